@@ -68,8 +68,10 @@ class Pen:
         except (KeyError, ValueError, TypeError, IndexError) as error:
             row.fail("%s: %s" % (type(error).__name__, error))
 
-    def fill(self, path, colour, opacity=1):
-        return '<path d="%s" fill="%s"%s fill-rule="evenodd"/>' % (path, self.colour(colour), faint(opacity, "fill-opacity"))
+    def fill(self, path, colour, opacity=1, join=False):
+        """What overlaps in one path is a hole, unless it is joined."""
+        return '<path d="%s" fill="%s"%s%s/>' % (
+            path, self.colour(colour), faint(opacity, "fill-opacity"), "" if join else ' fill-rule="evenodd"')
 
     def line(self, path, colour, width, opacity=1, ends="round"):
         return '<path d="%s" fill="none" stroke="%s" stroke-width="%s"%s stroke-linecap="%s" stroke-linejoin="round"/>' % (
@@ -105,9 +107,13 @@ class Pen:
             steps.append("translate(%s %s) scale(%.4g)" % (*(short(m * (1 - scale)) for m in middle), scale))
         return '<g transform="%s">%s</g>' % (" ".join(steps), inside) if steps else inside
 
-    def use(self, name, x=0, y=0, size=64):
-        """A shape of the library with its upper left corner at x, y; the library draws on a 64 x 64 grid."""
-        return self.place(self.rows(LIBRARY[name].rows), x, y, scale=size / 64)
+    def use(self, name, x=0, y=0, size=64, colours=()):
+        """A shape of the library with its upper left corner at x, y; the library draws on a 64 x 64 grid.
+        Colours by name take the place of the shape's own."""
+        before, self.colours = self.colours, {**self.colours, **dict(colours)}
+        drawn = self.rows(LIBRARY[name].rows)
+        self.colours = before
+        return self.place(drawn, x, y, scale=size / 64)
 
 
 def faint(opacity, name):
@@ -137,10 +143,11 @@ def part(row, pen):
 
 @word
 def fill(row, pen):
-    """fill COLOUR PLACE: flat, o= opacity; edge=COLOUR,WIDTH draws a line round it."""
+    """fill COLOUR PLACE: flat, o= opacity; edge=COLOUR,WIDTH draws a line round it. Where its shapes overlap is a hole, unless
+    join=yes."""
     path, colour = outline(row.place()), row.first()
     edge = row.option("edge", "").split(",")
-    return pen.fill(path, colour, row.number("o", 1)) + (pen.line(path, edge[0], float(edge[1])) if edge[0] else "")
+    return pen.fill(path, colour, row.number("o", 1), "join" in row.options) + (pen.line(path, edge[0], float(edge[1])) if edge[0] else "")
 
 
 @word
@@ -218,14 +225,10 @@ def use(row, pen):
     if name not in LIBRARY:
         row.fail("the library has no shape %r" % name)
     x, y, size = whole(pen) if len(row.words) < 2 else map(float, row.words[1].split(","))
-    before = pen.colours
-    pen.colours = {**before, **{k: v for k, v in row.options.items() if k not in ("turn", "o")}}
     turn = row.number("turn")
     pen.turned += turn
-    drawn = pen.rows(LIBRARY[name].rows)
+    drawn = pen.use(name, x, y, size, row.options)
     pen.turned -= turn
-    pen.colours = before
-    drawn = pen.place(drawn, x, y, 0, size / 64)
     if turn:
         drawn = pen.place(drawn, turn=turn, middle=(x + size / 2, y + size / 2))
     return drawn if "o" not in row.options else '<g opacity="%s">%s</g>' % (row.option("o"), drawn)

@@ -35,7 +35,7 @@ def polar(x, y, radius, angle):
 def oval(x, y, rx, ry=None, turn=0):
     ry = rx if ry is None else ry
     (ax, ay), (bx, by) = polar(x, y, rx, turn), polar(x, y, rx, turn + 180)
-    arc = "A%s %s %s 1 0 " % (short(rx), short(ry), short(turn))
+    arc = "A%s %s %s 1 1 " % (short(rx), short(ry), short(turn))
     return "M%s %s%s%s %s%s%s %sZ" % tuple(
         v if isinstance(v, str) else short(v) for v in (bx, by, arc, ax, ay, arc, bx, by))
 
@@ -96,14 +96,16 @@ def wobble(x, y, radius, depth, count, seed=3):
 
 @shape
 def cloudbank(left, right, y, low, small, large, seed=1):
-    """A sea of clouds from left to right: heads of many sizes near y, closed below at low."""
-    dice, x, path = random.Random(seed), left - large, ""
-    while x < right + large:
+    """A sea of clouds from left to right: heads of many sizes near y, closed below at low. Its ends fit together, so it can
+    drift on for ever. Fill it with join=yes."""
+    dice, x, path, width = random.Random(seed), left, "", right - left
+    while x < right:
         r = dice.uniform(small, large)
         x += r * dice.uniform(.75, 1.1)
-        path += oval(x, y + r + dice.uniform(-6, 12) + (large - r) * .35, r)
+        top = y + r + dice.uniform(-6, 12) + (large - r) * .35
+        path += "".join(oval(x + shift, top, r) for shift in (-width, 0, width) if left - r < x + shift < right + r)
         x += r * .5
-    return path + box(left - 20, y + large * .9, right - left + 40, low - y - large * .9)
+    return path + box(left - 20, y + large * .9, width + 40, low - y - large * .9)
 
 
 def soft(text, closed=True):

@@ -15,6 +15,7 @@ BUTTONS = {
     "blue": ("button-blue", "#10285e", "#1b479c"),
     "red": ("button-red", "#5a0f1c", "#8f1a2c"),
     "green": ("button-green", "#0e4a22", "#1a7036"),
+    "purple": ("button-purple", "#2c1060", "#4a1d96"),
     "night": ("night-up", NIGHT, "#141b33"),
     "off": ("button-off", "#2c3450", "#48526f"),
 }
@@ -188,10 +189,9 @@ def disc(row, pen):
 
 @word
 def sign(row, pen):
-    """sign SHAPE [share]: a shape of the library in the picture's middle, that share of its height."""
+    """sign SHAPE [share]: a shape of the library in the picture's middle, that share of its height. NAME=COLOUR recolours it."""
     size = min(pen.width, pen.height) * (float(row.words[1]) if len(row.words) > 1 else .6)
-    lower = row.number("lower")
-    return pen.use(row.first(), (pen.width - size) / 2, (pen.height - size) / 2 + lower, size)
+    return pen.use(row.first(), (pen.width - size) / 2, (pen.height - size) / 2, size, row.options)
 
 
 @word
@@ -272,9 +272,12 @@ QUALITY_GROUND = dict(zip(QUALITIES, ("#4a5578", "#12583c", "#163f8a", "#451b8c"
 
 @word
 def slot(row, pen):
-    """slot [QUALITY]: the ground on which an item lies; without a quality it is an empty place."""
+    """slot [QUALITY]: the ground on which an item lies; without a quality it is an empty place. slot fragment: corners cut."""
     x, y, width, height = area(row, pen, 1.8)
     quality, corner = row.first(), row.number("corner", 9)
+    if quality == "fragment":
+        return "".join(pen.fill(cut_corners(x + k, y + k, width - 2 * k, height - 2 * k, 15 - k * .6), colour)
+                       for k, colour in ((-1.5, NIGHT), (0, "#4a5889"), (2, "well")))
     if not quality:
         return (rimmed(pen, x, y, width, height, corner, "well", "#4a5889", 2)
                 + inner_shadow(pen, x + 2, y + 2, width - 4, height - 4, corner - 2, depth=(.5, .3, .15)))

@@ -96,7 +96,7 @@ class Sheet:
 
 # ---------------------------------------------------------------- pictures and sheets
 
-def painted(row, folder, ending=".png"):
+def painted(row, folder):
     """The pictures of one row: one, or one for each language when its name ends in _cn."""
     width, height = map(int, SIZE.fullmatch(row.first()).groups())
     density = row.number("density", canvas.DENSITY)
@@ -115,7 +115,7 @@ def painted(row, folder, ending=".png"):
             pen.slice = None
         elif "slice" in row.options:
             pen.slice = row.numbers("slice")
-        yield Picture("%s/%s%s" % (folder, name, ending) if folder else name + ending, pen, body, density)
+        yield Picture("%s/%s.png" % (folder, name) if folder else name + ".png", pen, body, density)
 
 
 @maker
