@@ -41,8 +41,7 @@ bool writeAll(int file, std::string_view content) {
 
 bool writeWhole(const std::string& path, std::string_view content, mode_t mode) {
     std::error_code ignored;
-    if (fs::path parent = fs::path(path).parent_path(); !parent.empty())
-        fs::create_directories(parent, ignored);
+    if (fs::path parent = fs::path(path).parent_path(); !parent.empty()) fs::create_directories(parent, ignored);
     std::string beside = path + ".new" + std::to_string(::getpid());
     ::unlink(beside.c_str());
     int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);

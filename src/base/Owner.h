@@ -16,8 +16,7 @@ public:
     };
 
     Handle() = default;
-    explicit Handle(std::function<void()> end)
-        : running_(std::make_shared<Running>(Running{std::move(end)})) {}
+    explicit Handle(std::function<void()> end) : running_(std::make_shared<Running>(Running{std::move(end)})) {}
 
     void end() const;
     bool running() const { return running_ && running_->running; }
@@ -74,8 +73,7 @@ public:
     Ref(T* target) {
         if (target) *this = Ref(*target);
     }
-    template <class Derived,
-              std::enable_if_t<std::is_base_of_v<T, Derived> && !std::is_same_v<T, Derived>, int> = 0>
+    template <class Derived, std::enable_if_t<std::is_base_of_v<T, Derived> && !std::is_same_v<T, Derived>, int> = 0>
     Ref(const Ref<Derived>& other) : Ref(other.pointer()) {}
 
     T* pointer() const { return life_ && *life_ ? target_ : nullptr; }

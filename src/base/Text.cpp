@@ -61,15 +61,13 @@ std::optional<std::string> filled(const Placeholder& placeholder, const Value& a
         case 'u':
         case 'f':
         case 'g': {
-            std::optional<double> number = argument.isNumber()
-                                               ? argument.number()
-                                               : readNumber(argument.isText() ? argument.text() : "");
+            std::optional<double> number =
+                argument.isNumber() ? argument.number() : readNumber(argument.isText() ? argument.text() : "");
             if (!number || !std::isfinite(*number)) return {};
             if (placeholder.kind == 'f') {
                 char buffer[400];
                 int precision = placeholder.precision < 0 ? 6 : placeholder.precision;
-                auto end = std::to_chars(buffer, buffer + sizeof buffer, *number, std::chars_format::fixed,
-                                         precision);
+                auto end = std::to_chars(buffer, buffer + sizeof buffer, *number, std::chars_format::fixed, precision);
                 text.assign(buffer, end.ptr);
             } else {
                 text = numberText(placeholder.kind == 'g' ? *number : std::trunc(*number));
@@ -129,9 +127,8 @@ std::vector<std::string> split(std::string_view text, std::string_view delimiter
 
 std::string trim(std::string_view text) {
     std::size_t first = text.find_first_not_of(kSpace);
-    return first == std::string_view::npos
-               ? ""
-               : std::string(text.substr(first, text.find_last_not_of(kSpace) - first + 1));
+    return first == std::string_view::npos ? ""
+                                           : std::string(text.substr(first, text.find_last_not_of(kSpace) - first + 1));
 }
 
 std::string upper(std::string_view text) {
@@ -144,8 +141,7 @@ std::string lower(std::string_view text) {
 std::string replaced(std::string_view text, std::string_view what, std::string_view with) {
     std::string result;
     if (what.empty()) return std::string(text);
-    for (std::size_t next; (next = text.find(what)) != std::string_view::npos;
-         text.remove_prefix(next + what.size()))
+    for (std::size_t next; (next = text.find(what)) != std::string_view::npos; text.remove_prefix(next + what.size()))
         result.append(text.substr(0, next)).append(with);
     return result.append(text);
 }
@@ -199,8 +195,8 @@ std::string formatText(std::string_view text, const std::vector<Value>& argument
             continue;
         }
         Placeholder placeholder = readPlaceholder(text);
-        bool takes = placeholder.kind != 0 &&
-                     std::string_view("sdiufg").find(placeholder.kind) != std::string_view::npos;
+        bool takes =
+            placeholder.kind != 0 && std::string_view("sdiufg").find(placeholder.kind) != std::string_view::npos;
         std::optional<std::string> value;
         if (takes && next < arguments.size()) value = filled(placeholder, arguments[next]);
         if (takes) ++next;

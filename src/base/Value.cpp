@@ -22,8 +22,7 @@ struct KeyLess {
 /// Later entries win over earlier ones of the same key.
 void sortEntries(Value::Entries& entries) {
     std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.first < b.first; });
-    auto last =
-        std::unique(entries.rbegin(), entries.rend(), [](auto& a, auto& b) { return a.first == b.first; });
+    auto last = std::unique(entries.rbegin(), entries.rend(), [](auto& a, auto& b) { return a.first == b.first; });
     entries.erase(entries.begin(), last.base());
 }
 
@@ -53,9 +52,7 @@ public:
         open_.pop_back();
         return put(Value(std::move(done.items)));
     }
-    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception&) override {
-        return false;
-    }
+    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception&) override { return false; }
 
     Value result;
 

@@ -81,6 +81,5 @@ public:
 private:
     const Value& at(std::size_t index) const;
 
-    std::variant<std::monostate, bool, double, std::string, std::shared_ptr<List>, std::shared_ptr<Entries>>
-        data_;
+    std::variant<std::monostate, bool, double, std::string, std::shared_ptr<List>, std::shared_ptr<Entries>> data_;
 };

@@ -5,8 +5,8 @@
 #include <gtest/gtest.h>
 
 TEST(Value, ReadsWithoutThrowing) {
-    auto value = Value::parse(
-        R"({"ErrCode":0,"Name":"\u5c0f","List":[1,"2.5",{"ID":7}],"Deep":{"On":true},"Big":1e300})");
+    auto value =
+        Value::parse(R"({"ErrCode":0,"Name":"\u5c0f","List":[1,"2.5",{"ID":7}],"Deep":{"On":true},"Big":1e300})");
     ASSERT_TRUE(value);
     EXPECT_TRUE(value->has("ErrCode"));
     EXPECT_FALSE(value->has("Missing"));

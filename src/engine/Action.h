@@ -9,10 +9,8 @@
 #include <vector>
 
 class Node;
-class SheetFrame;
 
 /// How a motion gathers and loses speed. `rate` counts for the rate curves, `period` for the elastic ones.
-// clang-format off
 enum class Ease {
     Line,
     BackIn,
@@ -68,8 +66,7 @@ public:
     struct State;
 
     ActionRun() = default;
-    ActionRun(Handle handle, std::shared_ptr<State> state)
-        : Handle(std::move(handle)), state_(std::move(state)) {}
+    ActionRun(Handle handle, std::shared_ptr<State> state) : Handle(std::move(handle)), state_(std::move(state)) {}
     /// Changes the pace of the rest.
     void setSpeed(float factor) const;
 

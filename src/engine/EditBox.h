@@ -33,21 +33,7 @@ public:
 
     // For input, tests and the tour: as if typed into the box that has the focus.
     static void type(std::string_view text);
-    enum class Key {
-        Backspace,
-        Delete,
-        Left,
-        Right,
-        Home,
-        End,
-        Return,
-        Escape,
-        Tab,
-        SelectAll,
-        Copy,
-        Cut,
-        Paste
-    };
+    enum class Key { Backspace, Delete, Left, Right, Home, End, Return, Escape, Tab, SelectAll, Copy, Cut, Paste };
     static void press(Key key, bool marking = false);
 
 protected:

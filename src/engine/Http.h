@@ -25,7 +25,6 @@ Handle post(const std::string& url, const Form& form, double timeout, Owner& own
 /// Into a file of that path, written beside it and moved there when whole. `progress` gets bytes so far and
 /// in all.
 Handle download(const std::string& url, const std::string& path, Owner& owner,
-                std::function<void(double bytes, double all)> progress,
-                std::function<void(const Reply&)> done);
+                std::function<void(double bytes, double all)> progress, std::function<void(const Reply&)> done);
 
 }  // namespace http

@@ -9,8 +9,8 @@ class Menu : public TouchLayer {
 public:
     Menu() : TouchLayer(-128) {}
 
-    Button& addPicture(std::string_view normal, std::string_view pressed, std::string_view disabled,
-                       Owner& owner, std::function<void(int tag)> tapped);
+    Button& addPicture(std::string_view normal, std::string_view pressed, std::string_view disabled, Owner& owner,
+                       std::function<void(int tag)> tapped);
     Button& addText(std::string text, TextStyle style, Owner& owner, std::function<void(int tag)> tapped);
 
 protected:

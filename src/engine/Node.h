@@ -65,8 +65,7 @@ public:
     /// The first of that name and kind, breadth first at any depth; nothing, silently, when there is none.
     template <class T = Node>
     T* find(std::string_view name) const {
-        return dynamic_cast<T*>(
-            findNamed(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
+        return dynamic_cast<T*>(findNamed(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
     }
     /// As find, for what must be there: else one error line, and a stand-in that shows nothing.
     template <class T = Node>
@@ -201,8 +200,7 @@ private:
     int z_ = 0, tag_ = 0;
     Color color_;
     std::uint8_t opacity_ = 255;
-    bool visible_ = true, grey_ = false, additive_ = false, onStage_ = false, touchable_ = false,
-         enabled_ = true;
+    bool visible_ = true, grey_ = false, additive_ = false, onStage_ = false, touchable_ = false, enabled_ = true;
     mutable bool moved_ = false, unsorted_ = false;
     std::string name_;
     std::unique_ptr<NodeCompanion> companion_;

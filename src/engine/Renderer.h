@@ -28,8 +28,7 @@ public:
     /// The picture's drawn part in the node's own points.
     virtual void picture(const Paint& paint, const Picture& picture, const Rect& place) = 0;
     /// Four corners of a textured quad, counted round. Without a texture it is plain colour.
-    virtual void quad(const Paint& paint, const std::shared_ptr<Texture>& texture,
-                      const Vertex corners[4]) = 0;
+    virtual void quad(const Paint& paint, const std::shared_ptr<Texture>& texture, const Vertex corners[4]) = 0;
     /// Triangles, three vertices each, in the node's own points.
     virtual void triangles(const Paint& paint, const std::shared_ptr<Texture>& texture,
                            const std::vector<Vertex>& vertices) = 0;

@@ -7,18 +7,7 @@
 class ScrollView : public Node {
 public:
     enum class Direction { None, Vertical, Horizontal, Both };
-    enum class Event {
-        Scrolling,
-        Settled,
-        Top,
-        Bottom,
-        Left,
-        Right,
-        BounceTop,
-        BounceBottom,
-        BounceLeft,
-        BounceRight
-    };
+    enum class Event { Scrolling, Settled, Top, Bottom, Left, Right, BounceTop, BounceBottom, BounceLeft, BounceRight };
 
     ScrollView();
     ScrollView(Size size, Direction direction);
