@@ -10,6 +10,7 @@ give the files a row stands for.
 
 Every module beside this one is loaded, so a new file with new words or makers needs no list.
 """
+import csv
 import functools
 import hashlib
 import importlib
@@ -17,10 +18,11 @@ import json
 import os
 import pathlib
 import re
-import sys
+import shutil
 
 import canvas
 import drawing
+import resources
 import rows
 from rows import LANGUAGES
 
@@ -133,18 +135,29 @@ def outputs(row, folder):
 # ---------------------------------------------------------------- reading art/
 
 def spread(row):
-    """each NAME in A B C: repeats the rows below it with {NAME} filled; 0..9 counts, a,b with 1,x 2,y fills two names."""
+    """each NAME in A B C: repeats the rows below it with {NAME} filled; 0..9 counts, a,b with 1,x 2,y fills two names.
+    each row in LIST.tsv: fills the columns of a list in art/; COLUMN=VALUE takes only the rows that have it."""
     if row.word != "each":
         return [row]
-    names, values = row.first().split(","), []
-    for value in row.words[2:]:
-        count = re.fullmatch(r"(\d+)\.\.(\d+)", value)
-        values += map(str, range(int(count[1]), int(count[2]) + 1)) if count else [value]
-    filled = []
+    names, values = row.first().split(","), row.words[2:]
+    if values[0].endswith(".tsv"):
+        fillings = [line for line in table(values[0]) if all(line[k] == v for k, v in row.options.items())]
+    else:
+        fillings = [dict(zip(names, value.split(","))) for value in counted(values)]
+    return [made for filling in fillings for inner in row.rows for made in spread(inner.filled(filling))]
+
+
+def counted(values):
     for value in values:
-        filling = dict(zip(names, value.split(",")))
-        filled += [made for inner in row.rows for made in spread(inner.filled(filling))]
-    return filled
+        count = re.fullmatch(r"(\d+)\.\.(\d+)", value)
+        yield from map(str, range(int(count[1]), int(count[2]) + 1)) if count else [value]
+
+
+@functools.cache
+def table(name):
+    """The rows of a tab-separated list in art/, by the names in its first line."""
+    with (ART / name).open(encoding="utf-8", newline="") as file:
+        return list(csv.DictReader(file, delimiter="\t", quoting=csv.QUOTE_NONE))
 
 
 def nested(row):
@@ -192,7 +205,7 @@ def recipes():
 
 def inputs():
     """Everything that can change what is painted: drawing code, recipes, the names of real files."""
-    watched = [*sorted(HERE.glob("*.py")), *sorted(ART.rglob("*.art"))]
+    watched = [*sorted(HERE.glob("*.py")), *sorted(p for p in ART.rglob("*") if p.suffix in (".art", ".tsv"))]
     real = sorted(str(p.relative_to(RES)) for p in (RES / "asset").rglob("*") if p.is_file())
     return {str(p.relative_to(HOME)): digest(p.read_text("utf-8")) for p in watched} | {"res": digest(*real)}
 
@@ -220,13 +233,17 @@ class Workshop:
 
     def make(self, job, known):
         """In a worker: draws a job's pictures as SVG and paints those that changed. -> {path: digest} of its files."""
-        files = {}
+        files, painted = {}, {}
         for output in outputs(job.row, job.folder):
             if (RES / "asset" / output.files()[0]).exists():
                 continue
             paths = output.files()
-            if any(known.get(p) != output.digest or not (self.root / p).exists() for p in paths):
+            if output.digest in painted:                # the same picture in another language
+                for twin, path in zip(painted[output.digest], paths):
+                    shutil.copyfile(self.root / twin, self.root / path)
+            elif any(known.get(p) != output.digest or not (self.root / p).exists() for p in paths):
                 output.write(self.root)
+            painted.setdefault(output.digest, paths)
             files.update(dict.fromkeys(paths, output.digest))
         return files
 
@@ -245,18 +262,43 @@ class Workshop:
         todo.sort(key=lambda i: -jobs[i].weight())
         for i, files in self.spread_work(jobs, todo):
             done[keys[i]] = files
-        files = {}
+        files, rooms = {}, {}
         for key, job in zip(keys, jobs):
             for path, value in done[key].items():
                 if path in files:
                     job.row.fail("%s is painted twice" % path)
                 files[path] = value
+                if path.endswith(".png") and path[:-4] + ".plist" not in done[key]:
+                    rooms.setdefault(job.room, []).append(path)
+        files.update(self.pack(rooms, files))
+        files.update(self.list_resources(files))
         for path in set(old["files"]) - set(files):
             (self.root / path).unlink(missing_ok=True)
         self.state = {"inputs": now, "jobs": {key: done[key] for key in keys}, "files": files}
-        self.finish(jobs, keys)
         self.state_file.write_text(json.dumps(self.state), "utf-8")
         return len(todo)
+
+    def pack(self, rooms, files):
+        """Packs each room's small pictures into sheets, where one of them changed. -> {path: digest}"""
+        sheets, made = resources.packs(self.root, rooms), {}
+        for sheet, paths in sheets.items():
+            value = digest(*(path + files[path] for path in paths))
+            both = [sheet + ".plist", sheet + ".png"]
+            if any(self.state["files"].get(p) != value or not (self.root / p).exists() for p in both):
+                resources.save_pack(self.root, sheet, paths)
+            made.update(dict.fromkeys(both, value))
+        index = {"res/asset/" + path: "res/asset/%s.plist" % sheet for sheet, paths in sheets.items() for path in paths}
+        return made | self.write_list("packed.json", index)
+
+    def list_resources(self, files):
+        real = [p.relative_to(RES / "asset").as_posix() for p in (RES / "asset").rglob("*") if p.is_file()]
+        return self.write_list("res.json", resources.resource_table([*files, *real]))
+
+    def write_list(self, name, content):
+        text = json.dumps(content, ensure_ascii=False, indent=0) + "\n"
+        self.root.mkdir(parents=True, exist_ok=True)
+        (self.root / name).write_text(text, "utf-8")
+        return {name: digest(text)}
 
     def spread_work(self, jobs, todo):
         """Works through the jobs on all cores; each process loads its fonts once."""
@@ -269,9 +311,6 @@ class Workshop:
         _shared = work                              # the processes inherit it instead of being sent it
         with multiprocessing.get_context("fork").Pool(min(len(os.sched_getaffinity(0)), len(todo))) as pool:
             yield from pool.imap_unordered(_inherited, todo)
-
-    def finish(self, jobs, keys):
-        """What is made of all files together."""
 
 
 def _work(workshop, jobs, i):
