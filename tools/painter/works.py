@@ -31,6 +31,7 @@ HOME = HERE.parent.parent
 ART, RES = HOME / "art", HOME / "res"
 STATE = "painted.json"
 SIZE = re.compile(r"(\d+)x(\d+)")
+RECIPES = re.compile(r"art/(shapes/)?[^/]*\.art")      # everything else that is watched may change any picture
 MAKERS = {}
 
 
@@ -178,10 +179,10 @@ class Job:
 
 
 def recipes():
-    """All jobs of art/; colours and shapes go to the pen's library on the way."""
+    """All jobs of art/; colours and shapes go to the pen's library on the way. Other folders there belong to makers."""
     for path in sorted(HERE.glob("*.py")):
         importlib.import_module(path.stem)
-    files = {path: rows.read(path) for path in sorted(ART.rglob("*.art"))}
+    files = {path: rows.read(path) for path in sorted([*ART.glob("*.art"), *ART.glob("shapes/*.art")])}
     jobs = []
     for path, top in files.items():
         folder = ""
@@ -253,7 +254,7 @@ class Workshop:
         if self.untouched(now):
             return 0
         jobs, old = recipes(), self.state
-        code = digest(*(name + value for name, value in now.items() if name.endswith(".py") or name == "res"),
+        code = digest(*(name + value for name, value in now.items() if not RECIPES.fullmatch(name)),
                       *(row.recipe() for row in drawing.LIBRARY.values()), json.dumps(drawing.PALETTE))
         keys = [digest(code, job.text) for job in jobs]
         done = {key: files for key, files in old["jobs"].items()
