@@ -3,6 +3,7 @@ import functools
 import json
 
 import canvas
+import effects
 import figures
 import movements
 import works
@@ -63,6 +64,8 @@ def changed(usual, other):
     from PIL import Image, ImageChops, ImageFilter
     bands = ImageChops.difference(usual, other).split()
     most = functools.reduce(ImageChops.lighter, bands)
+    if not most.getbbox():
+        return Image.new("RGBA", (1, 1))
     mask = most.point(lambda v: 255 if v > 6 else 0).filter(ImageFilter.MaxFilter(5))
     return Image.composite(other, Image.new("RGBA", other.size), mask)
 
@@ -181,12 +184,15 @@ def figure(row, folder):
     if row.first() not in looks:
         row.fail("figures/looks.art doesn't say how %s looks" % row.first())
     look = looks[row.first()]
-    return [*still(look), *skeleton(look)]
+    return [*still(look), *skeleton(look), *effects.fight(look)]
 
 
 @works.maker
 def rigs(row, folder):
-    """rigs: the bones and movements of all figures, each rig once."""
+    """rigs: the bones and movements that figures share, each rig once, and those of their effects."""
     found = {rig_file(look): look for look in figures.looks().values()}
     for name, look in sorted(found.items()):
         yield works.Text("animations/" + name, rig_text(look.rig, UNIT * look.size))
+    lights = {effects.shared_name(look): look for look in figures.looks().values()}
+    for name, look in sorted(lights.items()):
+        yield works.Text("effects/" + name, effects.shared_text(look))

@@ -27,13 +27,14 @@ SOLE = ((-12, -14), (20, -14))       # heel and toe, seen from the ankle
 
 
 class Movement:
-    """One movement's rows, read for a rig: complete poses at its key frames."""
+    """One movement's rows, read for a rig: complete poses at its key frames. Its name may differ when another one is like it."""
 
-    def __init__(self, row, rig):
-        self.name, self.frames = row.first(), int(row.words[1])
+    def __init__(self, row, rig, name=None):
+        self.name, self.frames = name or row.first(), int(row.words[1])
         self.loop, self.wind = row.has("loop"), row.number("wind")
         self.keys = [(int(r.word), r.first("line"), pose(r, rig)) for r in row.rows if r.word.isdigit()]
-        self.events = [{"frame": int(r.first()), "name": r.words[1]} for r in row.rows if r.word == "at"]
+        self.events = [{"frame": int(r.first()), "name": r.words[1].replace(row.first().capitalize(), self.name.capitalize())}
+                       for r in row.rows if r.word == "at"]
         self.faces = [(int(r.first()), r.words[1] if len(r.words) > 1 else "") for r in row.rows if r.word == "face"]
 
     def around(self, frame):
@@ -261,4 +262,4 @@ def movements(rig):
         if wanted == rig.build or wanted == rig.style or not wanted and "torso" in rig.bones and "near_thigh" in rig.bones:
             if wanted or row.first() not in chosen:
                 chosen[row.first()] = row
-    return [Movement(row, rig) for row in chosen.values()]
+    return [Movement(chosen[row.option("like", name)], rig, name) for name, row in chosen.items()]
