@@ -163,7 +163,7 @@ def still(look):
     left, top, width, height = box
     frame = outline("box %g,%g,%g,%g,%g" % (left, top, width, height, 16 / scale))
     light = figure.pen().keep('<radialGradient id="@" cx=".5" cy=".42" r=".7"><stop stop-color="%s"/><stop offset="1" stop-color="%s"/>'
-                              '</radialGradient>' % (mix(hue, "#fffbe6", .5), mix(hue, "#1b1240", .25)))
+                              '</radialGradient>' % (mix(hue, "#fffbe6", .5), mix(hue, "#3a1a7a", .4)))
     ground = '<path d="%s" fill="url(#%s)"/>' % (frame, light)
     yield Drawn("textures/iconHead2/%s2.png" % look.key,
                 figure.document(ground + figure.pen().clip(frame, body), box, canvas.DENSITY * scale, 2.8 / scale))
