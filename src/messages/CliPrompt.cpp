@@ -1,4 +1,4 @@
-#include "network/CliPrompt.h"
+#include "messages/CliPrompt.h"
 
 #include "base/Files.h"
 #include "base/Log.h"

@@ -1,9 +1,9 @@
-#include "network/CliPrompt.h"
+#include "messages/CliPrompt.h"
 
 #include "base/Files.h"
 #include "base/Text.h"
 #include "base/Value.h"
-#include "network/ErrCode.h"
+#include "messages/ErrCode.h"
 
 #include <gtest/gtest.h>
 

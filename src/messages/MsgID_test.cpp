@@ -1,4 +1,4 @@
-#include "network/MsgID.h"
+#include "messages/MsgID.h"
 
 #include <gtest/gtest.h>
 
