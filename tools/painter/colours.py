@@ -4,7 +4,6 @@
     tip    across #1b244000 #1b2440         left to right
     forge  round #fff3b0 #c2260f            from the middle; round=x,y,radius in hundredths
 """
-import re
 
 INK = "#1b1233"      # the outline of things and people
 NIGHT = "#0c1124"    # the outline of the interface
@@ -62,7 +61,3 @@ def toned(colour, tones):
     for tone in tones:
         colour = TONES[tone](colour)
     return colour
-
-
-def is_flat(colour):
-    return bool(re.fullmatch(r"#[0-9a-f]{6}([0-9a-f]{2})?", colour, re.I))

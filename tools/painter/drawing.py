@@ -8,7 +8,7 @@ Units are points, y grows downward, angles turn clockwise, light falls from the 
 """
 import math
 
-from colours import INK, gradient, is_flat, toned
+from colours import INK, gradient, toned
 from shapes import outline, short
 
 WORDS = {}
@@ -242,9 +242,3 @@ def whole(pen):
 
 def learn_colours(rows):
     PALETTE.update({row.word: gradient(row) for row in rows})
-
-
-def flat(pen, name):
-    """The colour's flat value, or None for a gradient."""
-    value = pen.colour(name)
-    return value if is_flat(value) else None

@@ -4,7 +4,7 @@ import random
 
 from colours import INK
 from drawing import word
-from shapes import oval, points, polar, spark, star
+from shapes import oval, points, polar, spark
 
 
 @word
@@ -62,9 +62,3 @@ def scatter(row, pen):
         strength = row.number("o", 1) * max(.15, 1 - row.number("fade") * (y - top) / (low - top))
         drawn += pen.fill(oval(x, y, dice.uniform(small, large)), row.first(), round(strength, 2))
     return drawn
-
-
-@word
-def burst(row, pen):
-    """burst COLOUR x,y,outer,inner,count: a jagged flash."""
-    return pen.part(star(*map(float, row.words[1].split(","))), row.first())

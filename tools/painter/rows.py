@@ -63,6 +63,13 @@ class Row:
         own = " ".join([self.word, *self.words, *("%s=%s" % o for o in self.options.items()), ":", self.text])
         return "\n".join(["  " * depth + own, *(row.recipe(depth + 1) for row in self.rows)])
 
+    def rest(self, begin):
+        """What follows the first words, as a row of its own: a short recipe stands in one line."""
+        row = Row.__new__(Row)
+        row.where, row.word, row.words = self.where, self.words[begin], self.words[begin + 1:]
+        row.options, row.text, row.rows = self.options, self.text, self.rows
+        return row
+
     def filled(self, values):
         """A copy in which {name} is replaced by its value."""
         def fill(text):

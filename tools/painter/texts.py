@@ -4,7 +4,7 @@ import html
 
 from colours import NIGHT
 from drawing import word
-from shapes import short
+from shapes import box, short
 
 NOTO = ("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2)
 LATO = ("/usr/share/fonts/truetype/lato/Lato-Black.ttf", 0)
@@ -151,5 +151,6 @@ def strip(row, pen):
     """strip LOOK SIZE : -0123: every letter in the middle of a cell of its own, side by side."""
     letters, size = row.texts(pen.language), float(row.words[1])
     cell = pen.width / len(letters)
-    return "".join(numerals(pen, letter, (i + .5) * cell, pen.height / 2 + size * .36, size, row.first())
+    return "".join(pen.clip(box(i * cell, 0, cell, pen.height),
+                            numerals(pen, letter, (i + .5) * cell, pen.height / 2 + size * .36, size, row.first()))
                    for i, letter in enumerate(letters))

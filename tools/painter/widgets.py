@@ -55,9 +55,10 @@ def rimmed(pen, x, y, width, height, corner, fill="night", rim="rim", thick=2.5,
 
 @word
 def panel(row, pen):
-    """panel [COLOUR] [stars]: a night-blue window with a gold rim; stars put a bracket and the game's star in each corner."""
+    """panel [COLOUR] [stars] [flat]: a night-blue window with a gold rim; stars put a bracket and the game's star in each
+    corner, flat leaves its shadow out."""
     x, y, width, height = area(row, pen, 8)
-    ground = next((w for w in row.words if w != "stars"), "night")
+    ground = next((w for w in row.words if w not in ("stars", "flat")), "night")
     pen.slice = (36,) * 4 if row.has("stars") else (22,) * 4
     drawn = drop_shadow(pen, x, y, width, height, 10) if not row.has("flat") else ""
     drawn += rimmed(pen, x, y, width, height, 10, ground) + inner_shadow(pen, x + 2.5, y + 2.5, width - 5, height - 5, 7.5)

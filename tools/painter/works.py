@@ -1,4 +1,4 @@
-"""The workshop: reads all recipes under art/, paints what changed on all cores, and remembers what it painted.
+"""From recipes to what is to be written: reads all of art/ and turns each recipe into pictures, sheets and texts.
 
 A recipe is a top row of a file in art/. "comm_potion 64x64" is a picture; other first words are makers: Python functions that
 give the files a row stands for.
@@ -15,23 +15,18 @@ import functools
 import hashlib
 import importlib
 import json
-import os
 import pathlib
 import re
-import shutil
 
 import canvas
 import drawing
-import resources
 import rows
 from rows import LANGUAGES
 
 HERE = pathlib.Path(__file__).resolve().parent
 HOME = HERE.parent.parent
 ART, RES = HOME / "art", HOME / "res"
-STATE = "painted.json"
 SIZE = re.compile(r"(\d+)x(\d+)")
-RECIPES = re.compile(r"art/(shapes/)?[^/]*\.art")      # everything else that is watched may change any picture
 MAKERS = {}
 
 
@@ -107,13 +102,7 @@ def painted(row, folder):
     for language in languages:
         pen = drawing.Pen(width, height, language)
         name = row.word[:-2] + language if len(languages) > 1 else row.word
-        inside = row.rows
-        if len(row.words) > 1:                      # a short recipe stands in one line
-            short = rows.Row.__new__(rows.Row)
-            short.where, short.word, short.words, short.options = row.where, row.words[1], row.words[2:], row.options
-            short.text, short.rows = row.text, row.rows
-            inside = [short]
-        body = pen.rows(inside)
+        body = pen.rows([row.rest(1)] if len(row.words) > 1 else row.rows)
         if row.option("slice") == "no":
             pen.slice = None
         elif "slice" in row.options:
@@ -181,7 +170,8 @@ class Job:
 def recipes():
     """All jobs of art/; colours and shapes go to the pen's library on the way. Other folders there belong to makers."""
     for path in sorted(HERE.glob("*.py")):
-        importlib.import_module(path.stem)
+        if not path.stem.endswith("_test"):
+            importlib.import_module(path.stem)
     files = {path: rows.read(path) for path in sorted([*ART.glob("*.art"), *ART.glob("shapes/*.art")])}
     jobs = []
     for path, top in files.items():
@@ -200,123 +190,3 @@ def recipes():
             else:
                 row.fail("neither a picture with a size (%s 64x64) nor a known first word" % row.word)
     return jobs
-
-
-# ---------------------------------------------------------------- painting
-
-def inputs():
-    """Everything that can change what is painted: drawing code, recipes, the names of real files."""
-    watched = [*sorted(HERE.glob("*.py")), *sorted(p for p in ART.rglob("*") if p.suffix in (".art", ".tsv"))]
-    real = sorted(str(p.relative_to(RES)) for p in (RES / "asset").rglob("*") if p.is_file())
-    return {str(p.relative_to(HOME)): digest(p.read_text("utf-8")) for p in watched} | {"res": digest(*real)}
-
-
-class Workshop:
-    """Paints into one folder. Holds what the last run painted, so that this one paints only what differs."""
-
-    def __init__(self, target):
-        self.root = pathlib.Path(target).resolve() / "res" / "asset"
-        self.state_file = pathlib.Path(target).resolve() / STATE
-        self.state = self.read_state()
-
-    def read_state(self):
-        try:
-            return json.loads(self.state_file.read_text("utf-8"))
-        except (OSError, ValueError):
-            return {"inputs": {}, "jobs": {}, "files": {}}
-
-    def untouched(self, now):
-        """True when no input changed and every painted file still stands."""
-        if self.state["inputs"] != now:
-            return False
-        found = {os.path.join(folder, name) for folder, _, names in os.walk(self.root) for name in names}
-        return all(str(self.root / path) in found for path in self.state["files"])
-
-    def make(self, job, known):
-        """In a worker: draws a job's pictures as SVG and paints those that changed. -> {path: digest} of its files."""
-        files, painted = {}, {}
-        for output in outputs(job.row, job.folder):
-            if (RES / "asset" / output.files()[0]).exists():
-                continue
-            paths = output.files()
-            if output.digest in painted:                # the same picture in another language
-                for twin, path in zip(painted[output.digest], paths):
-                    shutil.copyfile(self.root / twin, self.root / path)
-            elif any(known.get(p) != output.digest or not (self.root / p).exists() for p in paths):
-                output.write(self.root)
-            painted.setdefault(output.digest, paths)
-            files.update(dict.fromkeys(paths, output.digest))
-        return files
-
-    def paint(self):
-        """Brings the folder up to date and tells how many files were made or checked anew."""
-        now = inputs()
-        if self.untouched(now):
-            return 0
-        jobs, old = recipes(), self.state
-        code = digest(*(name + value for name, value in now.items() if not RECIPES.fullmatch(name)),
-                      *(row.recipe() for row in drawing.LIBRARY.values()), json.dumps(drawing.PALETTE))
-        keys = [digest(code, job.text) for job in jobs]
-        done = {key: files for key, files in old["jobs"].items()
-                if all((self.root / path).exists() for path in files)}
-        todo = [i for i, key in enumerate(keys) if key not in done]
-        todo.sort(key=lambda i: -jobs[i].weight())
-        for i, files in self.spread_work(jobs, todo):
-            done[keys[i]] = files
-        files, rooms = {}, {}
-        for key, job in zip(keys, jobs):
-            for path, value in done[key].items():
-                if path in files:
-                    job.row.fail("%s is painted twice" % path)
-                files[path] = value
-                if path.endswith(".png") and path[:-4] + ".plist" not in done[key]:
-                    rooms.setdefault(job.room, []).append(path)
-        files.update(self.pack(rooms, files))
-        files.update(self.list_resources(files))
-        for path in set(old["files"]) - set(files):
-            (self.root / path).unlink(missing_ok=True)
-        self.state = {"inputs": now, "jobs": {key: done[key] for key in keys}, "files": files}
-        self.state_file.write_text(json.dumps(self.state), "utf-8")
-        return len(todo)
-
-    def pack(self, rooms, files):
-        """Packs each room's small pictures into sheets, where one of them changed. -> {path: digest}"""
-        sheets, made = resources.packs(self.root, rooms), {}
-        for sheet, paths in sheets.items():
-            value = digest(*(path + files[path] for path in paths))
-            both = [sheet + ".plist", sheet + ".png"]
-            if any(self.state["files"].get(p) != value or not (self.root / p).exists() for p in both):
-                resources.save_pack(self.root, sheet, paths)
-            made.update(dict.fromkeys(both, value))
-        index = {"res/asset/" + path: "res/asset/%s.plist" % sheet for sheet, paths in sheets.items() for path in paths}
-        return made | self.write_list("packed.json", index)
-
-    def list_resources(self, files):
-        real = [p.relative_to(RES / "asset").as_posix() for p in (RES / "asset").rglob("*") if p.is_file()]
-        return self.write_list("res.json", resources.resource_table([*files, *real]))
-
-    def write_list(self, name, content):
-        text = json.dumps(content, ensure_ascii=False, indent=0) + "\n"
-        self.root.mkdir(parents=True, exist_ok=True)
-        (self.root / name).write_text(text, "utf-8")
-        return {name: digest(text)}
-
-    def spread_work(self, jobs, todo):
-        """Works through the jobs on all cores; each process loads its fonts once."""
-        import multiprocessing
-        work = functools.partial(_work, self, jobs)
-        if len(todo) < 4:
-            yield from map(work, todo)
-            return
-        global _shared
-        _shared = work                              # the processes inherit it instead of being sent it
-        with multiprocessing.get_context("fork").Pool(min(len(os.sched_getaffinity(0)), len(todo))) as pool:
-            yield from pool.imap_unordered(_inherited, todo)
-
-
-def _work(workshop, jobs, i):
-    return i, workshop.make(jobs[i], workshop.state["files"])
-
-
-def _inherited(i):
-    return _shared(i)
