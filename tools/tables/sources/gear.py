@@ -175,7 +175,7 @@ HOLES = {WEAPON: (12, 15, 18, 13), GLOVES: (12, 13, 15, 17), HELMET: (11, 20, 16
 CEILING = (5, 10, 20, 30, 40)                                   # highest strengthening, by grade
 GROWTH = (0.15, 0.12, 0.08, 0.06, 0.05)                         # share of the base value that each one adds
 PRICE = (60, 150, 260, 700, 1000, 1400, 3000, 4000, 5200, 9000, 12000)
-MATERIALS = ((), ((0, 1),), ((1, 1), (1, 1)), ((2, 1), (2, 1)), ((3, 2), (3, 2)))       # by grade: (which, how many)
+MATERIALS = ((), ((0, 1), (0, 1)), ((1, 1), (1, 1)), ((2, 1), (2, 1)), ((3, 2), (3, 2)))       # by grade: (which, how many)
 SECOND = {WEAPON: HIDES, GLOVES: HIDES, SHOES: HIDES, HELMET: THREADS, CLOTHES: THREADS, TROUSERS: THREADS}
 QUALITY = ("normal", "well", "excellent", "excellence", "Legend")
 
