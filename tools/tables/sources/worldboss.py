@@ -1,4 +1,4 @@
-"""The raid on the tyrant: its schedule, growth, words, shop and rewards."""
+"""The raid on the demon lord: its schedule, growth, words, shop and rewards."""
 from ._cells import COINS, DRAGON_SOULS, GEMS, rewards, said, table
 
 BOSSES = [20001, 22001]
@@ -9,8 +9,8 @@ WORDS = {
     "WarBeginString": ("{0}已经降临，讨伐开始！", "The {1} is here. Attack!"),
     "WarEndString": ("哈哈哈，就凭你们？明天再来吧！", "Ha! Is that all? Come back tomorrow!"),
     "DeadString": ("{0}已被击败，奖励已发送至邮箱。", "The {1} has fallen. Your rewards are in your mailbox."),
-    "WeakString": ("{0}的生命低于30%%，进入虚弱状态，受到的所有伤害翻倍！", "The {1} is below 30%% and weak: all damage is doubled!"),
-    "KillString": ("$%s#61,194,244#$给予了$%s#204,0,0#$致命一击！", "$%s#61,194,244#$ struck the last blow against the $%s#204,0,0#$!"),
+    "WeakString": ("{0}的生命低于30%，进入虚弱状态，受到的所有伤害翻倍！", "The {1} is below 30% and weak: all damage is doubled!"),
+    "KillString": ("$%s#61,194,244#$给予了${0}#204,0,0#$致命一击！", "$%s#61,194,244#$ struck the last blow against the ${1}#204,0,0#$!"),
 }
 WORDS_OF_THE_SECOND = {"Dsc": ("余烬暴君倒下时，从影子里醒来的黑龙。", "When the Ember Tyrant falls, this black dragon wakes in its shadow.")}
 TW_COLUMNS = ["Name", "Dsc", "RefleshString", "WarBeginString", "WarEndString", "DeadString", "WeakString"]
@@ -22,7 +22,7 @@ def boss(place, older=False):
     if older and place == 0:
         times = ("16.30,21.30", "17.00,22.00", "18.00,23.00")
     words = {"Name": name, **WORDS, **(WORDS_OF_THE_SECOND if place else {})}
-    texts = {column: said(column, *(text.replace("{0}", name[0]).replace("{1}", name[1]).replace("%%", "%") for text in pair))
+    texts = {column: said(column, *(text.replace("{0}", name[0]).replace("{1}", name[1]) for text in pair))
              for column, pair in words.items()}
     row = {
         "ID": 3 + place, "BossID": number, "FightOrder": place, **texts["Name"], **texts["Dsc"],
@@ -91,11 +91,11 @@ SHOP = [        # goods, count, weight, price in dragon souls
 
 RULES = [
     ("每天两次讨伐，时间分别为%s和%s。", "There are two raids a day, at %s and at %s."),
-    ("魔王被召唤后，战斗持续30分钟。", "Once the tyrant is summoned, the fight lasts 30 minutes."),
+    ("魔王被召唤后，战斗持续30分钟。", "Once the demon lord is summoned, the fight lasts 30 minutes."),
     ("阵亡后需等待复活，挑战次数不限。", "The fallen must wait to revive. You may attack as often as you like."),
-    ("根据造成的伤害获得金币和龙魂币。", "Your damage earns coins and dragon souls."),
-    ("魔王生命低于30%时进入虚弱状态，受到双倍伤害。", "Below 30% the tyrant is weak and takes double damage."),
-    ("击败魔王后，可能会召唤出隐藏的第二魔王。", "When it falls, a second, hidden tyrant may appear."),
+    ("根据造成的伤害获得金币和龙魂币。", "Your damage earns coins and dragon soul coins."),
+    ("魔王生命低于30%时进入虚弱状态，受到双倍伤害。", "Below 30% the demon lord is weak and takes double damage."),
+    ("击败魔王后，可能会召唤出隐藏的第二魔王。", "When it falls, a second, hidden demon lord may appear."),
     ("最后一击和伤害排名的奖励通过邮件发放。", "The bounty for the last blow and the rank rewards come by mail."),
 ]
 
@@ -110,7 +110,7 @@ TABLES = {
     "bossshoptimeprop": [{
         "ID": 0, "BossShopRefreshTime": "21.00", "BossShopRefreshBossCoin": "50,120,360,360,560,560,720", "BossWarCDRefreshBossCoin": 10,
         **said("BossWarLastTimeString", "距离下次讨伐还有%s", "Next raid in %s"),
-        **said("BossWaringString", "魔王降临，快来参战！", "The tyrant is here. Join the fight!"),
+        **said("BossWaringString", "魔王降临，快来参战！", "The demon lord is here. Join the fight!"),
         **said("BossShopRefreshTimeDec", "0", "0"),
     }],
     "bosskillerencprop": [
