@@ -1,5 +1,6 @@
 """The arena: attempts, rank rewards, rules, rivals, computer teams, and what honour buys."""
 from ._cells import COINS, GEMS, HONOUR, SKILL_POINTS, rewards, said, table
+from ._ids import ARENA, BOSS, DAMAGE, EXP_LARGE, GEM_TYPES, HEROES, SKILL_NOTES, SUPPORT, TANK, gear, gem, monster
 
 # Best and worst rank of a band, and what part of the first rank's reward it pays, in percent.
 RANKS = [(1, 1, 100), (2, 2, 95), (3, 3, 90), (4, 10, 80), (11, 20, 70), (21, 50, 60), (51, 100, 55), (101, 200, 50),
@@ -43,17 +44,38 @@ def rivals():
         yield dict(zip(columns, (int(rank) for window in band.split() for rank in window.split("-"))))
 
 
+LINES = [(TANK, DAMAGE, SUPPORT, TANK, SUPPORT), (TANK, DAMAGE, SUPPORT, DAMAGE, TANK), (TANK, TANK, DAMAGE, DAMAGE, SUPPORT)]
+
+
+def computer_teams():
+    """A young server's ladder: the best are in their thirties, and who has just opened the arena finds equals at its foot."""
+    for place in range(1000):
+        level = 35 - 26 * place // 1000
+        careers = LINES[place % len(LINES)]
+        team = [level + more for more in (0, 0, 0, 2, 4)]
+        yield {"Idx": place + 1,
+               **{"FmtIdx%d_MonsterID" % n: monster(ARENA, BOSS, career, each) for n, (career, each) in enumerate(zip(careers, team), 1)},
+               **{"Level%d" % n: each for n, each in enumerate(team, 1)}, "RuneFmtID": 1140 + level, "FirFight": 0}
+
+
 SHOP_FIRST = [(20008, 3, 40, 60), (20001, 10, 50, 9), (20002, 10, 40, 18), (20003, 10, 30, 45)]
 SHOP_GEAR = list(zip([*range(3101, 3110), *range(3201, 3209), 3216],
                      [245, 202, 297, 285, 206, 239, 202, 226, 253, 222, 250, 281, 204, 237, 300, 221, 247, 218]))
 
 
+SHOP_LATER = [(SKILL_NOTES, 5, 30, 80), (EXP_LARGE, 20, 30, 85)]
+
+
 def shop():
+    """The libraries: 6 everyday goods, 3 blue gear, 4 purple gear, 5 gems, 2 souls of heroes."""
     number = 0
-    for library, goods in ((6, SHOP_FIRST), (3, [(gear, 1, 10, price) for gear, price in SHOP_GEAR])):
+    for library, kind, goods in ((6, 1, SHOP_FIRST), (3, 1, [(piece, 1, 10, price) for piece, price in SHOP_GEAR]),
+                                 (6, 1, SHOP_LATER), (4, 1, [(piece, 1, 5, 900) for piece in gear(4)]),
+                                 (5, 1, [(gem(attribute, 2), 1, 10, 180) for attribute in GEM_TYPES]),
+                                 (2, 2, [(hero, 2, 10, 260) for hero in HEROES])):
         for good, count, weight, price in goods:
             number += 1
-            yield {"ID": number, "LibType": library, "MainType": 1, "GoodId": good, "Num": count, "Rate": weight, "RaceFeats": price}
+            yield {"ID": number, "LibType": library, "MainType": kind, "GoodId": good, "Num": count, "Rate": weight, "RaceFeats": price}
 
 
 TABLES = {
@@ -72,6 +94,7 @@ TABLES = {
     "racechallengesec": table("Min Max Interval", (1, 10, 1), (11, 50, 3), (51, 200, 5), (201, 300, 10), (301, 500, 15),
                               (501, 800, 20), (801, 1000, 25), (1001, 0, 30)),
     "racerivalprop": list(rivals()),
+    "robotprop": list(computer_teams()),
     "racebase": [{"RaceModuleSaveNum": 100, "RaceModuleSaveInterval": 10, "ArtifactModuleSaveInterval": 6,
                   "RaceShopTypeConf": "0,1,1,1,1,2,1", "RaceShopRefreshCoin": "50,50,100,100,200,200,500",
                   "RaceShopFreeRefreshTime": "21:00", **said("RaceShopFreeRefreshTimeDes", "下次刷新：21:00", "Next refresh: 21:00")}],
