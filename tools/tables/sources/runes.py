@@ -1,4 +1,5 @@
 """Runes: four trees of seven, what growing them takes, and the sets that computer teams carry."""
+from . import _icons
 from ._cells import said, table
 from ._ids import RUNES_PER_TREE, rune_icon
 
@@ -76,6 +77,10 @@ RUNES = [
      "|对全体造成%s点黑暗伤害|Deals %s dark damage to all", ATTACK, ALL_ENEMIES, "1014", 4, 185, 420, None),
 ]
 
+PICTURES = [        # what each tree's icons show, and their colour
+    ("guard fire bomb heart sword horn star", "red"), ("shoe arrow wind clock bolt drum wing", "blue"),
+    ("drop guard hammer crown lantern sun star", "gold"), ("fist arrow claw moon skull mask eye", "purple"),
+]
 POINTS = "50,70,110,150,200,260,330,400,490,580,690,800,920,1050,1180,1330,1480,1650,1820,2000"
 TREE_POINTS = [0, 1500, 3500, 6000, 9000, 12500, 16500]     # what the tree must hold before a rune opens
 FIRST_LEVEL = [15, 21, 27, 33, 39, 41, 41]                  # team level of a rune's first level; one more for each next
@@ -90,6 +95,8 @@ def rune(place):
     formula = "return Level*%d+%d" % (growth, base)
     affected, second, rounds = buff or (0, 0, 0)
     movement = int(kind == ATTACK)
+    shapes, colour = PICTURES[tree]
+    shape = shapes.split()[sort]
     return {
         "ID": number, **said("Name", name, name_en), "Sort": sort + 1, "NeedRuneID": number - 1 if sort else 0,
         "RuneType": kind, "Sequence": tree, **said("Dsc", text, text_en),
@@ -102,7 +109,8 @@ def rune(place):
         "BuffID2": 0, "BuffParam21": "0", "BuffParam22": "0", "BuffAffectNum2": "0",
         "Power": "return Level*%d" % (10 * sort + 20), "RuneNumLimit": 0, "RuneLevelLimit": 20, "RuneNeedExp": TREE_POINTS[sort],
         "NeedLevel": ",".join(str(FIRST_LEVEL[sort] + n) for n in range(20)), "UpNeedRuneP": POINTS,
-        "UpNeedCoin": ",".join(["0"] * 15), "Icon": str(rune_icon(number)), "EffectID": 1,
+        "UpNeedCoin": ",".join(["0"] * 15), "EffectID": 1,
+        "Icon": _icons.icon(rune_icon(number), "rune_%s_%s" % (shape, colour), "iconRune", shape, colour, 0, name),
         "ActionName": "%s_sk%d" % (TREES[tree], movement + 1), "sound": SOUNDS[TREES[tree]][movement],
     }
 
