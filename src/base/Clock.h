@@ -1,0 +1,15 @@
+#pragma once
+
+/// The one clock that everything counts on: timers, time-outs, stamina. It follows the machine's until
+/// somebody turns it by hand, as tests do.
+namespace timing {
+
+/// Seconds since the program began.
+double now();
+/// Seconds since 1970, for what is compared with the server's or the calendar's time.
+double calendar();
+/// From now on the clock stands still and only goes on by what it is turned.
+void turn(double seconds);
+void follow();
+
+}  // namespace timing

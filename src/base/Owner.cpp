@@ -1,0 +1,34 @@
+#include "base/Owner.h"
+
+void Handle::end() const {
+    if (!running()) return;
+    running_->running = false;
+    std::function<void()> end = std::move(running_->end);
+    running_->end = nullptr;
+    if (end) end();
+}
+
+Owner::~Owner() {
+    die();
+    endAll();
+}
+
+Handle Owner::own(std::function<void()> end) {
+    if (started_.size() >= sweepAt_) {
+        started_.erase(std::remove_if(started_.begin(), started_.end(), [](auto& one) { return !one.running(); }),
+                       started_.end());
+        sweepAt_ = std::max<std::size_t>(16, started_.size() * 2);
+    }
+    return started_.emplace_back(std::move(end));
+}
+
+void Owner::endAll() {
+    std::vector<Handle> started = std::move(started_);
+    started_.clear();
+    for (auto one = started.rbegin(); one != started.rend(); ++one) one->end();
+}
+
+const std::shared_ptr<Owner*>& Owner::life() const {
+    if (!life_) life_ = std::make_shared<Owner*>(const_cast<Owner*>(this));
+    return life_;
+}

@@ -1,0 +1,143 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <type_traits>
+#include <vector>
+
+/// Something that was started and can be ended: a timer, a listener, a lock, a sound. Copies stand for the
+/// same thing. Letting go of a handle ends nothing; its owner does that.
+class Handle {
+public:
+    struct Running {
+        std::function<void()> end;
+        bool running = true;
+    };
+
+    Handle() = default;
+    explicit Handle(std::function<void()> end) : running_(std::make_shared<Running>(Running{std::move(end)})) {}
+
+    void end() const;
+    bool running() const { return running_ && running_->running; }
+
+private:
+    std::shared_ptr<Running> running_;
+};
+
+/// Owns what is started in its name (`timers::every(*this, ...)`, `button.onTap(*this, ...)`) and ends all of
+/// it when it goes. Can be held by a Ref.
+class Owner {
+public:
+    Owner() = default;
+    virtual ~Owner();
+    Owner(const Owner&) = delete;
+    Owner& operator=(const Owner&) = delete;
+
+    /// The handle ends with this owner. `end` runs once, whoever comes first.
+    Handle own(std::function<void()> end);
+    void endAll();
+
+private:
+    template <class>
+    friend class Ref;
+    const std::shared_ptr<Owner*>& life() const;
+
+    std::vector<Handle> started_;
+    std::size_t sweepAt_ = 16;
+    mutable std::shared_ptr<Owner*> life_;
+
+protected:
+    /// From here on every Ref to this is empty. The destructor does it as well, but too late for a derived
+    /// class.
+    void die() {
+        if (life_) *life_ = nullptr;
+    }
+};
+
+/// The object that stands in where something wasn't found or is gone: a T of its own that shows nothing.
+template <class T>
+T& inert() {
+    static T* one = new T();
+    return *one;
+}
+
+/// Keeps hold of a node or component that somebody else owns. It turns inert when that goes: `if (ref)`
+/// tells, and a call through it then reaches a stand-in that does nothing anyone sees.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T& target) : life_(target.life()), target_(&target) {}
+    Ref(T* target) {
+        if (target) *this = Ref(*target);
+    }
+    template <class Derived, std::enable_if_t<std::is_base_of_v<T, Derived> && !std::is_same_v<T, Derived>, int> = 0>
+    Ref(const Ref<Derived>& other) : Ref(other.pointer()) {}
+
+    T* pointer() const { return life_ && *life_ ? target_ : nullptr; }
+    explicit operator bool() const { return pointer() != nullptr; }
+    T& operator*() const { return pointer() ? *target_ : inert<T>(); }
+    T* operator->() const { return &**this; }
+    bool operator==(const Ref& other) const { return pointer() == other.pointer(); }
+    bool operator==(const T* other) const { return pointer() == other; }
+
+private:
+    std::shared_ptr<Owner*> life_;
+    T* target_ = nullptr;
+};
+
+/// Who wants to be told of one thing. Listeners may be added and removed while they are being called: an
+/// added one is called from the next time on, a removed one not any more.
+template <class... Arguments>
+class Listeners {
+public:
+    using Function = std::function<void(Arguments...)>;
+
+    Handle add(Owner& owner, Function function) {
+        auto listener = std::make_shared<Function>(std::move(function));
+        all_->list.push_back(listener);
+        std::weak_ptr<All> all = all_;
+        return owner.own([all, listener] {
+            if (auto known = all.lock()) known->forget(listener);
+        });
+    }
+
+    void call(const Arguments&... arguments) {
+        std::shared_ptr<All> all = all_;  // a listener may do away with the object that holds this list
+        typename All::Pass pass(*all);
+        for (std::size_t i = 0, count = all->list.size(); i < count; ++i) {
+            if (std::shared_ptr<Function> listener = all->list[i]) (*listener)(arguments...);
+        }
+    }
+
+    bool empty() const { return all_->count() == 0; }
+
+private:
+    struct All {
+        struct Pass {
+            explicit Pass(All& all) : all(all) { ++all.passes; }
+            ~Pass() {
+                if (--all.passes == 0) all.sweep();
+            }
+            All& all;
+        };
+
+        void forget(const std::shared_ptr<Function>& listener) {
+            for (auto& one : list)
+                if (one == listener) one = nullptr;
+            if (passes == 0) sweep();
+        }
+        void sweep() { list.erase(std::remove(list.begin(), list.end(), nullptr), list.end()); }
+        std::size_t count() const {
+            return static_cast<std::size_t>(
+                std::count_if(list.begin(), list.end(), [](auto& one) { return one != nullptr; }));
+        }
+
+        std::vector<std::shared_ptr<Function>> list;
+        int passes = 0;
+    };
+
+    std::shared_ptr<All> all_ = std::make_shared<All>();
+};

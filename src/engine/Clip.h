@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/Node.h"
+
+/// Shows its children only inside its own box, or inside the shape of another node. Clipped parts take no
+/// touches.
+class Clip : public Node {
+public:
+    Clip() = default;
+    explicit Clip(Size size) { setSize(size); }
+
+    /// Any node: a Shape for a polygon, a Sprite for a picture's outline. It isn't drawn itself.
+    template <class T, class... Arguments>
+    T& mask(Arguments&&... arguments) {
+        auto made = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+        T& known = *made;
+        setMask(std::move(made));
+        return known;
+    }
+    void setMask(std::unique_ptr<Node> mask);
+    /// Pixels of the mask that are more opaque than this count, 0 to 1.
+    void setAlphaThreshold(float threshold) { threshold_ = threshold; }
+    /// Shows what lies outside the mask.
+    void setInverted(bool inverted) { inverted_ = inverted; }
+
+protected:
+    void visit(Renderer& renderer, const Paint& parent) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    std::unique_ptr<Node> mask_;
+    float threshold_ = 0.05f;
+    bool inverted_ = false;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/Node.h"
+#include "engine/Textures.h"
+
+/// A number made of pictures, one a digit: prefix + "0.png" to "9.png", and "+", "-", "x", "." by the names
+/// plus, minus, times and point.
+class Digits : public Node {
+public:
+    Digits() = default;
+    Digits(double number, std::string prefix, float spacing = 0);
+
+    void setNumber(double number);
+    /// Digits and signs, for "+12" or "x3".
+    void setText(std::string text);
+    const std::string& text() const { return text_; }
+    void setPrefix(std::string prefix);
+    void setSpacing(float spacing);
+
+protected:
+    void draw(Renderer& renderer, const Paint& paint) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    void layOut();
+
+    std::string text_, prefix_;
+    float spacing_ = 0;
+    struct Glyph {
+        Picture picture;
+        float x;
+    };
+    std::vector<Glyph> glyphs_;
+};
+
+/// A text whose characters stand side by side in one strip picture, beginning with `first`, all equally wide.
+class StripLabel : public Node {
+public:
+    StripLabel() = default;
+    StripLabel(std::string text, std::string_view picture, Size character, char first = '0');
+
+    void setText(std::string text);
+    const std::string& text() const { return text_; }
+
+protected:
+    void draw(Renderer& renderer, const Paint& paint) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    std::string text_;
+    std::string picture_;
+    Size character_;
+    char first_ = '0';
+};

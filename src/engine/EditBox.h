@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+/// A line that a person types into, with the machine's input method, clipboard and marking. One has the focus
+/// at a time.
+class EditBox : public Node {
+public:
+    EditBox() = default;
+    EditBox(Size size, std::string_view background = {});
+
+    const std::string& text() const { return text_; }
+    void setText(std::string text);
+    void setPlaceholder(std::string text, Color color = {180, 180, 180, 255});
+    void setStyle(TextStyle style);
+    void setBackground(std::string_view picture);
+    /// Shows dots, and gives nothing to the clipboard.
+    void setPassword(bool password);
+    /// In characters; 0 for no limit. What is too much isn't taken.
+    void setLongest(int characters);
+    /// Only digits are taken.
+    void setNumeric(bool numeric);
+
+    bool focused() const;
+    void setFocus(bool focus);
+    Handle onFocus(Owner& owner, std::function<void(bool focused)> function);
+    Handle onChange(Owner& owner, std::function<void(const std::string& text)> function);
+    Handle onReturn(Owner& owner, std::function<void()> function);
+
+    void setSize(Size size) override;
+    using Node::setSize;
+
+    // For input, tests and the tour: as if typed into the box that has the focus.
+    static void type(std::string_view text);
+    enum class Key { Backspace, Delete, Left, Right, Home, End, Return, Escape, Tab, SelectAll, Copy, Cut, Paste };
+    static void press(Key key, bool marking = false);
+
+protected:
+    void onExit() override;
+    void touched(const Touch& touch) override;
+    void visit(Renderer& renderer, const Paint& parent) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    std::string text_;
+    struct Editor;
+    std::shared_ptr<Editor> editor_;
+};

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+#include <string_view>
+
+/// Lengths are points of the design screen; x grows to the right, y upward; angles turn clockwise, in
+/// degrees.
+struct Vec2 {
+    float x = 0, y = 0;
+
+    Vec2 operator+(Vec2 o) const { return {x + o.x, y + o.y}; }
+    Vec2 operator-(Vec2 o) const { return {x - o.x, y - o.y}; }
+    Vec2 operator-() const { return {-x, -y}; }
+    Vec2 operator*(float k) const { return {x * k, y * k}; }
+    Vec2 operator*(Vec2 o) const { return {x * o.x, y * o.y}; }
+    Vec2& operator+=(Vec2 o) { return *this = *this + o; }
+    bool operator==(const Vec2&) const = default;
+    float length() const { return std::hypot(x, y); }
+};
+
+struct Size {
+    float width = 0, height = 0;
+
+    bool operator==(const Size&) const = default;
+};
+
+struct Rect {
+    float x = 0, y = 0, width = 0, height = 0;
+
+    float right() const { return x + width; }
+    float top() const { return y + height; }
+    Vec2 center() const { return {x + width / 2, y + height / 2}; }
+    bool contains(Vec2 p) const { return p.x >= x && p.x < right() && p.y >= y && p.y < top(); }
+    bool operator==(const Rect&) const = default;
+    /// The smallest rectangle that holds both; an empty one counts for nothing.
+    Rect with(const Rect& other) const;
+};
+
+/// What stays unstretched at the borders of a picture, in points.
+struct Insets {
+    float left = 0, top = 0, right = 0, bottom = 0;
+
+    bool operator==(const Insets&) const = default;
+};
+
+struct Color {
+    std::uint8_t r = 255, g = 255, b = 255, a = 255;
+
+    bool operator==(const Color&) const = default;
+    /// "#rrggbb" or "#rrggbbaa"; white for anything else.
+    static Color read(std::string_view text);
+};
+
+/// Moves, turns and scales points: x' = a x + c y + tx, y' = b x + d y + ty.
+struct Affine {
+    float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+
+    Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
+    /// First `inner`, then this one.
+    Affine operator*(const Affine& inner) const;
+    /// Of something scaled to nothing, it takes every point to 0, 0.
+    Affine inverse() const;
+    /// The box around the moved rectangle.
+    Rect operator()(const Rect& rect) const;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Node.h"
+
+#include <string>
+#include <string_view>
+
+/// Plays as a person does, for tests and the tour: taps widgets by name, types, lets time pass. Nothing
+/// waits; the clock is turned. What can't be done (no such widget, hidden, covered by another) gives an error
+/// line and false.
+namespace hand {
+
+/// Opens a hidden stage if there is none, and puts the clock into our hands.
+void begin();
+/// Frames of 1/60 s until so much time has passed; 0 is one frame.
+void wait(double seconds = 0);
+/// Frames until the condition holds, for at most so many seconds of the game; false when it never did. `idle`
+/// real work on other threads, such as background loading, gets time to finish.
+bool waitFor(const std::function<bool()>& condition, double seconds = 10);
+
+/// "Window/OkBtn" looks for OkBtn inside Window. The scene and the node above it are searched, the front
+/// first.
+Node* see(std::string_view name);
+/// The text that a label, button or edit box of that name shows.
+std::string read(std::string_view name);
+/// True when some visible label holds this text.
+bool reads(std::string_view text);
+
+bool tap(std::string_view name);
+void tap(Vec2 at);
+void drag(Vec2 from, Vec2 to, double seconds = 0.2);
+bool type(std::string_view editBox, std::string_view text);
+
+}  // namespace hand

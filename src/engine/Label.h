@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/Node.h"
+
+enum class AlignX { Left, Center, Right };
+enum class AlignY { Top, Center, Bottom };
+
+struct TextStyle {
+    std::string font;  // empty: the game's font
+    float size = 20;
+    Color color;
+    float outline = 0;  // width in points
+    Color outlineColor{0, 0, 0, 255};
+    float bold = 0;  // points that strokes grow by
+
+    bool operator==(const TextStyle&) const = default;
+};
+
+/// A text. Its size is known as soon as it is set. It breaks between words, and between any two Han
+/// characters.
+class Label : public Node {
+public:
+    Label() = default;
+    explicit Label(std::string text, float size = 20, Color color = {});
+    Label(std::string text, TextStyle style);
+
+    const std::string& text() const { return text_; }
+    void setText(std::string text);
+    void setText(double number);
+    const TextStyle& style() const { return style_; }
+    void setStyle(TextStyle style);
+    void setFontSize(float size);
+    void setOutline(float width, Color color = {0, 0, 0, 255});
+    void setBold(float strength);
+    /// The colour of the letters; an outline keeps its own.
+    void setColor(Color color) override;
+
+    /// Breaks lines at this width, with free height; 0 ends that.
+    void setWrap(float width);
+    /// A fixed box: lines break at its width, and the text stands in it as aligned. What is too much is
+    /// shrunk to fit when `shrink` is set, else runs over.
+    void setBox(Size box, bool shrink = false);
+    void setAlign(AlignX x, AlignY y = AlignY::Center);
+    void setLineSpacing(float points);
+
+    int lines() const;
+    /// The width of a text in a style, without a label.
+    static float measure(std::string_view text, const TextStyle& style);
+
+protected:
+    void draw(Renderer& renderer, const Paint& paint) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    void layOut();
+
+    std::string text_;
+    TextStyle style_;
+    Size box_;
+    float wrap_ = 0, lineSpacing_ = 0;
+    bool shrink_ = false;
+    AlignX alignX_ = AlignX::Left;
+    AlignY alignY_ = AlignY::Center;
+    struct Glyphs;
+    std::shared_ptr<const Glyphs> glyphs_;
+};
+
+namespace fonts {
+/// The font that an empty or missing name stands for; without a call it is the machine's Noto Sans CJK SC
+/// Bold.
+void setDefault(const std::string& path);
+}  // namespace fonts

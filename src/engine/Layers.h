@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/Node.h"
+
+/// A whole screen. As large as the design screen, its anchor and position at the lower left.
+class Scene : public Node {
+public:
+    Scene();
+
+protected:
+    std::unique_ptr<Node> blank() const override;
+};
+
+/// A touch group of its own, as large as the screen. What is opened over a screen gets a lower priority.
+class TouchLayer : public Node {
+public:
+    explicit TouchLayer(int priority = 0, bool swallow = false);
+    int priority() const { return priority_; }
+    void setPriority(int priority);
+    /// Lets nothing through to the groups behind it.
+    bool swallows() const { return swallow_; }
+    void setSwallow(bool swallow) { swallow_ = swallow; }
+
+protected:
+    void onEnter() override;
+    void onExit() override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    int priority_;
+    bool swallow_;
+    Handle group_;
+};
+
+/// A plain rectangle of one colour, or fading from one to another. As large as the screen unless told
+/// otherwise.
+class ColorLayer : public Node {
+public:
+    explicit ColorLayer(Color color = {0, 0, 0, 255}, int opacity = 255);
+    ColorLayer(Color from, Color to, Vec2 direction);
+
+protected:
+    void draw(Renderer& renderer, const Paint& paint) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    Color from_, to_;
+    Vec2 direction_{0, -1};
+};

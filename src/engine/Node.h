@@ -1,0 +1,209 @@
+#pragma once
+
+#include "base/Log.h"
+#include "base/Owner.h"
+#include "engine/Action.h"
+#include "engine/Geometry.h"
+#include "engine/Touch.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Node;
+class Renderer;
+struct Paint;
+
+/// Lives with a node and hears when it comes on stage and leaves it. The component host of the client is one.
+class NodeCompanion {
+public:
+    virtual ~NodeCompanion() = default;
+    virtual void entered() {}
+    virtual void enterFinished() {}
+    virtual void exitStarted() {}
+    virtual void exited() {}
+};
+
+/// A thing in the scene graph: it has a place in its parent, children of its own, and can be touched and
+/// moved. Parents own their children. Child positions count from the lower left corner of the parent's box;
+/// the anchor is the point of the own box (0 to 1) that stands at the position and around which it turns and
+/// scales. A removed node runs its exit hooks at once and is freed at the end of the frame.
+class Node : public Owner {
+public:
+    Node();
+    ~Node() override;
+
+    // The tree
+    /// Makes a child: `auto& title = panel.add<Label>("Hello", 20);`
+    template <class T, class... Arguments>
+    T& add(Arguments&&... arguments) {
+        return attach(std::make_unique<T>(std::forward<Arguments>(arguments)...));
+    }
+    /// Takes a free node as a child.
+    template <class T>
+    T& attach(std::unique_ptr<T> child) {
+        T& known = *child;
+        adopt(std::move(child));
+        return known;
+    }
+    void remove();
+    void removeChildren();
+    /// To another parent, with its place in the new parent's space unchanged in numbers. From stage to stage
+    /// no stage event is fired and a touch in progress goes on.
+    void moveTo(Node& parent);
+    /// Takes it off the tree without freeing it; the stage is left, actions and timers of others may go on.
+    std::unique_ptr<Node> detach();
+
+    Node* parent() const { return parent_; }
+    /// In drawing order, the first at the back.
+    const std::vector<std::unique_ptr<Node>>& children() const;
+    bool onStage() const { return onStage_; }
+    /// True for one of this node's ancestors and for itself.
+    bool isInside(const Node& ancestor) const;
+
+    /// The first of that name and kind, breadth first at any depth; nothing, silently, when there is none.
+    template <class T = Node>
+    T* find(std::string_view name) const {
+        return dynamic_cast<T*>(findNamed(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
+    }
+    /// As find, for what must be there: else one error line, and a stand-in that shows nothing.
+    template <class T = Node>
+    T& get(std::string_view name) const {
+        if (T* found = find<T>(name)) return *found;
+        echoError("no widget '{}' of the wanted kind inside '{}'", name, name_);
+        return inert<T>();
+    }
+    /// A direct child.
+    Node* childByTag(int tag) const;
+
+    /// A deep copy with names, tags, looks and widget states; listeners, actions and companions stay behind.
+    std::unique_ptr<Node> clone() const;
+
+    // Place and look
+    Vec2 position() const { return position_; }
+    void setPosition(Vec2 position);
+    void setPosition(float x, float y) { setPosition({x, y}); }
+    void setX(float x) { setPosition({x, position_.y}); }
+    void setY(float y) { setPosition({position_.x, y}); }
+    Vec2 anchor() const { return anchor_; }
+    void setAnchor(Vec2 anchor);
+    void setAnchor(float x, float y) { setAnchor({x, y}); }
+    /// Changes the anchor and the position with it, so that nothing is seen to move.
+    void setAnchorInPlace(Vec2 anchor);
+    Vec2 scale() const { return scale_; }
+    void setScale(float both) { setScale(both, both); }
+    /// Below zero it mirrors.
+    void setScale(float x, float y);
+    float rotation() const { return rotation_; }
+    void setRotation(float degrees);
+    Size size() const { return size_; }
+    virtual void setSize(Size size);
+    void setSize(float width, float height) { setSize(Size{width, height}); }
+
+    int opacity() const { return opacity_; }
+    /// 0 to 255; reaches all descendants.
+    void setOpacity(int opacity);
+    Color color() const { return color_; }
+    /// A tint; reaches all descendants.
+    virtual void setColor(Color color);
+    bool visible() const { return visible_; }
+    void setVisible(bool visible) { visible_ = visible; }
+    /// True when this node and all its ancestors are visible.
+    bool shown() const;
+    /// Drawn without colours, with all descendants.
+    void setGrey(bool grey) { grey_ = grey; }
+    bool grey() const { return grey_; }
+    /// Adds its light to what lies behind, with all descendants.
+    void setAdditive(bool additive) { additive_ = additive; }
+
+    int z() const { return z_; }
+    /// Higher is drawn later; among equals the one added later.
+    void setZ(int z);
+    int tag() const { return tag_; }
+    void setTag(int tag) { tag_ = tag; }
+    const std::string& name() const { return name_; }
+    void setName(std::string name) { name_ = std::move(name); }
+
+    /// The box in the parent's space, after scaling and turning.
+    Rect box() const;
+    /// The box that holds this node and everything visible in it, in its own space.
+    virtual Rect contentBox() const;
+    Vec2 toWorld(Vec2 own) const;
+    Vec2 fromWorld(Vec2 world) const;
+    /// From the parent's space to the world and back.
+    Vec2 worldPosition() const;
+    void setWorldPosition(Vec2 world);
+    Affine worldTransform() const;
+    const Affine& transform() const;
+
+    // Motion
+    /// The run ends with the node. A tag lets it be stopped by number.
+    ActionRun run(Action action, int tag = 0);
+    void stopActions();
+    void stopAction(int tag);
+    void pauseActions();
+    void resumeActions();
+
+    // Touch: any node can be touched inside its box
+    /// All phases of a gesture that began on this node. Switches touching on.
+    Handle onTouch(Owner& owner, std::function<void(const Touch&)> function);
+    /// Finger went down and up again on it.
+    Handle onTap(Owner& owner, std::function<void()> function);
+    bool touchable() const { return touchable_; }
+    void setTouchable(bool touchable) { touchable_ = touchable; }
+    /// Off: neither it nor anything in it takes touches.
+    bool enabled() const { return enabled_; }
+    virtual void setEnabled(bool enabled) { enabled_ = enabled; }
+    /// Whether a point of the world lies on it; clipped or hidden parts don't count.
+    virtual bool hit(Vec2 world) const;
+    /// Widens the touched area on all sides without changing the look.
+    void setTouchMargin(float margin) { touchMargin_ = margin; }
+
+    NodeCompanion* companion() const { return companion_.get(); }
+    void setCompanion(std::unique_ptr<NodeCompanion> companion) { companion_ = std::move(companion); }
+
+protected:
+    friend class Stage;
+    friend class TouchDispatch;
+
+    virtual void onEnter() {}
+    virtual void onEnterFinished() {}
+    virtual void onExitStarted() {}
+    virtual void onExit() {}
+
+    /// Draws itself only. The paint holds its transform to the world, tint and effects of all ancestors and
+    /// itself.
+    virtual void draw(Renderer&, const Paint&) {}
+    /// Draws itself and its children; what clips or redirects drawing overrides it.
+    virtual void visit(Renderer& renderer, const Paint& parent);
+
+    /// Widgets hear touches here first; the listeners of onTouch and onTap after it.
+    virtual void touched(const Touch&) {}
+    /// A scrolling ancestor may take over a gesture that a descendant claimed; that one hears it cancelled.
+    virtual bool takesOver(const Touch&) { return false; }
+
+    /// A new node of the same class, and then the own fields: what clone is made of.
+    virtual std::unique_ptr<Node> blank() const;
+    virtual void copy(const Node& from);
+
+private:
+    void adopt(std::unique_ptr<Node> child);
+    Node* findNamed(std::string_view name, bool (*fits)(Node&)) const;
+
+    Node* parent_ = nullptr;
+    mutable std::vector<std::unique_ptr<Node>> children_;
+    mutable Affine transform_;
+    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
+    Size size_;
+    float rotation_ = 0, touchMargin_ = 0;
+    int z_ = 0, tag_ = 0;
+    Color color_;
+    std::uint8_t opacity_ = 255;
+    bool visible_ = true, grey_ = false, additive_ = false, onStage_ = false, touchable_ = false, enabled_ = true;
+    mutable bool moved_ = false, unsorted_ = false;
+    std::string name_;
+    std::unique_ptr<NodeCompanion> companion_;
+    struct Ears;  // listeners, made when first asked for
+    std::unique_ptr<Ears> ears_;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Node.h"
+#include "engine/Textures.h"
+
+/// Sparks, leaves, snow: many small pictures that a file describes.
+class Particles : public Node {
+public:
+    Particles() = default;
+    explicit Particles(std::string_view path);
+    bool loaded() const { return data_ != nullptr; }
+
+    /// Seconds of emission; -1 never ends.
+    double duration() const { return duration_; }
+    void setDuration(double seconds);
+    /// No new ones; those alive finish their way.
+    void stop();
+    void restart();
+    bool finished() const;
+    /// Leaves the stage by itself when the last one is gone.
+    void setRemoveWhenDone(bool remove);
+
+    struct Data;
+
+protected:
+    void onEnter() override;
+    void onExit() override;
+    void draw(Renderer& renderer, const Paint& paint) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    void advance(double seconds);
+
+    std::shared_ptr<const Data> data_;
+    double duration_ = -1;
+    bool removeWhenDone_ = false;
+    struct Swarm;
+    std::shared_ptr<Swarm> swarm_;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/Label.h"
+
+/// Texts of different looks, pictures and other nodes in one flow. Its width is fixed, its height free.
+/// Put in order, then it stands: `rich.text("Gained ", plain).picture("#coin.png").text("120", gold);`
+class RichText : public Node {
+public:
+    RichText() = default;
+    explicit RichText(float width, float lineSpacing = 4);
+
+    RichText& text(std::string text, TextStyle style = {});
+    RichText& picture(std::string_view picture, float scale = 1);
+    /// Any node, which may take touches.
+    RichText& node(std::unique_ptr<Node> node);
+    RichText& newLine();
+    void clear();
+
+    /// 0: as wide as its longest line, breaking only where told.
+    void setWidth(float width);
+    void setLineSpacing(float points);
+    void setAlign(AlignX align);
+    int lines() const;
+
+protected:
+    void onEnter() override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    void layOut();
+
+    float width_ = 0, lineSpacing_ = 4;
+    AlignX align_ = AlignX::Left;
+    struct Piece {
+        enum class Kind { Text, Picture, Node, NewLine } kind;
+        std::string text;  // or the picture's name
+        TextStyle style;
+        float scale = 1;
+        Ref<Node> node;
+    };
+    std::vector<Piece> pieces_;
+};

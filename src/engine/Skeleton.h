@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/Node.h"
+
+/// A figure of moving parts. It stands on 0, 0 of its box as its file says.
+class Skeleton : public Node {
+public:
+    enum class Loop { AsMade, Once, Forever };
+    enum class Moment { Start, Complete, LoopComplete };
+    struct FrameEvent {
+        std::string name;
+        int placed = 0;   // the frame it belongs to
+        int current = 0;  // the frame at which it was noticed
+    };
+
+    Skeleton() = default;
+    /// The file it was registered from; a file that isn't registered is read at once.
+    explicit Skeleton(std::string_view path);
+    bool loaded() const { return data_ != nullptr; }
+
+    /// A movement that doesn't exist completes at once, with an error line. A movement that is replaced
+    /// doesn't report its completion.
+    void play(std::string_view movement, Loop loop = Loop::AsMade);
+    /// Rests on the movement's first frame.
+    void stop();
+    void pause();
+    void resume();
+    void setSpeed(float speed);
+    float speed() const { return speed_; }
+
+    const std::string& movement() const { return movement_; }
+    std::vector<std::string> movements() const;
+    /// Seconds at speed 1.
+    double duration(std::string_view movement) const;
+    bool has(std::string_view movement) const;
+
+    Handle onMoment(Owner& owner, std::function<void(Moment, const std::string& movement)> function);
+    Handle onFrame(Owner& owner, std::function<void(const FrameEvent&)> function);
+    /// For all figures of this file, as long as it stays registered.
+    void addFrameEvent(std::string_view movement, int frame, std::string_view name);
+
+    /// The place of a bone's joint in the figure's own space.
+    Vec2 bonePosition(std::string_view bone) const;
+    /// Shows another frame of the figure's sheet in a slot; empty hides it.
+    void setSlotPicture(std::string_view slot, std::string_view frame);
+
+    struct Data;
+
+protected:
+    void onEnter() override;
+    void onExit() override;
+    void draw(Renderer& renderer, const Paint& paint) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    void advance(double seconds);
+
+    std::shared_ptr<Data> data_;
+    std::string movement_;
+    float speed_ = 1;
+    struct Player;
+    std::shared_ptr<Player> player_;
+};
+
+namespace skeletons {
+/// Registering again changes nothing. False, after an error line, when the file is missing or broken.
+bool load(std::string_view path);
+void load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
+void forget(std::string_view path);
+bool known(std::string_view path);
+}  // namespace skeletons

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/Node.h"
+#include "engine/Textures.h"
+
+/// A picture. It is as large as the picture until a size is set; then the picture is stretched, with its
+/// borders kept where it has such.
+class Sprite : public Node {
+public:
+    Sprite() = default;
+    explicit Sprite(std::string_view picture) { setPicture(picture); }
+    explicit Sprite(Picture picture) { setPicture(std::move(picture)); }
+
+    /// A path, or "#name" for a frame of a loaded sheet; the empty text shows nothing.
+    void setPicture(std::string_view picture);
+    void setPicture(Picture picture);
+    const Picture& picture() const { return picture_; }
+    const std::string& pictureName() const { return pictureName_; }
+
+    void setSize(Size size) override;
+    using Node::setSize;
+    /// Unstretched borders; all zero stretches the whole picture.
+    void setSlice(Insets slice);
+
+    /// Repeats the picture over the node's size; `shift` moves it, in points. Whole pictures only, no sheet
+    /// frames.
+    void setRepeat(bool repeat, Vec2 shift = {});
+    /// Shows only this part of the picture, in points from its lower left corner.
+    void setPart(Rect part);
+
+protected:
+    void draw(Renderer& renderer, const Paint& paint) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    Picture picture_;
+    std::string pictureName_;
+    Insets slice_;
+    bool sized_ = false, repeat_ = false, partly_ = false;
+    Vec2 shift_;
+    Rect part_;
+};

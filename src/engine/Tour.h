@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/Hand.h"
+
+#include <string>
+#include <string_view>
+
+/// A walk through a room that leaves pictures of what it saw. Each room brings its own in ROOM_tour.cpp:
+///
+///     WALK(login) {
+///         hand::tap("ServerBtn");
+///         picture("servers");
+///     }
+///
+/// It runs once for each language that the tour was asked for, on a fresh stage.
+class Walk {
+public:
+    virtual ~Walk() = default;
+    virtual void go() = 0;
+
+    /// Saves ROOM-NN-what-LANGUAGE.png.
+    void picture(std::string_view what);
+    std::string language;
+
+    static int add(const char* room, std::unique_ptr<Walk> (*make)());
+};
+
+#define WALK(room)                                                                                           \
+    struct room##Walk : Walk {                                                                               \
+        void go() override;                                                                                  \
+    };                                                                                                       \
+    static const int room##Added = Walk::add(#room, [] { return std::unique_ptr<Walk>(new room##Walk()); }); \
+    void room##Walk::go()
