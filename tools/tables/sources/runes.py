@@ -77,9 +77,9 @@ RUNES = [
      "|对全体造成%s点黑暗伤害|Deals %s dark damage to all", ATTACK, ALL_ENEMIES, "1014", 4, 185, 420, None),
 ]
 
-PICTURES = [        # what each tree's icons show, and their colour
-    ("guard fire bomb heart sword horn star", "red"), ("shoe arrow wind clock bolt drum wing", "blue"),
-    ("drop guard hammer crown lantern sun star", "gold"), ("fist arrow claw moon skull mask eye", "purple"),
+PICTURES = [        # the element in a picture's name, its colour, and what the seven icons show
+    ("fire", "red", "mirror brand flame heart forge shield comet"), ("lightning", "blue", "wind bolt star web spear bell storm"),
+    ("sacred", "gold", "drop shield crown heart wing sun star"), ("dark", "purple", "thorn claw web moon skull mask eclipse"),
 ]
 POINTS = "50,70,110,150,200,260,330,400,490,580,690,800,920,1050,1180,1330,1480,1650,1820,2000"
 TREE_POINTS = [0, 1500, 3500, 6000, 9000, 12500, 16500]     # what the tree must hold before a rune opens
@@ -95,8 +95,7 @@ def rune(place):
     formula = "return Level*%d+%d" % (growth, base)
     affected, second, rounds = buff or (0, 0, 0)
     movement = int(kind == ATTACK)
-    shapes, colour = PICTURES[tree]
-    shape = shapes.split()[sort]
+    element, colour, shapes = PICTURES[tree]
     return {
         "ID": number, **said("Name", name, name_en), "Sort": sort + 1, "NeedRuneID": number - 1 if sort else 0,
         "RuneType": kind, "Sequence": tree, **said("Dsc", text, text_en),
@@ -110,7 +109,8 @@ def rune(place):
         "Power": "return Level*%d" % (10 * sort + 20), "RuneNumLimit": 0, "RuneLevelLimit": 20, "RuneNeedExp": TREE_POINTS[sort],
         "NeedLevel": ",".join(str(FIRST_LEVEL[sort] + n) for n in range(20)), "UpNeedRuneP": POINTS,
         "UpNeedCoin": ",".join(["0"] * 15), "EffectID": 1,
-        "Icon": _icons.icon(rune_icon(number), "rune_%s_%s" % (shape, colour), "iconRune", shape, colour, 0, name),
+        "Icon": _icons.icon(rune_icon(number), "rune_%s_%d" % (element, sort + 1), "iconRune", "rune-" + shapes.split()[sort],
+                            colour, 0, name),
         "ActionName": "%s_sk%d" % (TREES[tree], movement + 1), "sound": SOUNDS[TREES[tree]][movement],
     }
 
