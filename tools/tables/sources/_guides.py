@@ -15,9 +15,8 @@ def _action(kind, shape, place, text, text_en=""):
 
 def say(text, text_en, who=SPRITE, hole=0):
     """{7} stands for the name of hero 7."""
-    names = [(kind.name_cn, kind.name_en) for kind in CAST.values()]
-    for number, pair in zip(CAST, names):
-        text, text_en = text.replace("{%d}" % number, pair[0]), text_en.replace("{%d}" % number, pair[1])
+    for number, kind in CAST.items():
+        text, text_en = text.replace("{%d}" % number, kind.name_cn), text_en.replace("{%d}" % number, kind.name_en)
     return _action(0, hole, who, text, text_en)
 
 
