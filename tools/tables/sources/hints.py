@@ -27,8 +27,8 @@ HINTS = """
 爬塔时，受伤的英雄不会自动恢复。|In the Totem Tower, wounds don't heal by themselves.
 灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
 灵魂之树的怪物各有弱点，看清类型再出手。|Soul Tree groups have a trait: read it before you fight.
-魔王每天12:30和21:30降临。|The demon lord comes at 12:30 and at 21:30.
-魔王虚弱时，所有伤害翻倍。|When the demon lord grows weak, all damage is doubled.
+魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.
+魔龙虚弱时，所有伤害翻倍。|When the dragon grows weak, all damage is doubled.
 商店每天12点、18点和21点免费换货。|The Shop has new goods at 12:00, 18:00 and 21:00.
 宝石粉可以合成宝石，手气好还能得到惊喜。|Fuse gem powder into gems. With some luck, good ones.
 每个镶嵌孔只接受一种宝石。|Each socket takes one kind of gem.
