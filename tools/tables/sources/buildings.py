@@ -10,8 +10,8 @@ FEATURES = """
 2|阵型|1||0||
 3|竞技场|11|Stadium|1|竞技场|Arena
 4|铁匠铺|4|Smithy|1|铁匠铺|Smithy
-5|酒   馆|1|Bar|1|酒馆|Pub
-6|魔王领地|30|Boss|1|魔王领地|Tyrant's Domain
+5|酒   馆|1|Bar|1|酒馆|Tavern
+6|魔王领地|30|Boss|1|魔王领地|Demon Lair
 7|技   能|11|Skill|1|技能学习|Skill training
 8|天   梯|99|Ladder|0||
 9|灵魂之树|20|Soul|1|灵魂之树|Soul Tree
@@ -44,7 +44,7 @@ FEATURES = """
 38|挂机|13||0||
 39|购买副本挑战次数|1||0||
 40|购买体力|1||0||
-41|精英副本|9||1|精英副本|Elite strongholds
+41|精英副本|9||1|精英副本|Elite stages
 42|充值列表|1||0||
 43|VIP特权|1||0||
 44|购买金币|1||0||
@@ -52,7 +52,7 @@ FEATURES = """
 46|神秘圣地|18|Rune|1|神秘圣地|Rune Sanctuary
 47|英雄祭坛|1|DrawHero|1|英雄祭坛|Hero Altar
 48|邮件系统|1||0||
-49|副本史诗难度|28||1|史诗副本|Epic strongholds
+49|副本史诗难度|28||1|史诗副本|Epic stages
 50|活动系统|1||0||
 51|吃经验|1||1||
 52|升星|1||1||
@@ -87,7 +87,7 @@ def older(rows):
             old.update({"Name_EN": row["Name_EN"], "Icon": row["Icon"]})
         if row["BuildFlag"]:
             old["Desc_CN"] = "新功能开启：" + (row["Desc_CN"] or row["Name_CN"])
-        if row["BuildID"] == 50:                    # the list closes with a second row for the tyrant, as the last id
+        if row["BuildID"] == 50:                    # the list closes with a second row for the lair, as the last id
             old.update({"OpenLevel": 1, "Name_CN": "魔王领地", "BuildFlag": 0})
         yield old
 

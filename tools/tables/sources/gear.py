@@ -232,18 +232,24 @@ def all_rows():
         for step, (en, cn, told_en, told_cn) in enumerate(lines(MAKES[weapon]), 1):
             rows.append(row(gear_id(WEAPON, step, None, weapon), WEAPON, step, (en, cn), (told_en, told_cn), weapon,
                             ((12, 28), WEAPON_GIVES[weapon])))
-    return sorted(rows + keepsakes(rows), key=lambda r: r["ID"])
+    return sorted([*rows, *keepsakes(rows)], key=lambda r: r["ID"])
 
 
 def keepsakes(rows):
-    """Three old things from home: nobody wears them for long, but they can be strengthened and sold."""
+    """Things from home: the player's first friend wears them at the first quality step, and the first stages give
+    them one by one."""
     like = {r["ID"]: r for r in rows}
     given = {"LvUpAttrValue1": "return level*0.5", "LvUpAttrValue2": "return level*0.5", "StrengthenCoin": "return (level+1)*100"}
-    told = ((901, 1201, "Practice Sword", "练习木剑", "Your name is carved into the grip, twice.", "剑柄上刻着你的名字，刻了两遍。", 17),
-            (902, 1503, "Apprentice's Apron", "学徒围裙", "The flour never quite came out.", "上面的面粉一直没洗干净。", 30),
-            (903, 1601, "Muddy Boots", "泥巴靴子", "They know the way home.", "它们认得回家的路。", 4))
-    return [{**like[model], **given, "ID": id, "Name_CN": cn, "Name_EN": en, "Dsc_CN": said_cn, "Dsc_EN": said_en, "AttrValue1": value}
-            for id, model, en, cn, said_en, said_cn, value in told]
+    told = ((901, 21, "Tea-towel Hood", "茶巾兜帽", "It used to dry the dishes.", "它以前是擦盘子的。"),
+            (902, 22, "Practice Sword", "练习木剑", "Your name is carved into the grip, twice.", "剑柄上刻着你的名字，刻了两遍。"),
+            (903, 24, "Grassy Breeches", "草渍马裤", "Every stain is a game that was won.", "每一块草渍，都是一场胜利。"),
+            (904, 25, "Oven Gloves", "烤箱手套", "They smell of bread and courage.", "闻起来有面包和勇气的味道。"),
+            (905, 23, "Apprentice's Jerkin", "学徒皮甲", "The flour never quite came out.", "上面的面粉一直没洗干净。"),
+            (906, 26, "Muddy Boots", "泥巴靴子", "They know the way home.", "它们认得回家的路。"))
+    for id, source, en, cn, said_en, said_cn in told:
+        model = like[gear_id(id - 900, 1, DAMAGE, "sword")]
+        yield {**model, **given, "ID": id, "Name_CN": cn, "Name_EN": en, "Dsc_CN": said_cn, "Dsc_EN": said_en,
+               "WeaponHeroID": 7, "AttrValue1": 17 if id == 902 else model["AttrValue1"], "ProduceFlag": source}
 
 
 GEAR = {r["ID"]: r for r in all_rows()}

@@ -167,6 +167,8 @@ def look(id):
 
 HERO_ROWS = {**{id: hero(id) for id in HEROES}, **{id: look(id) for id in LOOKS}}
 HERO_ROWS[1]["HelmetList"] = "1102,2106,2106,3101,3104,3108,4106,4108,4111,5102,5105"
+for column, slot in WEARS:                                            # the first friend begins with things from home
+    HERO_ROWS[7][column] = "%d,%s" % (900 + slot, HERO_ROWS[7][column].split(",", 1)[1])
 
 
 def old_hero(id):

@@ -1,16 +1,11 @@
 """Which picture stands behind a texture id. Icons come from the sources of whatever they belong to."""
-from . import _icons, gear, goods, heroes, skills  # noqa: F401 - their icons are registered when they load
-from ._ids import CAST, HEROES, RUNES_PER_TREE, rune_icon
+from . import _icons, gear, goods, heroes, runes, skills  # noqa: F401 - their icons are registered when they load
+from ._ids import CAST, HEROES
 
 BUILDINGS = (("bar", "酒馆"), ("tower", "图腾塔"), ("stadium", "竞技场"), ("shop", "商店"), ("boss", "魔王领地"), ("trip", "征途"),
              ("smithy", "铁匠铺"), ("soul", "灵魂之树"), ("team", "组队"))
 QUALITIES = ("normal", "well", "excellent", "excellence", "Legend")
 ATTRIBUTES = ("attack", "mdefense", "speed", "hp", "attack", "hit", "dodge", "crit", "decrit", "block", "break", "pdefense", "mdefense", "speed")
-RUNES = {"fire": "red", "lightning": "blue", "sacred": "gold", "dark": "purple"}
-RUNE_SHAPES = {"fire": ("mirror", "brand", "wing", "comet", "forge", "flame", "sun"),
-               "lightning": ("bolt", "drop", "wind", "spear", "eye", "storm", "star"),
-               "sacred": ("sun", "shield", "wing", "heart", "bell", "feather", "crown"),
-               "dark": ("moon", "skull", "thorn", "mask", "claw", "web", "eclipse")}
 
 for id in HEROES:
     _icons.picture(id, CAST[id].key, CAST[id].name_cn)
@@ -21,10 +16,6 @@ for n, key in enumerate(QUALITIES, 3001):
     _icons.picture(n + 5, key + "_Frag", "碎片品质框")
 for n, key in enumerate(ATTRIBUTES, 3301):
     _icons.picture(n, "bf_" + key, "属性图标")
-for tree, (element, colour) in enumerate(RUNES.items()):
-    for place in range(1, RUNES_PER_TREE + 1):
-        id = rune_icon(8101 + tree * 100 + place - 1)
-        _icons.icon(id, "rune_%s_%d" % (element, place), "iconRune", "rune-" + RUNE_SHAPES[element][place - 1], colour, 0, "符文图标")
 
 
 def old_list():

@@ -1,16 +1,19 @@
-"""The raid on the tyrant: its schedule, growth, words, shop and rewards."""
-from ._cells import COINS, DRAGON_SOULS, GEMS, rewards, said, table
+"""The raid on the demon lord: its schedule, growth, words, shop and rewards."""
+import json
 
-BOSSES = [20001, 22001]
-NAMES = {20001: ("余烬暴君", "Ember Tyrant"), 22001: ("永夜暴君", "Night Tyrant")}
+from ._cells import COINS, DRAGON_SOULS, GEMS, rewards, said, table
+from ._ids import EMBER_TYRANT, NIGHT_TYRANT, ROOT
+
+BOSSES = [EMBER_TYRANT, NIGHT_TYRANT]
+NAMES = {EMBER_TYRANT: ("余烬暴君", "Ember Tyrant"), NIGHT_TYRANT: ("永夜暴君", "Night Tyrant")}
 WORDS = {
     "Dsc": ("头戴王冠的红龙，尾巴上的火焰从不熄灭。", "A crowned red dragon. The flame on its tail has never gone out."),
     "RefleshString": ("{0}将于%s降临，勇士们，请做好准备！", "The {1} comes at %s. Heroes, make ready!"),
     "WarBeginString": ("{0}已经降临，讨伐开始！", "The {1} is here. Attack!"),
     "WarEndString": ("哈哈哈，就凭你们？明天再来吧！", "Ha! Is that all? Come back tomorrow!"),
     "DeadString": ("{0}已被击败，奖励已发送至邮箱。", "The {1} has fallen. Your rewards are in your mailbox."),
-    "WeakString": ("{0}的生命低于30%%，进入虚弱状态，受到的所有伤害翻倍！", "The {1} is below 30%% and weak: all damage is doubled!"),
-    "KillString": ("$%s#61,194,244#$给予了$%s#204,0,0#$致命一击！", "$%s#61,194,244#$ struck the last blow against the $%s#204,0,0#$!"),
+    "WeakString": ("{0}的生命低于30%，进入虚弱状态，受到的所有伤害翻倍！", "The {1} is below 30% and weak: all damage is doubled!"),
+    "KillString": ("$%s#61,194,244#$给予了${0}#204,0,0#$致命一击！", "$%s#61,194,244#$ struck the last blow against the ${1}#204,0,0#$!"),
 }
 WORDS_OF_THE_SECOND = {"Dsc": ("余烬暴君倒下时，从影子里醒来的黑龙。", "When the Ember Tyrant falls, this black dragon wakes in its shadow.")}
 TW_COLUMNS = ["Name", "Dsc", "RefleshString", "WarBeginString", "WarEndString", "DeadString", "WeakString"]
@@ -22,7 +25,7 @@ def boss(place, older=False):
     if older and place == 0:
         times = ("16.30,21.30", "17.00,22.00", "18.00,23.00")
     words = {"Name": name, **WORDS, **(WORDS_OF_THE_SECOND if place else {})}
-    texts = {column: said(column, *(text.replace("{0}", name[0]).replace("{1}", name[1]).replace("%%", "%") for text in pair))
+    texts = {column: said(column, *(text.replace("{0}", name[0]).replace("{1}", name[1]) for text in pair))
              for column, pair in words.items()}
     row = {
         "ID": 3 + place, "BossID": number, "FightOrder": place, **texts["Name"], **texts["Dsc"],
@@ -60,7 +63,7 @@ LAST_REWARDS = [(1, 1, 1000, 50000, 2500), (2, 2, 900, 25000, 2250), (3, 3, 800,
 
 
 def last_rewards():
-    for first, number in ((33, 20001), (41, 22001)):
+    for first, number in ((33, EMBER_TYRANT), (41, NIGHT_TYRANT)):
         for place, (best, worst, souls, coins, gems) in enumerate(LAST_REWARDS):
             yield {"ID": first + place, "Month": 3, "BossID": number, "MaxRank": best, "MinRank": worst,
                    **rewards((DRAGON_SOULS, souls), (COINS, coins), (GEMS, gems), slots=3)}
@@ -89,15 +92,15 @@ SHOP = [        # goods, count, weight, price in dragon souls
     (30003, 1, 10, 300), (30004, 1, 5, 500),
 ]
 
-RULES = [
-    ("每天两次讨伐，时间分别为%s和%s。", "There are two raids a day, at %s and at %s."),
-    ("魔王被召唤后，战斗持续30分钟。", "Once the tyrant is summoned, the fight lasts 30 minutes."),
-    ("阵亡后需等待复活，挑战次数不限。", "The fallen must wait to revive. You may attack as often as you like."),
-    ("根据造成的伤害获得金币和龙魂币。", "Your damage earns coins and dragon souls."),
-    ("魔王生命低于30%时进入虚弱状态，受到双倍伤害。", "Below 30% the tyrant is weak and takes double damage."),
-    ("击败魔王后，可能会召唤出隐藏的第二魔王。", "When it falls, a second, hidden tyrant may appear."),
-    ("最后一击和伤害排名的奖励通过邮件发放。", "The bounty for the last blow and the rank rewards come by mail."),
-]
+PROMPTS = json.loads((ROOT / "res/texts/prompts.json").read_text("utf-8"))
+
+
+def rule(number):
+    """The rules stand among the prompts, where the raid's screen reads them."""
+    key = "boss_rule%d" % number
+    text = PROMPTS[key]
+    return {"Idx": number, "PromptKey": key, **said("Dsc", "%d.%s" % (number, text["CN"]), "%d. %s" % (number, text["EN"]))}
+
 
 TABLES = {
     "bosswarprop": [boss(0), boss(1)],
@@ -110,13 +113,12 @@ TABLES = {
     "bossshoptimeprop": [{
         "ID": 0, "BossShopRefreshTime": "21.00", "BossShopRefreshBossCoin": "50,120,360,360,560,560,720", "BossWarCDRefreshBossCoin": 10,
         **said("BossWarLastTimeString", "距离下次讨伐还有%s", "Next raid in %s"),
-        **said("BossWaringString", "魔王降临，快来参战！", "The tyrant is here. Join the fight!"),
+        **said("BossWaringString", "魔龙降临，快来参战！", "The dragon is here. Join the fight!"),
         **said("BossShopRefreshTimeDec", "0", "0"),
     }],
     "bosskillerencprop": [
-        {"ID": 1, "BossID": 20001, **rewards((DRAGON_SOULS, 300), (COINS, 20000), slots=6)},
-        {"ID": 2, "BossID": 22001, **rewards((DRAGON_SOULS, 500), (COINS, 30000), slots=6)},
+        {"ID": 1, "BossID": EMBER_TYRANT, **rewards((DRAGON_SOULS, 300), (COINS, 20000), slots=6)},
+        {"ID": 2, "BossID": NIGHT_TYRANT, **rewards((DRAGON_SOULS, 500), (COINS, 30000), slots=6)},
     ],
-    "bossrulecontent": [{"Idx": n, "PromptKey": "boss_rule%d" % n, **said("Dsc", "%d.%s" % (n, text), "%d. %s" % (n, text_en))}
-                        for n, (text, text_en) in enumerate(RULES, 1)],
+    "bossrulecontent": [rule(number) for number in range(1, 8)],
 }
