@@ -23,6 +23,8 @@ public:
     virtual void enterFinished() {}
     virtual void exitStarted() {}
     virtual void exited() {}
+    /// It was taken off for good and will be freed at the end of the frame.
+    virtual void removed() {}
 };
 
 /// A thing in the scene graph: it has a place in its parent, children of its own, and can be touched and
