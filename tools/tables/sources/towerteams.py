@@ -20,7 +20,8 @@ def strength(block, level):
 def guards():
     for block in range(BLOCKS):
         for level in range(1, TOP + 1):
-            yield {"ID": block * TOP + level, "GroupID": 10000 + level, "CareerID": 0 if block == BLOCKS - 1 else 1 + block % 3, "Streth": 0, "Intell": 0, "Agility": 0,
+            yield {"ID": block * TOP + level, "GroupID": 10000 + level, "CareerID": 0 if block == BLOCKS - 1 else 1 + block % 3,
+                   "Streth": 0, "Intell": 0, "Agility": 0,
                    **dict(zip(ATTRIBUTES, strength(block, level))),
                    "Skill1Rank": level if block else 0, "Skill2Rank": level // 2 if block else 0, "Skill3Rank": level // 5 if block else 0}
 
