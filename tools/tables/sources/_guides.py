@@ -13,11 +13,15 @@ def _action(kind, shape, place, text, text_en=""):
     return {"ContextType": kind, "Shape": shape, "NpcMenuPos": place, "Context": text, "Context_EN": text_en}
 
 
-def say(text, text_en, who=SPRITE, hole=0):
+def named(text, text_en):
     """{7} stands for the name of hero 7."""
     for number, kind in CAST.items():
         text, text_en = text.replace("{%d}" % number, kind.name_cn), text_en.replace("{%d}" % number, kind.name_en)
-    return _action(0, hole, who, text, text_en)
+    return text, text_en
+
+
+def say(text, text_en, who=SPRITE, hole=0):
+    return _action(0, hole, who, *named(text, text_en))
 
 
 def point(target, place, hole):

@@ -19,5 +19,5 @@ def icon(id, key, family, shape, colour, quality, label):
 
 
 def items_text():
-    rows = [("key", "family", "shape", "colour", "quality")] + [(key, *words) for key, words in ITEMS.items()]
+    rows = [("key", "family", "shape", "colour", "quality")] + [(key, *words) for key, words in sorted(ITEMS.items())]
     return "".join("\t".join(str(cell) for cell in row) + "\n" for row in rows)

@@ -62,6 +62,7 @@ GOODS = [
     (BONUSES[1], BONUS, 3, 0, 0, 10042, "charm", "gold", "招财护符", "Magpie's Charm", "佩戴期间，战斗获得更多金币。", "While it lasts, battles bring more coins."),
     (BONUSES[2], BONUS, 4, 0, 0, 10043, "charm", "purple", "引魂护符", "Soul Charm", "佩戴期间，更容易获得英雄魂魄。", "While it lasts, souls find you more easily."),
     (BONUSES[3], BONUS, 4, 0, 0, 10044, "charm", "red", "幸运护符", "Lucky Charm", "佩戴期间，敌人掉落更多宝物。", "While it lasts, foes drop more of what they stole."),
+    (60001, THING, 5, 0, 5000, 10045, "fang", "gold", "龙牙", "Dragon Tooth", "它不会再咬人了。大概吧。", "It won't bite anybody any more. Probably."),
 ]
 
 # attribute: icon of the type, colour, Chinese, English, what a gem of level 1 adds

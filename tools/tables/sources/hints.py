@@ -24,7 +24,7 @@ HINTS = """
 竞技场打输了也有技能点。|Even a lost Arena fight earns skill points.
 荣誉可以在竞技场商店换装备。|Trade your honour for gear in the Arena shop.
 荣誉图腾有15层，每三层一个宝箱。|The Totem Tower has 15 floors, with a chest every three.
-爬塔时，受伤的英雄不会自动恢复。|In the Totem Tower, wounds don't heal by themselves.
+在图腾塔里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
 灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
 灵魂之树的怪物各有弱点，看清类型再出手。|Soul Tree groups have a trait: read it before you fight.
 魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.

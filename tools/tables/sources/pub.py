@@ -7,7 +7,8 @@ FIRST_GUESTS = [    # hero, stage whose three stars bring him in, drink, life, a
     (26, 13, 1, 80, 20, 80, 60, 80), (4, 17, 1, 90, 80, 40, 60, 60), (10, 20, 0, 90, 70, 40, 60, 60),
 ]
 PROFILES = {TANK: (90, 40, 80, 60, 40), DAMAGE: (60, 90, 40, 40, 70), SUPPORT: (60, 60, 40, 80, 60)}
-BUILDS = {"giant": (10, 0, 10, 0, -20), "light": (-10, 0, 0, 0, 20), "heavy": (0, 0, 10, 0, -10), "beast": (10, 10, 0, -10, 0), "caster": (-10, 0, -10, 10, 0)}
+BUILDS = {"giant": (10, 0, 10, 0, -20), "light": (-10, 0, 0, 0, 20), "heavy": (0, 0, 10, 0, -10),
+          "beast": (10, 10, 0, -10, 0), "caster": (-10, 0, -10, 10, 0)}
 LATECOMERS = [40]   # legends that no stage brings in
 
 
@@ -50,7 +51,8 @@ TABLES = {
         *[(n, hero, 1, drink, stage, 10, 0, 20, 40, 100, 160, *profile, 1) for n, (hero, stage, drink, *profile) in enumerate(guests(), 1)]),
     "heropubbaseprop": [{
         "NornalWineID": BEER, "SpeWineID": COCKTAIL, "NornalWineCoin": 1000, "SpeWineIDGold": 10, "HeroSoulNum": 1,
-        "QueryCoin": "2000,3000,4000,6000,10000,18000,24000,35000,50000,60000", "HightHeroSoulNum": 2, "RateSoulNum": 2, "HighRate": 20, "QueryGold": "50,50,75,75,100,100,150,150,200,200,300",
+        "QueryCoin": "2000,3000,4000,6000,10000,18000,24000,35000,50000,60000",
+        "HightHeroSoulNum": 2, "RateSoulNum": 2, "HighRate": 20, "QueryGold": "50,50,75,75,100,100,150,150,200,200,300",
         "PleaseNumPerDay": 2, "PleaseCD": 600, "ClrPleaseCDGold": 10,
         "AttackTotal": 500, "HPTotal": 3600, "PDefenceTotal": 600, "MDefenceTotal": 600, "SpeedTotal": 400,
         **{"IntimateIncRate%d" % star: 5 * star - 5 for star in range(1, 6)}, "LevelFormula": "return IntimateIncRate*math.pow(Level,0.4)",

@@ -107,7 +107,8 @@ def revive(number):
 TABLES = {
     "ygodbaseprop": [{"RefreshNum": 5, "ChalCD": 600, "MaxHeroID": 30, "MaxMulEnc": 6, "MulEncRate": "10,40,30,10,7,3",
                       "PerRefreshNum": 5, "NeedGold": "100,100,150,150,200,200", "ReliveNumLimit": 99}],
-    "ygodlevelbaseprop": [{"TypeID": n, **said("Name", name, name_en), "MinMulEnc": least, "MaxMulEnc": most, "MulEncRate": weights, "OpenLevel": level}
+    "ygodlevelbaseprop": [{"TypeID": n, **said("Name", name, name_en), "MinMulEnc": least, "MaxMulEnc": most,
+                           "MulEncRate": weights, "OpenLevel": level}
                           for n, (name, name_en, least, most, weights, level) in enumerate(DIFFICULTIES, 1)],
     "ygodinstanceprop": list(groups()),
     "ygodreliveprop": [revive(number) for number in range(1, 100)],

@@ -133,7 +133,7 @@ STEPS = [
     (25, 14, "荣誉图腾", [
         say("十五层的荣誉图腾，每一层都有人守着。敢上去吗？", "Fifteen floors, and somebody guards each of them. Dare we climb?", hole=CIRCLE),
         point("荣誉图腾", RIGHT, CIRCLE)], [
-        say("小心，塔里受的伤不会自己好。", "Careful: in here, wounds don't heal by themselves.", CAPTAIN),
+        say("小心，在塔里倒下的英雄，重置后才能再上场。", "Careful: whoever falls in here must rest until we start again.", CAPTAIN),
         point("第一层", BELOW, SQUARE),
         point("战斗", ABOVE, RECTANGLE),
         RESULT, END]),
