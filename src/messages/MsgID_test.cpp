@@ -1,4 +1,4 @@
-#include "network/MsgID.h"
+#include "messages/MsgID.h"
 
 #include <gtest/gtest.h>
 
@@ -30,8 +30,7 @@ TEST(MsgID, NoMessageClosesAnothersWait) {
     for (const auto& [name, id] : kMessages) {
         if (!name.ends_with("REQ")) continue;
         const std::string closing(messageName(id + 1));
-        EXPECT_TRUE(closing == "unknown message" || closing == name.substr(0, name.size() - 3) + "ACK")
-            << name;
+        EXPECT_TRUE(closing == "unknown message" || closing == name.substr(0, name.size() - 3) + "ACK") << name;
     }
     for (const int kept : {1, 2, 3, 4, 5, 6, 7, 2014, 2015, 9921, 9922}) {
         EXPECT_EQ(messageName(kept), "unknown message") << kept;
