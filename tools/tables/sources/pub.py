@@ -38,7 +38,7 @@ def encounters():
         for place, good in enumerate(goods):
             yield level, 0, good, 1, 5 - place // 2, 925 - 90 * place
         for hero in (HEROES[:15] if level == 7 else HEROES[:30] if level == 20 else HEROES):
-            yield level, 1, hero, 1, 3, 7 if hero in LATECOMERS else 60
+            yield level, 1, hero, 1, 3, 7 if hero in LATECOMERS else 7 + 8 * (hero % 10)
 
 
 RECRUIT_COIN, RECRUIT_GOLD = "return 100+10*math.pow(RecruitNum,3)", "return 10+math.pow(RecruitNum,3)"
