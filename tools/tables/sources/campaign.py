@@ -68,7 +68,7 @@ def drops(kind, chapter, stage):
     potion = (EXP_SMALL, EXP_MEDIUM, EXP_LARGE, EXP_LARGE)[grade]
     if kind == NORMAL_KIND:
         step = chapter + (stage > 7)                     # the last stages already give what the next chapter asks for
-        pieces = some(BY_STEP[step - 1], chapter, stage, 4 if chapter < 3 else 3)
+        pieces = some(BY_STEP[step - 1], chapter, stage, 4)
         return [(piece, 1, 50) for piece in pieces] + [(potion, 2, 80), (MATERIALS[grade + 4 * (stage % 3)], 1, 80)]
     steps = range(3, min(8, 4 + chapter)) if kind == ELITE_KIND else range(min(9, 5 + chapter // 2), 11)
     pieces = [id for step in steps for id in BY_STEP[step]]
