@@ -25,9 +25,8 @@ void expectAWayOn(const std::vector<const Value*>& actions, const std::set<int>&
         const int kind = action["ContextType"].integer();
         const bool waits = kind == Arrow || kind == Drag || (kind == Other && action["NpcMenuPos"].integer() != 0);
         EXPECT_NE(kind, End) << "guide " << guide << " ends early, at " << place;
-        if (waits)
-            EXPECT_TRUE(reported.contains(static_cast<int>(place) + 1))
-                << "guide " << guide << " is stuck at " << place;
+        EXPECT_TRUE(!waits || reported.contains(static_cast<int>(place) + 1))
+            << "guide " << guide << " is stuck at " << place;
     }
     EXPECT_EQ((*actions.back())["ContextType"].integer(), End) << "guide " << guide;
 }
