@@ -26,11 +26,16 @@ const std::string& getLastSceneName();
 Scene& curScene();
 bool hasScene();
 
+// For the loading scene: the last step of a change, and the screens that go with the old scene.
+void handOver(std::unique_ptr<Scene> scene, std::string_view name);
+void forgetUILayers();
+
 /// The node above every scene. What stands on it outlives them.
 Node& createGlobalNode();
 Node& globalNode();
 
-/// The communication spinner: nothing can be touched while it turns. One at a time.
+/// The communication spinner: nothing can be touched while it turns. One at a time. The connection says what it is.
+void setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner);
 void createNetLayer();
 void destroyNetLayer();
 
