@@ -7,7 +7,9 @@
 
 namespace {
 
-bool silent() { return false; }
+bool silent() {
+    return false;
+}
 bool (*wantsMusic)() = silent;
 bool (*wantsSound)() = silent;
 
@@ -30,12 +32,18 @@ void Audio::playMusic(std::string_view name, bool loop) {
     if (!path.empty()) sound::playMusic(path, loop);
 }
 
-void Audio::stopMusic() { sound::stopMusic(); }
-void Audio::pauseMusic() { sound::pauseMusic(); }
+void Audio::stopMusic() {
+    sound::stopMusic();
+}
+void Audio::pauseMusic() {
+    sound::pauseMusic();
+}
 void Audio::resumeMusic() {
     if (wantsMusic()) sound::resumeMusic();
 }
-bool Audio::isMusicPlaying() { return sound::musicPlaying(); }
+bool Audio::isMusicPlaying() {
+    return sound::musicPlaying();
+}
 
 int Audio::playSound(std::string_view name, bool loop) {
     if (!wantsSound()) return 0;
@@ -44,10 +52,18 @@ int Audio::playSound(std::string_view name, bool loop) {
     return path.empty() ? 0 : sound::play(path, loop);
 }
 
-void Audio::stopSound(int handle) { sound::stop(handle); }
-void Audio::stopAllSounds() { sound::stopAll(); }
-void Audio::pauseAllSounds() { sound::pauseAll(); }
-void Audio::resumeAllSounds() { sound::resumeAll(); }
+void Audio::stopSound(int handle) {
+    sound::stop(handle);
+}
+void Audio::stopAllSounds() {
+    sound::stopAll();
+}
+void Audio::pauseAllSounds() {
+    sound::pauseAll();
+}
+void Audio::resumeAllSounds() {
+    sound::resumeAll();
+}
 
 void Audio::preloadSound(std::string_view name) {
     std::string path = pathOf(name);
@@ -55,4 +71,6 @@ void Audio::preloadSound(std::string_view name) {
     if (!path.empty()) sound::preload(path);
 }
 
-void Audio::unloadSound(std::string_view name) { sound::forget(pathOf(name)); }
+void Audio::unloadSound(std::string_view name) {
+    sound::forget(pathOf(name));
+}

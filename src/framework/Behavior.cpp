@@ -25,9 +25,13 @@ MessageSource messageSource;
 
 }  // namespace
 
-void setMessageSource(MessageSource source) { messageSource = std::move(source); }
+void setMessageSource(MessageSource source) {
+    messageSource = std::move(source);
+}
 
-Node& Behavior::root() const { return owner_ ? owner_->node() : inert<Node>(); }
+Node& Behavior::root() const {
+    return owner_ ? owner_->node() : inert<Node>();
+}
 
 void Behavior::close() {
     for (Node* node = &root(); node; node = node->parent())
@@ -64,7 +68,9 @@ Handle Behavior::playSound(std::string_view key, bool loop) {
     return playing ? own([playing] { Audio::stopSound(playing); }) : Handle();
 }
 
-Handle Behavior::lockTouches() { return SceneM::lockTouches(*this); }
+Handle Behavior::lockTouches() {
+    return SceneM::lockTouches(*this);
+}
 
 GameObject::~GameObject() = default;
 
@@ -76,7 +82,9 @@ GameObject& GameObject::of(Node& node) {
     return host;
 }
 
-GameObject* GameObject::find(const Node& node) { return dynamic_cast<GameObject*>(node.companion()); }
+GameObject* GameObject::find(const Node& node) {
+    return dynamic_cast<GameObject*>(node.companion());
+}
 
 Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavior> component) {
     if (!component) return nullptr;
@@ -106,7 +114,8 @@ Behavior* GameObject::getComponent(std::string_view name) const {
 
 void GameObject::removeComponent(std::string_view name) {
     std::string unwanted = upper(name);
-    auto found = std::find_if(components_.begin(), components_.end(), [&](auto& held) { return !held->removed && held->name == unwanted; });
+    auto found = std::find_if(components_.begin(), components_.end(),
+                              [&](auto& held) { return !held->removed && held->name == unwanted; });
     if (found == components_.end()) return;
     std::shared_ptr<Held> held = *found;
     held->removed = true;
@@ -161,9 +170,8 @@ void GameObject::enter(Behavior& component) {
 
 void GameObject::entered() {
     each([](Behavior& component) { enter(component); });
-    tick_ = timers::everyFrame(ticking_, [this](double seconds) {
-        each([&](Behavior& component) { component.onUpdate(seconds); });
-    });
+    tick_ = timers::everyFrame(
+        ticking_, [this](double seconds) { each([&](Behavior& component) { component.onUpdate(seconds); }); });
 }
 
 void GameObject::enterFinished() {

@@ -1,7 +1,5 @@
 #include "framework/LoadingController.h"
 
-#include <random>
-
 #include "db/DB.h"
 #include "engine/Label.h"
 #include "engine/Skeleton.h"
@@ -13,6 +11,8 @@
 #include "framework/Screen.h"
 #include "framework/ccs.h"
 #include "startup/GlobalConfig.h"
+
+#include <random>
 
 namespace {
 
@@ -30,7 +30,7 @@ LoadingController::LoadingController(std::string scene) : scene_(std::move(scene
 }
 
 void LoadingController::onEnter() {
-    leavingScene.call();
+    NotificationCenter::postEvent(leavingScene);
     Audio::pauseMusic();
     Audio::playSound("SFX_030");
     build();
@@ -80,15 +80,17 @@ void LoadingController::purge() {
     ResM::init();
     for (auto& [key, path] : res::group("effects").entries()) skeletons::forget(path.text());
     pictures::forgetAll();
-    for (int digit = 0; digit < 10; ++digit) kept_.push_back(pictures::get(res::common("loading_" + std::to_string(digit))));
+    for (int digit = 0; digit < 10; ++digit)
+        kept_.push_back(pictures::get(res::common("loading_" + std::to_string(digit))));
 }
 
 void LoadingController::showWarmTip() {
     if (!config::OPEN_VIP) return;
-    const DB::Table& tips = DB::getTable("warmtips");
-    if (tips.size() == 0) return;
+    const Table& tips = DB::getTable("warmtips");
+    if (tips.count() == 0) return;
     std::random_device random;
-    std::string tip = tips.row(1 + static_cast<int>(random() % tips.size()))["tips_" + config::LANGUAGE].text();
+    int chosen = 1 + static_cast<int>(random() % static_cast<unsigned>(tips.count()));
+    std::string tip = tips[chosen]["tips_" + config::LANGUAGE].text();
     if (tip.empty()) return;
     Label& label = root().add<Label>("Tips:\u3000" + tip, 20, ccs::COLOR_G_WHITE);
     label.setWrap(500);

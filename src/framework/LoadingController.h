@@ -1,15 +1,15 @@
 #pragma once
 
-#include <deque>
-#include <vector>
-
 #include "engine/Label.h"
 #include "engine/Progress.h"
 #include "engine/Sprite.h"
 #include "framework/Behavior.h"
 
-/// Stands between two scenes: throws away what the last one had loaded, loads what the next one needs while a bar fills,
-/// then hands over to it.
+#include <deque>
+#include <vector>
+
+/// Stands between two scenes: throws away what the last one had loaded, loads what the next one needs while a bar
+/// fills, then hands over to it.
 class LoadingController : public Behavior {
 public:
     explicit LoadingController(std::string scene);

@@ -1,9 +1,9 @@
 #include "framework/NotificationCenter.h"
 
-#include <unordered_map>
-
 #include "base/Log.h"
 #include "base/Text.h"
+
+#include <unordered_map>
 
 namespace {
 
@@ -81,7 +81,9 @@ void NotificationCenter::postEvent(std::string_view event, Value data) {
     postEvent(event, told);
 }
 
-void NotificationCenter::postEvent(int messageId, Value data) { postEvent(std::to_string(messageId), std::move(data)); }
+void NotificationCenter::postEvent(int messageId, Value data) {
+    postEvent(std::to_string(messageId), std::move(data));
+}
 
 int NotificationCenter::listenerCount() {
     std::size_t count = 0;

@@ -1,12 +1,12 @@
 #include "framework/ResM.h"
 
-#include <map>
-#include <set>
-
 #include "base/Files.h"
 #include "base/Log.h"
 #include "db/DB.h"
 #include "engine/Textures.h"
+
+#include <map>
+#include <set>
 
 namespace {
 
@@ -43,7 +43,9 @@ std::string iconKey(const char* tableName, int id, std::string_view column, std:
     return key;
 }
 
-std::string iconPath(const std::string& key) { return key.empty() ? "" : ResM::getTexturePath(key); }
+std::string iconPath(const std::string& key) {
+    return key.empty() ? "" : ResM::getTexturePath(key);
+}
 
 }  // namespace
 
@@ -54,18 +56,32 @@ void res::load() {
     state.table = read ? *read : Value::object({});
 }
 
-std::string res::texture(std::string_view key) { return pathIn(table(), "", "textures", key); }
-std::string res::sound(std::string_view key) { return pathIn(table(), "", "sounds", key); }
-std::string res::animation(std::string_view key) { return pathIn(table(), "", "animations", key); }
-std::string res::effect(std::string_view key) { return pathIn(table(), "", "effects", key); }
-std::string res::font(std::string_view key) { return pathIn(table(), "", "fonts", key); }
+std::string res::texture(std::string_view key) {
+    return pathIn(table(), "", "textures", key);
+}
+std::string res::sound(std::string_view key) {
+    return pathIn(table(), "", "sounds", key);
+}
+std::string res::animation(std::string_view key) {
+    return pathIn(table(), "", "animations", key);
+}
+std::string res::effect(std::string_view key) {
+    return pathIn(table(), "", "effects", key);
+}
+std::string res::font(std::string_view key) {
+    return pathIn(table(), "", "fonts", key);
+}
 
 std::string res::of(std::string_view group, std::string_view kind, std::string_view key) {
     return pathIn(table()[group], group, kind, key);
 }
 
-bool res::has(std::string_view kind, std::string_view key) { return table()[kind].has(key); }
-const Value& res::group(std::string_view name) { return table()[name]; }
+bool res::has(std::string_view kind, std::string_view key) {
+    return table()[kind].has(key);
+}
+const Value& res::group(std::string_view name) {
+    return table()[name];
+}
 
 void res::addToGroup(std::string_view group, std::string_view kind, std::string_view key) {
     const Value path = table()[kind][key];
@@ -77,7 +93,9 @@ void res::addToGroup(std::string_view group, std::string_view kind, std::string_
     state.table.set(group, kinds);
 }
 
-void ResM::init() { state.seen.clear(); }
+void ResM::init() {
+    state.seen.clear();
+}
 
 const Value& ResM::getDB(const Value& textureId) {
     const Value& row = DB::getTable("textureidprop")[textureId.integer()];
@@ -85,7 +103,9 @@ const Value& ResM::getDB(const Value& textureId) {
     return row;
 }
 
-std::string ResM::getPname(const Value& textureId) { return getDB(textureId)["Pname"].text(); }
+std::string ResM::getPname(const Value& textureId) {
+    return getDB(textureId)["Pname"].text();
+}
 
 std::string ResM::getTexturePath(std::string_view key) {
     const Value& path = table()["textures"][key];
@@ -95,10 +115,18 @@ std::string ResM::getTexturePath(std::string_view key) {
     return path.text();
 }
 
-std::string ResM::getFramePath(std::string_view key) { return key.empty() ? "" : getTexturePath(key); }
-std::string ResM::getHeadIconPath(std::string_view heroName) { return table()["textures"][heroName].text(); }
-std::string ResM::getHeroImgPath(std::string_view heroName) { return table()["textures"][heroName].text(); }
-std::string ResM::getSoundPath(std::string_view key) { return table()["sounds"][key].text(); }
+std::string ResM::getFramePath(std::string_view key) {
+    return key.empty() ? "" : getTexturePath(key);
+}
+std::string ResM::getHeadIconPath(std::string_view heroName) {
+    return table()["textures"][heroName].text();
+}
+std::string ResM::getHeroImgPath(std::string_view heroName) {
+    return table()["textures"][heroName].text();
+}
+std::string ResM::getSoundPath(std::string_view key) {
+    return table()["sounds"][key].text();
+}
 
 std::string ResM::getGoodIconPath(int goodsId) {
     return iconPath(iconKey("goodsprop", goodsId, "Icon", "无法找到对应的商品资源"));
@@ -121,8 +149,8 @@ std::string ResM::getGoodIconPath2(int itemId) {
 }
 
 std::string ResM::getAttrIconPath(int attributeId) {
-    constexpr const char* kKeys[] = {"bf_hp",     "bf_attack", "bf_hit",   "bf_dodge",    "bf_crit",    "bf_decrit",
-                                     "bf_block",  "bf_break",  "bf_pdefense", "bf_mdefense", "bf_speed"};
+    constexpr const char* kKeys[] = {"bf_hp",    "bf_attack", "bf_hit",      "bf_dodge",    "bf_crit", "bf_decrit",
+                                     "bf_block", "bf_break",  "bf_pdefense", "bf_mdefense", "bf_speed"};
     return attributeId >= 11 && attributeId <= 21 ? table()["textures"][kKeys[attributeId - 11]].text() : "";
 }
 
@@ -134,7 +162,9 @@ std::string ResM::getImgByNum(int digit) {
     return res::group("common")["textures"]["comm_" + std::to_string(digit)].text();
 }
 
-void ResM::setSceneResources(std::string_view scene, void (*add)()) { state.sceneResources[std::string(scene)] = add; }
+void ResM::setSceneResources(std::string_view scene, void (*add)()) {
+    state.sceneResources[std::string(scene)] = add;
+}
 
 void ResM::addSceneResources(std::string_view scene) {
     if (auto found = state.sceneResources.find(scene); found != state.sceneResources.end()) found->second();

@@ -1,13 +1,13 @@
 #include "framework/SceneM.h"
 
-#include <map>
-
 #include "base/Log.h"
 #include "engine/Layout.h"
 #include "engine/Panel.h"
 #include "engine/Stage.h"
 #include "engine/Touch.h"
 #include "framework/LoadingController.h"
+
+#include <map>
 
 namespace {
 
@@ -32,7 +32,9 @@ State state;
 // What the main city shows at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
 
-void applyTouches() { touches::setEnabled(state.dispatching && state.locks == 0); }
+void applyTouches() {
+    touches::setEnabled(state.dispatching && state.locks == 0);
+}
 
 /// Claims what begins beside the screen's own widgets, also on the borders of a stretched window.
 void swallowTouches(Node& root) {
@@ -76,10 +78,18 @@ void SceneM::replaceScene(std::unique_ptr<Scene> scene) {
     if (scene) stage::replace(std::move(scene));
 }
 
-const std::string& SceneM::getCurSceneName() { return state.curSceneName; }
-const std::string& SceneM::getLastSceneName() { return state.lastSceneName; }
-Scene& SceneM::curScene() { return *state.curScene; }
-bool SceneM::hasScene() { return static_cast<bool>(state.curScene); }
+const std::string& SceneM::getCurSceneName() {
+    return state.curSceneName;
+}
+const std::string& SceneM::getLastSceneName() {
+    return state.lastSceneName;
+}
+Scene& SceneM::curScene() {
+    return *state.curScene;
+}
+bool SceneM::hasScene() {
+    return static_cast<bool>(state.curScene);
+}
 
 void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
     // The controller opens screens from its onAwake, so its scene must be the current one by then.
@@ -92,7 +102,9 @@ void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
     replaceScene(std::move(scene));
 }
 
-void SceneM::forgetUILayers() { state.uiLayers.clear(); }
+void SceneM::forgetUILayers() {
+    state.uiLayers.clear();
+}
 
 Node& SceneM::createGlobalNode() {
     if (!state.globalNode) {
@@ -102,9 +114,13 @@ Node& SceneM::createGlobalNode() {
     return *state.globalNode;
 }
 
-Node& SceneM::globalNode() { return *state.globalNode; }
+Node& SceneM::globalNode() {
+    return *state.globalNode;
+}
 
-void SceneM::setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner) { state.makeNetLayer = std::move(spinner); }
+void SceneM::setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner) {
+    state.makeNetLayer = std::move(spinner);
+}
 
 void SceneM::createNetLayer() {
     if (state.netLayer || !state.makeNetLayer) return;
@@ -136,7 +152,9 @@ Node& SceneM::addCCSUI(std::string_view layout, std::string_view name, Opening o
     return root;
 }
 
-bool SceneM::isOpen(std::string_view name) { return getCCSUI(name) != nullptr; }
+bool SceneM::isOpen(std::string_view name) {
+    return getCCSUI(name) != nullptr;
+}
 
 TouchLayer* SceneM::getCCSUI(std::string_view name) {
     auto found = state.uiLayers.find(name);
@@ -156,12 +174,15 @@ void SceneM::destroyAllCCSUI() {
     while (!state.uiLayers.empty()) destroyCCSUI(std::string(state.uiLayers.begin()->first));
 }
 
-void SceneM::destroyCurrCCSUI() { destroyCCSUI(std::string(state.currCCSUIName)); }
+void SceneM::destroyCurrCCSUI() {
+    destroyCCSUI(std::string(state.currCCSUIName));
+}
 
 void SceneM::returnMainCCSUI() {
     std::vector<std::string> open;
     for (auto& [name, layer] : state.uiLayers)
-        if (std::find(std::begin(kCityLayers), std::end(kCityLayers), name) == std::end(kCityLayers)) open.push_back(name);
+        if (std::find(std::begin(kCityLayers), std::end(kCityLayers), name) == std::end(kCityLayers))
+            open.push_back(name);
     std::string current = state.currCCSUIName;
     for (const std::string& name : open) destroyCCSUI(name);
     state.currCCSUIName = current;

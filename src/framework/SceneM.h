@@ -9,6 +9,9 @@
 #include <string>
 #include <string_view>
 
+/// Posted when a change of scene begins: tips and the dialog make way.
+inline constexpr const char* leavingScene = "leavingScene";
+
 /// The scenes and the screens that lie over them. Every change of scene goes through the loading scene.
 namespace SceneM {
 
