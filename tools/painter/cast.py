@@ -1,5 +1,4 @@
 """Paints the cast: for each figure the portraits, the full picture and the skeleton, and the rigs that they share."""
-import functools
 import json
 
 import canvas
@@ -55,19 +54,8 @@ class Parts:
     def write(self, root):
         pictures = {name: canvas.image(svg) for name, svg in self.parts.items()}
         for name, svg in self.faces.items():
-            pictures[name] = changed(pictures["head.png"], canvas.image(svg))
+            pictures[name] = canvas.changed(pictures["head.png"], canvas.image(svg))
         canvas.save_sheet(pictures, root / (self.path + ".plist"), {})
-
-
-def changed(usual, other):
-    """The pixels of a picture that differ from the usual one, with a rim that hides the seam."""
-    from PIL import Image, ImageChops, ImageFilter
-    bands = ImageChops.difference(usual, other).split()
-    most = functools.reduce(ImageChops.lighter, bands)
-    if not most.getbbox():
-        return Image.new("RGBA", (1, 1))
-    mask = most.point(lambda v: 255 if v > 6 else 0).filter(ImageFilter.MaxFilter(5))
-    return Image.composite(other, Image.new("RGBA", other.size), mask)
 
 
 # ---------------------------------------------------------------- skeletons
