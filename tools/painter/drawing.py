@@ -128,7 +128,8 @@ class Pen:
         """A shape of the library with its upper left corner at x, y; the library draws on a 64 x 64 grid.
         Colours by name take the place of the shape's own; the tier tells which make of the thing it is."""
         before = self.colours, self.tier
-        self.colours, self.tier = {**self.colours, **dict(colours)}, self.tier if tier is None else tier
+        given = {name: self.colours.get(colour, colour) for name, colour in dict(colours).items()}
+        self.colours, self.tier = {**self.colours, **given}, self.tier if tier is None else tier
         drawn = self.rows(LIBRARY[name].rows)
         self.colours, self.tier = before
         return self.place(drawn, x, y, scale=size / 64)
