@@ -76,6 +76,7 @@ private:
 /// Turns a node into a host of components. Made when the first one is added: `addComponent<UIBagController>(root)`.
 class GameObject : public NodeCompanion {
 public:
+    ~GameObject() override;
     static GameObject& of(Node& node);
     static GameObject* find(const Node& node);
 
@@ -93,6 +94,11 @@ public:
 
 private:
     explicit GameObject(Node& node) : node_(node) {}
+    /// Calls it for each component; they may come and go meanwhile, and what was removed isn't called any more.
+    void each(const std::function<void(Behavior&)>& function);
+    void sweep();
+    static void enter(Behavior& component);
+
     void entered() override;
     void enterFinished() override;
     void exitStarted() override;
@@ -102,10 +108,16 @@ private:
     Node& node_;
     struct Held;
     std::vector<std::shared_ptr<Held>> components_;
+    int passes_ = 0;
     struct LocalListener;
     std::vector<std::shared_ptr<LocalListener>> listeners_;
-    Owner tick_;
+    Owner ticking_;
+    Handle tick_;
 };
+
+/// The connection says here how a component's message handlers are kept.
+using MessageSource = std::function<Handle(Owner& owner, int messageId, std::function<void(const Reply&)> handler)>;
+void setMessageSource(MessageSource source);
 
 /// The component is found by its class's own name. Nothing when the node holds one of that name.
 template <class T, class... Arguments>

@@ -9,6 +9,9 @@
 #include <string>
 #include <string_view>
 
+/// Posted when a change of scene begins: tips and the dialog make way.
+inline constexpr const char* leavingScene = "leavingScene";
+
 /// The scenes and the screens that lie over them. Every change of scene goes through the loading scene.
 namespace SceneM {
 
@@ -26,11 +29,16 @@ const std::string& getLastSceneName();
 Scene& curScene();
 bool hasScene();
 
+// For the loading scene: the last step of a change, and the screens that go with the old scene.
+void handOver(std::unique_ptr<Scene> scene, std::string_view name);
+void forgetUILayers();
+
 /// The node above every scene. What stands on it outlives them.
 Node& createGlobalNode();
 Node& globalNode();
 
-/// The communication spinner: nothing can be touched while it turns. One at a time.
+/// The communication spinner: nothing can be touched while it turns. One at a time. The connection says what it is.
+void setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner);
 void createNetLayer();
 void destroyNetLayer();
 

@@ -38,7 +38,7 @@ def pools():
         yield 2, 3, THING, gem(attribute, 2), 1, 2, 0, 8, 0
 
 
-STAGE_TASK = ("通关普通副本第%d章第%d关的任务奖励", "The task reward for Normal stage %d-%d")
+STAGE_TASK = ("通关普通副本%d-%d的任务奖励", "The task reward for Normal stage %d-%d")
 SOURCES = {
     1: ("达到VIP等级后，在VIP特权界面领取", "A gift on the VIP page, once you reach the level", 1),
     2: ("图腾塔每层通关后自动获得", "Every floor of the Totem Tower gives some", 1),

@@ -10,6 +10,7 @@ from collections import namedtuple
 from ._cells import COINS, GEMS, HERO, HONOUR, ITEM, SKILL_POINTS, SOULS, STAMINA, TALENT, rewards, said
 from ._guides import named
 from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT_BOXES, HIDES, ORES, STAMINA_SMALL, THREADS, gem)
+from .campaign import PLACES
 
 MAIN, BRANCH, DAILY, ACTIVITY = range(4)
 STAGE, FORMATION, STRENGTHEN, RECRUIT, SKILL_UP, TOWER, INLAY, ARENA_WIN, FRIEND, DRESS = 1, 2, 3, 4, 5, 9, 13, 20, 23, 25
@@ -29,35 +30,24 @@ def task(order, line, step, name, text, kind, level, goal, prizes, guide=(0, 0, 
             "ModuleForward": goal.menu, "GuideFlag": guide[0], "FuncID": guide[1], "Step": guide[2], "IsInviteTask": invites, **late}
 
 
-# The journey: a task for every stage but the first, to which the tutorial leads.
-FIRST_STAGES = {    # titles and prizes of the first chapter; its early prizes dress the player's first friend
-    2: ("继续前进", "Onward", (COINS, 600), (ITEM, 1, 901)),
-    3: ("清一清路", "Clear the Road", (COINS, 800), (ITEM, 1, 905)),
-    4: ("它们有伙伴", "They Have Friends", (COINS, 900), (ITEM, 1, 903)),
-    5: ("我们也有", "So Do We", (COINS, 1000), (ITEM, 1, 904)),
-    6: ("最后一双靴子", "The Last Pair of Boots", (COINS, 1100), (ITEM, 1, 906)),
-    7: ("绿色的新帽子", "A Green New Hat", (COINS, 1200), (ITEM, 1, 2101)),
-    8: ("风变大了", "The Wind Picks Up", (COINS, 1300), (ITEM, 1, 2501)),
-    9: ("大门就在前面", "The Gate Ahead", (COINS, 1400), (ITEM, 1, 2301)),
-    10: ("谁在吼叫？", "Who Is Roaring?", (COINS, 2000), (ITEM, 1, 2401)),
+FIRST_PRIZES = {    # the first stages dress the player's first friend, in things from home and then in green
+    2: (600, 901), 3: (800, 905), 4: (900, 903), 5: (1000, 904), 6: (1100, 906),
+    7: (1200, 2101), 8: (1300, 2501), 9: (1400, 2301), 10: (2000, 2401), 17: (2000, 2601),
 }
 LATER_PRIZES = [(ITEM, 5, EXP_SMALL), (ITEM, 3, ORES[0]), (ITEM, 2, GEM_POWDER), (ITEM, 3, HIDES[0]), (ITEM, 3, EXP_MEDIUM),
-                (ITEM, 3, THREADS[0]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER)]
-ENTER_LEVELS = {2: 1, 3: 2, 4: 2}
+                (ITEM, 3, THREADS[0]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (GEMS, 50)]
 
 
 def journey():
-    for stage in range(2, 101):
-        chapter, place = (stage - 1) // 10 + 1, (stage - 1) % 10 + 1
-        where, where_en = "第%d章第%d关" % (chapter, place), "stage %d-%d" % (chapter, place)
-        title, title_en, *prizes = FIRST_STAGES.get(stage, (where, where_en.capitalize(), (COINS, 1000 + 60 * stage), LATER_PRIZES[place - 2]))
-        if place == 10 and chapter > 1:
-            prizes = [(COINS, 2000 + 100 * stage), (GEMS, 50)]
-        if stage == 17:
-            prizes[1] = (ITEM, 1, 2601)
-        level = ENTER_LEVELS.get(stage, min(60, 2 + stage * 6 // 10))
-        yield task(3, 1, stage, (title, title_en), ("通关普通副本%s。" % where, "Win Normal %s." % where_en), MAIN, level,
-                   Goal(STAGE, 0, stage, "Trip"), [(0, 0), *prizes])
+    """A task for every stage but the first, to which the tutorial leads."""
+    for place in PLACES[1:100]:
+        stage = place["Idx"]
+        where = ((stage - 1) // 10 + 1, (stage - 1) % 10 + 1)
+        coins, gift = FIRST_PRIZES.get(stage, (1000 + 60 * stage, 0))
+        prize = (ITEM, 1, gift) if gift else LATER_PRIZES[where[1] - 1]
+        yield task(3, 1, stage, (place["Name_CN"], place["Name_EN"]),
+                   ("通关普通副本%d-%d：%s。" % (*where, place["Name_CN"]), "Win Normal stage %d-%d, %s." % (*where, place["Name_EN"])),
+                   MAIN, place["EnterLevel"], Goal(STAGE, 0, stage, "Trip"), [(0, 0), (COINS, coins), prize])
 
 
 def guided():
@@ -71,25 +61,25 @@ def guided():
     yield level_gift(4, 18, (TALENT, 50))
     yield level_gift(5, 24, (ITEM, 20, GEM_POWDER), (ITEM, 2, gem(12, 1)), (COINS, 20000))
 
-    yield task(2, 3, 1, ("敲门声", "A Knock at the Door"), ("通关普通副本第1章第4关。", "Win Normal stage 1-4."), MAIN, 1,
+    yield task(2, 3, 1, ("敲门声", "A Knock at the Door"), ("通关普通副本1-4。", "Win Normal stage 1-4."), MAIN, 1,
                Goal(STAGE, 0, 4, "Trip"), [(SOULS, 10, 37)], guide=(1, 28, 22), after=(1, 4))
     yield task(2, 4, 1, ("新伙伴", "A New Friend"), ("招募{37}。", "Recruit the {37}."), MAIN, 1,
                Goal(RECRUIT, 1, 37, "Role"), [(COINS, 1000)], guide=(1, 28, 23), after=(3, 1))
     yield task(2, 5, 1, ("站好队", "In Line"), ("调整一次阵型。", "Change your formation once."), MAIN, 1,
                Goal(FORMATION, 1, 0, "Embattle"), [(COINS, 500)], guide=(1, 2, 23), after=(4, 1))
-    yield task(2, 6, 1, ("补补课", "Catching Up"), ("通关普通副本第1章第5关。", "Win Normal stage 1-5."), MAIN, 1,
+    yield task(2, 6, 1, ("补补课", "Catching Up"), ("通关普通副本1-5。", "Win Normal stage 1-5."), MAIN, 1,
                Goal(STAGE, 0, 5, "Trip"), [(ITEM, 10, EXP_SMALL)], guide=(1, 51, 24), after=(4, 1))
     yield task(2, 7, 1, ("全副武装", "Dressed to Win"), ("让{7}穿齐六件装备。", "Dress the {7} in all six pieces."), MAIN, 1,
                Goal(DRESS, 6, 7, "Role"), [(COINS, 2000)], guide=(1, 55, 21))
-    yield task(2, 8, 1, ("第二颗星", "The Second Star"), ("通关普通副本第1章第8关。", "Win Normal stage 1-8."), MAIN, 1,
+    yield task(2, 8, 1, ("第二颗星", "The Second Star"), ("通关普通副本1-8。", "Win Normal stage 1-8."), MAIN, 1,
                Goal(STAGE, 0, 8, "Trip"), [(SOULS, 20, 7)], guide=(1, 52, 25), after=(1, 8))
-    yield task(2, 9, 1, ("新衣服", "New Clothes"), ("通关普通副本第2章第2关。", "Win Normal stage 2-2."), MAIN, 1,
+    yield task(2, 9, 1, ("新衣服", "New Clothes"), ("通关普通副本2-2。", "Win Normal stage 2-2."), MAIN, 1,
                Goal(STAGE, 0, 12, "Trip"), [(ITEM, 1, 2202)], guide=(1, 27, 31), after=(1, 12))
-    yield task(2, 10, 1, ("一袋矿石", "A Sack of Ore"), ("通关普通副本第2章第3关。", "Win Normal stage 2-3."), MAIN, 1,
+    yield task(2, 10, 1, ("一袋矿石", "A Sack of Ore"), ("通关普通副本2-3。", "Win Normal stage 2-3."), MAIN, 1,
                Goal(STAGE, 0, 13, "Trip"), [(ITEM, 10, ORES[0])], guide=(1, 24, 32), after=(1, 13))
     yield task(2, 11, 1, ("人多热闹", "The More the Merrier"), ("拥有6名英雄。", "Own 6 heroes."), MAIN, 1,
                Goal(HEROES_OWNED, 6, 0, "DrawHero"), [(COINS, 5000)], guide=(1, 28, 33))
-    yield task(2, 12, 1, ("远方的鼓声", "Drums Far Away"), ("通关普通副本第2章第8关。", "Win Normal stage 2-8."), MAIN, 1,
+    yield task(2, 12, 1, ("远方的鼓声", "Drums Far Away"), ("通关普通副本2-8。", "Win Normal stage 2-8."), MAIN, 1,
                Goal(STAGE, 0, 18, "Trip"), [(SOULS, 10, 14)], guide=(1, 28, 34), after=(1, 18))
 
 

@@ -173,7 +173,7 @@ CHAPTERS = [
     ("好冷！连影子都冻住了。靠近点，别走散。", "So cold that even shadows freeze! Stay close."),
     ("地底有心跳声……希望那只是岩浆。", "I hear a heartbeat under the rock. I hope it's only lava."),
     ("这里的星星一颗颗灭了，我们给它们带一盏灯。", "Here the stars went out, one by one. We bring them a lamp."),
-    ("最后一段路了。魔王也在等你。", "The last mile. The demon lord is waiting, too."),
+    ("最后一段路了。偷走阳光的家伙，就在楼上。", "The last mile. Whoever stole the daylight is upstairs."),
 ]
 
 
