@@ -243,12 +243,12 @@ def thing(row, pen):
 
 @word
 def use(row, pen):
-    """use SHAPE x,y,size: a shape of the library; without numbers it fills the picture. NAME=COLOUR recolours it, tier= tells
-    which make of it."""
+    """use SHAPE x,y,size: a shape of the library; without numbers it fills the picture. NAME=OTHER puts another
+    colour or shape in the place of one that it names, tier= tells which make of it."""
     x, y, size = whole(pen) if len(row.words) < 2 else map(float, row.words[1].split(","))
     turn = row.number("turn")
     with pen.turning(turn):
-        drawn = pen.use(known(row), x, y, size, row.options, int(row.option("tier", pen.tier)))
+        drawn = pen.use(known(row, pen), x, y, size, row.options, int(row.option("tier", pen.tier)))
     if turn:
         drawn = pen.place(drawn, turn=turn, middle=(x + size / 2, y + size / 2))
     return drawn if "o" not in row.options else '<g opacity="%s">%s</g>' % (row.option("o"), drawn)
@@ -262,15 +262,17 @@ def put(row, pen):
     turn, scale, drawn = row.number("turn"), row.number("scale", 1), ""
     for flip in (True, False) if row.has("pair") else (False,):
         with pen.turning(0, flip), pen.turning(turn):
-            one = pen.place("<g>%s</g>" % pen.use(known(row), colours=row.options), x, y, turn, scale)
+            one = pen.place("<g>%s</g>" % pen.use(known(row, pen), colours=row.options), x, y, turn, scale)
         drawn += '<g transform="translate(64 0) scale(-1 1)">%s</g>' % one if flip else one
     return drawn
 
 
-def known(row):
-    if row.first() not in LIBRARY:
-        row.fail("the library has no shape %r" % row.first())
-    return row.first()
+def known(row, pen):
+    """The shape that a row names, or the one that was given in its place."""
+    name = pen.colours.get(row.first(), row.first())
+    if name not in LIBRARY:
+        row.fail("the library has no shape %r" % name)
+    return name
 
 
 def whole(pen):
