@@ -269,7 +269,9 @@ def put(row, pen):
 
 def known(row, pen):
     """The shape that a row names, or the one that was given in its place."""
-    name = pen.colours.get(row.first(), row.first())
+    name = row.first()
+    if pen.colours.get(name) in LIBRARY:
+        return pen.colours[name]
     if name not in LIBRARY:
         row.fail("the library has no shape %r" % name)
     return name
