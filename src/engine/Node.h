@@ -23,7 +23,7 @@ public:
     virtual void enterFinished() {}
     virtual void exitStarted() {}
     virtual void exited() {}
-    /// The node was removed for good: nothing of it may be called any more.
+    /// It was taken off for good and will be freed at the end of the frame.
     virtual void removed() {}
 };
 
