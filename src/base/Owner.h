@@ -117,7 +117,7 @@ public:
 private:
     struct All {
         struct Pass {
-            explicit Pass(All& all) : all(all) { ++all.passes; }
+            explicit Pass(All& list) : all(list) { ++all.passes; }
             ~Pass() {
                 if (--all.passes == 0) all.sweep();
             }

@@ -72,7 +72,7 @@ std::optional<std::string> filled(const Placeholder& placeholder, const Value& a
             } else {
                 text = numberText(placeholder.kind == 'g' ? *number : std::trunc(*number));
             }
-            if (placeholder.plus && *number >= 0) text.insert(0, "+");
+            if (placeholder.plus && *number >= 0) text.insert(text.begin(), '+');
             break;
         }
         default:

@@ -15,7 +15,7 @@ struct Paint {
 };
 
 struct Vertex {
-    float x, y;  // world points
+    float x, y;  // in the node's own points
     float u, v;  // 0 to 1 in the texture
     Color color;
 };

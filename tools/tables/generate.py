@@ -4,6 +4,7 @@
 Every module in sources/ says which tables it makes:
 
     TABLES = {"warmtips": rows}             a list: rows at 1, 2, 3, ...; a dict: rows at their keys
+    FILES = {"art/items.tsv": text}         optional: other files that follow from the same sources
 
 A row is a dict of whole numbers and texts. Usage: generate.py [--check]
 With --check nothing is written; it fails when a committed table differs from its source.
@@ -13,16 +14,15 @@ import pathlib
 import sys
 
 HERE = pathlib.Path(__file__).resolve().parent
-TARGET = HERE.parent.parent / "res" / "db"
+ROOT = HERE.parent.parent
+TARGET = ROOT / "res" / "db"
+ESCAPED = str.maketrans({"'": "\\'", '"': "\\034", "\n": "\\010", "\\": "\\092", "\N{NO-BREAK SPACE}": "\\194\\160"})
 
 
 def cell(value):
     if isinstance(value, int):
         return str(value) if value >= 0 else '"%d"' % value
-    text = str(value).replace("'", "\\'")
-    if '"' in text or "\n" in text:
-        text = text.replace('"', "\\34").replace("\n", "\\10")
-    return '"%s"' % text
+    return '"%s"' % str(value).translate(ESCAPED)
 
 
 def table_text(name, rows):
@@ -37,33 +37,36 @@ def table_text(name, rows):
     return "\n".join(lines + ["},", "} return %s end" % name]) + "\n"
 
 
-def all_tables():
+def all_files():
+    """Path -> text of everything that the sources make."""
     sys.path.insert(0, str(HERE))
-    tables = {}
+    files = {}
     for path in sorted((HERE / "sources").glob("*.py")):
         if path.stem.startswith("_"):
             continue
-        for name, rows in importlib.import_module("sources." + path.stem).TABLES.items():
-            if name in tables:
-                sys.exit("%s: table %s has two sources" % (path.name, name))
-            tables[name] = rows
-    return tables
+        source = importlib.import_module("sources." + path.stem)
+        made = {TARGET / name: table_text(name, rows) for name, rows in source.TABLES.items()}
+        made.update({ROOT / name: text for name, text in getattr(source, "FILES", {}).items()})
+        for file, text in made.items():
+            if file in files:
+                sys.exit("%s: %s has two sources" % (path.name, file.name))
+            files[file] = text
+    return files
 
 
 def main():
     check = "--check" in sys.argv
     TARGET.mkdir(parents=True, exist_ok=True)
     stale = []
-    for name, rows in all_tables().items():
-        path, text = TARGET / name, table_text(name, rows)
+    for path, text in all_files().items():
         if path.exists() and path.read_text("utf-8") == text:
             continue
-        stale.append(name)
+        stale.append(path.name)
         if not check:
             path.write_text(text, "utf-8")
     if check and stale:
         sys.exit("tables differ from their sources, run tools/tables/generate.py: " + ", ".join(stale))
-    print("%d tables %s" % (len(stale), "stale" if check else "written"))
+    print("%d files %s" % (len(stale), "stale" if check else "written"))
 
 
 if __name__ == "__main__":

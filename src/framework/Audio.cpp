@@ -1,0 +1,76 @@
+#include "framework/Audio.h"
+
+#include "base/Log.h"
+#include "engine/Sound.h"
+#include "framework/ResM.h"
+#include "startup/GlobalConfig.h"
+
+namespace {
+
+bool silent() {
+    return false;
+}
+bool (*wantsMusic)() = silent;
+bool (*wantsSound)() = silent;
+
+std::string pathOf(std::string_view name) {
+    return name.find('/') == std::string_view::npos ? res::sound(name) : std::string(name);
+}
+
+}  // namespace
+
+void Audio::setSettings(bool (*music)(), bool (*sound)()) {
+    wantsMusic = music;
+    wantsSound = sound;
+}
+
+void Audio::playMusic(std::string_view name, bool loop) {
+    if (!wantsMusic()) return;
+    std::string path = pathOf(name);
+    if (config::DEBUG > 1) echoInfo("music {}, loop {}", path, loop);
+    sound::stopMusic();
+    if (!path.empty()) sound::playMusic(path, loop);
+}
+
+void Audio::stopMusic() {
+    sound::stopMusic();
+}
+void Audio::pauseMusic() {
+    sound::pauseMusic();
+}
+void Audio::resumeMusic() {
+    if (wantsMusic()) sound::resumeMusic();
+}
+bool Audio::isMusicPlaying() {
+    return sound::musicPlaying();
+}
+
+int Audio::playSound(std::string_view name, bool loop) {
+    if (!wantsSound()) return 0;
+    std::string path = pathOf(name);
+    if (config::DEBUG > 1) echoInfo("sound {}, loop {}", path, loop);
+    return path.empty() ? 0 : sound::play(path, loop);
+}
+
+void Audio::stopSound(int handle) {
+    sound::stop(handle);
+}
+void Audio::stopAllSounds() {
+    sound::stopAll();
+}
+void Audio::pauseAllSounds() {
+    sound::pauseAll();
+}
+void Audio::resumeAllSounds() {
+    sound::resumeAll();
+}
+
+void Audio::preloadSound(std::string_view name) {
+    std::string path = pathOf(name);
+    if (config::DEBUG > 1) echoInfo("preload {}", path);
+    if (!path.empty()) sound::preload(path);
+}
+
+void Audio::unloadSound(std::string_view name) {
+    sound::forget(pathOf(name));
+}

@@ -1,0 +1,192 @@
+#include "framework/Behavior.h"
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "engine/Stage.h"
+#include "engine/Timers.h"
+#include "framework/Audio.h"
+#include "framework/SceneM.h"
+
+struct GameObject::Held {
+    std::string name;  // in capitals
+    std::unique_ptr<Behavior> component;
+    bool removed = false;
+};
+
+struct GameObject::LocalListener {
+    std::string event;  // in capitals
+    EventListener listener;
+    bool ended = false;
+};
+
+namespace {
+
+MessageSource messageSource;
+
+}  // namespace
+
+void setMessageSource(MessageSource source) {
+    messageSource = std::move(source);
+}
+
+Node& Behavior::root() const {
+    return owner_ ? owner_->node() : inert<Node>();
+}
+
+void Behavior::close() {
+    for (Node* node = &root(); node; node = node->parent())
+        if (SceneM::isOpen(node->name())) return SceneM::destroyCCSUI(std::string(node->name()));
+}
+
+Handle Behavior::listen(std::string_view event, EventListener listener) {
+    return NotificationCenter::listen(*this, event, std::move(listener));
+}
+
+Handle Behavior::listen(int messageId, EventListener listener) {
+    return listen(std::to_string(messageId), std::move(listener));
+}
+
+Handle Behavior::on(int messageId, std::function<void(const Reply&)> handler) {
+    return messageSource ? messageSource(*this, messageId, std::move(handler)) : Handle();
+}
+
+Handle Behavior::every(double interval, std::function<void()> function) {
+    return timers::every(*this, interval, std::move(function));
+}
+
+Handle Behavior::performWithDelay(std::function<void()> function, double delay) {
+    if (!owner_) {
+        echoError("Behavior init after addComponet");
+        return {};
+    }
+    ActionRun run = root().run(sequence({::delay(delay), call(std::move(function))}));
+    return own([run] { run.end(); });
+}
+
+Handle Behavior::playSound(std::string_view key, bool loop) {
+    int playing = Audio::playSound(key, loop);
+    return playing ? own([playing] { Audio::stopSound(playing); }) : Handle();
+}
+
+Handle Behavior::lockTouches() {
+    return SceneM::lockTouches(*this);
+}
+
+GameObject::~GameObject() = default;
+
+GameObject& GameObject::of(Node& node) {
+    if (GameObject* host = find(node)) return *host;
+    auto made = std::unique_ptr<GameObject>(new GameObject(node));
+    GameObject& host = *made;
+    node.setCompanion(std::move(made));
+    return host;
+}
+
+GameObject* GameObject::find(const Node& node) {
+    return dynamic_cast<GameObject*>(node.companion());
+}
+
+Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavior> component) {
+    if (!component) return nullptr;
+    if (getComponent(name)) {
+        echoInfo("{} component has been added!", name);
+        return nullptr;
+    }
+    // The stand-in for a screen that couldn't be opened: what is added to it never lives, and makes room for the next.
+    bool lives = &node_ != &inert<Node>();
+    if (!lives) components_.clear();
+    auto held = std::make_shared<Held>(Held{upper(name), std::move(component)});
+    Behavior& added = *held->component;
+    added.owner_ = this;
+    components_.push_back(held);
+    if (!lives) return &added;
+    added.onAwake();
+    if (node_.onStage() && !held->removed) enter(added);
+    return held->removed ? nullptr : &added;
+}
+
+Behavior* GameObject::getComponent(std::string_view name) const {
+    std::string wanted = upper(name);
+    for (auto& held : components_)
+        if (!held->removed && held->name == wanted) return held->component.get();
+    return nullptr;
+}
+
+void GameObject::removeComponent(std::string_view name) {
+    std::string unwanted = upper(name);
+    auto found = std::find_if(components_.begin(), components_.end(),
+                              [&](auto& held) { return !held->removed && held->name == unwanted; });
+    if (found == components_.end()) return;
+    std::shared_ptr<Held> held = *found;
+    held->removed = true;
+    sweep();
+    held->component->onExit();
+    held->component->endAll();
+    stage::later([held] {});  // it may be the one that is running
+}
+
+void GameObject::each(const std::function<void(Behavior&)>& function) {
+    ++passes_;
+    for (std::size_t i = 0, count = components_.size(); i < count; ++i)
+        if (std::shared_ptr<Held> held = components_[i]; !held->removed) function(*held->component);
+    --passes_;
+    sweep();
+}
+
+void GameObject::sweep() {
+    if (passes_ > 0) return;
+    components_.erase(std::remove_if(components_.begin(), components_.end(), [](auto& held) { return held->removed; }),
+                      components_.end());
+}
+
+Behavior* GameObject::getComponentFromParent(std::string_view name) const {
+    for (Node* node = &node_; node; node = node->parent())
+        if (GameObject* host = find(*node))
+            if (Behavior* found = host->getComponent(name)) return found;
+    return nullptr;
+}
+
+Handle GameObject::listen(Owner& owner, std::string_view event, EventListener listener) {
+    auto added = std::make_shared<LocalListener>(LocalListener{upper(event), std::move(listener)});
+    listeners_.push_back(added);
+    return owner.own([added] { added->ended = true; });
+}
+
+void GameObject::dispatchEvent(std::string_view event, Value data) {
+    listeners_.erase(std::remove_if(listeners_.begin(), listeners_.end(), [](auto& one) { return one->ended; }),
+                     listeners_.end());
+    Event told;
+    told.name = upper(event);
+    told.data = std::move(data);
+    for (auto& one : std::vector(listeners_))
+        if (!one->ended && one->event == told.name && !one->listener(told)) return;
+}
+
+void GameObject::enter(Behavior& component) {
+    if (component.entered_) return;
+    component.entered_ = true;
+    component.onEnter();
+}
+
+void GameObject::entered() {
+    each([](Behavior& component) { enter(component); });
+    tick_ = timers::everyFrame(
+        ticking_, [this](double seconds) { each([&](Behavior& component) { component.onUpdate(seconds); }); });
+}
+
+void GameObject::enterFinished() {
+    each([](Behavior& component) { component.onStart(); });
+}
+
+void GameObject::exitStarted() {
+    each([](Behavior& component) { component.onEnd(); });
+}
+
+void GameObject::exited() {
+    tick_.end();
+    each([](Behavior& component) { component.onExit(); });
+}
+
+void GameObject::removed() {
+    each([](Behavior& component) { component.endAll(); });
+}

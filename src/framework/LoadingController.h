@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/Progress.h"
+#include "engine/Sprite.h"
+#include "framework/Behavior.h"
+
+#include <deque>
+#include <vector>
+
+/// Stands between two scenes: throws away what the last one had loaded, loads what the next one needs while a bar
+/// fills, then hands over to it.
+class LoadingController : public Behavior {
+public:
+    explicit LoadingController(std::string scene);
+
+    void onEnter() override;
+    void onExit() override;
+    std::string getName() const override { return "LoadingController"; }
+
+private:
+    struct Entry {
+        std::string kind, path;
+    };
+
+    void build();
+    void purge();
+    void showWarmTip();
+    void startLoading();
+    void loadMore();
+    void load(const Entry& entry);
+    void loaded();
+    void showProgress();
+    void handOver();
+
+    std::string scene_;
+    std::deque<Entry> waiting_;
+    int total_ = 0, started_ = 0, done_ = 0;
+    bool handedOver_ = false;
+
+    Ref<Progress> bar_;
+    Ref<Sprite> runners_;
+    Ref<Sprite> digits_[3];  // hundreds, tens, units
+    std::vector<Picture> kept_;
+};

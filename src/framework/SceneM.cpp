@@ -1,0 +1,210 @@
+#include "framework/SceneM.h"
+
+#include "base/Log.h"
+#include "engine/Layout.h"
+#include "engine/Panel.h"
+#include "engine/Stage.h"
+#include "engine/Touch.h"
+#include "framework/LoadingController.h"
+
+#include <map>
+
+namespace {
+
+struct SceneParams {
+    std::function<std::unique_ptr<Behavior>()> controller;
+    std::function<void()> prepare;
+};
+
+struct State {
+    std::map<std::string, SceneParams, std::less<>> scenes;
+    Ref<Scene> curScene;
+    std::string curSceneName, lastSceneName;
+    std::map<std::string, Ref<TouchLayer>, std::less<>> uiLayers;
+    std::string currCCSUIName;
+    Ref<Node> globalNode, netLayer;
+    std::function<std::unique_ptr<Behavior>()> makeNetLayer;
+    bool guiding = false, dispatching = true;
+    int locks = 0;
+};
+State state;
+
+// What the main city shows at all times.
+constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
+
+void applyTouches() {
+    touches::setEnabled(state.dispatching && state.locks == 0);
+}
+
+/// Claims what begins beside the screen's own widgets, also on the borders of a stretched window.
+void swallowTouches(Node& root) {
+    root.setTouchable(true);
+    Panel& behind = root.add<Panel>(Size{1000, 1000});
+    behind.setPosition(root.size().width / 2, root.size().height / 2);
+    behind.setZ(-9999);
+    behind.setTouchable(true);
+}
+
+}  // namespace
+
+void SceneM::setSceneParams(std::string_view scene, std::function<std::unique_ptr<Behavior>()> controller,
+                            std::function<void()> prepare) {
+    state.scenes[std::string(scene)] = {std::move(controller), std::move(prepare)};
+}
+
+void SceneM::removeSceneParams(std::string_view scene) {
+    if (auto found = state.scenes.find(scene); found != state.scenes.end()) state.scenes.erase(found);
+}
+
+std::unique_ptr<Behavior> SceneM::getSceneController(std::string_view scene) {
+    auto found = state.scenes.find(scene);
+    return found == state.scenes.end() ? nullptr : found->second.controller();
+}
+
+void SceneM::run(std::string_view scene) {
+    auto found = state.scenes.find(scene);
+    if (found == state.scenes.end()) {
+        echoError("error scene!!!! {}", scene);
+        return;
+    }
+    if (found->second.prepare) found->second.prepare();
+    auto loading = std::make_unique<Scene>();
+    loading->setName("loadingScene");
+    addComponent<LoadingController>(*loading, std::string(scene));
+    replaceScene(std::move(loading));
+}
+
+void SceneM::replaceScene(std::unique_ptr<Scene> scene) {
+    if (scene) stage::replace(std::move(scene));
+}
+
+const std::string& SceneM::getCurSceneName() {
+    return state.curSceneName;
+}
+const std::string& SceneM::getLastSceneName() {
+    return state.lastSceneName;
+}
+Scene& SceneM::curScene() {
+    return *state.curScene;
+}
+bool SceneM::hasScene() {
+    return static_cast<bool>(state.curScene);
+}
+
+void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
+    // The controller opens screens from its onAwake, so its scene must be the current one by then.
+    state.curScene = *scene;
+    std::unique_ptr<Behavior> controller = getSceneController(name);
+    GameObject::of(*scene).addComponent(name, std::move(controller));
+    setDispatchEvents(true);
+    state.lastSceneName = state.curSceneName = name;
+    echoInfo("scene {}", name);
+    replaceScene(std::move(scene));
+}
+
+void SceneM::forgetUILayers() {
+    state.uiLayers.clear();
+}
+
+Node& SceneM::createGlobalNode() {
+    if (!state.globalNode) {
+        state.globalNode = stage::overlay().add<Node>();
+        state.globalNode->setAnchor(0, 0);
+    }
+    return *state.globalNode;
+}
+
+Node& SceneM::globalNode() {
+    return *state.globalNode;
+}
+
+void SceneM::setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner) {
+    state.makeNetLayer = std::move(spinner);
+}
+
+void SceneM::createNetLayer() {
+    if (state.netLayer || !state.makeNetLayer) return;
+    state.netLayer = createGlobalNode().add<ColorLayer>(Color{0, 0, 0, 255}, 125);
+    GameObject::of(*state.netLayer).addComponent("NetLayer", state.makeNetLayer());
+}
+
+void SceneM::destroyNetLayer() {
+    if (state.netLayer) state.netLayer->remove();
+    state.netLayer = nullptr;
+}
+
+Node& SceneM::addCCSUI(std::string_view layout, std::string_view name, Opening opening) {
+    if (!state.curScene) return inert<Node>();
+    if (isOpen(name)) {
+        echoInfo("ui have been added: {}", name);
+        return inert<Node>();
+    }
+    std::unique_ptr<Node> read = layout::read(layout);
+    if (!read) return inert<Node>();
+    auto layer = std::make_unique<TouchLayer>(opening.priority.value_or(0));
+    Node& root = layer->attach(std::move(read));
+    root.setName(std::string(name));
+    if (opening.touch) swallowTouches(root);
+    layer->setZ(opening.z);
+    state.uiLayers[std::string(name)] = *layer;
+    state.currCCSUIName = name;
+    state.curScene->attach(std::move(layer));
+    return root;
+}
+
+bool SceneM::isOpen(std::string_view name) {
+    return getCCSUI(name) != nullptr;
+}
+
+TouchLayer* SceneM::getCCSUI(std::string_view name) {
+    auto found = state.uiLayers.find(name);
+    return found == state.uiLayers.end() ? nullptr : found->second.pointer();
+}
+
+void SceneM::destroyCCSUI(std::string_view name) {
+    auto found = state.uiLayers.find(name);
+    if (found == state.uiLayers.end()) return;
+    Ref<TouchLayer> layer = found->second;
+    if (state.currCCSUIName == name) state.currCCSUIName.clear();
+    state.uiLayers.erase(found);
+    if (layer) layer->remove();
+}
+
+void SceneM::destroyAllCCSUI() {
+    while (!state.uiLayers.empty()) destroyCCSUI(std::string(state.uiLayers.begin()->first));
+}
+
+void SceneM::destroyCurrCCSUI() {
+    destroyCCSUI(std::string(state.currCCSUIName));
+}
+
+void SceneM::returnMainCCSUI() {
+    std::vector<std::string> open;
+    for (auto& [name, layer] : state.uiLayers)
+        if (std::find(std::begin(kCityLayers), std::end(kCityLayers), name) == std::end(kCityLayers))
+            open.push_back(name);
+    std::string current = state.currCCSUIName;
+    for (const std::string& name : open) destroyCCSUI(name);
+    state.currCCSUIName = current;
+}
+
+void SceneM::setDispatchEvents(bool on) {
+    if (state.guiding) return;
+    state.dispatching = on;
+    applyTouches();
+}
+
+void SceneM::setDispatchEventsGuide(bool on) {
+    state.guiding = !on;
+    state.dispatching = on;
+    applyTouches();
+}
+
+Handle SceneM::lockTouches(Owner& owner) {
+    ++state.locks;
+    applyTouches();
+    return owner.own([] {
+        --state.locks;
+        applyTouches();
+    });
+}

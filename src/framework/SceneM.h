@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/Layers.h"
+#include "framework/Behavior.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// Posted when a change of scene begins: tips and the dialog make way.
+inline constexpr const char* leavingScene = "leavingScene";
+
+/// The scenes and the screens that lie over them. Every change of scene goes through the loading scene.
+namespace SceneM {
+
+/// A scene registers its controller, and what must be known before its resources are loaded.
+void setSceneParams(std::string_view scene, std::function<std::unique_ptr<Behavior>()> controller,
+                    std::function<void()> prepare = {});
+void removeSceneParams(std::string_view scene);
+std::unique_ptr<Behavior> getSceneController(std::string_view scene);
+
+void run(std::string_view scene);
+void replaceScene(std::unique_ptr<Scene> scene);
+const std::string& getCurSceneName();
+const std::string& getLastSceneName();
+/// The scene that screens are opened over; inert before the first one is handed over.
+Scene& curScene();
+bool hasScene();
+
+// For the loading scene: the last step of a change, and the screens that go with the old scene.
+void handOver(std::unique_ptr<Scene> scene, std::string_view name);
+void forgetUILayers();
+
+/// The node above every scene. What stands on it outlives them.
+Node& createGlobalNode();
+Node& globalNode();
+
+/// The communication spinner: nothing can be touched while it turns. One at a time. The connection says what it is.
+void setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner);
+void createNetLayer();
+void destroyNetLayer();
+
+bool isOpen(std::string_view name);
+struct Opening {
+    bool touch = true;  // takes every touch, also beside the screen
+    std::optional<int> priority;
+    int z = 500;
+};
+/// Opens a layout as a screen over the current scene and gives its root. What can't be opened (no scene, that name is
+/// open, a broken layout) gives an inert root: components added to it run no hooks. `isOpen` tells.
+Node& addCCSUI(std::string_view layout, std::string_view name, Opening opening = {});
+/// With its controller: `SceneM::open<UIBagController>(res::json("uiBag"), "UIBagTab", {}, state)`; nothing when
+/// refused.
+template <class T, class... Arguments>
+T* open(std::string_view layout, std::string_view name, Opening opening, Arguments&&... arguments) {
+    if (isOpen(name)) return nullptr;
+    Node& root = addCCSUI(layout, name, opening);
+    return isOpen(name) ? addComponent<T>(root, std::forward<Arguments>(arguments)...) : nullptr;
+}
+void destroyCCSUI(std::string_view name);
+void destroyAllCCSUI();
+void destroyCurrCCSUI();
+/// Closes all but the main city's chat, menu and player frame.
+void returnMainCCSUI();
+/// The layer that holds the root; nothing when it isn't open.
+TouchLayer* getCCSUI(std::string_view name);
+
+/// Ignored while the tutorial holds the lock.
+void setDispatchEvents(bool on);
+void setDispatchEventsGuide(bool on);
+/// Touches are off as long as one of these runs, whatever the switch says.
+Handle lockTouches(Owner& owner);
+
+}  // namespace SceneM

@@ -1,0 +1,25 @@
+#include "framework/ccs.h"
+
+#include "framework/functions.h"
+
+Color ccs::qualityColor(int grade) {
+    constexpr Color kGrades[] = {COLOR_G_WHITE, COLOR_G_GREEN, COLOR_G_BLUE, COLOR_G_PURPLE, COLOR_G_ORANGE};
+    return grade >= 1 && grade <= 5 ? kGrades[grade - 1] : COLOR_G_WHITE;
+}
+
+std::unique_ptr<Sprite> ccs::imageText(std::string_view path) {
+    return std::make_unique<Sprite>(getLanguagePath(path));
+}
+
+TextStyle ccs::plain(float size, Color color) {
+    TextStyle style;
+    style.size = size;
+    style.color = color;
+    return style;
+}
+
+TextStyle ccs::outlined(float size, Color color, float width) {
+    TextStyle style = plain(size, color);
+    style.outline = width;
+    return style;
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/EditBox.h"
+#include "engine/Label.h"
+#include "engine/Layout.h"
+#include "engine/Panel.h"
+#include "engine/Progress.h"
+#include "engine/ScrollView.h"
+#include "engine/Sprite.h"
+
+/// The game's colours, and builders for what recurs on its screens.
+namespace ccs {
+
+inline constexpr Color COLOR_WHITE{255, 255, 255};
+inline constexpr Color COLOR_BLACK{0, 0, 0};
+inline constexpr Color COLOR_RED{255, 0, 0};
+inline constexpr Color COLOR_GREEN{0, 255, 0};
+inline constexpr Color COLOR_G_WHITE{243, 231, 217};
+inline constexpr Color COLOR_G_CREAM_COLOURED{240, 216, 116};
+inline constexpr Color COLOR_G_BROWNNESS{39, 20, 13};
+inline constexpr Color COLOR_G_RED{204, 0, 0};
+inline constexpr Color COLOR_G_BLUE{61, 194, 244};
+inline constexpr Color COLOR_G_YELLOW{255, 192, 0};
+inline constexpr Color COLOR_G_GREEN{0, 255, 0};
+inline constexpr Color COLOR_G_GRAY{180, 180, 180};
+inline constexpr Color COLOR_G_PURPLE{206, 8, 255};
+inline constexpr Color COLOR_G_ORANGE{255, 116, 12};
+/// Of the quality grades 1 to 5; white for any other.
+Color qualityColor(int grade);
+
+/// A picture that carries text, in the current language.
+std::unique_ptr<Sprite> imageText(std::string_view path);
+/// The game's own looks of a text.
+TextStyle plain(float size = 20, Color color = COLOR_G_WHITE);
+TextStyle outlined(float size = 20, Color color = COLOR_G_WHITE, float width = 2);
+
+}  // namespace ccs

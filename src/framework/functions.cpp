@@ -1,0 +1,46 @@
+#include "framework/functions.h"
+
+#include "base/Files.h"
+#include "base/Log.h"
+#include "engine/Timers.h"
+#include "framework/ResM.h"
+#include "messages/CliPrompt.h"
+#include "startup/GlobalConfig.h"
+
+void performWithDelay(std::function<void()> function, double delay) {
+    static Owner everybody;
+    timers::after(everybody, delay, std::move(function));
+}
+
+std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments) {
+    std::string text = CliPrompt::tipsString(keyOrCode, config::LANGUAGE).value_or(keyOrCode.text());
+    return arguments.empty() || arguments.front().isNothing() ? text : formatText(text, arguments);
+}
+
+std::string getLanguagePath(std::string_view path) {
+    if (config::LANGUAGE == "CN") return std::string(path);
+    if (split(path, "_cn.png").size() != 2 || (config::LANGUAGE != "TW" && config::LANGUAGE != "EN"))
+        throw std::invalid_argument("invalid params str, nNum!=1");
+    std::string translated = replaced(path, "_cn.png", "_" + lower(config::LANGUAGE) + ".png");
+    if (files::exists(translated)) return translated;
+    echoError("no picture {}", translated);
+    return "res/asset/common/textures/comm_chipicon.png";
+}
+
+std::string formatTime_M_S(double seconds) {
+    auto whole = static_cast<long>(seconds);
+    return fmt::format("{:02}:{:02}", whole / 60, whole % 60);
+}
+
+std::string formatTime_H_M_S(double seconds) {
+    auto whole = static_cast<long>(seconds);
+    return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
+}
+
+std::string stripExtension(std::string_view fileName) {
+    std::size_t dot = fileName.rfind('.');
+    bool extension = dot != std::string_view::npos && dot > 0 && dot + 1 < fileName.size() &&
+                     std::all_of(fileName.begin() + static_cast<long>(dot) + 1, fileName.end(),
+                                 [](unsigned char c) { return std::isalnum(c); });
+    return std::string(extension ? fileName.substr(0, dot) : fileName);
+}

@@ -1,0 +1,96 @@
+#include "messages/CliPrompt.h"
+
+#include "base/Files.h"
+#include "base/Text.h"
+#include "base/Value.h"
+#include "messages/ErrCode.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <map>
+#include <regex>
+#include <set>
+
+namespace {
+
+std::vector<std::string> matches(const std::string& text, const char* pattern, int group = 0) {
+    const std::regex wanted(pattern);
+    std::vector<std::string> found;
+    for (std::sregex_iterator match(text.begin(), text.end(), wanted), end; match != end; ++match) {
+        found.push_back((*match)[group]);
+    }
+    return found;
+}
+
+std::vector<std::string> placeholders(const std::string& text) {
+    return matches(replaced(text, "%%", ""), "%[-0-9.]*[a-z]");
+}
+
+bool hasChinese(const std::string& text) {
+    for (std::size_t at = 0; at < text.size();) {
+        const char32_t letter = nextCharacter(text, at);
+        if (letter >= 0x3000 && letter <= 0x9fff) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+TEST(CliPrompt, KeysAndCodesBecomeTexts) {
+    const struct {
+        Value asked;
+        const char* language;
+        std::optional<std::string> text;
+    } cases[] = {
+        {183, "CN", "战争日志不存在"},
+        {"Plus_status_exist", "EN", "You already got this buff!"},
+        {"CoinDesc", "TW", " ตถุดิบสำคัญต่างๆในโลกนี้สามารถนำมาใช้เพื่ออัพเกรดเลเวลสกิล อุปกรณ์ และเลเวล gem ได้"},
+        {99999, "CN", "出错了，错误码：99999"},
+        {99999, "TW", "error_code：99999"},
+        {"no_such_key", "CN", std::nullopt},
+        {"onlygold", "TW", std::nullopt},
+        {Value(), "CN", std::nullopt},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(CliPrompt::tipsString(c.asked, c.language), c.text) << c.asked.json() << " " << c.language;
+    }
+}
+
+TEST(CliPrompt, EveryPromptReadsInBothLanguages) {
+    const std::string json = files::read("res/texts/prompts.json").value_or("");
+    std::set<std::string> keys;
+    for (const std::string& key : matches(json, "\n  \"([^\"]+)\"", 1)) {
+        EXPECT_TRUE(keys.insert(key).second) << key << " stands twice";
+        const std::string chinese = CliPrompt::text(key, "CN").value_or("");
+        const std::string english = CliPrompt::text(key, "EN").value_or("");
+        EXPECT_FALSE(chinese.empty() || english.empty()) << key;
+        EXPECT_FALSE(hasChinese(english)) << key << ": " << english;
+        EXPECT_EQ(placeholders(chinese), placeholders(english)) << key;
+    }
+    EXPECT_GT(keys.size(), 700u);
+}
+
+TEST(CliPrompt, EveryErrorOfTheServerIsToldToThePlayer) {
+    const std::map<std::string, int> errors = {
+#define ENTRY(name, number) {#name, number},
+        GAME_ERRORS(ENTRY)
+#undef ENTRY
+    };
+    for (const auto& [name, code] : errors) {
+        EXPECT_EQ(CliPrompt::keyOf(code), name) << code;
+        EXPECT_TRUE(CliPrompt::text(name, "CN")) << name;
+    }
+    const Value codes = *Value::parse(files::read("res/texts/prompt-codes.json").value_or(""));
+    EXPECT_EQ(codes.size(), errors.size());
+}
+
+TEST(CliPrompt, EveryPromptThatTheCodeAsksForExists) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        const std::string path = file.path().string();
+        if (!path.ends_with(".cpp") || path.ends_with("_test.cpp")) continue;
+        for (const std::string& key : matches(*files::read(path), "\\bgetTips\\(\"([^\"]+)\"\\s*[,)]", 1)) {
+            EXPECT_TRUE(CliPrompt::text(key, "CN")) << path << " asks for " << key;
+        }
+    }
+}

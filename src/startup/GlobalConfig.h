@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+/// What the build, the channel it is sold through and the settings file say. Read everywhere; written at start-up, and
+/// the few of the player while the game runs.
+namespace config {
+
+extern int DEBUG;
+extern bool EDITOR;
+extern int CONFIG_SCREEN_WIDTH, CONFIG_SCREEN_HEIGHT;
+extern std::string CONFIG_SCREEN_AUTOSCALE;
+extern std::string LANGUAGE;  // "CN", "TW" or "EN"
+extern std::string FONT_NAME_CN, FONT_NAME;
+
+extern bool OPEN_LOCAL_lOGIN, OPEN_VIP, OPEN_RECHAGE, OPEN_REGISTER;
+extern bool GAME_GUIDE, RANDOM_NAME, POS_ADJUST, GIVE_PHY;
+extern int INTRANET;
+
+extern int CHANNEL_ID, PLATFORM_ID, APP_ID;
+extern std::string CHANNEL_NAME, PLATFORM_TYPE, APP_KEY;
+
+extern std::string SERVER_URL, VERSION_URL, CHECK_URL, BIND_ACCOUNT_URL, LOGIN_URL, REGISTRATION_URL, FAST_REGISTER_URL,
+    SUBMIT_DATA_URL, IAP_Address, VIP_LIST, NOTICE_URL, INVITATIONLIST_URL, Error_Record_URL, VERSION_UPDATA;
+
+extern int SERVER_ID, ACCOUNT_ID;
+extern std::string PLAYERID;
+
+}  // namespace config

@@ -1,0 +1,140 @@
+#!/usr/bin/python3
+"""Runs the painter as people do, on a small world of its own with a few recipes."""
+import json
+import pathlib
+import shutil
+import subprocess
+import tempfile
+import unittest
+
+from PIL import Image
+
+HERE = pathlib.Path(__file__).resolve().parent
+COLOURS = "colours\n  gold #fff3b0 #c9791b\n  red #ff0000\n"
+
+
+class World:
+    """A home with the painter's tools, its own art/, res/ and src/, and a folder to paint into."""
+
+    def __init__(self):
+        self.folder = tempfile.TemporaryDirectory()
+        self.home = pathlib.Path(self.folder.name)
+        shutil.copytree(HERE, self.home / "tools" / "painter", ignore=shutil.ignore_patterns("__pycache__"))
+        self.write("art/colours.art", COLOURS)
+        self.asset = self.home / "out" / "res" / "asset"
+
+    def write(self, path, text):
+        path = self.home / path
+        path.parent.mkdir(parents=True, exist_ok=True)
+        path.write_text(text, "utf-8")
+
+    def run(self, tool):
+        return subprocess.run([self.home / "tools" / "painter" / tool, self.home / "out"], capture_output=True, text=True)
+
+    def paint(self):
+        """How many recipes it worked on; a failure is its message."""
+        done = self.run("paint")
+        return int(done.stdout.split()[2]) if done.returncode == 0 else done.stderr.strip()
+
+    def pixel(self, path):
+        with Image.open(self.asset / path) as picture:
+            return picture.convert("RGB").getpixel((3, 3))
+
+
+class PainterTest(unittest.TestCase):
+    def setUp(self):
+        self.world = World()
+        self.addCleanup(self.world.folder.cleanup)
+
+    def test_paints_what_changed_and_nothing_else(self):
+        recipe = "into common/textures\none 10x10\n  fill {} box 0,0,10,10\ntwo 10x10 fill gold box 0,0,10,10\n"
+        world = self.world
+        world.write("art/a.art", recipe.format("#0000ff"))
+        self.assertEqual(world.paint(), 2)
+        self.assertEqual(world.paint(), 0)
+        world.write("art/a.art", recipe.format("#00ff00"))
+        self.assertEqual(world.paint(), 1)
+        self.assertEqual(world.pixel("common/textures/one.png"), (0, 255, 0))
+        with Image.open(world.asset / "common/textures/one.png") as picture:
+            self.assertEqual([round(v) for v in picture.info["dpi"]], [144, 144])
+
+        # a run that breaks off has painted one already; going back to the old recipe must bring the old picture back
+        world.write("art/a.art", recipe.format("#ff00ff") + "three 10x10 nonsense\n")
+        self.assertIn("a.art:5", world.paint())
+        world.write("art/a.art", recipe.format("#00ff00"))
+        world.paint()
+        self.assertEqual(world.pixel("common/textures/one.png"), (0, 255, 0))
+
+        world.write("art/a.art", "into common/textures\ntwo 10x10 fill gold box 0,0,10,10\n")
+        world.paint()
+        self.assertFalse((world.asset / "common/textures/one.png").exists())
+
+    def test_a_real_file_wins_until_it_goes(self):
+        world, path = self.world, "common/textures/one.png"
+        world.write("art/a.art", "into common/textures\none 60x60 panel\n")
+        world.paint()
+        real = world.home / "res" / "asset" / path
+        real.parent.mkdir(parents=True)
+        Image.new("RGB", (4, 4)).save(real)
+        world.paint()
+        packed = json.loads((world.asset / "packed.json").read_text())
+        self.assertEqual((list(world.asset.rglob("one*")), packed), ([], {}))
+        self.assertIn("one", json.loads((world.asset / "res.json").read_text())["common"]["textures"])
+        real.unlink()
+        world.paint()
+        self.assertTrue((world.asset / path).exists())
+
+    def test_languages_and_texts_that_do_not_fit(self):
+        world = self.world
+        world.write("art/a.art", "ok_cn 90x30 caption gold 20 : 确定 | OK | 確定\nplain_cn 20x20 fill red box 0,0,20,20\n")
+        self.assertEqual(world.paint(), 2)
+        pictures = {n: (world.asset / (n + ".png")).read_bytes() for n in ("ok_cn", "ok_en", "ok_tw", "plain_en", "plain_tw")}
+        self.assertEqual(len(set(pictures.values())), 4)
+        world.write("art/a.art", "ok_cn 40x30 caption gold 20 : 好 | Absolutely not\n")
+        self.assertRegex(world.paint(), "a.art:1: caption: the text 'Absolutely not' needs")
+
+    def test_frames_of_a_sheet_are_the_pictures(self):
+        world = self.world
+        world.write("art/a.art", "into common/atlas\nsheet many\n  each n in 1..30\n"
+                                 "    part{n} {n}x20 fill red box 0,4,{n},8\nsheet stretch\n  frame 60x60 panel\n")
+        world.paint()
+        sheet = json.loads((world.asset / "common/atlas/many.plist").read_text())
+        whole, taken = Image.open(world.asset / "common/atlas/many.png"), set()
+        for name, frame in sheet["frames"].items():
+            x, y, width, height = frame["at"]
+            cells = {(i, j) for i in range(x, x + width) for j in range(y, y + height)}
+            self.assertFalse(cells & taken, name)
+            taken |= cells
+            self.assertEqual(whole.crop((x, y, x + width, y + height)).getbbox(), (0, 0, width, height), name)
+            self.assertLessEqual(frame["offset"][0] + width, frame["size"][0], name)
+        self.assertEqual(len(sheet["frames"]), 30)
+        stretch = json.loads((world.asset / "common/atlas/stretch.plist").read_text())["frames"]["frame.png"]
+        self.assertEqual((stretch["size"], stretch["at"][2:], stretch["slice"]), ([120, 120], [120, 120], [44] * 4))
+
+    def test_the_check_names_what_nothing_provides(self):
+        world = self.world
+        world.write("art/a.art", "into common/textures\neach n in 0..9\n  comm_{n} 9x9 fill red box 0,0,9,9\n"
+                                 "into textures/iconGoods\npotion 9x9 fill red box 0,0,9,9\n")
+        world.paint()
+        world.write("src/a/Screen.cpp", 'Sprite s("res/asset/common/textures/comm_1.png");\nshow("comm_", "comm_2");\n'
+                                        '// "comm_old"\ntext("common words");\n')
+        world.write("res/db/textureidprop", '[1]={\nID=1,\nName="comm_words",\nPname="potion",\n},\n')
+        world.write("res/asset/common/json/a.json", '{"image": "comm_3", "name": "comm_name", "children": [{"picture": "comm_4"}]}')
+        world.paint()
+        self.assertEqual(world.run("check").returncode, 0, world.run("check").stdout)
+        for path, text, name in (("src/a/Screen.cpp", 'b.setPictures("kitten", "comm_1");', "kitten"),
+                                 ("src/a/Other.cpp", 'x = "res/asset/textures/none.png";', "none.png"),
+                                 ("res/db/textureidprop", 'Pname="comm_1",\n', "comm_1"),
+                                 ("res/db/skillprop", 'sound="SFX_001",\n', "SFX_001"),
+                                 ("res/asset/common/json/b.json", '[{"pressed": "lost"}]', "lost")):
+            with self.subTest(name):
+                before = (world.home / path).read_text() if (world.home / path).exists() else ""
+                world.write(path, text)
+                done = world.run("check")
+                self.assertEqual(done.returncode, 1)
+                self.assertEqual([name in line and path in line for line in done.stdout.splitlines()], [True])
+                world.write(path, before or "[]")
+
+
+if __name__ == "__main__":
+    unittest.main()

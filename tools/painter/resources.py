@@ -1,0 +1,69 @@
+"""What the game finds by name: the resource table, and the sheets into which small pictures are packed.
+
+res.json maps each key (a file's name without its ending) to its path, by kind, at the top and for each group of screens.
+packed.json tells for a picture's path which sheet holds it too; its frame there is called by the path.
+"""
+import json
+import pathlib
+
+import canvas
+
+KINDS = {"textures": (".png",), "atlas": (".plist", ".json"), "json": (".json",), "sounds": (".ogg",),
+         "fonts": (".ttf", ".otf", ".fnt"), "animations": (".xml",), "effects": (".xml",)}
+LARGEST_PACKED = 170000      # pixels of one picture
+FULL_SHEET = 3200000         # pixels of all pictures in one sheet
+
+
+def entry(path):
+    """(group, kind) under which a path stands; the group of a shared file is None, and nothing is given for what isn't listed."""
+    parts = pathlib.PurePosixPath(path)
+    group = next((p for p in parts.parts[:-1] if "Scene" in p), None)
+    group = group or next((p for p in parts.parts[:-1] if "common" in p), None)
+    kind = next((p for p in parts.parts[:-1] if p in KINDS), None)
+    if not kind or parts.suffix not in KINDS[kind] or path.endswith(".slice.json"):
+        return None
+    return group, "json" if parts.suffix == ".json" else kind
+
+
+def resource_table(paths):
+    """The table of all paths under res/asset; a later file of the same name in the same kind replaces an earlier one."""
+    table = {kind: {} for kind in KINDS}
+    for path in sorted(paths):
+        found = entry(path)
+        if found:
+            group, kind = found
+            kinds = table.setdefault(group, {}) if group else table
+            kinds.setdefault(kind, {})[pathlib.PurePosixPath(path).stem] = "res/asset/" + path
+    return table
+
+
+def packable(root, path):
+    width, height, density = canvas.size_of(root / path)
+    return width * height <= LARGEST_PACKED and density == canvas.DENSITY
+
+
+def packs(root, rooms):
+    """Divides each room's small pictures among sheets that hold them: {sheet: [paths]}."""
+    found = {}
+    for room, paths in sorted(rooms.items()):
+        area, count = FULL_SHEET, 0
+        for path in paths:
+            if not packable(root, path):
+                continue
+            width, height, _ = canvas.size_of(root / path)
+            if area + width * height > FULL_SHEET:
+                area, count = 0, count + 1
+            area += width * height
+            found.setdefault("packs/%s-%d" % (room, count), []).append(path)
+    return found
+
+
+def save_pack(root, sheet, paths):
+    from PIL import Image
+    pictures, slices = {}, {}
+    for path in paths:
+        pictures["res/asset/" + path] = Image.open(root / path).convert("RGBA")
+        borders = root / (path[:-4] + ".slice.json")
+        if borders.exists():
+            slices["res/asset/" + path] = json.loads(borders.read_text("utf-8"))
+    canvas.save_sheet(pictures, root / (sheet + ".plist"), slices)

@@ -1,0 +1,103 @@
+"""Reads recipes: plain rows, one thing a line, what belongs to it indented by two blanks below it.
+
+    comm_potion 64x64                       a word, then what it needs
+      part red line=0 M12 38C19 34 26 42     options are name=value
+      text white 14 : 药水 | Potion | 藥水    after " : " stands text, one for each language
+
+A line that begins with "# " is a comment; a line that ends with a backslash goes on in the next.
+"""
+import re
+
+OPTION = re.compile(r"[a-z]\w*=")
+LANGUAGES = ("cn", "en", "tw")
+
+
+class RecipeError(Exception):
+    """A row that can't be painted; its text begins with file and line."""
+
+
+class Row:
+    """One line of a recipe: its first word, the other words, its options, its text and the rows below it."""
+    __slots__ = ("word", "words", "options", "text", "rows", "where")
+
+    def __init__(self, line, where):
+        self.where = where
+        head, _, text = (line + " ").partition(" : ")
+        tokens = head.split()
+        self.word, self.text = tokens[0], text.strip()
+        self.words = [t for t in tokens[1:] if not OPTION.match(t)]
+        self.options = dict(t.split("=", 1) for t in tokens[1:] if OPTION.match(t))
+        self.rows = []
+
+    def fail(self, problem):
+        raise RecipeError("%s: %s: %s" % (self.where, self.word, problem))
+
+    def first(self, default=None):
+        return self.words[0] if self.words else default
+
+    def place(self, begin=1):
+        """Everything after the first words, as it stood: mostly a shape."""
+        return " ".join(self.words[begin:])
+
+    def numbers(self, name, default=()):
+        value = self.options.get(name)
+        return [float(v) for v in value.split(",")] if value is not None else list(default)
+
+    def number(self, name, default=0):
+        return self.numbers(name, [default])[0]
+
+    def option(self, name, default=None):
+        return self.options.get(name, default)
+
+    def has(self, word):
+        return word in self.words
+
+    def texts(self, language):
+        """The text for a language; what gives only one serves all, the second and third stand in for each other."""
+        parts = [part.strip() for part in self.text.split(" | ")]
+        index = LANGUAGES.index(language)
+        return parts[index] if index < len(parts) else parts[0]
+
+    def recipe(self, depth=0):
+        """The row and all below it as text again: equal texts paint equal pictures."""
+        own = " ".join([self.word, *self.words, *("%s=%s" % o for o in self.options.items()), ":", self.text])
+        return "\n".join(["  " * depth + own, *(row.recipe(depth + 1) for row in self.rows)])
+
+    def rest(self, begin):
+        """What follows the first words, as a row of its own: a short recipe stands in one line."""
+        row = Row.__new__(Row)
+        row.where, row.word, row.words = self.where, self.words[begin], self.words[begin + 1:]
+        row.options, row.text, row.rows = self.options, self.text, self.rows
+        return row
+
+    def filled(self, values):
+        """A copy in which {name} is replaced by its value."""
+        def fill(text):
+            return re.sub(r"{(\w+)}", lambda m: str(values.get(m[1], m[0])), text)
+        copy = Row.__new__(Row)
+        copy.where, copy.word, copy.text = self.where, fill(self.word), fill(self.text)
+        copy.words = [fill(w) for w in self.words]
+        copy.options = {k: fill(v) for k, v in self.options.items()}
+        copy.rows = [row.filled(values) for row in self.rows]
+        return copy
+
+
+def read(path):
+    """All rows of a file that stand at the left edge, with those below them inside."""
+    top, open_rows, pending = [], [], ""
+    for number, line in enumerate(path.read_text("utf-8").splitlines(), 1):
+        line = pending + (line.strip() if pending else line.rstrip())
+        pending = ""
+        if line.endswith("\\"):
+            pending = line[:-1]
+            continue
+        stripped = line.lstrip()
+        if not stripped or stripped == "#" or stripped.startswith("# "):
+            continue
+        depth = (len(line) - len(stripped)) // 2
+        row = Row(stripped, "%s:%d" % (path.name, number))
+        if depth > len(open_rows):
+            row.fail("indented too far")
+        (open_rows[depth - 1].rows if depth else top).append(row)
+        open_rows[depth:] = [row]
+    return top

@@ -1,0 +1,156 @@
+"""Words for texts: outlined labels, captions that fit a button, painted digits."""
+import functools
+import html
+
+from colours import NIGHT
+from drawing import word
+from shapes import box, short
+
+NOTO = ("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2)
+LATO = ("/usr/share/fonts/truetype/lato/Lato-Black.ttf", 0)
+SMALLEST = .72       # a text may shrink this far to fit, then it is a fault
+
+
+@functools.cache
+def face(file, index):
+    from PIL import ImageFont
+    return ImageFont.truetype(file, 100, index=index)
+
+
+def text_width(text, size, font=NOTO):
+    return face(*font).getlength(text) * size / 100
+
+
+def fitted(row, text, size, room, font=NOTO):
+    """The size at which a text fits its room; a text that would get too small is a fault in its recipe."""
+    width = text_width(text, size, font)
+    if width <= room:
+        return size
+    if width * SMALLEST > room:
+        row.fail("the text %r needs %d points and has %d" % (text, width, room))
+    return size * room / width
+
+
+def label(pen, text, x, y, size, colour="#ffffff", ink=NIGHT, width=None, drop=0, align="middle", more=""):
+    """A text on its base line y, its outline below it; drop adds a copy of the outline that much lower."""
+    width = max(2.4, size * .2) if width is None else width
+    place = 'x="%s" text-anchor="%s" font-size="%s"%s' % (short(x), align, short(size), more)
+    text, drawn = html.escape(text), ""
+    if width and ink != "none":
+        for lower in ([drop, 0] if drop else [0]):
+            drawn += '<text y="%s" %s fill="%s" stroke="%s" stroke-width="%s" stroke-linejoin="round">%s</text>' % (
+                short(y + lower), place, pen.colour(ink), pen.colour(ink), short(width), text)
+    return drawn + '<text y="%s" %s fill="%s">%s</text>' % (short(y), place, pen.colour(colour), text)
+
+
+def base_line(middle, size):
+    """The base line on which capitals and Han characters stand in the middle of a height."""
+    return middle + size * .36
+
+
+# captions on buttons: text, outline
+CAPTIONS = {
+    "gold": ("#ffffff", "#6b3406"), "blue": ("#ffffff", "#10285e"), "red": ("#ffffff", "#5a0f1c"),
+    "green": ("#ffffff", "#0e4a22"), "off": ("#d5dbea", "#2c3450"), "night": ("#ffffff", NIGHT),
+    "quiet": ("#c3cfee", NIGHT), "title": ("#ffe6a0", NIGHT), "ribbon": ("#fff6d8", "#5a0f1c"),
+    "reward": ("reward", "#6b3406"), "paper": ("#4a2f16", "none"), "paperquiet": ("#8a6a40", "none"),
+    "gain": ("#1f7a34", "none"), "warning": ("#ffd35a", "#5a0f1c"), "loss": ("#ff9a8a", "#4d0612"),
+}
+
+
+@word
+def caption(row, pen):
+    """caption LOOK SIZE : text: one line in the middle of the picture, made smaller if it doesn't fit.
+    at=x,y its middle, room= its width, align=start or end; spread= blanks between the letters."""
+    look = CAPTIONS[row.first("gold")]
+    size = float(row.words[1]) if len(row.words) > 1 else 18
+    x, y = row.numbers("at", (pen.width / 2, pen.height / 2))
+    text = row.texts(pen.language)
+    size = fitted(row, text, size, row.number("room", pen.width - 6))
+    pen.slice = None
+    outline = size * .24 if row.first("gold") in ("gold", "blue", "red", "green", "off", "ribbon", "reward") else None
+    return label(pen, text, x, base_line(y, size), size, *look, width=outline, drop=1 if outline else 0,
+                 align=row.option("align", "middle"))
+
+
+# painted digits: fill, ink, cream line between them, lean, width of the outline as a share of the size
+DIGITS = {
+    "plain": ("#ffffff", NIGHT, None, 0, .2),
+    "white": ("digits-white", "#27335e", None, 0, .2),
+    "blue": ("digits-blue", "#0d2c6e", None, 0, .2),
+    "golden": ("reward", "#6b3406", None, 0, .21),
+    "plump": ("digits-plump", "#5a2a08", None, 0, .26),
+    "arena": ("digits-arena", "#4a1c08", "#fff6d0", 0, .24),
+    "damage": ("damage", "#4d0612", "#fff3d0", -8, .22),
+    "heal": ("heal", "#0b4420", "#f4ffe0", -8, .22),
+}
+
+
+def numerals(pen, text, x, y, size, look="plain", align="middle"):
+    """Lato Black with a thick outline; y is the base line."""
+    colour, ink, cream, lean, share = DIGITS[look]
+    width = size * share
+    place = 'text-anchor="%s" font-family="Lato" font-weight="900" font-size="%s" letter-spacing="%s" stroke-linejoin="round"' % (
+        align, short(size), short(size * .03))
+    text = html.escape(text)
+    layers = [(size * .06, ink, width), (0, ink, width)] + ([(0, cream, width * .36)] if cream else [])
+    drawn = "".join('<text y="%s" fill="%s" stroke="%s" stroke-width="%s">%s</text>' % (
+        short(low), pen.colour(c), pen.colour(c), short(w), text) for low, c, w in layers)
+    drawn += '<text fill="%s">%s</text>' % (pen.colour(colour), text)
+    skew = " skewX(%g)" % lean if lean else ""
+    return '<g transform="translate(%s %s)%s" %s>%s</g>' % (short(x), short(y), skew, place, drawn)
+
+
+@word
+def digits(row, pen):
+    """digits LOOK SIZE : 0123: in the middle of the picture; at=x,y their middle."""
+    size = float(row.words[1]) if len(row.words) > 1 else pen.height * .92
+    x, y = row.numbers("at", (pen.width / 2, pen.height / 2))
+    return numerals(pen, row.texts(pen.language), x, y + size * .36, size, row.first("plain"), row.option("align", "middle"))
+
+
+def lines_of(text, size, room):
+    """Breaks a text into lines that fit: between words, or anywhere between Han characters."""
+    lines, line = [], ""
+    for piece in _pieces(text):
+        if line and text_width((line + piece).rstrip(), size) > room:
+            lines.append(line.rstrip())
+            line = piece.lstrip()
+        else:
+            line += piece
+    return lines + [line.rstrip()] if line.strip() else lines
+
+
+def _pieces(text):
+    piece = ""
+    for letter in text:
+        piece += letter
+        if letter == " " or ord(letter) > 0x2e80:
+            yield piece
+            piece = ""
+    if piece:
+        yield piece
+
+
+@word
+def lines(row, pen):
+    """lines LOOK SIZE : text: several lines, broken to fit; at=x,y the middle of the first, room= their width, step= line height."""
+    size = float(row.words[1])
+    x, y = row.numbers("at", (pen.width / 2, size * .7))
+    room, step = row.number("room", pen.width - 8), row.number("step", size * 1.35)
+    look = CAPTIONS[row.first()]
+    found = lines_of(row.texts(pen.language), size, room)
+    if y + (len(found) - 1) * step + size * .5 > pen.height:
+        row.fail("%d lines don't fit a height of %d" % (len(found), pen.height))
+    return "".join(label(pen, text, x, base_line(y + i * step, size), size, *look, align=row.option("align", "middle"))
+                   for i, text in enumerate(found))
+
+
+@word
+def strip(row, pen):
+    """strip LOOK SIZE : -0123: every letter in the middle of a cell of its own, side by side."""
+    letters, size = row.texts(pen.language), float(row.words[1])
+    cell = pen.width / len(letters)
+    return "".join(pen.clip(box(i * cell, 0, cell, pen.height),
+                            numerals(pen, letter, (i + .5) * cell, pen.height / 2 + size * .36, size, row.first()))
+                   for i, letter in enumerate(letters))

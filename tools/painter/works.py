@@ -1,0 +1,192 @@
+"""From recipes to what is to be written: reads all of art/ and turns each recipe into pictures, sheets and texts.
+
+A recipe is a top row of a file in art/. "comm_potion 64x64" is a picture; other first words are makers: Python functions that
+give the files a row stands for.
+
+    @maker
+    def hero(row, folder):
+        yield Picture("textures/iconHead/%s.png" % row.first(), pen, pen.rows(...))
+        yield Text("animations/%s.xml" % row.first(), json.dumps(...))
+
+Every module beside this one is loaded, so a new file with new words or makers needs no list.
+"""
+import csv
+import functools
+import hashlib
+import importlib
+import json
+import pathlib
+import re
+
+import canvas
+import drawing
+import rows
+from rows import LANGUAGES
+
+HERE = pathlib.Path(__file__).resolve().parent
+HOME = HERE.parent.parent
+ART, RES = HOME / "art", HOME / "res"
+SIZE = re.compile(r"(\d+)x(\d+)")
+MAKERS = {}
+
+
+def maker(function):
+    """Makes a function a first word of recipes: from a row and the folder it stands in to what is to be written."""
+    MAKERS[function.__name__.strip("_")] = function
+    return function
+
+
+def digest(*texts):
+    return hashlib.blake2b("\0".join(texts).encode(), digest_size=12).hexdigest()
+
+
+# ---------------------------------------------------------------- what recipes give; paths are relative to res/asset
+
+class Text:
+    """A text file."""
+
+    def __init__(self, path, text):
+        self.path, self.text = path, text
+        self.digest = digest(text)
+
+    def files(self):
+        return [self.path]
+
+    def write(self, root):
+        path = root / self.path
+        path.parent.mkdir(parents=True, exist_ok=True)
+        path.write_text(self.text, "utf-8")
+
+
+class Picture:
+    """One PNG, and beside it the borders that stay unstretched when it has some."""
+
+    def __init__(self, path, pen, body, density=canvas.DENSITY):
+        self.path, self.density = path, density
+        self.svg = pen.document(body, density)
+        self.slice = pen.slice and [round(v * density) for v in pen.slice]
+        self.digest = digest(self.svg, str(self.slice))
+
+    def files(self):
+        return [self.path] + ([self.path[:-4] + ".slice.json"] if self.slice else [])
+
+    def write(self, root):
+        canvas.save(canvas.image(self.svg), root / self.path, self.density)
+        if self.slice:
+            (root / self.files()[1]).write_text(json.dumps(self.slice) + "\n", "utf-8")
+
+
+class Sheet:
+    """Many pictures in one PNG with its list of frames; their paths are the frames' names."""
+
+    def __init__(self, path, pictures):
+        self.path, self.pictures = path, list(pictures)
+        self.digest = digest(*(p.path + p.digest for p in self.pictures))
+
+    def files(self):
+        return [self.path + ".plist", self.path + ".png"]
+
+    def write(self, root):
+        pictures = {p.path: canvas.image(p.svg) for p in self.pictures}
+        slices = {p.path: p.slice for p in self.pictures if p.slice}
+        canvas.save_sheet(pictures, root / (self.path + ".plist"), slices, self.pictures[0].density)
+
+
+# ---------------------------------------------------------------- pictures and sheets
+
+def painted(row, folder):
+    """The pictures of one row: one, or one for each language when its name ends in _cn."""
+    width, height = map(int, SIZE.fullmatch(row.first()).groups())
+    density = row.number("density", canvas.DENSITY)
+    languages = LANGUAGES if row.word.endswith("_cn") else LANGUAGES[:1]
+    for language in languages:
+        pen = drawing.Pen(width, height, language)
+        name = row.word[:-2] + language if len(languages) > 1 else row.word
+        body = pen.rows([row.rest(1)] if len(row.words) > 1 else row.rows)
+        if row.option("slice") == "no":
+            pen.slice = None
+        elif "slice" in row.options:
+            pen.slice = row.numbers("slice")
+        yield Picture("%s/%s.png" % (folder, name) if folder else name + ".png", pen, body, density)
+
+
+@maker
+def sheet(row, folder):
+    """sheet NAME: packs the pictures below it into NAME.png and NAME.plist."""
+    pictures = [picture for inner in row.rows for picture in painted(inner, "")]
+    yield Sheet("%s/%s" % (folder, row.first()), pictures)
+
+
+def outputs(row, folder):
+    made = MAKERS[row.word](row, folder) if row.word in MAKERS else painted(row, folder)
+    return list(made)
+
+
+# ---------------------------------------------------------------- reading art/
+
+def spread(row):
+    """each NAME in A B C: repeats the rows below it with {NAME} filled; 0..9 counts, a,b with 1,x 2,y fills two names.
+    each row in LIST.tsv: fills the columns of a list in art/; COLUMN=VALUE takes only the rows that have it."""
+    if row.word != "each":
+        return [row]
+    names, values = row.first().split(","), row.words[2:]
+    if values[0].endswith(".tsv"):
+        fillings = [line for line in table(values[0]) if all(line[k] == v for k, v in row.options.items())]
+    else:
+        fillings = [dict(zip(names, value.split(","))) for value in counted(values)]
+    return [made for filling in fillings for inner in row.rows for made in spread(inner.filled(filling))]
+
+
+def counted(values):
+    for value in values:
+        count = re.fullmatch(r"(\d+)\.\.(\d+)", value)
+        yield from map(str, range(int(count[1]), int(count[2]) + 1)) if count else [value]
+
+
+@functools.cache
+def table(name):
+    """The rows of a tab-separated list in art/, by the names in its first line."""
+    with (ART / name).open(encoding="utf-8", newline="") as file:
+        return list(csv.DictReader(file, delimiter="\t", quoting=csv.QUOTE_NONE))
+
+
+def nested(row):
+    row.rows = [made for inner in row.rows for made in spread(nested(inner))]
+    return row
+
+
+class Job:
+    """A recipe in its place: its file is the screen that it belongs to."""
+
+    def __init__(self, row, folder, room):
+        self.row, self.folder, self.room = row, folder, room
+        self.text = folder + "\n" + row.recipe()
+
+    def weight(self):
+        size = SIZE.fullmatch(self.row.first(""))
+        return int(size[1]) * int(size[2]) if size else 10 ** 6
+
+
+def recipes():
+    """All jobs of art/; colours and shapes go to the pen's library on the way. Other folders there belong to makers."""
+    for path in sorted(HERE.glob("*.py")):
+        if not path.stem.endswith("_test"):
+            importlib.import_module(path.stem)
+    files = {path: rows.read(path) for path in sorted([*ART.glob("*.art"), *ART.glob("shapes/*.art")])}
+    jobs = []
+    for path, top in files.items():
+        folder = ""
+        for row in (made for given in top for made in spread(nested(given))):
+            if row.word == "into":
+                folder = row.first()
+            elif row.word == "colours":
+                drawing.learn_colours(row.rows)
+            elif row.word == "shape":
+                if row.first() in drawing.LIBRARY:
+                    row.fail("the shape %r exists twice" % row.first())
+                drawing.LIBRARY[row.first()] = row
+            elif row.word in MAKERS or SIZE.fullmatch(row.first("")):
+                jobs.append(Job(row, folder, path.stem))
+            else:
+                row.fail("neither a picture with a size (%s 64x64) nor a known first word" % row.word)
+    return jobs

@@ -1,0 +1,50 @@
+"""Single actions of the tutorial, as columns of the guide tables.
+
+Arrows wait until the player does what they point at, and let no other touch through. So where the screen behind may
+look different each time (after a battle, in a window that may open another), the guide waits without an arrow."""
+from ._ids import CAST
+
+ABOVE, BELOW, LEFT, RIGHT = 1, 2, 3, 4                  # where an arrow stands, seen from its target
+CIRCLE, SQUARE, RECTANGLE = 1, 2, 3                     # the hole in the dark around the target
+SPRITE, SPRITE_LEFT, CAPTAIN, CAPTAIN_RAISED = 0, 1, 1, 3   # who speaks; a raised box leaves the lower part free
+
+
+def _action(kind, shape, place, text, text_en=""):
+    return {"ContextType": kind, "Shape": shape, "NpcMenuPos": place, "Context": text, "Context_EN": text_en}
+
+
+def named(text, text_en):
+    """{7} stands for the name of hero 7."""
+    for number, kind in CAST.items():
+        text, text_en = text.replace("{%d}" % number, kind.name_cn), text_en.replace("{%d}" % number, kind.name_en)
+    return text, text_en
+
+
+def say(text, text_en, who=SPRITE, hole=0):
+    return _action(0, hole, who, *named(text, text_en))
+
+
+def point(target, place, hole):
+    return _action(1, hole, place, "(%s)" % target)
+
+
+def explain(text, text_en, place, hole):
+    return _action(2, hole, place, text, text_en)
+
+
+def wait(what):
+    return _action(10, 0, 2, "(%s)" % what)
+
+
+ASK_NAME = _action(10, 0, 0, "(起名面板)")
+END = _action(9, 0, 0, "(结束)")
+MENU = point("主菜单", ABOVE, SQUARE)
+HEROES = point("英雄入口", LEFT, CIRCLE)
+FORMATION = point("阵型入口", LEFT, CIRCLE)
+BACK = point("返回", BELOW, SQUARE)
+
+
+def numbered(outside, inside):
+    """The actions of a guide: first those in the city, then those in the feature's window."""
+    for n, (action, within) in enumerate([(a, 0) for a in outside] + [(a, 1) for a in inside], 1):
+        yield {"Idx": n, "InOutFlag": within, **action}

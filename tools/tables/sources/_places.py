@@ -1,0 +1,157 @@
+"""The ten chapters of the journey and their hundred stages, as players read them."""
+
+# English|Chinese|English short|Chinese short|tank, damage, support foe|boss, its name in English|in Chinese
+CHAPTERS = """
+Sproutwood Vale|嫩芽谷|Vale|嫩芽谷|501 503 514|504|Granddad Oak|橡树爷爷
+Whispering Wood|低语森林|Wood|低语森林|504 502 514|525|Old Tusk|老獠牙
+Weeping Fen|泪沼|Fen|泪沼|508 523 520|526|Mother Mildew|霉菌婆婆
+Gull Harbour|海鸥港|Harbour|海鸥港|525 515 520|527|Captain Undertow|暗流船长
+Shifting Dunes|流沙海|Dunes|流沙海|505 524 514|505|King of Sandcastles|沙堡之王
+The Queen's Garden|女王花园|Garden|女王花园|517 508 506|528|The Thorn Queen|荆棘女王
+Frostbell Pass|霜铃山口|Pass|霜铃山口|518 511 506|529|Winter Himself|凛冬本尊
+Heartbeat Mountain|心跳火山|Mountain|心跳火山|519 512 514|519|Old Furnace|老熔炉
+Starless Abbey|无星修道院|Abbey|无星修道院|516 523 521|522|The Silent Abbot|沉默院长
+Night Castle|永夜城|Castle|永夜城|522 509 521|507|The Ember Tyrant|余烬暴君"""
+
+STAGES = """
+Bakery Lane|面包小路|Something small and green has eaten the buns. All of them.|小小的绿家伙吃光了所有面包，一个不剩。
+Old Mill Ford|老磨坊渡口|The miller swears the river used to sing at night. Now it only growls.|磨坊主发誓，这条河以前夜里会唱歌，现在只会低吼。
+Clover Hill|三叶草山丘|Four-leaf clovers everywhere. The imps are keeping all the luck.|到处都是四叶草，好运却被小鬼们独占了。
+Scarecrow Field|稻草人田|One of the scarecrows blinked.|有个稻草人眨了眨眼。
+Beehive Bend|蜂巢弯|The chief of the imps wears a honey pot. He can't get it off.|小鬼头目头上套着蜜罐，怎么也拔不下来。
+Windmill Rise|风车坡|The sails turn, although there is no wind. Someone is pushing.|没有风，风车却在转。有人在推它。
+Lost Sock Brook|丢袜溪|This is where they all end up.|原来所有丢掉的袜子，最后都漂到了这里。
+Picnic Stone|野餐石|A blanket, a basket, and sixteen hungry slimes.|一块毯子，一只篮子，十六只饥饿的史莱姆。
+Hollow Log Gate|空心木门|The imps ask for a toll. They haven't decided how much.|小鬼们要收过路费，可还没商量好收多少。
+Granddad's Clearing|爷爷的空地|The oldest oak in the vale wants his afternoon nap. You woke him.|谷里最老的橡树想睡个午觉，而你吵醒了他。
+First Whisper|第一声低语|The trees say: "Psst." Don't answer.|树说："嘘——"别搭理它。
+Mushroom Stairs|蘑菇台阶|They hold your weight. Mostly.|它们撑得住你，大概吧。
+Wolf's Letterbox|狼的信箱|Full of complaints from three little pigs.|里面塞满了三只小猪的投诉信。
+Nutshell Camp|果壳营地|The squirrels have been driven out and want their nuts back.|松鼠们被赶了出来，想要回自己的坚果。
+Crooked Bridge|歪歪桥|A wolf guards it. He likes riddles and dislikes right answers.|守桥的狼喜欢谜语，不喜欢正确答案。
+Web Avenue|蛛网大道|Every thread leads to somebody's dinner.|每根丝线都通向某人的晚餐。
+The Echo Tree|回声树|It repeats what you say, but ruder.|它会重复你的话，只是更没礼貌。
+Moonberry Patch|月莓丛|Eat one and glow until morning.|吃一颗，能发光到天亮。
+Thorn Gate|荆棘门|Knock with something that isn't your hand.|敲门时，别用手。
+Old Tusk's Den|老獠牙的窝|He has charged at everything in this wood. Now it's your turn.|林子里的东西他都撞过了，现在轮到你。
+Soggy Landing|湿答答码头|The boat ends here. So do dry feet.|船到这里为止，干爽的脚也是。
+Frog Opera|青蛙歌剧院|Tonight: something long and green.|今晚上演：又长又绿的那一出。
+Sunken Steeple|沉没的钟楼|At noon bubbles come up, twelve of them.|每到正午，水面会冒出十二个泡泡。
+Will-o'-the-Wisp Row|鬼火街|Every house has a light on. There are no houses.|家家户户都亮着灯，可这里没有房子。
+The Leaning Hut|倾斜小屋|A skeleton lives here for the fresh air.|一具骷髅住在这儿，说是空气好。
+Bottomless Puddle|无底水洼|The sign says "ankle-deep". The sign is very tall.|牌子上写着"水深及踝"。那块牌子很高。
+Heron's Court|苍鹭法庭|You are accused of splashing.|你被控告溅起水花。
+Drowned Orchard|水下果园|The apples float past in order of size.|苹果按大小顺序漂过去。
+Cauldron Creek|大锅溪|The water is warm, and it smells of onions.|溪水是热的，还有一股洋葱味。
+Mother Mildew's Kitchen|霉菌婆婆的厨房|"Stay for soup," she says. She doesn't say as what.|"留下来喝汤吧。"她没说让你当客人，还是当材料。
+Salt Steps|盐阶|Nine hundred steps down to the sea. The gulls took the lift.|下到海边有九百级台阶，海鸥坐的是升降机。
+Net Menders' Quay|补网码头|The nets are full of holes and pirates.|渔网里全是洞，还有海盗。
+Fish Market|鱼市|Everything must go. The fishmonger went first.|清仓甩卖，鱼贩子第一个跑了。
+Lighthouse Rock|灯塔礁|The light is out, and someone is selling lamp oil very cheaply.|灯塔灭了，附近有人低价卖灯油。
+The Tilted Tankard|歪酒杯|A tavern on a sinking ship. The second mate is calling last orders.|沉船上的酒馆，二副正在喊"最后一轮"。
+Crab Crossing|螃蟹路口|Look right, then left, then sideways.|先看右，再看左，最后横着看。
+Anchor Graveyard|沉锚墓地|Every anchor here once belonged to somebody in a hurry.|这里的每只锚，都属于某个着急的人。
+Parrot Island|鹦鹉岛|They know all the passwords, and shout them.|它们知道所有口令，并且大声喊出来。
+Powder Store|火药库|No candles, please. The pirates forgot.|请勿点蜡烛。海盗们忘了。
+The Last Deck|最后的甲板|His ship sank years ago. He gives orders all the same.|他的船多年前就沉了，他还在发号施令。
+Camel Stop|骆驼站|The camels have left without you.|骆驼们没等你就走了。
+Mirage Baths|海市澡堂|Towels are real. Water isn't.|毛巾是真的，水是假的。
+Hourglass Gorge|沙漏谷|The sand runs upward in the afternoon.|一到下午，沙子就往上流。
+Bazaar of Borrowed Things|借物集市|You may recognise your own shoes.|你也许会认出自己的鞋。
+The Forty-First Thief|第四十一个大盗|The other forty wouldn't have him.|另外四十个不肯带他玩。
+Buried Library|沙埋图书馆|All the books are overdue.|所有的书都逾期了。
+Oasis of Second Thoughts|犹豫绿洲|Sit down. Or don't. Or do.|坐下吧。还是别坐了。还是坐吧。
+Glass Dunes|玻璃沙丘|Lightning fell asleep here.|闪电曾在这里睡着。
+Scorpion Chess|蝎子棋局|It is your move. It has been for a hundred years.|轮到你走了，已经等了一百年。
+The Great Sandcastle|大沙堡|Its king has one fear: the tide. It is sixty miles away.|国王只怕涨潮，而大海在百里之外。
+Hedge Maze|树篱迷宫|The hedges move when you blink. Take turns.|你一眨眼，树篱就会动。大家轮流眨吧。
+Rose Sentries|蔷薇哨兵|They let nobody pass without a compliment.|不夸它们一句，谁也别想过去。
+Topiary Zoo|修剪动物园|The green lion is hungry and has no stomach.|绿叶狮子很饿，可它没有胃。
+Perfume Well|香水井|One sniff and you forget why you came.|闻一下，就忘了为什么来。
+The Head Gardener|园丁总管|He prunes. Keep your arms in.|他正在修剪，请把胳膊收好。
+Glasshouse of Sighs|叹息温室|The orchids miss the rain.|兰花们想念雨水。
+Croquet Lawn|槌球草坪|The balls have begun to fight back.|球开始反击了。
+Butterfly Customs|蝴蝶海关|Anything to declare? Nectar, perhaps?|有要申报的吗？比如花蜜？
+The Silent Fountain|沉默喷泉|It stopped when the queen stopped laughing.|女王不再笑的那天，它就停了。
+Throne of Thorns|荆棘王座|She has set a place for you at the table. Forever.|她在餐桌旁为你留了位子，永远。
+Last Warm Inn|最后的暖客栈|After this there is only weather.|再往前，就只剩天气了。
+Snowman Parade|雪人游行|Their leader has a carrot and a grudge.|领头的有一根胡萝卜和一肚子怨气。
+Frozen Waterfall|冰瀑|A fish has been waiting in it since autumn.|有条鱼从秋天起就在里面等着。
+Yeti's Laundry|雪怪洗衣房|White things only.|只洗白色衣物。
+The Bell that Freezes|冰封之钟|It rang once. The sound is still hanging there.|它响过一次，声音至今还挂在半空。
+Sledge Run|雪橇道|Steering is for cowards, says the wolf.|狼说，胆小鬼才转弯。
+Avalanche Nursery|雪崩育儿所|Please whisper. The little ones are asleep.|请小声，小雪崩们正在睡觉。
+Mirror Lake|镜湖|Your reflection has better armour.|你的倒影穿的盔甲比你好。
+Icicle Organ|冰锥管风琴|It plays when somebody shivers.|有人发抖，它就会响。
+Where Winter Lives|凛冬之家|The door is open, of course. He likes the draught.|门当然开着，他喜欢穿堂风。
+Ash Village|灰烬村|They sweep every morning. It never helps.|村民每天早上扫地，从来没用。
+Hot Spring Hotel|温泉旅馆|The pool is closed. It is boiling over.|浴池暂停开放，水开了。
+Smoke Signals|烟信号|The mountain is trying to say something.|大山好像想说点什么。
+Coal Choir|煤炭合唱团|Deep voices, warm applause.|低沉的嗓音，热烈的掌声。
+The Foreman|工头|He was told to dig down, and nobody told him to stop.|有人叫他往下挖，却没人叫他停。
+River of Copper|铜河|Don't toss a coin in. It counts as feeding.|别往里扔硬币，那算投喂。
+Dragon's Ashtray|龙的烟灰缸|It is as large as a market square.|有一个集市广场那么大。
+Cracked Chimney|裂缝烟囱|The way up is the way out, for lava as well.|往上就是出口，对岩浆来说也是。
+Heart Valve|心之阀门|Boom. Boom. Mind the steam.|咚。咚。小心蒸汽。
+The Old Furnace|老熔炉|It has been alone with its heartbeat for an age, and it is very glad to see you.|它独自听了一个时代的心跳，见到你高兴得冒火。
+Gate without Guards|无人之门|They are all inside, waiting.|守卫都在里面等着。
+Candle Cloister|烛火回廊|One more candle than yesterday.|比昨天多了一支蜡烛。
+Library of Hushes|嘘声图书馆|Even the swords are drawn quietly.|连拔剑都是静悄悄的。
+The Long Table|长桌|Forty plates, no crumbs.|四十个盘子，没有一点面包屑。
+Brother Rattle|嘎啦修士|He took a vow of silence. His bones didn't.|他发誓沉默，他的骨头可没有。
+Bell without a Tongue|无舌之钟|It rings in your dreams.|它只在梦里响。
+Garden of Names|名字花园|Read them, so that somebody does.|念一念这些名字吧，总得有人念。
+Observatory|观星台|The last star went out on a Tuesday.|最后一颗星熄灭时，是个星期二。
+Crypt of Lost Keys|丢钥匙的地窖|The door you need is the one without a lock.|你要找的，是那扇没有锁的门。
+The Abbot's Bell|院长的钟声|He hasn't said a word in a century. Now he draws his sword.|他一百年没说过话。现在，他拔出了剑。
+Moat of Ink|墨水护城河|Don't fall in. You would never be read again.|别掉下去，不然就成了看不清的字。
+Drawbridge of Bones|骨吊桥|It complains about its back.|它抱怨自己腰疼。
+Hall of Portraits|画像大厅|Their eyes follow you. So do their feet.|它们的眼睛跟着你，脚也跟着你。
+Dungeon Kitchen|地牢厨房|The menu has one line: "visitors".|菜单上只有一行字："访客"。
+The Captain of the Night|永夜卫队长|Empty armour, full attention.|盔甲是空的，精神是满的。
+Stairs that Go Down|只会向下的楼梯|You have been climbing them for an hour.|你已经往上爬了一个小时。
+Treasury of Echoes|回声宝库|All that was ever shouted here, neatly sorted.|这里喊过的每句话，都被分类收好。
+Ballroom of Shadows|影子舞厅|May I have this dance? It isn't a question.|能请你跳支舞吗？这不是问句。
+The Last Candle|最后一支蜡烛|It burns for whoever comes next. That is you.|它为下一个到来的人而燃，那就是你。
+Throne of Embers|余烬王座|The crown is stolen, and so is the daylight. He won't give back either.|皇冠是偷的，阳光也是偷的，他一样都不想还。"""
+
+HARDER = {2: ("Night has fallen here, and the foes have brought their elder brothers. They drop shards of finer gear.",
+              "夜幕降临，敌人把哥哥们也叫来了。这里能找到更好的装备碎片。"),
+          3: ("So it is told at the fireside: taller, louder and all true. Only a hero with many stars comes back.",
+              "炉火边就是这么讲的：更高大，更吵闹，而且全是真的。只有星光闪耀的英雄才能归来。")}
+
+# stage: lines; * before the fight, + after it; who speaks (0 the captain, else a hero or monster look)
+TALKS = """
+1 * 7|等等我！我昨天才学会拔剑，今天就能帮上忙！|Wait for me! I learnt to draw my sword yesterday, so today I can help!
+1 * 0|那就从偷面包的家伙开始吧。|Then let's begin with whoever took the bread.
+1 + 7|赢了！我们赢了！……它们把面包屑留给我们了。|We won! We really won! And they left us the crumbs.
+3 * 503|此山是我开，此草是我……哎，台词忘了。给钱！|This hill is mine, these clovers are... I forgot the rest. Money!
+5 * 503|别笑我的帽子！它本来就是这样的！|Don't laugh at my hat! It's meant to look like this!
+5 + 37|蜂蜜对皮肤很好的。需要我帮你拔下来吗？|Honey is good for the skin. Shall I help you out of it?
+10 * 504|谁在我的树荫下吵吵闹闹？三百年来，我只想睡个午觉。|Who makes that noise in my shade? For three hundred years I've wanted one nap.
+10 * 0|爷爷，是有人在您的树根下藏了偷来的东西。|Granddad, somebody hides stolen goods under your roots.
+10 + 504|哦……原来背上痒是因为这个。往北走吧，孩子，小偷们都往北去了。|Oh. So that's what itched. Go north, child. All the thieves went north.
+20 * 525|我撞过石头，撞过树，撞过我家的墙。你算什么？|I've charged at rocks, at trees, at my own house. What are you?
+20 + 525|呼……头好晕。北边的婆婆说，谁撞得最响，谁就有汤喝。|Ooh, my head. The old lady in the fen said that whoever charges loudest gets soup.
+30 * 526|快进来，外面冷。锅里正好缺一点……勇气。|Come in, it's cold outside. My pot needs just a pinch of... courage.
+30 + 526|好吧好吧！偷来的阳光都装瓶卖给海盗了，去找他们！|All right, all right! The stolen daylight? I bottled it and sold it to the pirates!
+40 * 527|弃船？船弃了我，我可没弃它！全体就位！|Abandon ship? It abandoned me! All hands to your places!
+40 + 527|货早就运进沙漠了……孩子，替我看看日出。|The cargo went into the desert long ago. Child, look at a sunrise for me.
+50 * 505|跪下！……轻一点，别震塌了我的塔楼。|Kneel! But gently, mind my towers.
+50 + 505|我用阳光换了一桶海水……现在想想，亏了。|I gave the daylight for a bucket of sea water. Now that I think of it, a bad trade.
+60 * 528|我的花园里没有黑夜，因为我把白天都种在了这里。|There is no night in my garden. I planted the daylight here.
+60 + 528|它还是枯萎了。被关起来的阳光，是不会开花的。|It withered all the same. Daylight doesn't bloom behind walls.
+70 * 529|你身上有春天的味道。真讨厌。|You smell of spring. How unpleasant.
+70 + 529|哼，明年我还会来的。……山那边有颗心在跳，去听听吧。|Hmph. I'll be back next year. There is a heart beating behind that mountain. Go and listen.
+80 * 519|客人！终于有客人了！来，握个手！|Guests! Guests at last! Come, shake my hand!
+80 + 519|那位戴皇冠的从我这儿取火，却从来不陪我说话。|The one with the crown takes my fire, and never stays to talk.
+90 * 522|…………|...
+90 + 522|……谢谢。|... Thank you.
+100 * 507|阳光、皇冠、面包，都是我的！连你的影子也是我的！|Daylight, crown, bread: mine! Your shadow, too!
+100 * 0|那条面包，我们可是从第一天追到现在的。|We've been after that bread since the very first day.
+100 + 507|不可能……我只是……怕黑而已。|It can't be. I only... I was only afraid of the dark.
+100 + 7|看，天亮了！走，回家吃早饭！|Look, the sun is coming up! Let's go home for breakfast!"""
+
+
+def table(text):
+    return [line.split("|") for line in text.strip().split("\n")]

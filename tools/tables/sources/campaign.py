@@ -1,0 +1,177 @@
+"""The journey: three hundred places of three kinds, their chests, and who talks before a fight."""
+from . import heroes, monsters
+from ._cells import said
+from ._ids import (BOSS, CHIEF, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, GEM_POWDER, HEROES,
+                   MATERIALS, SKILL_NOTES, SMALL, SUPPORT, TANK, chapter_chest, monster, shard)
+from ._places import CHAPTERS, HARDER, STAGES, TALKS, table
+from .gear import GEAR
+
+NORMAL_KIND, ELITE_KIND, EPIC_KIND = 1, 2, 3
+KINDS = {NORMAL_KIND: FIELD, ELITE_KIND: ELITE, EPIC_KIND: EPIC}
+ENTER = {NORMAL_KIND: (1, 7, 13, 19, 25, 31, 37, 43, 49, 55), ELITE_KIND: (9, 15, 21, 27, 33, 39, 45, 50, 54, 57),
+         EPIC_KIND: (28, 32, 36, 40, 44, 48, 51, 54, 57, 60)}                       # team level at a chapter's first stage
+PLAYABLE = {chapter: (4, 7, 10) if chapter == 3 else (3, 6, 8, 10) for chapter in range(1, 11)}      # of elite and epic chapters
+
+# Five roads over the chapter page, in its points; every road begins at the same gate.
+ROADS = [[(132, 349), (250, 384), (318, 299), (186, 236), (284, 178), (410, 186), (446, 303), (566, 356), (648, 254), (728, 360)],
+         [(132, 349), (218, 266), (150, 176), (262, 164), (358, 224), (308, 334), (428, 364), (508, 278), (588, 184), (728, 256)],
+         [(132, 349), (248, 336), (358, 374), (448, 306), (358, 240), (238, 234), (150, 170), (380, 156), (520, 186), (668, 266)],
+         [(132, 349), (124, 236), (218, 168), (318, 224), (268, 320), (388, 366), (478, 286), (448, 176), (578, 206), (708, 326)],
+         [(132, 349), (238, 374), (338, 316), (248, 248), (148, 186), (278, 156), (408, 196), (508, 286), (598, 374), (718, 266)]]
+
+# Waves by kind of place: who stands where. A letter is a foe (s small, c common, h chief, b boss) and its career.
+WAVES = {"first lair": ("s1 s2 . . . .", "s1 s2 . s3 . .", ". b2 . s2 . ."),
+         "plain": ("s1 s2 . . . .", "s1 s1 . s2 . .", "c1 s2 . c2 . ."),
+         "guarded": ("s1 s2 s1 . . .", "c1 . c2 . s3 .", "c1 h1 . c2 c3 ."),
+         "lair": ("c1 s2 s2 . . .", "c1 c1 . c2 c3 .", "c1 b2 c1 c2 c3 .")}
+RANK_OF = {"s": COMMON, "c": COMMON, "h": CHIEF, "b": BOSS}
+FIRST = {"Group1_FmtIdx2": 11101, "Group2_FmtIdx1": 61103, "Group2_FmtIdx3": 61103, "Group3_FmtIdx2": 61103, "Group3_FmtIdx5": 11203}
+NAMES = table(STAGES)
+BY_STEP = {}
+for piece in GEAR.values():
+    if piece["ID"] > 1000:
+        BY_STEP.setdefault(piece["DressLevel"], []).append(piece["ID"])
+BY_STEP = [BY_STEP[level] for level in sorted(BY_STEP)]
+
+
+def level_of(kind, chapter, stage):
+    """Of the foes: even steps from chapter to chapter."""
+    last = monsters.LAST_LEVEL[KINDS[kind]]
+    before = last[chapter - 2] if chapter > 1 else {NORMAL_KIND: 0, ELITE_KIND: 9, EPIC_KIND: 29}[kind]
+    return before + max(1, round((last[chapter - 1] - before) * stage / 10))
+
+
+def foes(kind, chapter, stage):
+    if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
+        return FIRST
+    level, field = level_of(kind, chapter, stage), KINDS[kind]
+    shape = "first lair" if (kind, chapter) == (NORMAL_KIND, 1) and stage == 10 else "lair" if stage == 10 else "guarded" if stage == 5 < 5 * chapter or kind != NORMAL_KIND else "plain"
+    cells = {}
+    for wave, line in enumerate(WAVES[shape], 1):
+        for place, who in enumerate(line.split(), 1):
+            if who != ".":
+                small = who[0] == "s" and kind == NORMAL_KIND
+                cells["Group%d_FmtIdx%d" % (wave, place)] = monster(SMALL if small else field, RANK_OF[who[0]], int(who[1]), level)
+    return cells
+
+
+def some(things, chapter, stage, count):
+    """Neighbouring stages give different things, and a chapter gives them all."""
+    return [things[(stage * count + n + chapter) % len(things)] for n in range(count)]
+
+
+def drops(kind, chapter, stage):
+    """(item, count, chance): gear of the chapter's step, later its shards, and what makes heroes grow."""
+    if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
+        return [(1401, 1, 50), (1302, 1, 50), (21001, 1, 80)]
+    grade = min(3, chapter // 3)
+    potion = (EXP_SMALL, EXP_MEDIUM, EXP_LARGE, EXP_LARGE)[grade]
+    if kind == NORMAL_KIND:
+        step = chapter + (stage > 7)                     # the last stages already give what the next chapter asks for
+        pieces = some(BY_STEP[step - 1], chapter, stage, 4)
+        return [(piece, 1, 50) for piece in pieces] + [(potion, 2, 80), (MATERIALS[grade + 4 * (stage % 3)], 1, 80)]
+    steps = range(3, min(8, 4 + chapter)) if kind == ELITE_KIND else range(min(9, 5 + chapter // 2), 11)
+    pieces = [id for step in steps for id in BY_STEP[step]]
+    found = [(shard(piece), 1 + (kind == EPIC_KIND), 60) for piece in some(pieces, 5 * chapter, stage, 4)]
+    return found + [(potion, 3, 80), (GEM_POWDER, 2, 60), (MATERIALS[min(3, grade + 1) + 4 * (stage % 3)], 2, 80)]
+
+
+SOULS = [hero for hero in HEROES if not heroes.FROM_GIFTS.get(hero)]     # each has a place in the elite and one in the epic journey
+EARLY_FRIENDS = {3: 37, 5: 2, 10: 9}                                     # stage of the first chapter: whose souls three stars bring
+
+
+def souls(kind, chapter, stage):
+    if kind == NORMAL_KIND:
+        return 0
+    place = sum(len(PLAYABLE[c]) for c in range(1, chapter)) + PLAYABLE[chapter].index(stage)
+    return SOULS[(place * 7 + 6 + (kind - 2) * 13) % len(SOULS)]
+
+
+def prize(kind, chapter, stage):
+    """The first three stars: an item, and at times a friend's souls."""
+    if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
+        return (1302, 1, 0, 0)
+    item = {0: (SKILL_NOTES, 2), 5: (GEM_POWDER, 5)}.get(stage % 10) or ((EXP_MEDIUM, 2 + chapter) if stage % 2 else (COINS_SMALL, 1 + chapter // 2))
+    friend = EARLY_FRIENDS.get(stage, 0) if chapter == 1 else SOULS[(chapter * 3 + 2) % len(SOULS)] if stage == 10 else 0
+    return (*item, friend, 5 if friend else 0) if kind == NORMAL_KIND else (EXP_LARGE, 2 + kind, 0, 0)
+
+
+def place(kind, chapter, stage):
+    cn, en, told_en, told_cn = NAMES[(chapter - 1) * 10 + stage - 1][1], *(NAMES[(chapter - 1) * 10 + stage - 1][n] for n in (0, 2, 3))
+    if kind != NORMAL_KIND:
+        told_en, told_cn = HARDER[kind]
+    closed = kind != NORMAL_KIND and stage not in PLAYABLE[chapter]
+    level = level_of(kind, chapter, stage)
+    enter = ENTER[kind][chapter - 1]
+    after = ENTER[kind][chapter] if chapter < 10 else 60
+    cells = {"InstanceType": kind, "Idx": (kind - 1) * 10000 + (chapter - 1) * 10 + stage, **said("Name", cn, en), **said("Dsc", told_cn, told_en),
+             "EnterLevel": enter + (after - enter) * (stage - 1) // 10, "CostPhyStrength": 6 * kind,
+             "EncourageExp": (13 + 3 * min(level, 60)) * kind, "EncourageCoin": (130 + 24 * level + level * level) * kind, "EncourageGold": 0}
+    found = [] if closed else drops(kind, chapter, stage)
+    found += [(0, 0, 0)] * (10 - len(found))
+    for n, (item, count, chance) in enumerate(found, 1):
+        cells.update({"EncourageItem%d" % n: item, "EncourageItem%dNum" % n: count, "EncourageItem%dRate" % n: chance})
+    soul = 0 if closed else souls(kind, chapter, stage)
+    item, count, friend, friend_souls = (0, 0, 0, 0) if closed else prize(kind, chapter, stage)
+    cells.update({"ExpItemID": 0, "ExpItemNum": 1, "HeroSoulID": soul, "DropNum": 1 if soul else 0, "HeroSoulRate": 40 if soul else 0,
+                  "StarEncourageItemID": item, "StarEncourageItemNum": count, "StarEncourageHeroID": friend,
+                  "StarEncourageHeroSoulNum": friend_souls, "HeroStar": 0, "ArtifRate": 0})
+    fighters = {} if closed else foes(kind, chapter, stage)
+    for wave in (1, 2, 3):
+        for spot in range(1, 7):
+            name = "Group%d_FmtIdx%d" % (wave, spot)
+            cells[name + "_MonsterID"] = fighters.get(name, 0)
+    x, y = ROADS[(chapter - 1) % len(ROADS)][stage - 1]
+    cells.update({"BattleBG": str(chapter), "CoordinateX": x, "CoordinateY": y, "BossFlag": int(stage == 10), "BossID": 0,
+                  "Stop": int(closed), "RuneFmtID": 0})
+    return cells
+
+
+def chests(kind, chapter):
+    stars = (15, 25, 30) if kind == NORMAL_KIND else (5, 7, 9) if chapter == 3 else (6, 9, 12)
+    cells = {"ChapterID": (kind - 1) * 10000 + chapter}
+    for n in (1, 2, 3):
+        cells.update({"BoxID%d" % n: chapter_chest(kind, chapter, n), "PassStar%d" % n: stars[n - 1]})
+    return cells
+
+
+def title(kind, chapter):
+    en, cn, short_en, short_cn = table(CHAPTERS)[chapter - 1][:4]
+    if kind != NORMAL_KIND and chapter <= 5:
+        cn, en = short_cn + ("精英", "史诗")[kind - 2], short_en + (" Elite", " Epic")[kind - 2]
+    return {"ChapterID": (kind - 1) * 10000 + chapter, **said("Title", cn, en), "BossID": 0, "SoundFile": "0", "TextureFile": "0"}
+
+
+def talks():
+    counts = {}
+    for when, cn, en in table(TALKS):
+        stage, moment, who = when.split()
+        after = int(moment == "+")
+        counts[stage, after] = counts.get((stage, after), 0) + 1
+        yield {"InstanceID": int(stage), "Idx": counts[stage, after], "Group": 3 if after else 1, "AfterBattle": after, "HeroID": int(who),
+               "Context": cn, "Context_EN": en}
+
+
+def party(n):
+    """Party instances, which nothing opens."""
+    line = (monster(FIELD, COMMON, TANK, 5 * n), 0, monster(FIELD, COMMON, DAMAGE, 5 * n), monster(FIELD, COMMON, SUPPORT, 5 * n))
+    return {"Idx": n, "Name_CN": "精英副本%d" % n, "Name_EN": "", "NeedNormalIdx": n, "CostPhyStrength": 6, "EncourageExp": 1000 * n,
+            "EncourageCoin": 500 * n, "EncourageItem1": 30001, "EncourageItem1Num": 1,
+            **{"Group%d_FmtIdx%d_MonsterID" % (wave, spot): line[spot - 1] for wave in (1, 2, 3) for spot in (1, 2, 3, 4)}}
+
+
+PRICES = {NORMAL_KIND: "10,50,100,100,150,150,200", ELITE_KIND: "10,20,30,50,50,100,100,200", EPIC_KIND: "10,20,30,50,50,100,100,200"}
+ATTEMPTS = {NORMAL_KIND: 10, ELITE_KIND: 3, EPIC_KIND: 1}
+EVERY_CHAPTER = [(kind, chapter) for kind in KINDS for chapter in range(1, 11)]
+PLACES = [place(kind, chapter, stage) for kind, chapter in EVERY_CHAPTER for stage in range(1, 11)]
+
+TABLES = {
+    "instanceprop": PLACES,
+    "instancebaseprop": [{"ID": kind, "ChalNum": ATTEMPTS[kind], "BuyChalNum": str(ATTEMPTS[kind]), "BuyChalGold": PRICES[kind],
+                          "BuyPhyNum": 0, "BuyPhyValue": 0, "BuyPhyGold": 0, "OneVipLevel": 1, "OnePlayerLevel": 0,
+                          "MoreVipLevel": 3, "MorePlayerLevel": 10, "FailPhyRate": 10} for kind in KINDS],
+    "instanceboxprop": [chests(*each) for each in EVERY_CHAPTER],
+    "instancechapterprop": [title(*each) for each in EVERY_CHAPTER],
+    "instanceguideprop": list(talks()),
+    "instanceteamprop": [party(n) for n in range(1, 11)],
+}

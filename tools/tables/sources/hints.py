@@ -1,0 +1,53 @@
+"""Hints on the loading screen, and two lists of texts that only the server minds."""
+from ._cells import said
+
+HINTS = """
+宝箱和礼包都在背包里打开。|Chests and gift packs are opened in your bag.
+六件装备全部穿齐，英雄就能进阶。|A hero in full gear, all six pieces, can advance.
+魂魄集齐，英雄就能升星。|Collect a hero's souls to star up.
+没有的英雄，也能用魂魄招募。|Souls also recruit heroes that you don't have yet.
+坦克站前排，射手和法师站后排。|Put tanks in front, archers and casters behind.
+英雄的等级不能超过战队等级。|A hero can't outgrow your team level.
+经验药水能让新英雄很快跟上队伍。|Experience potions bring a new hero up to speed.
+体力每6分钟恢复1点。|One point of stamina returns every 6 minutes.
+每天三顿饭，每顿都送体力。|Three meals a day, and each one brings stamina.
+好友送的体力，记得去邮箱里领。|Friends send you stamina: look into your mailbox.
+三星通关以后，就能扫荡关卡。|Three stars on a stage, and you can sweep it.
+集满章节的星星，打开三个星星宝箱。|Gather a chapter's stars to open its three chests.
+普通关卡每天可以挑战10次。|Each Normal stage can be fought 10 times a day.
+精英关卡每天3次，掉落更好的装备碎片。|Elite stages: 3 fights a day, and better shards.
+史诗关卡每天1次，专为升星的英雄准备。|Epic stages: one fight a day, for heroes with stars.
+点一下关卡里的掉落，看看谁能穿它。|Tap a drop on the stage page to see who can wear it.
+英雄祭坛每天送5次免费的金币召唤。|The Hero Altar gives 5 free coin draws a day.
+钻石召唤每48小时免费一次。|One diamond draw is free every 48 hours.
+竞技场每晚21点按排名发奖。|The Arena pays by rank at 21:00 every night.
+竞技场打输了也有技能点。|Even a lost Arena fight earns skill points.
+荣誉可以在竞技场商店换装备。|Trade your honour for gear in the Arena shop.
+荣誉图腾有15层，每三层一个宝箱。|The Totem Tower has 15 floors, with a chest every three.
+在图腾塔里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
+灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
+灵魂之树的怪物各有弱点，看清类型再出手。|Soul Tree groups have a trait: read it before you fight.
+魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.
+魔龙虚弱时，所有伤害翻倍。|When the dragon grows weak, all damage is doubled.
+商店每天12点、18点和21点免费换货。|The Shop has new goods at 12:00, 18:00 and 21:00.
+宝石粉可以合成宝石，手气好还能得到惊喜。|Fuse gem powder into gems. With some luck, good ones.
+每个镶嵌孔只接受一种宝石。|Each socket takes one kind of gem.
+强化先从武器开始，见效最快。|Strengthen weapons first: you feel it at once.
+符文要攒够元素才能发动。|A rune fires when your side holds enough elements.
+战队升级会送天赋点，用来培养符文。|Team levels bring talent points. Grow your runes with them.
+重置符文树会退还全部天赋点。|Resetting a rune tree returns all its talent points.
+有些英雄是老朋友，凑在一起会更强。|Some heroes are old friends, and stronger together.
+每天签到，月底有大奖。|Sign in every day: the best gifts wait at the end.
+打不过？换个阵型再试一次。|Beaten? Change your formation and try again.
+"""
+
+TABLES = {
+    "warmtips": [{"id": n, **said("tips", *line.split("|"))} for n, line in enumerate(HINTS.strip().splitlines(), 1)],
+    "systemtips": [
+        {"ID": "test", "cn": "测试", "en": "test", "tw": "", "or": ""},
+        {"ID": "test2", "cn": "这是一条很长很长的测试提示，用来看看文字会不会换行", "en": "", "tw": "", "or": ""},
+        {"ID": "test3", "cn": "测试%d和%s", "en": "", "tw": "", "or": ""},
+    ],
+    "wordfilter": [{"ID": n, "words": word} for n, word in enumerate(
+        "管理员 客服 系统 官方 GM 代练 代充 外挂 私服 刷钻 作弊器 加微信 加QQ 免费钻石 账号交易".split(), 1)],
+}

@@ -1,0 +1,154 @@
+"""Runes: four trees of seven, what growing them takes, and the sets that computer teams carry."""
+from . import _icons
+from ._cells import said, table
+from ._ids import RUNES_PER_TREE, rune_icon
+
+TREES = ["red", "blue", "yellow", "purple"]             # fire, lightning, holy, dark: the spirits' colours
+OWN_SIDE, ONE_ENEMY, ALL_ENEMIES = "211", "111", "113"
+ATTACK, DEFENCE, ASSIST = 1, 2, 3
+RAISE, LOWER, WOUND, MIRROR = 1, 3, 23, 25              # kinds of buffs
+
+# Attributes
+HP, HIT, DODGE, CRIT, DECRIT, BLOCK, ARMOUR, WARD, SPEED = 11, 13, 14, 15, 16, 17, 19, 20, 21
+STRENGTH = 12
+
+# name | English | what it does | English | effect at a level | English || kind, who, elements (fire, holy, lightning, dark),
+# rounds to recover, growth a level, base, buff (kind, second parameter, rounds) or none for a blow or a cure
+RUNES = [
+    # fire
+    ("火焰护盾|Flame Shield|为我方全体披上火焰护盾，反弹普通攻击的伤害。|Wraps your side in flames that throw back normal blows."
+     "|反弹百分之%s普通攻击伤害|Reflects %s percent of normal damage", DEFENCE, OWN_SIDE, "2100", 3, 3, 6, (MIRROR, 3, 2)),
+    ("灼烧|Scorch|点燃敌方全体，持续两回合。|Sets all enemies on fire for two rounds."
+     "|每回合造成%s点火焰伤害|Burns for %s damage a round", ATTACK, ALL_ENEMIES, "2001", 2, 60, 45, (WOUND, 0, 2)),
+    ("火球|Fireball|向一名敌人掷出火球。|Hurls a ball of fire at one enemy."
+     "|造成%s点火焰伤害|Deals %s fire damage", ATTACK, ONE_ENEMY, "3000", 2, 150, 250, None),
+    ("战意|Fervour|点燃战友的斗志，暴击提升两回合。|Your side fights with fire in the heart: more criticals for two rounds."
+     "|暴击提升%s点|Critical +%s", ASSIST, OWN_SIDE, "2010", 3, 12, 40, (RAISE, CRIT, 2)),
+    ("烈焰之力|Power of Flame|我方全体攻击提升两回合。|More attack for your side for two rounds."
+     "|攻击提升%s点|Attack +%s", ASSIST, OWN_SIDE, "3100", 3, 25, 80, (RAISE, STRENGTH, 2)),
+    ("熔岩铠甲|Magma Mail|熔岩凝成铠甲，物理防御提升三回合。|Cooling lava guards your side for three rounds."
+     "|物理防御提升%s点|Physical defence +%s", DEFENCE, OWN_SIDE, "3001", 4, 20, 90, (RAISE, ARMOUR, 3)),
+    ("流星火雨|Meteor Shower|召来流星，轰击敌方全体。|Calls down falling stars on all enemies."
+     "|对全体造成%s点火焰伤害|Deals %s fire damage to all", ATTACK, ALL_ENEMIES, "4110", 4, 180, 400, None),
+    # lightning
+    ("疾风步|Swift Step|我方全体速度提升两回合。|Your side moves faster for two rounds."
+     "|速度提升%s点|Speed +%s", ASSIST, OWN_SIDE, "0120", 3, 3, 8, (RAISE, SPEED, 2)),
+    ("闪电箭|Lightning Bolt|一道闪电击中一名敌人。|A bolt strikes one enemy."
+     "|造成%s点闪电伤害|Deals %s lightning damage", ATTACK, ONE_ENEMY, "1020", 2, 130, 200, None),
+    ("静电屏障|Static Veil|电光护体，闪避提升两回合。|Sparks cover your side: more dodging for two rounds."
+     "|闪避提升%s点|Dodge +%s", DEFENCE, OWN_SIDE, "0021", 3, 12, 40, (RAISE, DODGE, 2)),
+    ("麻痹|Numbing Spark|敌方全体动作迟缓两回合。|Slows all enemies for two rounds."
+     "|速度降低%s点|Speed -%s", ASSIST, ALL_ENEMIES, "0120", 3, 3, 8, (LOWER, SPEED, 2)),
+    ("连锁闪电|Chain Lightning|闪电在敌人之间跳跃。|Lightning leaps from enemy to enemy."
+     "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1030", 3, 130, 260, None),
+    ("雷鸣战鼓|Drums of Thunder|鼓声震天，命中提升三回合。|Thunder leads your arms: better aim for three rounds."
+     "|命中提升%s点|Hit +%s", ASSIST, OWN_SIDE, "0130", 3, 14, 60, (RAISE, HIT, 3)),
+    ("雷霆万钧|Thunderstorm|乌云压顶，万雷齐发。|The sky turns black and strikes everything at once."
+     "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1041", 4, 185, 420, None),
+    # holy
+    ("治愈之光|Healing Light|温暖的光治愈我方全体。|A warm light heals your side."
+     "|恢复%s点生命|Heals %s life", ASSIST, OWN_SIDE, "0210", 3, 70, 160, None),
+    ("圣光护佑|Holy Ward|魔法防御提升两回合。|Magic hurts your side less for two rounds."
+     "|魔法防御提升%s点|Magic defence +%s", DEFENCE, OWN_SIDE, "1200", 3, 18, 60, (RAISE, WARD, 2)),
+    ("裁决|Judgement|圣光之锤落在一名敌人头上。|A hammer of light comes down on one enemy."
+     "|造成%s点神圣伤害|Deals %s holy damage", ATTACK, ONE_ENEMY, "0300", 2, 150, 250, None),
+    ("坚定信念|Steady Heart|心如磐石，抗暴提升两回合。|Nothing shakes your side: fewer criticals against it for two rounds."
+     "|抗暴提升%s点|Critical resistance +%s", DEFENCE, OWN_SIDE, "0210", 3, 14, 50, (RAISE, DECRIT, 2)),
+    ("圣盾|Shield of Dawn|晨光化盾，格挡提升三回合。|Morning light turns into shields: more blocks for three rounds."
+     "|格挡提升%s点|Block +%s", DEFENCE, OWN_SIDE, "1300", 3, 14, 60, (RAISE, BLOCK, 3)),
+    ("晨曦|Daybreak|黎明到来，大幅治愈我方全体。|A new day heals your side well."
+     "|恢复%s点生命|Heals %s life", ASSIST, OWN_SIDE, "0311", 4, 130, 420, None),
+    ("天降圣光|Heaven's Ray|云层裂开，圣光审判敌方全体。|The clouds part, and light judges all enemies."
+     "|对全体造成%s点神圣伤害|Deals %s holy damage to all", ATTACK, ALL_ENEMIES, "1401", 4, 180, 400, None),
+    # dark
+    ("虚弱诅咒|Curse of Weakness|敌方全体攻击降低两回合。|All enemies hit softer for two rounds."
+     "|攻击降低%s点|Attack -%s", ASSIST, ALL_ENEMIES, "0012", 3, 20, 60, (LOWER, STRENGTH, 2)),
+    ("暗影箭|Shadow Bolt|黑暗之箭射向一名敌人。|An arrow of darkness finds one enemy."
+     "|造成%s点黑暗伤害|Deals %s dark damage", ATTACK, ONE_ENEMY, "0102", 2, 130, 200, None),
+    ("锈蚀|Rust|敌方铠甲生锈，物理防御降低两回合。|Enemy armour rusts: less physical defence for two rounds."
+     "|物理防御降低%s点|Physical defence -%s", ASSIST, ALL_ENEMIES, "1002", 3, 18, 60, (LOWER, ARMOUR, 2)),
+    ("暗夜斗篷|Cloak of Night|夜色掩护，闪避提升三回合。|The night hides your side: more dodging for three rounds."
+     "|闪避提升%s点|Dodge +%s", DEFENCE, OWN_SIDE, "0012", 3, 14, 50, (RAISE, DODGE, 3)),
+    ("瘟疫|Plague|疫病蔓延敌阵，持续三回合。|Sickness spreads among the enemies for three rounds."
+     "|每回合造成%s点黑暗伤害|Deals %s dark damage a round", ATTACK, ALL_ENEMIES, "0013", 3, 70, 120, (WOUND, 0, 3)),
+    ("破魔|Broken Ward|敌方魔法防御降低三回合。|Magic hurts all enemies more for three rounds."
+     "|魔法防御降低%s点|Magic defence -%s", ASSIST, ALL_ENEMIES, "0103", 3, 20, 90, (LOWER, WARD, 3)),
+    ("黑洞|Black Hole|黑洞吞噬敌阵中的一切。|A hole in the night swallows all enemies."
+     "|对全体造成%s点黑暗伤害|Deals %s dark damage to all", ATTACK, ALL_ENEMIES, "1014", 4, 185, 420, None),
+]
+
+PICTURES = [        # the element in a picture's name, its colour, and what the seven icons show
+    ("fire", "red", "mirror brand flame heart forge shield comet"), ("lightning", "blue", "wind bolt star web spear bell storm"),
+    ("sacred", "gold", "drop shield crown heart wing sun star"), ("dark", "purple", "thorn claw web moon skull mask eclipse"),
+]
+POINTS = "50,70,110,150,200,260,330,400,490,580,690,800,920,1050,1180,1330,1480,1650,1820,2000"
+TREE_POINTS = [0, 1500, 3500, 6000, 9000, 12500, 16500]     # what the tree must hold before a rune opens
+FIRST_LEVEL = [15, 21, 27, 33, 39, 41, 41]                  # team level of a rune's first level; one more for each next
+SOUNDS = {"red": ("SFX_086", "SFX_085"), "blue": ("SFX_087", "SFX_088"), "yellow": ("SFX_089", "SFX_090"), "purple": ("SFX_091", "SFX_092")}
+
+
+def rune(place):
+    texts, kind, who, elements, recovery, growth, base, buff = RUNES[place]
+    tree, sort = divmod(place, RUNES_PER_TREE)
+    number = 8101 + 100 * tree + sort
+    name, name_en, text, text_en, effect, effect_en = texts.split("|")
+    formula = "return Level*%d+%d" % (growth, base)
+    affected, second, rounds = buff or (0, 0, 0)
+    movement = int(kind == ATTACK)
+    element, colour, shapes = PICTURES[tree]
+    return {
+        "ID": number, **said("Name", name, name_en), "Sort": sort + 1, "NeedRuneID": number - 1 if sort else 0,
+        "RuneType": kind, "Sequence": tree, **said("Dsc", text, text_en),
+        **{"NeedColor%d" % n: int(count) for n, count in enumerate(elements, 1)},
+        **said("HurtValueDsc", effect, effect_en), "HurtValueCli": formula,
+        "HurtValue": "0" if buff else formula, "SAttackStyle": 99 if buff or kind != ATTACK else 1,
+        "Target": who, "SkillEffectTarget": who, "CDRoundNum": str(recovery),
+        "SkillEffectID": 0, "SkillEffectParam1": "0", "SkillEffectParam2": "0", "HaloFlag": 0,
+        "BuffID1": affected, "BuffParam11": formula if buff else "0", "BuffParam12": str(second), "BuffAffectNum1": str(rounds),
+        "BuffID2": 0, "BuffParam21": "0", "BuffParam22": "0", "BuffAffectNum2": "0",
+        "Power": "return Level*%d" % (10 * sort + 20), "RuneNumLimit": 0, "RuneLevelLimit": 20, "RuneNeedExp": TREE_POINTS[sort],
+        "NeedLevel": ",".join(str(FIRST_LEVEL[sort] + n) for n in range(20)), "UpNeedRuneP": POINTS,
+        "UpNeedCoin": ",".join(["0"] * 15), "EffectID": 1,
+        "Icon": _icons.icon(rune_icon(number), "rune_%s_%d" % (element, sort + 1), "iconRune", "rune-" + shapes.split()[sort],
+                            colour, 0, name),
+        "ActionName": "%s_sk%d" % (TREES[tree], movement + 1), "sound": SOUNDS[TREES[tree]][movement],
+    }
+
+
+SLOT_LEVELS = [18, 23, 27, 31]
+BEGINNERS = [   # sets 1101 to 1115, every rune at level 1
+    (8101,), (8201,), (8301,), (8401, 8302, 8101), (8401,), (8102, 8201), (8301, 8101), (8302, 8401), (8201, 8402),
+    (8101, 8301), (8402, 0), (8102, 8301, 8201), (8302, 8102, 8401), (8201, 8402, 8301), (8101, 8201, 8402),
+]
+
+
+def battle_set(number, runes, level):
+    cells = {"Idx": number}
+    for slot in range(4):
+        held = slot < len(runes)
+        cells.update({"RuneID%d" % (slot + 1): runes[slot] if held else 0, "RuneLevel%d" % (slot + 1): level if held else 0})
+    return cells
+
+
+def battle_sets():
+    """Set 1140 + L is what a computer team of level L carries: open slots and runes, as for a player."""
+    for place, runes in enumerate(BEGINNERS):
+        yield battle_set(1101 + place, runes, 1)
+    for number in range(1116, 1141):
+        yield battle_set(number, BEGINNERS[number % len(BEGINNERS)][:1], 1)
+    for team in range(1, 71):
+        slots = sum(level <= team for level in SLOT_LEVELS)
+        opened = max(1, sum(level <= team for level in FIRST_LEVEL))
+        runes = [8101 + 100 * ((team + slot) % 4) + (team + slot) % opened for slot in range(slots)]
+        yield battle_set(1140 + team, runes, max(1, min(20, (team - 14) // 3)))
+
+
+TABLES = {
+    "runeprop": [rune(place) for place in range(len(RUNES))],
+    "runebaseprop": [{"ID": 0, "ResetNeedCoin": "return 10000+RuneExp*100"}],
+    "runefomtprop": [{"RuneFomtIdx": slot, "Level": level} for slot, level in enumerate(SLOT_LEVELS, 1)],
+    "runeeledropprop": table("ID Rate RuneEle NumMin NumMax", *[(n, 20, n, 1, 1) for n in range(1, 5)]),
+    "runebattlefmtprop": list(battle_sets()),
+    "runeupgradeprop": [{"ID": 10 * kind + rank, "Rune_ID": 1101 + kind, "Rank": rank, "Need_Exp": 50 * rank * rank}
+                        for kind in range(25) for rank in range(1, 11)],
+}

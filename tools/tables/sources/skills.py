@@ -1,0 +1,233 @@
+"""What heroes and bosses can do. A skill is one line of SKILLS: its kind says what happens and in which words
+it is told, the rest is its own name, picture and movement.
+
+Targets are three digits. Side: 1 foes, 2 own. Choice: 1 the nearest, 2 the weakest, 3 the strongest, 4 by
+chance, 5 oneself. How many: 1 to 6. Passive skills wait for an event: 1 is hit, 2 falls, 3 has attacked."""
+from collections import namedtuple
+
+from . import _icons
+from ._ids import CAST, DAMAGE, SUPPORT, TANK
+
+Kind = namedtuple("Kind", "target numbers dsc_cn dsc_en value_cn value_en cells")
+PASSIVE = {name: dict(PassivityTriggerEvent1=event) for name, event in (("hit", 1), ("falls", 2), ("attacked", 3))}
+
+
+def buff(id, value, attribute, rounds):
+    return dict(BuffID1=id, BuffParam11="return " + value, BuffParam12=str(attribute), BuffAffectNum1=str(rounds))
+
+
+def effect(id, value, more="0"):
+    return dict(SkillEffectID=id, SkillEffectParam1="return " + value, SkillEffectParam2=more)
+
+
+HURTS = dict(AttackFlag=1)
+KINDS = {
+    # attacks
+    "blow": Kind("111", "Attack*1.8+Level*40", "全力一击，重创最近的敌人。", "One mighty blow against the nearest foe.",
+                 "造成%s点伤害", "%s damage", HURTS),
+    "hunt": Kind("121", "Attack*1.7+Level*38", "找出最虚弱的敌人并发起攻击。", "Finds the weakest foe and strikes.",
+                 "造成%s点伤害", "%s damage", HURTS),
+    "duel": Kind("131", "Attack*1.7+Level*38", "向最强的敌人发起挑战。", "Challenges the strongest foe.",
+                 "造成%s点伤害", "%s damage", HURTS),
+    "row": Kind("113", "Attack*1.1+Level*25", "横扫最近的三名敌人。", "Sweeps through the three nearest foes.",
+                "各造成%s点伤害", "%s damage each", HURTS),
+    "flurry": Kind("143", "Attack*1.15+Level*26", "随机攻击三名敌人。", "Strikes three foes that don't expect it.",
+                   "各造成%s点伤害", "%s damage each", HURTS),
+    "storm": Kind("116", "Attack*0.8+Level*18", "攻击全体敌人。", "Strikes all foes at once.",
+                  "各造成%s点伤害", "%s damage each", HURTS),
+    "drain": Kind("111", "Attack*1.4+Level*32,20+Level/2", "攻击最近的敌人，并吸取生命。", "Strikes the nearest foe and drinks in its strength.",
+                  "造成%s点伤害，伤害的百分之%s转化为生命", "%s damage, %s percent of it come back as life", {**HURTS, **effect(1, "20+Level/2")}),
+    "burn": Kind("113", "Attack*0.9+Level*20,Attack*0.2+Level*6", "点燃最近的三名敌人，持续两回合。", "Sets the three nearest foes alight for two rounds.",
+                 "各造成%s点伤害，每回合灼烧%s点", "%s damage each, then %s every round", {**HURTS, **buff(7, "Attack*0.2+Level*6", 11, 2)}),
+    "poison": Kind("143", "Attack*0.7+Level*16,Attack*0.25+Level*8", "使三名敌人中毒，持续三回合。", "Poisons three foes for three rounds.",
+                   "各造成%s点伤害，每回合中毒%s点", "%s damage each, then %s every round", {**HURTS, **buff(5, "Attack*0.25+Level*8", 11, 3)}),
+    "freeze": Kind("111", "Attack*1.3+Level*30,30+Level/2", "攻击最近的敌人，有几率将其冰冻一回合。", "Strikes the nearest foe, which may freeze for a round.",
+                   "造成%s点伤害，冰冻几率百分之%s", "%s damage, %s percent chance to freeze", {**HURTS, **buff(21, "30+Level/2", 0, 1)}),
+    "stun": Kind("111", "Attack*1.3+Level*30,30+Level/2", "攻击最近的敌人，有几率将其击晕一回合。", "Strikes the nearest foe, which may lose its next turn.",
+                 "造成%s点伤害，击晕几率百分之%s", "%s damage, %s percent chance to stun", {**HURTS, **buff(22, "30+Level/2", 0, 1)}),
+    # help
+    "heal": Kind("221", "Attack*1.6+Level*45", "治疗最虚弱的同伴。", "Heals the friend who needs it most.",
+                 "恢复%s点生命", "Restores %s life", effect(2, "Attack*1.6+Level*45")),
+    "heal_all": Kind("216", "Attack*0.8+Level*22", "治疗全体同伴。", "Heals all friends.",
+                     "各恢复%s点生命", "Restores %s life each", effect(2, "Attack*0.8+Level*22")),
+    "cleanse": Kind("222", "Attack*1.1+Level*28", "净化两名最虚弱的同伴，并恢复生命。", "Washes all ills off the two weakest friends and heals them.",
+                    "各恢复%s点生命", "Restores %s life each", effect(9, "Attack*1.1+Level*28")),
+    "halo": Kind("216", "Attack*0.3+Level*10", "展开治愈光环，持续三回合。", "Spreads a healing halo for three rounds.",
+                 "每回合恢复%s点生命", "Restores %s life every round", buff(1, "Attack*0.3+Level*10", 11, 3)),
+    "ward": Kind("216", "Attack*0.5+Level*18", "为全体同伴加上护盾，持续两回合。", "Puts a shield round all friends for two rounds.",
+                 "护盾可吸收%s点伤害", "Each shield takes %s damage", buff(24, "Attack*0.5+Level*18", 0, 2)),
+    "grow": Kind("251", "10+Level", "暂时提升自己的生命上限，持续三回合。", "Grows in strength for three rounds.",
+                 "生命提升百分之%s", "%s percent more life", buff(2, "10+Level", 11, 3)),
+    "bloom": Kind("216", "5+Level/2", "暂时提升全体同伴的生命上限，持续三回合。", "Makes all friends hardier for three rounds.",
+                  "生命提升百分之%s", "%s percent more life", buff(2, "5+Level/2", 11, 3)),
+    "taunt": Kind("251", "20+Level", "吸引敌人的攻击，并提升物防，持续两回合。", "Draws all blows and hardens for two rounds.",
+                  "物防提升百分之%s", "%s percent more physical defence", buff(27, "20+Level", 19, 2)),
+    # passive skills
+    "guard": Kind("251", "Level/10+1,10+Level*2", "举盾抵挡敌人的攻击。", "Raises the shield and lets nothing through.",
+                  "抵挡%s次攻击,释放概率百分之%s", "Stops %s blows", {**PASSIVE["hit"], **buff(26, "Level/10+1", 0, 2), "Rate": "return 10+Level*2"}),
+    "rebirth": Kind("251", "(10+Level),(Level/30+1)", "倒下后重新站起来。", "Falls, sighs, and gets up again.",
+                    "以百分之%s的生命复活，每场战斗%s次", "Returns with %s percent life, %s times a battle",
+                    {**PASSIVE["falls"], **effect(7, "10+Level", "return Level/30+1")}),
+    "counter": Kind("111", "20+Level/2", "被攻击时，有几率立即反击。", "Whoever strikes may be struck back at once.",
+                    "反击几率百分之%s", "%s percent chance to strike back", {**PASSIVE["hit"], **effect(4, "20+Level/2")}),
+    "thorns": Kind("111", "8+Level/3", "将受到的部分伤害反弹给攻击者。", "Sends part of every blow back to its sender.",
+                   "反弹百分之%s的伤害", "Returns %s percent of the damage", {**PASSIVE["hit"], **effect(3, "8+Level/3")}),
+    "chase": Kind("121", "20+Level/2", "攻击后，有几率追击一次。", "May strike a second time after an attack.",
+                  "追击几率百分之%s", "%s percent chance to strike again", {**PASSIVE["attacked"], **effect(11, "20+Level/2")}),
+    "thirst": Kind("251", "6+Level/4", "每次攻击都会吸取生命。", "Every attack gives back some life.",
+                   "伤害的百分之%s转化为生命", "%s percent of the damage come back as life", {**PASSIVE["attacked"], **effect(1, "6+Level/4")}),
+    "evade": Kind("251", "10+Level/2", "有几率完全闪避攻击。", "May dance out of the way of a blow.",
+                  "闪避几率百分之%s", "%s percent chance to evade", {**PASSIVE["hit"], "Rate": "return 10+Level/2"}),
+}
+
+# Skills that change an attribute: (buff, target, rounds, who in Chinese, who in English), and steady ones.
+ATTRIBUTES = {"life": (11, "生命", "life"), "attack": (12, "攻击", "attack"), "hit": (13, "命中", "hit"),
+              "dodge": (14, "闪避", "dodge"), "crit": (15, "暴击", "crit"), "calm": (16, "抗暴", "crit resistance"),
+              "block": (17, "格挡", "block"), "break": (18, "破击", "block break"), "armour": (19, "物防", "physical defence"),
+              "magic": (20, "魔防", "magic defence"), "speed": (21, "速度", "speed")}
+STEADY = {"life": "Level*45+60", "attack": "Level*9+12", "hit": "Level*4+6", "dodge": "Level*4+6", "crit": "Level*4+6",
+          "calm": "Level*4+6", "block": "Level*4+6", "break": "Level*4+6", "armour": "Level*8+10", "magic": "Level*8+10",
+          "speed": "Level*2+3"}
+
+
+def attribute_kind(way, name):
+    id, cn, en = ATTRIBUTES[name]
+    if way == "raise":
+        return Kind("216", "10+Level/2", "提升全体同伴的%s，持续两回合。" % cn, "Raises the %s of all friends for two rounds." % en,
+                    cn + "提升百分之%s", "%s percent more " + en, buff(2, "10+Level/2", id, 2))
+    if way == "lower":
+        return Kind("113", "12+Level/2", "降低最近三名敌人的%s，持续两回合。" % cn, "Lowers the %s of the three nearest foes for two rounds." % en,
+                    cn + "降低百分之%s", "%s percent less " + en, buff(4, "12+Level/2", id, 2))
+    return Kind("251", STEADY[name], "永久提升自己的%s。" % cn, "Raises one's own %s for good." % en, cn + "+%s", "+%s " + en,
+                dict(AttrID=id, AttrValue="return " + STEADY[name]))
+
+
+# Heroes in the order that their skill ids count; 0 leaves a number free.
+ORDER = {TANK: [1, 5, 9, 13, 15, 19, 20, 29, 31, 0, 36],
+         DAMAGE: [2, 3, 4, 7, 8, 10, 11, 12, 16, 17, 22, 24, 27, 30, 32, 33, 38, 39, 40],
+         SUPPORT: [6, 14, 18, 21, 23, 25, 26, 28, 34, 0, 0, 35, 0, 0, 37]}
+
+
+def skill_id(hero, slot):
+    career = CAST[hero].career
+    return career * 1000 + slot * 100 + ORDER[career].index(hero) + 1
+
+
+# hero: three skills, each "English|Chinese|kind|shape colour|movement"
+SKILLS = {
+    1: ("impregnable|铜墙铁壁|guard|guard gold|impregnable", "Door Slam|关门重击|stun|hammer blue|leap", "Old Oak Gate|老橡木门|steady armour|guard brown|"),
+    2: ("Two Tails Dance|双尾之舞|flurry|slash orange|leap", "Pickpocket|妙手空空|lower attack|fist purple|cast1", "Who, Me?|谁？我？|steady dodge|mask white|"),
+    3: ("Moonlit Volley|月下箭雨|storm|arrow purple|cast2", "Soft Wings|柔翼|hunt|arrow cyan|cast1", "Night Eyes|夜视|steady hit|eye purple|"),
+    4: ("Anvil Drop|铁砧天降|blow|hammer orange|leap", "Hot Iron|趁热打铁|burn|hammer red|cast1", "Big Laugh|开怀大笑|steady attack|horn gold|"),
+    5: ("rebirth|浴火重生|rebirth|kettle orange|rebirth", "Hot Soup|滚烫热汤|burn|kettle red|cast2", "Seconds, Dear?|再来一碗|steady life|kettle green|"),
+    6: ("Bright Idea|灵光一现|raise attack|sun green|cast2", "Paper Storm|纸页风暴|row|book cyan|cast1", "Early Bird|早起的鸟儿|steady speed|feather blue|"),
+    7: ("Blazing Charge|烈焰冲锋|row|fire red|leap", "First Spark|初燃火花|burn|sword orange|cast1", "Never Give Up|永不言弃|steady attack|heart red|"),
+    8: ("Dive from the Sky|俯冲天际|hunt|wing blue|leap", "Sea Breeze|海风|raise speed|wind cyan|cast2", "Proud Feathers|骄傲之羽|steady crit|feather white|"),
+    9: ("Bristle Wall|刚毛之墙|taunt|fang brown|impregnable", "Head First|一头撞去|stun|horn red|leap", "Prickly|浑身是刺|thorns|thorn green|impregnable"),
+    10: ("Howling Axe|啸月战斧|drain|axe purple|leap", "Night Hunt|夜猎|hunt|claw blue|leap", "Wolf Hunger|狼之饥渴|thirst|fang red|cast1"),
+    11: ("Wind in the Reeds|风过芦苇|flurry|slash green|leap", "One Quiet Cut|静默一斩|duel|sword white|leap", "Long Road|长路漫漫|counter|moon gold|leap"),
+    12: ("Garden of Thorns|荆棘花园|storm|rose red|cast2", "Sleeping Rose|沉睡蔷薇|stun|rose purple|cast1", "Don't Touch|请勿触碰|steady magic|thorn pink|"),
+    13: ("All Hands!|全员就位|ward|wheel gold|cast2", "Anchor Swing|抡锚横扫|row|anchor blue|leap", "Sea Legs|稳如船锚|steady block|wave blue|"),
+    14: ("Thunder Beat|雷霆鼓点|raise crit|drum gold|cast2", "Drum Roll|滚雷鼓|row|bolt blue|cast1", "Encore!|再来一曲|raise speed|note cyan|cast2"),
+    15: ("Lotus Seat|莲花座|taunt|rose pink|impregnable", "Big Gulp|一口吞下|drain|drop green|leap", "Inner Pond|心如静水|steady magic|drop blue|"),
+    16: ("Chef's Special|主厨特餐|burn|fire gold|cast2", "Fine Chopping|细细切碎|flurry|knife white|leap", "Sharper Still|越磨越快|steady crit|knife orange|"),
+    17: ("Riding the Storm|乘风破雷|storm|wing red|leap", "Lightning String|引雷之线|stun|bolt gold|cast1", "Can't Catch Me|追不上我|steady speed|shoe cyan|"),
+    18: ("Ghost Parade|幽灵游行|storm|ghost purple|cast2", "Lullaby|安魂曲|lower speed|note purple|cast1", "Old Friends|老朋友|steady life|skull white|"),
+    19: ("Into the Shell|缩进龟壳|ward|guard green|impregnable", "Slow Thunder|慢悠悠的雷|blow|hammer green|leap", "Three Hundred Naps|三百个午觉|steady life|moon green|"),
+    20: ("Lantern Grin|南瓜灯之笑|lower attack|pumpkin orange|impregnable", "Trick, no Treat|不给糖就捣蛋|burn|pumpkin red|leap", "Thick Rind|厚皮|steady armour|pumpkin green|"),
+    21: ("Golden Honey|金色蜂蜜|heal|drop gold|cast1", "Swarm|蜂群出动|poison|drop cyan|cast2", "Royal Jelly|蜂王浆|raise life|drop pink|cast2"),
+    22: ("Living Ink|墨龙出卷|row|slash dark|cast2", "Blot|泼墨|lower hit|drop purple|cast1", "Steady Hand|胸有成竹|steady hit|slash cyan|"),
+    23: ("Stop the Clock|时间停止|stun|clock gold|cast2", "Wind Up|上紧发条|raise speed|clock green|cast2", "Right on Time|分秒不差|steady speed|clock blue|"),
+    24: ("Winter Waltz|冬之圆舞|freeze|ice cyan|leap", "Icicle Rain|冰锥雨|flurry|ice blue|cast1", "Cool Head|冷静|steady calm|ice white|"),
+    25: ("Light for Everyone|万家灯火|heal_all|lantern gold|cast2", "Warm Glow|温暖微光|heal|lantern orange|cast1", "No More Shadows|驱散阴影|raise magic|sun gold|cast2"),
+    26: ("First Snow|初雪|freeze|ice purple|cast2", "Gentle Hooves|温柔足迹|heal_all|horn white|cast2", "Winter Coat|冬日绒毛|raise armour|horn brown|cast2"),
+    27: ("Needle Rain|针雨|poison|thorn cyan|cast2", "Noon Duel|正午对决|duel|arrow orange|cast1", "Free Hugs|免费拥抱|thorns|thorn white|cast1"),
+    28: ("Song of the Tide|潮汐之歌|heal_all|wave cyan|cast2", "Pearl Halo|珍珠光环|halo|moon white|cast2", "Undertow|暗流|lower speed|wave purple|cast1"),
+    29: ("Fire in the Hole!|点火放炮|row|bomb red|leap", "Cave Dust|矿洞尘烟|lower hit|axe brown|cast2", "Strong Back|铁打的背|steady block|axe blue|"),
+    30: ("Verdict|最终裁决|duel|book gold|cast1", "Eyes of Night|黑夜之眼|lower dodge|eye gold|cast2", "Law Book|铁面无私|steady break|book dark|"),
+    31: ("Belly Bounce|弹弹肚皮|stun|paw dark|leap", "Dragon Brew|龙息佳酿|burn|bottle orange|cast1", "Never Spills|滴酒不洒|steady life|bottle blue|"),
+    32: ("Mirage|海市蜃楼|flurry|wind gold|leap", "Blinding Jewel|夺目宝石|lower hit|star purple|cast1", "Flawless|完美无瑕|steady crit|crown gold|"),
+    33: ("Thunder Dive|雷霆俯冲|blow|claw gold|leap", "Circling Winds|盘旋之风|row|wind blue|cast1", "Sharp Beak|利喙|steady break|claw brown|"),
+    34: ("Bitter Medicine|苦口良药|cleanse|bottle green|cast1", "Feather Plague|鸦羽疫病|poison|feather purple|cast2", "House Call|上门问诊|steady speed|moon dark|"),
+    35: ("Silk Festival|彩绸盛会|raise attack|wave red|cast2", "Ribbon Step|流云步|evade|wave pink|leap", "Standing Ovation|满堂喝彩|heal_all|wind red|cast2"),
+    36: ("Winter Sleep|冬眠之力|ward|paw white|impregnable", "Growing Bear|越长越大|grow|paw blue|impregnable", "Fish for Lunch|午餐吃鱼|thirst|wave white|cast1"),
+    37: ("Mushroom Party|蘑菇派对|heal_all|mushroom red|cast2", "Deep Roots|根深叶茂|bloom|leaf green|cast2", "Tickling Spores|痒痒孢子|lower attack|mushroom purple|cast1"),
+    38: ("Falling Stars|群星坠落|storm|star blue|cast2", "Lucky Star|幸运星|raise crit|star gold|cast2", "Far Sight|远望|steady hit|eye pink|"),
+    39: ("Last Joke|最后的笑话|blow|bell gold|leap", "Juggling Knives|飞刀杂耍|flurry|knife purple|cast1", "Ha-ha, Missed!|哈哈，没打中|chase|mask purple|leap"),
+    40: ("Judgement of Noon|正午审判|storm|sun orange|leap", "Shield of Dawn|黎明之盾|ward|sun white|cast2", "Old Kingdom Oath|旧王国誓言|steady attack|crown orange|"),
+}
+BOSSES = {
+    4101: "Stomp|践踏|row|shoe brown|attack", 4102: "Roar|咆哮|lower attack|fang orange|attack",
+    4103: "Fury|狂怒|blow|fist red|attack", 4104: "Thick Hide|厚皮硬甲|steady armour|guard dark|",
+    4201: "Flame Breath|烈焰吐息|storm|fire orange|attack", 4202: "Curse|诅咒|lower armour|skull purple|attack",
+    4203: "Dark Feast|黑暗盛宴|drain|skull red|attack", 4204: "Old Magic|古老魔力|steady magic|skull blue|",
+}
+
+MELEE_EFFECT = {"blow": 2, "stun": 2, "drain": 2, "duel": 2, "hunt": 7, "counter": 2, "chase": 6, "row": 4, "flurry": 4, "storm": 4, "burn": 4}
+SOUNDS = {"fire": "SFX_101", "lightning": "SFX_102", "holy": "SFX_103", "dark": "SFX_104"}
+HELP_SOUND, GUARD_SOUND, STRIKE_SOUND = "SFX_058", "SFX_063", "SFX_105"
+ELEMENT = {"fire": 1, "holy": 2, "lightning": 3, "dark": 4}
+GIVEN = {1101: dict(Icon="13011", EffectID=1, sound="SFX_063", DropRuneEle=2), 1102: dict(Icon="13043", EffectID=1, sound="SFX_058", DropRuneEle=2)}
+_free_icons = (13000 + n for n in range(101, 400))
+
+
+def sound_of(kind, element, ranged):
+    if kind.target[0] == "2":
+        return GUARD_SOUND if kind.cells.get("BuffID1") in (24, 26, 27) else HELP_SOUND
+    return SOUNDS[element] if ranged else STRIKE_SOUND
+
+
+def row(id, line, slot, element, ranged):
+    name_en, name_cn, kind_name, look, movement = line.split("|")
+    way, _, what = kind_name.partition(" ")
+    kind = attribute_kind(way, what) if what else KINDS[way]
+    shape, colour = look.split()
+    given = GIVEN.get(id, {})
+    icon_id = int(given["Icon"]) if given else next(_free_icons)
+    waits = way == "steady" or "PassivityTriggerEvent1" in kind.cells
+    hurts = kind.cells.get("AttackFlag", 0)
+    cells = {
+        "ID": id, "Name_CN": name_cn, "Name_EN": name_en, "Dsc_CN": kind.dsc_cn, "Dsc_EN": kind.dsc_en,
+        "HurtValueDsc_CN": kind.value_cn, "HurtValueDsc_EN": kind.value_en, "AttackFlag": 0,
+        "HurtValueCli": "return " + kind.numbers, "HurtValue": "return " + kind.numbers.split(",")[0] if hurts else "0",
+        "HurtValueIdx": "12" if hurts else "0", "DefenceValueIdx": ("20" if ranged else "19") if hurts else "0",
+        "SAttackStyle": (1 if ranged else 0) if hurts else 99, "Target": kind.target, "Rate": "100",
+        "CDRoundNum": "0" if waits else str(1 + slot), "HaloFlag": 0,
+        "PassivityTriggerEvent1": 0, "PassivityTriggerEventParam11": "0", "PassivityTriggerEventParam12": "0",
+        "PassivityTriggerEvent2": 0, "PassivityTriggerEventParam21": "0", "PassivityTriggerEventParam22": "0",
+        "SkillEffectID": 0, "SkillEffectParam1": "0", "SkillEffectParam2": "0",
+        "BuffID1": 0, "BuffParam11": "0", "BuffParam12": "0", "BuffAffectNum1": "0",
+        "BuffID2": 0, "BuffParam21": "0", "BuffParam22": "0", "BuffAffectNum2": "0",
+        "ExID": 0, "ExParam1": "0", "ExParam2": "0", "SkillNumLimit": 0,
+        "OpenNeedColorLevel": (1, 2, 4)[slot - 1], "UpNeedLevelInterval": 1, "UpNeedSkillP": str(10 + 10 * slot),
+        "UpNeedCoin": "return Level*%d" % (150 + 100 * slot), "Power": "return Level*%d" % (5 + 5 * slot),
+        "AttrID": 0, "AttrValue": "0",
+        "Icon": _icons.icon(icon_id, "skill_%s_%s" % (shape, colour), "iconSkill", shape, colour, 0, name_cn),
+        "AttackCount": 1, "AttackType": 1 if ranged else 0,
+        "EffectID": MELEE_EFFECT.get(way, 1) if movement == "leap" else 1,
+        "ActionName": movement or "cast1", "sound": sound_of(kind, element, ranged),
+        "DropRuneEle": ELEMENT[element], "DropRuneNum": 1, "DropRuneEleRate": 0 if waits else 60,
+        "SkillBigFlag": 1 if slot == 1 and not waits else 0, "DecAngry": 100 if slot == 1 and not waits else 0,
+    }
+    return {**cells, **kind.cells, **given}
+
+
+def ranged(hero):
+    return CAST[hero].weapon in ("staff", "book", "bow")
+
+
+def all_rows():
+    rows = [row(skill_id(hero, slot), line, slot, CAST[hero].element, ranged(hero))
+            for hero, lines in SKILLS.items() for slot, line in enumerate(lines, 1)]
+    rows += [row(id, line, min(id % 100, 3), "fire" if id < 4200 else "dark", id > 4200) for id, line in BOSSES.items()]
+    return {r["ID"]: r for r in sorted(rows, key=lambda r: r["ID"])}
+
+
+WAYS = ((0, 0, "原地不动"), (0, 1, "跑到目标身前"), (0, 2, "跑到目标身后"), (0, 11, "跑到敌方阵型"), (0, 12, "跑到己方阵型"),
+        (1, 1, "闪现到目标身前"), (1, 2, "闪现到目标身后"), (1, 11, "闪现到敌方阵型"), (1, 12, "闪现到己方阵型"))
+SKILL_ROWS = all_rows()
+TABLES = {
+    "skillprop": SKILL_ROWS,
+    "skilleffectprop": {n: {"ID": n, "MoveType": move, "PosType": place, "PosX": 0, "PosY": 0, "Dsc": note}
+                        for n, (move, place, note) in enumerate(WAYS, 1)},
+}

@@ -1,0 +1,189 @@
+"""The tutorial: eighteen steps, each for a feature that opens at a team level."""
+from ._cells import said
+from ._guides import (ABOVE, ASK_NAME, BACK, BELOW, CAPTAIN, CAPTAIN_RAISED, CIRCLE, END, FORMATION, HEROES, LEFT, MENU, RECTANGLE,
+                      RIGHT, SQUARE, explain, numbered, point, say, wait)
+
+DIFFICULTY = point("切换难度", LEFT, SQUARE)
+STAGE = point("关卡", RIGHT, CIRCLE)
+FIGHT = point("开始战斗", ABOVE, RECTANGLE)
+RESULT = wait("结算画面，玩家自己离开")
+
+# team level, feature, label, actions in the city, actions in the feature's window
+STEPS = [
+    (1, 0, "起名", [
+        say("有人点灯了！真的有人！我是引路精灵，在这座城里等了好久好久。",
+            "A light! Somebody lit a light! I'm the Guiding Sprite, and I have waited in this city for ages."),
+        say("英雄们四散天涯，可他们会跟随一面新的旗帜。旗帜上写什么名字呢？",
+            "The heroes are scattered, but they would follow a new banner. What name shall we put on it?"),
+        ASK_NAME,
+        say("好名字！听，远方已经有脚步声了……", "What a name! Listen: I can hear footsteps already…"),
+        END], []),
+    (1, 47, "金币召唤", [
+        say("这是英雄祭坛。投进一枚金币，就能呼唤远方的英雄。第一次免费哦！",
+            "This is the Hero Altar. Its light calls heroes from far away, and the first call is free!"),
+        point("英雄祭坛", RIGHT, CIRCLE)], [
+        point("金币单抽", ABOVE, RECTANGLE),
+        wait("抽取画面"),
+        say("有人听见了！欢迎回家。旁边的祭坛更亮，试试看？",
+            "Somebody heard you! Welcome home. The other altar shines even brighter. Shall we?"),
+        END]),
+    (1, 47, "钻石召唤", [
+        say("祭坛又亮起来了，再去呼唤一位英雄吧！", "The altar is glowing again. Let's call another hero!"),
+        point("英雄祭坛", RIGHT, CIRCLE)], [
+        point("钻石单抽", ABOVE, RECTANGLE),
+        wait("抽取画面"),
+        say("又来了一位！一个人走得快，一队人走得远。去排个阵型吧。",
+            "And one more! Alone you walk fast, together you walk far. Let's line them up."),
+        BACK,
+        END]),
+    (1, 2, "布阵", [
+        say("英雄到齐了，可还没站好队呢。打开菜单，让他们上阵！",
+            "Your heroes are here, but nobody told them where to stand. Open the menu and line them up!"),
+        MENU, FORMATION], [
+        point("选择英雄", ABOVE, SQUARE),
+        point("第一位英雄", BELOW, SQUARE),
+        point("第二位英雄", BELOW, SQUARE),
+        point("保存并返回", BELOW, SQUARE),
+        say("靠近敌人的是前排，结实的站前面，会魔法的躲后面。",
+            "The discs nearest the foe are the front row. The tough stand there, the wise stand behind."),
+        say("想换位置？按住英雄，拖到另一个圆盘上就行。", "Want to swap? Hold a hero and drag it to another disc. That's all.", CAPTAIN),
+        BACK,
+        END]),
+    (1, 20, "征途", [
+        say("城外的路被怪物堵住了。该让它们听听我们的名字了！", "Monsters block the road outside. Time they heard our name!", CAPTAIN),
+        point("征途", RIGHT, CIRCLE)], [
+        say("每个关卡有三颗星：倒下的英雄越少，星星越多。", "Every stage has three stars. The fewer heroes fall, the more you earn."),
+        point("第一关", RIGHT, CIRCLE),
+        FIGHT, RESULT, END]),
+    (2, 27, "穿戴装备", [
+        say("升级啦！路上捡到一把趁手的武器，正适合{7}。", "Level up! And look what lay by the road: just the weapon for our {7}."),
+        MENU, HEROES], [
+        point("英雄7", BELOW, SQUARE),
+        point("武器栏", RIGHT, SQUARE),
+        point("穿戴", ABOVE, RECTANGLE),
+        BACK,
+        say("六个格子都穿齐，英雄就能进阶，变得更强！", "Fill all six places, and a hero can advance to the next quality."),
+        BACK,
+        END]),
+    (5, 24, "强化装备", [
+        say("听见叮叮当当的声音了吗？铁匠铺的炉火又烧起来了。", "Hear that clanging? The Smithy's fire burns again.", hole=CIRCLE),
+        point("铁匠铺", RIGHT, CIRCLE)], [
+        point("装备", RIGHT, SQUARE),
+        point("强化", ABOVE, RECTANGLE),
+        say("看，数字变大了！武器先强化，见效最快。", "See how the numbers grew? Weapons first: you feel it at once.", hole=SQUARE),
+        BACK,
+        END]),
+    (9, 41, "精英副本", [
+        say("有些老对手不服气，换了更硬的盔甲回来了。", "Some old foes want a rematch. They came back in better armour."),
+        point("征途", RIGHT, CIRCLE)], [
+        DIFFICULTY, STAGE,
+        say("精英关卡每天三次，装备碎片就藏在这里。", "Three Elite fights a day. This is where the shards of good gear are.", CAPTAIN),
+        FIGHT, RESULT, END]),
+    (11, 3, "竞技场", [
+        say("竞技场开门了！全城都在看，别紧张……我有点紧张。", "The Arena is open! The whole city is watching. Don't be nervous. I am.",
+            CAPTAIN_RAISED, CIRCLE),
+        point("竞技场", RIGHT, CIRCLE)], [
+        point("对手", ABOVE, RECTANGLE),
+        point("应战", ABOVE, RECTANGLE),
+        RESULT, END]),
+    (11, 7, "技能", [
+        say("竞技场的每一战都会带来技能点。来，教英雄几招新的。", "Every Arena fight brings skill points. Let's teach somebody a better trick."),
+        MENU, HEROES], [
+        point("英雄", BELOW, SQUARE),
+        point("技能", LEFT, SQUARE),
+        point("升级技能", LEFT, SQUARE),
+        say("学会了！技能等级越高，战斗越精彩。", "Learned! The higher the skill, the better the show."),
+        END]),
+    (13, 15, "商店", [
+        say("流浪商人把帐篷搭在了城里，说是看上了这里的风景。", "A travelling merchant put up his tent here. He says he likes the view.", hole=CIRCLE),
+        point("商店", RIGHT, CIRCLE)], [
+        say("这些货每天换三次，喜欢就别犹豫。", "These goods change three times a day. If you like it, take it.", hole=SQUARE),
+        point("切换到商城", ABOVE, RECTANGLE),
+        say("这边是商城，每天都有的东西在这里买。", "And this is the Store, for what you need every day."),
+        point("宝石", LEFT, SQUARE),
+        point("商品", BELOW, SQUARE),
+        point("最大数量", ABOVE, SQUARE),
+        point("购买", ABOVE, RECTANGLE),
+        BACK,
+        END]),
+    (18, 46, "符文树", [
+        say("神秘圣地苏醒了。四棵符文树，四位沉睡的元素之灵。", "The Rune Sanctuary wakes: four trees, and in each a spirit asleep.", hole=CIRCLE),
+        point("神秘圣地", LEFT, CIRCLE)], [
+        say("火焰、闪电、神圣、黑暗，每棵树都用天赋点来培养。", "Fire, Lightning, Holy, Dark. Talent points make them grow.", hole=SQUARE),
+        point("升级符文", ABOVE, RECTANGLE),
+        point("确认", ABOVE, RECTANGLE),
+        say("它醒了！战斗中攒够元素，它就会来帮忙。", "It's awake! Collect enough elements in battle, and it comes to help."),
+        END]),
+    (18, 53, "符文设置", [
+        say("符文醒了，可还没带在身上。回圣地看看吧。", "Your rune is awake, but you don't carry it yet. Back to the Sanctuary!", hole=CIRCLE),
+        point("神秘圣地", LEFT, CIRCLE)], [
+        point("切换到符文设置", ABOVE, RECTANGLE),
+        point("第一个符文", BELOW, SQUARE),
+        say("带上了！以后还会有更多的符文位。", "There, you carry it. More places will open later."),
+        BACK,
+        END]),
+    (20, 9, "灵魂之树", [
+        say("快看！灵魂之树……它又发光了！", "Look! The Soul Tree… it glows again!"),
+        point("灵魂之树", RIGHT, CIRCLE)], [
+        explain("点刷新，看看今晚来了谁", "Refresh to see who comes tonight", ABOVE, SQUARE),
+        explain("奖励会翻这么多倍", "Your reward is multiplied by this", ABOVE, SQUARE),
+        explain("每群怪物都有一个特点", "Every group has a trait", ABOVE, SQUARE),
+        wait("玩家刷新、布阵、挑战"),
+        END]),
+    (25, 14, "荣誉图腾", [
+        say("十五层的荣誉图腾，每一层都有人守着。敢上去吗？", "Fifteen floors, and somebody guards each of them. Dare we climb?", hole=CIRCLE),
+        point("荣誉图腾", RIGHT, CIRCLE)], [
+        say("小心，在塔里倒下的英雄，重置后才能再上场。", "Careful: whoever falls in here must rest until we start again.", CAPTAIN),
+        point("第一层", BELOW, SQUARE),
+        point("战斗", ABOVE, RECTANGLE),
+        RESULT, END]),
+    (25, 26, "合成宝石", [
+        say("铁匠铺学会了新手艺：把宝石粉炼成闪闪的宝石！", "The Smithy learned a new craft: it turns gem powder into real gems!"),
+        point("铁匠铺", RIGHT, CIRCLE)], [
+        point("合成", LEFT, SQUARE),
+        point("宝石粉", RIGHT, SQUARE),
+        point("放入", ABOVE, SQUARE),
+        point("合成按钮", ABOVE, RECTANGLE),
+        say("放得越多，成功率越高。别心疼粉末！", "The more you put in, the better your chances. Don't be shy with the powder!", hole=SQUARE),
+        END]),
+    (25, 18, "镶嵌宝石", [
+        say("宝石放在包里可不会发光，镶到武器上才行。", "A gem in the bag doesn't shine. Let's set it into a weapon."),
+        point("铁匠铺", RIGHT, CIRCLE)], [
+        point("镶嵌", LEFT, SQUARE),
+        point("武器", RIGHT, SQUARE),
+        point("镶嵌孔", RIGHT, CIRCLE),
+        point("宝石", RIGHT, SQUARE),
+        point("确认镶嵌", ABOVE, RECTANGLE),
+        say("漂亮！每个孔只认一种宝石，颜色对了就放心镶。", "Beautiful! Each socket takes one kind of gem only.", hole=SQUARE),
+        BACK,
+        END]),
+    (28, 49, "史诗副本", [
+        say("史诗关卡开启。每天只有一次机会，歌谣里唱的都是这种战斗。", "Epic stages are open. One fight a day, the kind that songs are made of."),
+        point("征途", RIGHT, CIRCLE)], [
+        DIFFICULTY, STAGE, FIGHT, RESULT, END]),
+]
+
+CHAPTERS = [
+    ("风里还有面包的香味。趁天亮，把第一段路走完吧！", "The wind still smells of bread. Let's walk the first mile while it's light!"),
+    ("前面的树会说悄悄话，可别都相信。", "The trees ahead whisper. Don't believe all they say."),
+    ("脚下软软的……这里以前是一片湖。", "The ground is soft here. This used to be a lake."),
+    ("海盗的旗子比我还破，他们的刀可不破。", "The pirates' flag is older than I am. Their blades are new."),
+    ("沙子会记住脚印，一直到下一阵风。", "Sand remembers your footsteps. Until the next wind."),
+    ("花越美，刺越长。女王就在花园尽头。", "The finer the flower, the longer the thorn. The queen waits at the garden's end."),
+    ("好冷！连影子都冻住了。靠近点，别走散。", "So cold that even shadows freeze! Stay close."),
+    ("地底有心跳声……希望那只是岩浆。", "I hear a heartbeat under the rock. I hope it's only lava."),
+    ("这里的星星一颗颗灭了，我们给它们带一盏灯。", "Here the stars went out, one by one. We bring them a lamp."),
+    ("最后一段路了。偷走阳光的家伙，就在楼上。", "The last mile. Whoever stole the daylight is upstairs."),
+]
+
+
+def rows():
+    for step, (level, feature, label, outside, inside) in enumerate(STEPS, 1):
+        for action in numbered(outside, inside):
+            yield {"StepLevel": level, "Step": step, "FuncID": feature, **action, "Name": "%s%d" % (label, action["Idx"])}
+
+
+TABLES = {
+    "funcguideprop": list(rows()),
+    "chapterguideprop": [{"ChapterID": n, **said("Context", *line)} for n, line in enumerate(CHAPTERS, 1)],
+}

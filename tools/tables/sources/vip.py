@@ -1,0 +1,91 @@
+"""VIP levels, the lines that praise them, and a list of diamond packs."""
+from ._cells import GEMS, said, table
+
+LEVELS = table(
+    "ID VipExp BoxId BuyCoinNum BuyPhyNum BuyYgodRNum BuyRaceChalNum BuyChalNum TotemsNum BattleSpeedOpen RaceWorship1 RaceWorship2",
+    (0, 0, 0, 1, 1, 0, 0, 1, 0, 0, 0, 0),
+    (1, 1, 30201, 2, 2, 1, 0, 1, 0, 0, 0, 0),
+    (2, 1, 30202, 3, 3, 1, 0, 2, 0, 1, 0, 0),
+    (3, 1, 30203, 4, 4, 2, 1, 3, 0, 1, 0, 0),
+    (4, 1, 30204, 6, 5, 2, 2, 4, 0, 1, 0, 0),
+    (5, 1, 30205, 8, 6, 3, 3, 5, 0, 1, 1, 0),
+    (6, 1, 30206, 10, 7, 3, 4, 6, 0, 1, 1, 0),
+    (7, 1, 30207, 12, 8, 3, 5, 7, 0, 1, 1, 0),
+    (8, 1, 30208, 15, 9, 5, 6, 8, 0, 1, 1, 0),
+    (9, 1, 30209, 18, 10, 5, 7, 9, 0, 1, 1, 0),
+    (10, 1, 30210, 21, 11, 5, 8, 10, 0, 1, 1, 0),
+    (11, 1, 30211, 24, 12, 6, 9, 11, 1, 1, 1, 0),
+    (12, 1, 30212, 28, 13, 7, 10, 12, 1, 1, 1, 1),
+    (13, 1, 30213, 32, 14, 8, 11, 13, 1, 1, 1, 1),
+    (14, 1, 30214, 36, 15, 9, 12, 14, 1, 1, 1, 1),
+    (15, 1, 30215, 40, 30, 9, 13, 15, 1, 1, 1, 1),
+)
+
+
+def level(row):
+    gift = ("VIP礼包V%d" % row["ID"], "VIP Package V%d" % row["ID"]) if row["ID"] else ("0", "0")
+    return {**row, **said("BoxDescL1", *gift), **said("BoxDescL2", "", ""), **said("BoxDescL3", "", ""),
+            "BuyGoldNum": 0, "PleaseNum": 0, "TotemsFreeNum": 1}
+
+
+BOUGHT = [      # column of the daily purchases, how a line tells them
+    ("BuyCoinNum", "每天可买金币(%d)次。", "Buy coins (%d) times a day."),
+    ("BuyPhyNum", "每天可买体力(%d)次。", "Buy stamina (%d) times a day."),
+    ("BuyYgodRNum", "每天可买灵魂之树刷新(%d)次。", "Buy Soul Tree refreshes (%d) times a day."),
+    ("BuyRaceChalNum", "每天可买竞技场挑战(%d)次。", "Buy Arena fights (%d) times a day."),
+]
+NEWS = {        # what a level opens besides
+    1: [("可以使用(单次扫荡)。", "Opens the (single sweep)."),
+        ("签到日历上的(双倍)奖励从此有效。", "From now on (double) days of the sign-in calendar count.")],
+    2: [("战斗可以(加速)。", "Opens the (faster battle).")],
+    3: [("可以使用(多次扫荡)。", "Opens the (multiple sweep).")],
+    5: [("可以膜拜竞技场(第二名)。", "Lets you worship (second place) in the Arena.")],
+    12: [("可以膜拜竞技场(第一名)。", "Lets you worship (first place) in the Arena.")],
+}
+TOPPED_UP = [10, 100, 300, 500, 1000, 2000, 3000, 5000, 7000, 10000, 15000, 20000, 40000, 80000, 150000]
+
+
+def praise(row):
+    vip = row["ID"]
+    needed = TOPPED_UP[vip - 1]
+    yield "累计充值(%d)钻石即可享受该等级特权。" % needed, "Top up (%d) diamonds in all to reach this level." % needed
+    if vip > 1:
+        yield "包含(VIP%d)等级所有特权。" % (vip - 1), "Includes every privilege of (VIP %d)." % (vip - 1)
+    for column, text, text_en in BOUGHT:
+        if row[column]:
+            yield text % row[column], text_en % row[column]
+    yield from NEWS.get(vip, [])
+
+
+def privileges():
+    number = 0
+    for row in LEVELS[1:]:
+        for place, (text, text_en) in enumerate(praise(row), 1):
+            number += 1
+            yield {"ID": number, "Idx": place, "VipID": row["ID"],
+                   **said("PrivilegeDesc", "%d.%s" % (place, text), "%d. %s" % (place, text_en))}
+
+
+PACKS = [       # id, picture, price, diamonds, what the English line promises on the first purchase
+    (3, "diamond_648", 5000, 5000000, 6480), (4, "diamond_648", 2000, 2000000, 3280), (5, "diamond_328", 1000, 1000000, 1980),
+    (6, "diamond_198", 500, 500000, 980), (7, "diamond_98", 200, 200000, 680), (8, "diamond_68", 100, 100000, 300),
+    (9, "diamond_30", 50, 50000, 60), (10, "diamond_30", 10, 10000, 61),
+]
+
+
+def pack(number, icon, price, diamonds, first):
+    return {"Id": number, "Idx": number, "IsRecommend": 1, "Icon": icon,
+            **said("GoodName", "(%d)钻石%d元" % (diamonds, price), "(%d) diamonds for %d yuan" % (diamonds, price)),
+            **said("GoodDesc1", "首次购买额外赠送(%d)" % diamonds, "First purchase: (%d) more" % first),
+            **said("GoodDesc2", "", ""), "TotalGive": diamonds, "GiftIcon": "small_golden", "Price": price, "GoodDaysNum": 0,
+            "EncResID": GEMS, "EncResIDParam1": diamonds, "EncResIDParam2": 0,
+            "ExEncResID": GEMS, "ExEncResIDParam1": diamonds, "ExEncResIDParam2": 0,
+            "CommonExEncResID": GEMS, "CommonExEncResIDParam1": 0, "CommonExEncResIDParam2": 0,
+            "Type": 0, "GiveType": 0, "ProductID": "%ddiamond" % diamonds, "MonthFlag": 0}
+
+
+TABLES = {
+    "vipprop": [level(row) for row in LEVELS],
+    "vipprivilegeprop": list(privileges()),
+    "vipgoodprop": [pack(*row) for row in PACKS],
+}
