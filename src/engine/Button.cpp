@@ -105,8 +105,9 @@ void Button::visit(Renderer& renderer, const Paint& parent) {
     own.transform = own.transform * Affine{pressedScale_, 0, 0, pressedScale_, corner.x, corner.y};
     Paint sunk = own;
     sunk.transform = own.transform * Affine{1, 0, 0, 1, 0, -sink_};
+    const Node* face = face_.pointer();
     for (const std::unique_ptr<Node>& child : children())
-        visitOther(*child, renderer, face_ == child.get() ? own : sunk);
+        visitOther(*child, renderer, child.get() == face ? own : sunk);
 }
 
 std::unique_ptr<Node> Button::blank() const {

@@ -4,6 +4,7 @@
 #include "engine/Clip.h"
 #include "engine/Digits.h"
 #include "engine/EditBox.h"
+#include "engine/Layers.h"
 #include "engine/LayoutEntry.h"
 #include "engine/Particles.h"
 #include "engine/Progress.h"

@@ -48,8 +48,8 @@ private:
 /// An entry of a layout over its style. What has the wrong type counts as left out and is a fault.
 class LayoutEntry {
 public:
-    LayoutEntry(LayoutReading& reading, Value own, Value style)
-        : reading(reading), own_(std::move(own)), style_(std::move(style)) {}
+    LayoutEntry(LayoutReading& of, Value own, Value style)
+        : reading(of), own_(std::move(own)), style_(std::move(style)) {}
 
     bool has(std::string_view key) const { return !(*this)[key].isNothing(); }
     const Value& operator[](std::string_view key) const;

@@ -95,9 +95,10 @@ void ListView::fill(int count, std::function<void(Node&, int)> prepare) {
 void ListView::fillSome(std::size_t most) {
     Ref<ListView> still(*this);
     Handle mine = filling_;
+    auto prepare = prepare_;
     for (std::size_t i = 0; i < most && cells().size() < wanted_; ++i) {
         Node& cell = append(template_->clone());
-        if (prepare_) std::function(prepare_)(cell, count() - 1);
+        if (prepare) prepare(cell, count() - 1);
         if (!still || !mine.running()) return;
     }
     if (cells().size() >= wanted_) mine.end();
