@@ -120,8 +120,9 @@ TEST_F(Typing, KeepsTheCursorInSightOfALongText) {
     one.setFocus(true);
     auto cursor = [&] {
         frame();
+        Png screen = core::screen();
         float x = 0;
-        while (x < 960 && seen(x, 120).r < 200) ++x;
+        while (x < 960 && at(screen, x, 120).r < 200) ++x;
         return x;
     };
     for (int i = 0; i < 30; ++i) EditBox::type("　");  // as wide as a Han character, and not to be seen
@@ -131,5 +132,6 @@ TEST_F(Typing, KeepsTheCursorInSightOfALongText) {
 
     one.setText(std::string(200, '-'));
     frame();
-    for (float y = 100; y < 140; ++y) EXPECT_EQ(seen(305, y), (Color{0, 0, 0, 255})) << "it runs out of the box";
+    Png screen = core::screen();
+    for (float y = 100; y < 140; ++y) EXPECT_EQ(at(screen, 305, y), (Color{0, 0, 0, 255})) << "it runs out of the box";
 }

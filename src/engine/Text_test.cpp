@@ -88,9 +88,10 @@ TEST_F(Texts, StandWhereTheyAreAligned) {
     one.setBox({200, 100});
     for (auto& [x, y, seenX, seenY] : cases) {
         one.setAlign(x, y);
+        Png screen = core::screen();
         for (auto& other : cases) {
             bool here = other.seenX == seenX;
-            EXPECT_EQ(seen(other.seenX, other.seenY).r > 200, here) << seenX << " looked at " << other.seenX;
+            EXPECT_EQ(at(screen, other.seenX, other.seenY).r > 200, here) << seenX << " looked at " << other.seenX;
         }
     }
 }
@@ -100,9 +101,10 @@ TEST_F(Texts, HaveAnOutlineThatKeepsItsColour) {
     one.setColor({0, 0, 255, 255});
     float middle = one.size().height / 2;
     float top = middle;
-    while (seen(50, top).b > 128) ++top;
-    EXPECT_EQ(seen(50, top + 4), (Color{255, 0, 0, 255}));
-    EXPECT_EQ(seen(50, top + 12), (Color{0, 0, 0, 255}));
+    Png screen = core::screen();
+    while (at(screen, 50, top).b > 128) ++top;
+    EXPECT_EQ(at(screen, 50, top + 4), (Color{255, 0, 0, 255}));
+    EXPECT_EQ(at(screen, 50, top + 12), (Color{0, 0, 0, 255}));
 }
 
 // More letters than the atlas keeps. What is on screen all the time must look as before.
