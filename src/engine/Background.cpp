@@ -16,7 +16,7 @@ struct Queues {
     std::condition_variable wake;
     std::vector<std::function<void()>> later;
     std::deque<std::function<void()>> work;
-    int threads = 0;
+    int threads = 0, unfinished = 0;
 };
 
 Queues& queues() {
@@ -34,6 +34,8 @@ void workOn(Queues& all) {
             all.work.pop_front();
         }
         work();
+        std::lock_guard lock(all.mutex);
+        --all.unfinished;
     }
 }
 
@@ -51,6 +53,11 @@ void core::runLater() {
         all.swap(queues().later);
     }
     for (auto& function : all) stage::guard(function);
+}
+
+bool core::working() {
+    std::lock_guard lock(queues().mutex);
+    return queues().unfinished > 0;
 }
 
 void stage::inBackground(std::function<void()> work, Owner& owner, std::function<void()> done) {
@@ -77,6 +84,7 @@ void stage::inBackground(std::function<void()> work, Owner& owner, std::function
     Queues& all = queues();
     std::lock_guard lock(all.mutex);
     all.work.push_back(std::move(run));
+    ++all.unfinished;
     if (all.threads < Workers) {
         ++all.threads;
         std::thread([&all] { workOn(all); }).detach();

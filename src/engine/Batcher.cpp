@@ -129,6 +129,8 @@ public:
     void begin(const Rect& world, const Rect& pixels) override {
         world_ = world;
         pixels_ = pixels;
+        float wide = pixels.width / world.width, high = pixels.height / world.height;
+        toPixels_ = {wide, 0, 0, high, pixels.x - world.x * wide, pixels.y - world.y * high};
         corners_.clear();
         batches_.clear();
         sides_.clear();

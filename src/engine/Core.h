@@ -21,6 +21,8 @@ int frameNumber();
 bool insideFrame();
 
 void runLater();
+/// Something still runs in the background.
+bool working();
 void advanceTimers(double seconds);
 void advanceActions(double seconds);
 

@@ -106,7 +106,7 @@ public:
     int opacity() const { return opacity_; }
     /// 0 to 255; reaches all descendants.
     void setOpacity(int opacity);
-    Color color() const { return color_; }
+    virtual Color color() const { return color_; }
     /// A tint; reaches all descendants.
     virtual void setColor(Color color);
     bool visible() const { return visible_; }

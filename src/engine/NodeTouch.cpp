@@ -13,7 +13,12 @@ Handle Node::onTap(Owner& owner, std::function<void()> function) {
 }
 
 bool Node::hit(Vec2 world) const {
-    Vec2 own = fromWorld(world);
-    return Rect{-touchMargin_, -touchMargin_, size_.width + 2 * touchMargin_, size_.height + 2 * touchMargin_}.contains(
-        own);
+    Affine toWorld = worldTransform();
+    if (toWorld.a * toWorld.d == toWorld.b * toWorld.c) return false;  // scaled to nothing
+    float margin = touchMargin_;
+    Rect touched{-margin, -margin, size_.width + 2 * margin, size_.height + 2 * margin};
+    if (!touched.contains(toWorld.inverse()(world))) return false;
+    for (const Node* node = this; node; node = node->parent_)
+        if (!node->visible_ || (node != this && !node->opensAt(node->fromWorld(world)))) return false;
+    return true;
 }

@@ -25,6 +25,9 @@ class Renderer {
 public:
     virtual ~Renderer() = default;
 
+    /// From points of the world to pixels of the window, counted from its lower left corner.
+    const Affine& toPixels() const { return toPixels_; }
+
     /// The picture's drawn part in the node's own points.
     virtual void picture(const Paint& paint, const Picture& picture, const Rect& place) = 0;
     /// Four corners of a textured quad, counted round. Without a texture it is plain colour.
@@ -42,4 +45,7 @@ public:
     virtual void beginMask(float alphaThreshold) = 0;
     virtual void beginMasked(bool inverted) = 0;
     virtual void endMask() = 0;
+
+protected:
+    Affine toPixels_;
 };

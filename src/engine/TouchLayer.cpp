@@ -1,5 +1,5 @@
-#include "engine/Layers.h"
 #include "engine/Stage.h"
+#include "engine/TouchDispatch.h"
 
 TouchLayer::TouchLayer(int priority, bool swallow) : priority_(priority), swallow_(swallow) {
     setAnchor(0, 0);
@@ -10,9 +10,13 @@ void TouchLayer::setPriority(int priority) {
     priority_ = priority;
 }
 
-void TouchLayer::onEnter() {}
+void TouchLayer::onEnter() {
+    group_ = TouchDispatch::open(*this);
+}
 
-void TouchLayer::onExit() {}
+void TouchLayer::onExit() {
+    group_.end();
+}
 
 std::unique_ptr<Node> TouchLayer::blank() const {
     return std::make_unique<TouchLayer>();
