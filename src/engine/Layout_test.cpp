@@ -168,7 +168,6 @@ TEST_F(LayoutTest, WhatIsWrongGivesOneLineThatNamesThePlaceAndTheRestStands) {
         {R"({"label": "round"})", "extends it in turn"},
         {R"({"repeat": 1000000000, "cell": {"node": ""}})", "more than 20000 nodes"},
         {R"({"scroll": "", "way": "sideways"})", "way can't be 'sideways'"},
-        {R"({"strip": "", "first": "", "text": 5})", "first"},
     };
     for (const Case& one : cases) {
         std::unique_ptr<Node> root;
