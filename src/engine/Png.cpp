@@ -1,0 +1,84 @@
+#include "engine/Png.h"
+
+#include "base/Files.h"
+
+#include <png.h>
+
+#include <optional>
+
+namespace {
+
+/// The library's own picture, freed whatever happens.
+struct Image : png_image {
+    Image() : png_image{} { version = PNG_IMAGE_VERSION; }
+    ~Image() { png_image_free(this); }
+    Image(const Image&) = delete;
+    Image& operator=(const Image&) = delete;
+};
+
+unsigned bigEndian(const std::string& bytes, std::size_t at) {
+    unsigned number = 0;
+    for (std::size_t i = 0; i < 4; ++i) number = number << 8 | static_cast<unsigned char>(bytes[at + i]);
+    return number;
+}
+
+/// What the file tells before its pixels.
+struct Header {
+    unsigned width = 0, height = 0;
+    float pixelsPerPoint = 1;
+};
+
+std::optional<Header> readHeader(const std::string& png) {
+    if (png.size() < 33 || png.compare(0, 8, "\x89PNG\r\n\x1a\n") != 0 || png.compare(12, 4, "IHDR") != 0) return {};
+    Header header{bigEndian(png, 16), bigEndian(png, 20), 1};
+    for (std::size_t at = 33; at + 12 <= png.size();) {
+        std::size_t length = bigEndian(png, at);
+        if (png.compare(at + 4, 4, "IDAT") == 0 || length > png.size() - at - 12) break;
+        bool inMetres = png.compare(at + 4, 4, "pHYs") == 0 && length == 9 && png[at + 16] == 1;
+        if (inMetres) {
+            float dotsPerInch = std::round(static_cast<float>(bigEndian(png, at + 8)) * 0.0254f);
+            if (dotsPerInch >= 18 && dotsPerInch <= 720) header.pixelsPerPoint = dotsPerInch / 72;
+        }
+        at += length + 12;
+    }
+    return header;
+}
+
+Png failed(std::string why) {
+    Png none;
+    none.error = std::move(why);
+    return none;
+}
+
+}  // namespace
+
+Png Png::read(const std::string& path) {
+    std::optional<std::string> bytes = files::read(path);
+    if (!bytes) return failed("no such file");
+    std::optional<Header> header = readHeader(*bytes);
+    if (!header) return failed("it is no PNG");
+    // Before the decoder believes it and asks for the memory.
+    if (!header->width || !header->height || header->width > LargestSide || header->height > LargestSide)
+        return failed(fmt::format("it claims to have {} x {} pixels", header->width, header->height));
+
+    Image image;
+    Png made{static_cast<int>(header->width), static_cast<int>(header->height), header->pixelsPerPoint, {}, {}};
+    if (png_image_begin_read_from_memory(&image, bytes->data(), bytes->size())) {
+        image.format = PNG_FORMAT_RGBA;
+        made.pixels.resize(PNG_IMAGE_SIZE(image));
+        if (png_image_finish_read(&image, nullptr, made.pixels.data(), 0, nullptr)) return made;
+    }
+    return failed(fmt::format("it is broken, {}", image.message));
+}
+
+bool Png::write(const std::string& path) const {
+    std::vector<std::uint8_t> rgb;
+    rgb.reserve(pixels.size() / 4 * 3);
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) rgb.insert(rgb.end(), &pixels[i], &pixels[i + 3]);
+    Image image;
+    image.width = static_cast<png_uint_32>(width);
+    image.height = static_cast<png_uint_32>(height);
+    image.format = PNG_FORMAT_RGB;
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    return png_image_write_to_file(&image, path.c_str(), 0, rgb.data(), 0, nullptr) != 0;
+}
