@@ -19,7 +19,7 @@ namespace {
 
 constexpr float kBorder = 10;     // between the box and its text
 constexpr float kDragToMark = 6;  // a finger that moves less only places the cursor
-constexpr char32_t kDot = U'●';   // in place of a password's characters
+constexpr char32_t kDot = U'•';   // in place of a password's characters
 constexpr Color kMarkColor{90, 150, 255, 140};
 
 /// The box that is typed into, and what lasts as long as it is.
