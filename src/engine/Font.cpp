@@ -173,12 +173,8 @@ Font& Font::named(const std::string& name) {
     return made ? *made : named(fonts.standard);
 }
 
-void Font::setDefault(const std::string& path) {
-    fontsHere().standard = path;
-}
-
 void fonts::setDefault(const std::string& path) {
-    Font::setDefault(path);
+    fontsHere().standard = path;
 }
 
 Font::Font(const std::string& path) : face_(std::make_unique<Face>()) {
