@@ -351,7 +351,7 @@ std::unique_ptr<Node> build(LayoutReading& reading, const Value& own, Size paren
         if (key != kind->name && !kKeys.count(key)) reading.fault(key, "is no key of a layout");
 
     static const Value kNoStyle;
-    std::string named = own[kind->name].text();
+    std::string named = LayoutEntry(reading, own, {}).word(kind->name);
     const Value& style = reading.sheet ? reading.sheet->style(kind->name, named) : kNoStyle;
     Value whole = own;
     if (style.isNothing() && !named.empty()) {

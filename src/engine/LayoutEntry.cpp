@@ -8,6 +8,7 @@ namespace {
 
 constexpr int kMostNodes = 20000;
 constexpr double kLargest = 1e6;
+constexpr float kWidestStroke = 30;  // of a letter's outline, in points
 
 std::string currentLanguage = "CN";
 std::function<std::string(const std::string&)> textSource, pictureSource;
@@ -170,6 +171,8 @@ TextStyle LayoutEntry::textStyle() const {
     } else {
         style.outline = number("outline");
     }
+    style.outline = std::clamp(style.outline, 0.0f, kWidestStroke);
+    style.bold = std::clamp(style.bold, 0.0f, kWidestStroke);
     return style;
 }
 
