@@ -91,7 +91,8 @@ std::optional<Vec2> LayoutEntry::pair(std::string_view key) const {
     const Value& value = (*this)[key];
     if (value.isNothing()) return {};
     if (value.isNumber()) return Vec2{limited(value), limited(value)};
-    if (value.size() == 2 && value[0].isNumber() && value[1].isNumber()) return Vec2{limited(value[0]), limited(value[1])};
+    if (value.size() == 2 && value[0].isNumber() && value[1].isNumber())
+        return Vec2{limited(value[0]), limited(value[1])};
     reading.fault(key, "is no pair of numbers");
     return {};
 }
@@ -109,7 +110,8 @@ Insets LayoutEntry::insets(std::string_view key) const {
     if (value.isNothing()) return {};
     if (value.isNumber()) return {limited(value), limited(value), limited(value), limited(value)};
     bool numbers = std::all_of(value.items().begin(), value.items().end(), [](auto& one) { return one.isNumber(); });
-    if (value.size() == 4 && numbers) return {limited(value[0]), limited(value[1]), limited(value[2]), limited(value[3])};
+    if (value.size() == 4 && numbers)
+        return {limited(value[0]), limited(value[1]), limited(value[2]), limited(value[3])};
     reading.fault(key, "is neither a number nor left, top, right and bottom");
     return {};
 }
