@@ -228,6 +228,23 @@ TEST_F(Shipped, CountsHaveNoGaps) {
         EXPECT_TRUE(stage["Idx"].integer() % 10 != 0 || stage["Stop"].integer() == 0) << stage["Idx"].integer();
 }
 
+TEST_F(Shipped, JourneyAndTasksGiveAllThatHeroesWear) {
+    std::set<int> found;
+    for (const Value& stage : DB::getTable("instanceprop"))
+        for (int n = 1; n <= 10; ++n) {
+            int item = stage["EncourageItem" + std::to_string(n)].integer();
+            found.insert(item > 50000 ? item - 50000 : item);
+        }
+    for (const Value& task : DB::getTable("taskprop"))
+        for (int n = 1; n <= 6; ++n) found.insert(task["EncResID" + std::to_string(n) + "Param2"].integer());
+    const Table& heroes = DB::getTable("heroprop");
+    for (const Value& hero : heroes)
+        for (const char* slot : {"HelmetList", "WeaponList", "TrousersList", "GloveList", "ClothesList", "ShoesList"})
+            for (const Value& gear : ListCell(hero[slot]))
+                EXPECT_TRUE(gear.integer() == 0 || found.count(gear.integer()))
+                    << cell(heroes, hero, slot) << ": " << gear.text();
+}
+
 TEST_F(Shipped, BothLanguagesSayTheSame) {
     // English cells of these are keys or stay blank; a Chinese text in brackets is a note for ourselves.
     const std::set<std::string> untold = {"buildopenprop Name_EN", "buildopenprop Desc_EN", "instanceteamprop Name_EN"};

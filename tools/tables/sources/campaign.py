@@ -1,8 +1,8 @@
 """The journey: three hundred places of three kinds, their chests, and who talks before a fight."""
 from . import heroes, monsters
 from ._cells import said
-from ._ids import (BOSS, CAST, CHIEF, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, GEM_POWDER, HEROES,
-                   MATERIALS, SKILL_NOTES, SMALL, SUPPORT, TANK, chapter_chest, gear, monster, shard)
+from ._ids import (BOSS, CHIEF, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, GEM_POWDER, HEROES,
+                   MATERIALS, SKILL_NOTES, SMALL, SUPPORT, TANK, chapter_chest, monster, shard)
 from ._places import CHAPTERS, HARDER, STAGES, TALKS, table
 from .gear import GEAR
 
@@ -20,7 +20,8 @@ ROADS = [[(132, 349), (250, 384), (318, 299), (186, 236), (284, 178), (410, 186)
          [(132, 349), (238, 374), (338, 316), (248, 248), (148, 186), (278, 156), (408, 196), (508, 286), (598, 374), (718, 266)]]
 
 # Waves by kind of place: who stands where. A letter is a foe (s small, c common, h chief, b boss) and its career.
-WAVES = {"plain": ("s1 s2 . . . .", "s1 s1 . s2 . .", "c1 s2 . c2 . ."),
+WAVES = {"first lair": ("s1 s2 . . . .", "s1 s2 . s3 . .", ". b2 . s2 . ."),
+         "plain": ("s1 s2 . . . .", "s1 s1 . s2 . .", "c1 s2 . c2 . ."),
          "guarded": ("s1 s2 s1 . . .", "c1 . c2 . s3 .", "c1 h1 . c2 c3 ."),
          "lair": ("c1 s2 s2 . . .", "c1 c1 . c2 c3 .", "c1 b2 c1 c2 c3 .")}
 RANK_OF = {"s": COMMON, "c": COMMON, "h": CHIEF, "b": BOSS}
@@ -44,7 +45,7 @@ def foes(kind, chapter, stage):
     if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
         return FIRST
     level, field = level_of(kind, chapter, stage), KINDS[kind]
-    shape = "lair" if stage == 10 else "guarded" if stage == 5 or kind != NORMAL_KIND else "plain"
+    shape = "first lair" if (kind, chapter) == (NORMAL_KIND, 1) and stage == 10 else "lair" if stage == 10 else "guarded" if stage == 5 < 5 * chapter or kind != NORMAL_KIND else "plain"
     cells = {}
     for wave, line in enumerate(WAVES[shape], 1):
         for place, who in enumerate(line.split(), 1):
@@ -66,7 +67,8 @@ def drops(kind, chapter, stage):
     grade = min(3, chapter // 3)
     potion = (EXP_SMALL, EXP_MEDIUM, EXP_LARGE, EXP_LARGE)[grade]
     if kind == NORMAL_KIND:
-        pieces = some(BY_STEP[chapter - 1], chapter, stage, 3)
+        step = chapter + (stage > 7)                     # the last stages already give what the next chapter asks for
+        pieces = some(BY_STEP[step - 1], chapter, stage, 4)
         return [(piece, 1, 50) for piece in pieces] + [(potion, 2, 80), (MATERIALS[grade + 4 * (stage % 3)], 1, 80)]
     steps = range(3, min(8, 4 + chapter)) if kind == ELITE_KIND else range(min(9, 5 + chapter // 2), 11)
     pieces = [id for step in steps for id in BY_STEP[step]]
@@ -103,7 +105,7 @@ def place(kind, chapter, stage):
     enter = ENTER[kind][chapter - 1]
     after = ENTER[kind][chapter] if chapter < 10 else 60
     cells = {"InstanceType": kind, "Idx": (kind - 1) * 10000 + (chapter - 1) * 10 + stage, **said("Name", cn, en), **said("Dsc", told_cn, told_en),
-             "EnterLevel": enter + (after - enter) * (stage - 1) // 12, "CostPhyStrength": 6 * kind,
+             "EnterLevel": enter + (after - enter) * (stage - 1) // 10, "CostPhyStrength": 6 * kind,
              "EncourageExp": (13 + 3 * min(level, 60)) * kind, "EncourageCoin": (130 + 24 * level + level * level) * kind, "EncourageGold": 0}
     found = [] if closed else drops(kind, chapter, stage)
     found += [(0, 0, 0)] * (10 - len(found))

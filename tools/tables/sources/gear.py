@@ -177,7 +177,6 @@ GROWTH = (0.15, 0.12, 0.08, 0.06, 0.05)                         # share of the b
 PRICE = (60, 150, 260, 700, 1000, 1400, 3000, 4000, 5200, 9000, 12000)
 MATERIALS = ((), ((0, 1), (0, 1)), ((1, 1), (1, 1)), ((2, 1), (2, 1)), ((3, 2), (3, 2)))       # by grade: (which, how many)
 SECOND = {WEAPON: HIDES, GLOVES: HIDES, SHOES: HIDES, HELMET: THREADS, CLOTHES: THREADS, TROUSERS: THREADS}
-QUALITY = ("normal", "well", "excellent", "excellence", "Legend")
 
 
 def lines(text):
@@ -195,8 +194,7 @@ def gear_id(slot, step, career, weapon):
 
 def row(id, slot, step, names, told, shape, gives):
     grade = GRADE[step - 1]
-    materials = [pair for pair in zip((ORES, SECOND[slot]), MATERIALS[grade - 1])]
-    stuff = [(kind[which], count) for kind, (which, count) in materials]
+    stuff = [(kind[which], count) for kind, (which, count) in zip((ORES, SECOND[slot]), MATERIALS[grade - 1])]
     if grade == 5:
         stuff.append((MASTER_WHETSTONE, 1))
     stuff += [(0, 0)] * (4 - len(stuff))

@@ -9,23 +9,23 @@ from ._ids import (ARENA, BOSS, CAST, CHIEF, COMMON, DAMAGE, ELITE, EMBER_TYRANT
 from ._places import CHAPTERS, table
 
 # The highest monster level of each chapter.
-LAST_LEVEL = {FIELD: (9, 15, 21, 27, 33, 39, 45, 51, 57, 62), ELITE: (14, 20, 26, 32, 38, 44, 50, 56, 61, 65),
-              EPIC: (33, 37, 41, 45, 49, 53, 57, 61, 65, 70)}
+LAST_LEVEL = {FIELD: (9, 15, 21, 27, 33, 39, 45, 51, 57, 62), ELITE: (14, 20, 26, 32, 38, 44, 50, 56, 60, 63),
+              EPIC: (33, 37, 41, 45, 49, 53, 57, 60, 62, 64)}
 LAST_LEVEL[SMALL] = LAST_LEVEL[FIELD]
 PLACES = [(*(list(map(int, looks.split()))), int(boss), boss_en, boss_cn) for *_, looks, boss, boss_en, boss_cn in table(CHAPTERS)]
 
-# level: life and attack of a common monster of the field
-CURVE = {1: (60, 30), 4: (185, 55), 10: (620, 105), 15: (1500, 200), 21: (2900, 345), 27: (4300, 480), 33: (5900, 640), 39: (8300, 860),
-         45: (11200, 1110), 51: (14300, 1370), 57: (17800, 1680), 62: (22000, 2050), 70: (28000, 2600)}
-FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (120, 110), EPIC: (150, 125)}         # life and attack in percent
-RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (320, 130)}
+# level: life, attack and fine skills (hit, dodge, crit, ...) of a common monster of the field
+CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (620, 310, 30), 21: (1020, 520, 44), 27: (1480, 760, 60), 33: (2000, 1030, 78),
+         39: (2680, 1390, 98), 45: (3450, 1810, 120), 51: (4240, 2230, 143), 57: (5100, 2680, 169), 62: (6200, 3250, 196), 70: (7200, 3700, 214)}
+FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (160, 165)}         # life and attack in percent
+RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (290, 130)}
 CAREERS = {TANK: (130, 80), DAMAGE: (90, 115), SUPPORT: (85, 95)}
 GIVEN_LOOKS = {11101: 510, 11102: 501, 11103: 503, 11104: 503}
 TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说的", "Legendary ")}
 
 
 def on_curve(level):
-    """Between two points life and attack grow by an even share each level, but evenly at the very start."""
+    """Between two points all grow by an even share each level, but evenly at the very start."""
     known = sorted(CURVE)
     if level in CURVE:
         return CURVE[level]
@@ -49,11 +49,11 @@ def skills_of(look, rank, level):
 
 def row(id, level, kind, look_id, names, career, star, step, life, attack, skills):
     look = heroes.HERO_ROWS[look_id]
-    fine = 5 + level * 2
+    fine = on_curve(level)[2]
     cells = {"ID": id, "Level": level, "Type": kind, "ModelID": look_id, **said("Name", *names), "Dsc_CN": "0", "Dsc_EN": "0",
              "AttackType": look["AttackType"], "AttackStyle": look["AttackStyle"], "CareerID": career, "Star": star, "Step": step,
-             "Streth": 0, "Intell": 0, "Agility": 0, "HP": life, "Attack": attack, "Hit": fine, "Dodge": fine // 2, "Crit": fine // 2,
-             "DeCrit": fine // 2, "Block": fine // 2, "Break": fine // 2, "PDefense": attack * 2 // 5, "MDefense": attack * 2 // 5,
+             "Streth": 0, "Intell": 0, "Agility": 0, "HP": life, "Attack": attack, "Hit": fine, "Dodge": fine, "Crit": fine,
+             "DeCrit": fine, "Block": fine, "Break": fine, "PDefense": attack * 2 // 5, "MDefense": attack * 2 // 5,
              "Speed": 20 + level * 3, "StayState": 0}
     skills = skills + [(0, 0)] * (6 - len(skills))
     cells.update({"SkillID%d" % n: skill for n, (skill, _) in enumerate(skills, 1)})
@@ -70,7 +70,7 @@ def foe(field, rank, career, level):
         cn, en = cn + "头目", en + " Chief"
     if rank == BOSS and field in TITLES:
         cn, en = TITLES[field][0] + cn, TITLES[field][1] + en.removeprefix("The ")
-    life, attack = on_curve(level)
+    life, attack, _ = on_curve(level)
     if rank != COMMON or field != FIELD or level > 4:
         for more_life, more_attack in (FIELDS[field], RANKS[rank], CAREERS[career]):
             life, attack = life * more_life // 100, attack * more_attack // 100

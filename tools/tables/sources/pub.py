@@ -1,14 +1,12 @@
 """The tavern: whom one meets there, what their friendship takes, and what a round costs."""
 from ._cells import table
-from ._ids import BEER, CAST, COCKTAIL, DAMAGE, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, HEROES, MATERIALS, SKILL_NOTES, SUPPORT, TANK
+from ._ids import BEER, COCKTAIL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, HEROES, MATERIALS, SKILL_NOTES
+from .heroes import profile
 
 FIRST_GUESTS = [    # hero, stage whose three stars bring him in, drink, life, attack, armour, ward, speed in percent
     (7, 0, 0, 80, 60, 40, 60, 60), (2, 4, 0, 90, 70, 40, 60, 60), (3, 9, 1, 70, 70, 20, 60, 60), (25, 10, 1, 70, 20, 60, 70, 60),
     (26, 13, 1, 80, 20, 80, 60, 80), (4, 17, 1, 90, 80, 40, 60, 60), (10, 20, 0, 90, 70, 40, 60, 60),
 ]
-PROFILES = {TANK: (90, 40, 80, 60, 40), DAMAGE: (60, 90, 40, 40, 70), SUPPORT: (60, 60, 40, 80, 60)}
-BUILDS = {"giant": (10, 0, 10, 0, -20), "light": (-10, 0, 0, 0, 20), "heavy": (0, 0, 10, 0, -10),
-          "beast": (10, 10, 0, -10, 0), "caster": (-10, 0, -10, 10, 0)}
 LATECOMERS = [40]   # legends that no stage brings in
 
 
@@ -20,13 +18,11 @@ def guests():
         if hero in known:
             continue
         known.add(hero)
-        kind = CAST[hero]
-        profile = [base + more for base, more in zip(PROFILES[kind.career], BUILDS[kind.build])]
         if hero == 37:
-            yield hero, 3, 0, *profile
+            yield hero, 3, 0, *profile(hero)
             continue
         stage += 2
-        yield hero, 0 if hero in LATECOMERS else stage, hero % 2, *profile
+        yield hero, 0 if hero in LATECOMERS else stage, hero % 2, *profile(hero)
 
 
 def encounters():
