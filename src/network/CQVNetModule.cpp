@@ -55,10 +55,17 @@ void QVSession::connect() {
     transport_ = makeTransport_(ip_, port_);
 }
 
-void QVSession::stop() {
+void QVSession::HangUp() {
+    if (state_ == State::Stopped) return;
     ++attempt_;
-    state_ = State::Stopped;
+    state_ = State::Idle;
     transport_.reset();
+    awaited_.clear();
+}
+
+void QVSession::stop() {
+    HangUp();
+    state_ = State::Stopped;
 }
 
 void QVSession::update() {
@@ -139,9 +146,7 @@ void QVSession::transmit(int messageId, const std::string& text) {
 
 void QVSession::disconnect(int event, const std::string& reason) {
     echoInfo("no connection to the game server: {}", reason);
-    transport_.reset();
-    state_ = State::Idle;
-    awaited_.clear();
+    HangUp();
     tell(event, reason);
 }
 

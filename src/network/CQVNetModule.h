@@ -50,6 +50,8 @@ public:
     bool GetNeedReconnect() const { return reconnects_; }
     /// True when it is connected already; else it begins to connect, and tells how that ends.
     bool Reconnect();
+    /// Tells nothing. It can be connected again.
+    void HangUp();
 
 private:
     friend class CQVNetModule;
