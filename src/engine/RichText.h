@@ -20,15 +20,23 @@ public:
     void setWidth(float width);
     void setLineSpacing(float points);
     void setAlign(AlignX align);
-    int lines() const;
+    int lines() const { return lines_; }
+    /// All its texts, one after another.
+    std::string plainText() const;
 
 protected:
     void onEnter() override;
+    void draw(Renderer& renderer, const Paint& paint) override;
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
 private:
     void layOut();
+    struct Flow;
+    struct Part;  // of a piece, in one line
+    Flow gather() const;
+    Part partAt(const Flow& flow, std::size_t& i, std::size_t end, float middle) const;
+    float placeLine(const Flow& flow, std::size_t begin, std::size_t end, float x);
 
     float width_ = 0, lineSpacing_ = 4;
     AlignX align_ = AlignX::Left;
@@ -40,4 +48,6 @@ private:
         Ref<Node> node;
     };
     std::vector<Piece> pieces_;
+    int lines_ = 0;
+    std::vector<Part> parts_;
 };
