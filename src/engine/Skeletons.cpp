@@ -52,7 +52,9 @@ std::shared_ptr<Data> readFile(const std::string& path) {
 std::shared_ptr<Data> dressed(std::shared_ptr<Data> data) {
     if (!data) return nullptr;
     std::string missing = data->dress();
-    if (!missing.empty()) echoError("skeleton {} shows '{}', which its sheet lacks", data->path, missing);
+    // A sheet that is missing as a whole has told so itself.
+    if (!missing.empty() && !pictures::framesOf(data->sheet()).empty())
+        echoError("skeleton {} shows '{}', which its sheet lacks", data->path, missing);
     return data;
 }
 
@@ -60,9 +62,7 @@ std::shared_ptr<Data> dressed(std::shared_ptr<Data> data) {
 
 std::shared_ptr<Data> skeletons::take(std::string_view path) {
     if (auto found = registered.find(path); found != registered.end()) return found->second;
-    std::shared_ptr<Data> data = readFile(std::string(path));
-    if (data) pictures::loadSheet(data->sheet());
-    return dressed(data);
+    return dressed(readFile(std::string(path)));
 }
 
 bool skeletons::load(std::string_view path) {
@@ -73,20 +73,26 @@ bool skeletons::load(std::string_view path) {
 }
 
 void skeletons::load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
-    auto made = std::make_shared<std::shared_ptr<Data>>();
-    auto finish = [made, done, name = std::string(path)](bool) {
-        if (*made && !known(name)) registered[name] = dressed(*made);
-        done(*made != nullptr);
+    std::string name(path);
+    if (known(path)) return stage::inBackground([] {}, owner, [done] { done(true); });
+    auto data = std::make_shared<std::shared_ptr<Data>>();
+    auto keep = [data, done, name](bool) {
+        if (!known(name)) registered[name] = dressed(*data);
+        done(true);
     };
-    stage::inBackground([made, name = std::string(path)] { *made = known(name) ? nullptr : readFile(name); }, owner,
-                        [made, finish, &owner] {
-                            if (!*made) return finish(false);
-                            pictures::loadSheet((*made)->sheet(), owner, finish);
+    stage::inBackground([data, name] { *data = readFile(name); }, owner,
+                        [data, done, keep, &owner] {
+                            if (!*data) return done(false);
+                            if ((*data)->slots.empty()) return keep(true);
+                            pictures::loadSheet((*data)->sheet(), owner, keep);
                         });
 }
 
 void skeletons::forget(std::string_view path) {
-    if (auto found = registered.find(path); found != registered.end()) registered.erase(found);
+    auto found = registered.find(path);
+    if (found == registered.end()) return;
+    pictures::forget(found->second->sheet());
+    registered.erase(found);
 }
 
 bool skeletons::known(std::string_view path) {

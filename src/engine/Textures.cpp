@@ -62,7 +62,7 @@ bool keepSheet(const std::string& path, Sheet sheet) {
     }
     if (!sheet.leftOut().empty())
         tell(path,
-             fmt::format("frame '{}' and {} others make no sense", sheet.leftOut()[0], sheet.leftOut().size() - 1));
+             fmt::format("{} of its frames make no sense, first '{}'", sheet.leftOut().size(), sheet.leftOut()[0]));
     sheet.makeTexture();
     shelf().sheets[path] = std::move(sheet);
     return true;
@@ -169,6 +169,13 @@ bool pictures::has(std::string_view name) {
     if (name.empty()) return false;
     if (name[0] == '#') return shelf().sheetOf.count(name.substr(1)) > 0;
     return shelf().files.count(name) || files::exists(name) || !packedIn(name).empty();
+}
+
+Picture pictures::frame(std::string_view sheetPath, std::string_view name) {
+    Sheet* sheet = sheetAt(std::string(sheetPath));
+    if (!sheet) return {};
+    auto frame = sheet->frames().find(name);
+    return frame == sheet->frames().end() ? Picture() : frame->second;
 }
 
 void pictures::loadSheet(std::string_view path) {
