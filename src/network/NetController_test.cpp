@@ -34,6 +34,21 @@ bool shows(const char* layer) {
     return found && found->shown();
 }
 
+/// Says the same to everybody.
+class Refusing : public wire::Server {
+public:
+    explicit Refusing(std::string answer) : answer_(std::move(answer)) {}
+    void connected(int, Line line) override { line_ = std::move(line); }
+    void disconnected(int) override {}
+    void received(int, std::string_view) override {
+        if (!answer_.empty()) line_.send(wire::pack(msgid_P_RECONNECT_ACK, 1, answer_));
+    }
+
+private:
+    std::string answer_;
+    Line line_;
+};
+
 /// A client that has entered the game of the local world, as far as the connection can tell.
 class Connection : public testing::Test {
 protected:
@@ -48,7 +63,8 @@ protected:
             last_ = request;
         };
         CQVNetModule::Instance().setTransport([this](const std::string& ip, int port) {
-            return reachable_ ? connectInside(server_)(ip, port) : connectTcp("127.0.0.1", 1);
+            if (!reachable_) return connectTcp("127.0.0.1", 1);
+            return connectInside(refusing_ ? static_cast<wire::Server&>(*refusing_) : server_)(ip, port);
         });
         NetController::above() = {};
         NetController::above().signOnId = [this] { return signOnId_; };
@@ -87,6 +103,7 @@ protected:
 
     localworld::World world_;
     localworld::GameServer server_{world_};
+    std::unique_ptr<Refusing> refusing_;
     int account_ = 0;
     std::string signOnId_;
     Requests asked_;
@@ -142,7 +159,24 @@ TEST_F(Connection, WithoutAServerThePlayerIsAskedUntilItIsBack) {
     EXPECT_TRUE(exited_);
 }
 
-TEST_F(Connection, ARefusedReturnIsNoSuccess) {
+TEST_F(Connection, OnlyAServerThatSaysYesTakesThePlayerBack) {
+    enter();
+    for (const char* answer : {"{\"ErrCode\":2}", "{\"ErrCode\"", ""}) {
+        refusing_ = std::make_unique<Refusing>(answer);
+        asked_.clear();
+        server_.cutAll();
+        pass(16);
+        EXPECT_TRUE(hand::reads("Reconnect?")) << answer;
+        EXPECT_FALSE(NetController::isConnect()) << answer;
+        refusing_ = nullptr;
+        EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+        pass(2);
+        EXPECT_EQ(asked_, (Requests{msgid_P_RECONNECT_REQ, msgid_P_LOAD_REQ})) << answer;
+        EXPECT_FALSE(shows(kDialog)) << answer;
+    }
+}
+
+TEST_F(Connection, WhoIsForgottenLogsInAgain) {
     enter();
     signOnId_ = "forgotten";
     server_.cutAll();
@@ -183,6 +217,7 @@ TEST_F(Connection, AFirstConnectThatFailsEndsTheLogIn) {
     NetController::connectServer("here", 1);
     ASSERT_TRUE(hand::waitFor([] { return shows(kDialog); }));
     EXPECT_EQ(loginsEnded_, 1);
+    EXPECT_FALSE(hand::reads("Connecting"));
     EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(again);
     reachable_ = true;

@@ -5,7 +5,6 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/NetLayer.h"
 #include "network/UIModalLayer.h"
 #include "startup/GlobalConfig.h"
 #include "uikit/UISystemTips.h"
@@ -47,7 +46,6 @@ WALK(network) {
     picture("waiting");
     UIModalLayer::ChangeState(false, msgid_P_OPENBAG_ACK);
 
-    SceneM::setNetLayer([] { return std::make_unique<NetLayer>(); });
     SceneM::createNetLayer();
     hand::wait(0.5);
     picture("spinner");
