@@ -3,7 +3,6 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "engine/Timers.h"
-#include "framework/ResM.h"
 #include "messages/CliPrompt.h"
 #include "startup/GlobalConfig.h"
 
@@ -15,6 +14,11 @@ void performWithDelay(std::function<void()> function, double delay) {
 std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments) {
     std::string text = CliPrompt::tipsString(keyOrCode, config::LANGUAGE).value_or(keyOrCode.text());
     return arguments.empty() || arguments.front().isNothing() ? text : formatText(text, arguments);
+}
+
+std::string punctuated(std::string text, char mark) {
+    if (config::LANGUAGE == "EN") return text + mark;
+    return text + (mark == '!' ? "！" : mark == '?' ? "？" : "：");
 }
 
 std::string getLanguagePath(std::string_view path) {
