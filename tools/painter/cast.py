@@ -1,5 +1,4 @@
 """Paints the cast: for each figure the portraits, the full picture and the skeleton, and the rigs that they share."""
-import json
 
 import canvas
 import effects
@@ -13,7 +12,7 @@ UNIT = .58                      # points of a skeleton for one unit of a figure:
 INK = 2.1 / .85                 # width of a skeleton's outline in points; fighters stand on the field at 0.85
 MOODS = ("blink", "shout", "hurt", "out")       # the faces that movements ask for
 PORTRAIT, BADGE, FULL = (160, 128), (150, 150), (320, 300)
-BUST = ("torso", "head", "hair", "tip")
+CROWN = ("head", "hair", "tip")
 LOOK_STEP = .2                  # pixels a unit when only the extent of a drawing is wanted
 ROOM = (-340, -420, 700, 620)
 
@@ -96,18 +95,10 @@ def skeleton(look):
             for mood, other in others.items():
                 head = next(svg for name, _, svg in runs(other) if name == slot)
                 faces["face_%s.png" % mood] = other.document(head, box, scale, ink)
-    left, top, width, _ = extent(figure, figure.posed(), ink)
-    about = {"rig": rig_file(look), "size": [round(width * unit), round(-top * unit)], "slots": slots}
+    height = -extent(figure, figure.posed(), ink)[1]
+    about = {"rig": rig_file(look), "size": [round(look.rig.room * unit), round(height * unit)], "slots": slots}
     path = "animations/" + look.key
-    return [works.Text(path + ".xml", lines(about)), Parts(path, parts, faces)]
-
-
-def lines(about):
-    """JSON with one slot, bone or movement a line, so that it can be read and compared."""
-    text = json.dumps(about)
-    for mark in ('{"name"', '"slots"', '"bones": [', '"movements"', '{"frames"'):
-        text = text.replace(mark, "\n" + mark)
-    return text + "\n"
+    return [works.Text(path + ".xml", movements.written(about)), Parts(path, parts, faces)]
 
 
 def rig_file(look):
@@ -119,7 +110,7 @@ def rig_text(rig, unit):
     bones = [{"name": name, "parent": bone.parent or "", "at": [movements.number(bone.x * unit), movements.number(bone.y * unit)],
               **({"turn": bone.turn} if bone.turn else {})} for name, bone in rig.bones.items()]
     moves = {movement.name: movements.baked(movement, rig, unit) for movement in movements.movements(rig)}
-    return lines({"bones": bones, "movements": moves})
+    return movements.written({"bones": bones, "movements": moves})
 
 
 # ---------------------------------------------------------------- still pictures
@@ -131,7 +122,7 @@ def bust(figure, size):
         neck, largest, below = rig.joints({})["head"][5], .84, 18
     else:
         neck, largest, below = rig.portrait, .95, 2
-    left, top, width, _ = extent(figure, figure.posed(bones=("head", "hair", "tip") if rig.portrait != 0 else None), 3)
+    left, top, width, _ = extent(figure, figure.posed(bones=CROWN if "head" in rig.bones else None), 3)
     scale = min(largest, (size[0] - 4) / width, (size[1] - 4 - below) / (neck - top))
     wide, high = size[0] / scale, size[1] / scale
     return scale, (left + width / 2 - wide / 2, neck + below / scale - high, wide, high)
@@ -140,7 +131,7 @@ def bust(figure, size):
 def still(look):
     """The portrait for cards, the one with a ground of its own, and the full picture."""
     figure = figures.Figure(look)
-    bones = BUST if "near_thigh" in look.rig.bones else None
+    bones = ("torso", *CROWN) if "near_thigh" in look.rig.bones else None
     scale, box = bust(figure, PORTRAIT)
     upright = {"torso": -look.rig.bones["torso"].turn, "head": -look.rig.bones["head"].turn} if bones else {}
     body = figure.posed(upright, bones)

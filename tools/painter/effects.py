@@ -4,7 +4,6 @@ What sets a fighter's blows and skills alight stands in art/figures/fights.art, 
 "effect".
 """
 import functools
-import json
 import math
 import pathlib
 import random
@@ -133,10 +132,6 @@ def slots(count, unit):
     return [{"name": "p%d" % i, "bone": "p%d" % i, "frame": "", "anchor": [middle, middle]} for i in range(count)]
 
 
-def lines(about):
-    return json.dumps(about).replace('{"frames"', '\n{"frames"').replace('"slots": [', '\n"slots": [') + "\n"
-
-
 # ---------------------------------------------------------------- what a fighter sets free
 
 @functools.lru_cache(None)
@@ -164,7 +159,7 @@ def shared_name(look):
 
 def shared_text(look):
     """The movements of light that all fighters of one way of fighting share."""
-    return lines(skeleton(fight_moves(look), unit_of(DOUBLED)))
+    return movements.written(skeleton(fight_moves(look), unit_of(DOUBLED)))
 
 
 def fight(look):
@@ -175,7 +170,7 @@ def fight(look):
     count = max(movement(row, unit)[1] for row in fight_moves(look).values())
     path = "effects/%s_effect" % look.key
     about = {"rig": shared_name(look), "size": [round(150 * unit)] * 2, "slots": slots(count, unit)}
-    return [works.Text(path + ".xml", lines(about)), works.Sheet(path, pictures)]
+    return [works.Text(path + ".xml", movements.written(about)), works.Sheet(path, pictures)]
 
 
 # ---------------------------------------------------------------- recipes
@@ -191,4 +186,4 @@ def effect(row, folder):
     about["size"] = [movements.number(v * unit) for v in row.numbers("size", (100, 100))]
     about["slots"] = slots(len(about["bones"]), unit)
     path = "%s/%s" % (folder, name)
-    return [works.Text(path + ".xml", lines(about)), works.Sheet(path, pictures)]
+    return [works.Text(path + ".xml", movements.written(about)), works.Sheet(path, pictures)]

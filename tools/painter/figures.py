@@ -10,7 +10,7 @@ import pathlib
 
 import rigs
 from colours import mix, toned
-from drawing import Pen, WORDS, faint
+from drawing import Pen
 from rows import read
 from shapes import outline, points, polar, shape, short, soft
 
@@ -24,8 +24,8 @@ THINGS = {"ink": INK, "white": "#ffffff", "cream": "#fff3da", "bone": "#fff0d2",
 SKINS = {"fair": "#ffdcbf", "tan": "#f3b98c", "brown": "#c98257", "dark": "#8f5740"}
 CAREERS = {1: "#3f7fd0", 2: "#e0603f", 3: "#8a5ad0"}
 
-LAYERS = ("cape", "back", "hairback", "farArm", "farWeapon", "farHand", "farLeg", "nearLeg", "torso", "collar", "skull", "paint", "face", "hair",
-          "brow", "hat", "top", "shield", "nearArm", "nearWeapon", "nearHand", "front")
+LAYERS = ("cape", "back", "hairback", "farArm", "farWeapon", "farHand", "farLeg", "nearLeg", "torso", "collar", "skull", "paint",
+          "face", "hair", "brow", "hat", "top", "shield", "nearArm", "nearWeapon", "nearHand")
 PAIRED = {"Arm": ("arm", "forearm"), "Hand": ("hand",), "Leg": ("thigh", "shin", "foot")}
 FAR_HAND, BOTH_HANDS = ("bow", "staff", "book"), ("dagger",)
 

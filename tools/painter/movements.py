@@ -4,6 +4,7 @@ Feet stay on the ground by themselves, and what hangs loose (hair, capes, tails)
 that a new movement needs poses of back, arms and legs only.
 """
 import functools
+import json
 import math
 import pathlib
 import re
@@ -247,6 +248,14 @@ def baked(movement, rig, unit):
     if movement.events:
         made["events"] = movement.events
     return made
+
+
+def written(about):
+    """A skeleton file's text with one slot, bone or movement a line, so that it can be read and compared."""
+    text = json.dumps(about)
+    for mark in ('{"name"', '"slots": [', '"bones": [', '"movements"', '{"frames"'):
+        text = text.replace(mark, "\n" + mark)
+    return text + "\n"
 
 
 @functools.lru_cache(None)

@@ -27,8 +27,8 @@ class Rig:
     face = ("head", 0, 0)
     portrait = None
 
-    def __init__(self, name, style, bones, hold=None, build=None, guarded=False):
-        self.name, self.style, self.hold, self.build, self.guarded = name, style, hold, build, guarded
+    def __init__(self, name, build, style, room, bones, guarded=False):
+        self.name, self.build, self.style, self.room, self.guarded = name, build, style, room, guarded
         self.bones = {"ground": Bone(None, 0, 0), **bones}
 
     def joints(self, pose):
@@ -101,11 +101,11 @@ def creature(row):
 def rig(build, hold, shield):
     if build in rows()["creature"]:
         row = rows()["creature"][build]
-        made = Rig(build, row.option("style"), creature(row), build=build)
+        made = Rig(build, build, row.option("style"), row.number("room"), creature(row))
         if "face" in row.options:
             made.face = ("hip", *row.numbers("face"))
         made.portrait = row.number("portrait")
         return made
-    row = rows()["hold"][hold]
+    row, held = rows()["person"][build], rows()["hold"][hold]
     name = "%s_%s%s" % (build, hold, "_shield" if shield else "")
-    return Rig(name, row.option("style"), person(rows()["person"][build], row, shield), hold, build, shield)
+    return Rig(name, build, held.option("style"), row.number("room"), person(row, held, shield), shield)
