@@ -121,7 +121,10 @@ Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavi
     components_.push_back(held);
     if (!lives) return &added;
     added.onAwake();
-    if (node_.onStage() && !held->removed) enter(added);
+    if (node_.onStage() && !held->removed) {
+        startTicking();
+        enter(added);
+    }
     return held->removed ? nullptr : &added;
 }
 
@@ -205,10 +208,14 @@ void GameObject::retire(Behavior& component) {
     component.die();
 }
 
-void GameObject::entered() {
-    // First, because a component may take the node off the stage again. The ticking itself begins a frame later.
+void GameObject::startTicking() {
+    if (tick_.running()) return;
     tick_ = timers::everyFrame(
         ticking_, [this](double seconds) { each([&](Behavior& component) { component.onUpdate(seconds); }); });
+}
+
+void GameObject::entered() {
+    startTicking();  // first, because a component may take the node off the stage again
     each([](Behavior& component) { enter(component); });
 }
 

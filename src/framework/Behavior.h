@@ -104,6 +104,7 @@ private:
     /// Calls it for each component; they may come and go meanwhile, and what was removed isn't called any more.
     void each(const std::function<void(Behavior&)>& function);
     void sweep();
+    void startTicking();
     static void enter(Behavior& component);
     static void retire(Behavior& component);
 

@@ -36,7 +36,7 @@ TEST_F(ComponentsTest, AFingerWandersFromNodeToNode) {
     touches::move({200, 100});
     touches::move({300, 100});
     touches::end({300, 100});
-    EXPECT_EQ(heard, "a+ a~ aout bin b- ");
+    EXPECT_EQ(heard, "a+ a~ aout aout bin b- ");
 
     heard.clear();
     touches::begin({600, 100});

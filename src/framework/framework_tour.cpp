@@ -31,11 +31,13 @@ private:
 };
 
 void add(const char* scene, const char* next, std::string title) {
-    SceneM::setSceneParams(scene, [=] { return std::make_unique<Stop>(title, next); }, [scene] {
-        int wanted = 60;
-        for (auto& [key, path] : res::group("textures").entries())
-            if (wanted-- > 0) res::addToGroup(scene, "textures", key);
-    });
+    SceneM::setSceneParams(
+        scene, [=] { return std::make_unique<Stop>(title, next); },
+        [scene] {
+            int wanted = 60;
+            for (auto& [key, path] : res::group("textures").entries())
+                if (wanted-- > 0) res::addToGroup(scene, "textures", key);
+        });
 }
 
 bool stands(std::string_view scene) {
