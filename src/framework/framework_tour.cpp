@@ -1,3 +1,4 @@
+#include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/Progress.h"
 #include "engine/Stage.h"
