@@ -88,7 +88,8 @@ def rushing(pitch, t, wide, seed=7):
 @instrument
 def harp(pitch, seconds):
     t, ring = clock(seconds + .9), (330 / np.mean(pitch)) ** .4
-    return (swing(pitch, t, (1, .42, .16, .07)) * fade(t, .62 * ring) + swing(pitch, t, (.2, .3, .3, .24, .16, .1)) * fade(t, .12 * ring)) * .5
+    nail = swing(pitch, t, (.2, .3, .3, .24, .16, .1)) * fade(t, .12 * ring)
+    return (swing(pitch, t, (1, .42, .16, .07)) * fade(t, .62 * ring) + nail) * .5
 
 
 @instrument
@@ -137,14 +138,16 @@ def ocarina(pitch, seconds):
 @instrument
 def fiddle(pitch, seconds):
     t = clock(seconds + .1)
-    return (swing(pitch, t, bowed(pitch, 1900), .007, .15) + .5 * swing(np.asarray(pitch) * 1.002, t, bowed(pitch, 1900))) * swell(t, .07, .14) * .5
+    string = bowed(pitch, 1900)
+    return (swing(pitch, t, string, .007, .15) + .5 * swing(np.asarray(pitch) * 1.002, t, string)) * swell(t, .07, .14) * .5
 
 
 @instrument
 def horn(pitch, seconds):
     t = clock(seconds + .12)
     open_ = swell(t, .16, .3)
-    return (swing(pitch, t, (1, .5, .2, .06), .003) + swing(pitch, t, (0, .3, .42, .32, .2, .1), .003) * open_) * swell(t, .07, .16) * .28
+    bright = swing(pitch, t, (0, .3, .42, .32, .2, .1), .003) * open_
+    return (swing(pitch, t, (1, .5, .2, .06), .003) + bright) * swell(t, .07, .16) * .28
 
 
 @instrument
@@ -158,8 +161,9 @@ def strings(pitch, seconds):
 def choir(pitch, seconds):
     t = clock(seconds + .5)
     base = float(np.mean(pitch))
-    sung = tuple(round(sum(share * np.exp(-((i * base - at) / width) ** 2) for at, width, share in
-                           ((500, 320, 1), (1000, 240, .5), (2700, 500, .12))) + .02, 3) for i in range(1, max(2, min(20, int(5000 / base)))))
+    vowel = ((500, 320, 1), (1000, 240, .5), (2700, 500, .12))
+    sung = tuple(round(.02 + sum(share * np.exp(-((i * base - at) / width) ** 2) for at, width, share in vowel), 3)
+                 for i in range(1, max(2, min(20, int(5000 / base)))))
     voices = sum(swing(np.asarray(pitch) * off, t, sung, .008, 0) for off in (1, 1.004, .9965))
     return voices * swell(t, .28, .6) * .14
 

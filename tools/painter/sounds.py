@@ -67,7 +67,8 @@ class Mix:
         tones = np.fft.rfftfreq(step, 1 / RATE)
         # the ear hears little of the low tones, and a bit more of the high
         ear = (tones / (tones + 120)) ** 2 * (1 + .58 * tones ** 2 / (tones ** 2 + 1700 ** 2))
-        loudest = max(np.sum(np.abs(np.fft.rfft(self.sound[:, at:at + step], step) * ear) ** 2) for at in range(0, self.sound.shape[1], step))
+        loudest = max(np.sum(np.abs(np.fft.rfft(self.sound[:, at:at + step], step) * ear) ** 2)
+                      for at in range(0, self.sound.shape[1], step))
         sound = self.sound * 10 ** (decibels / 20) * step / np.sqrt(loudest + 1e-12)
         out = np.abs(sound) > KNEE
         beyond = (np.abs(sound[out]) - KNEE) / (CEILING - KNEE)

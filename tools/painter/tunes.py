@@ -20,9 +20,11 @@ from sounds import MUSIC, Mix, Sound, pitch
 from works import maker
 
 CHORD = re.compile(r"([A-G][#b]?)(m7|maj7|m|7|sus|add9|)(?:/([a-g][#b]?))?")
-STEPS = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "maj7": (0, 4, 7, 11), "sus": (0, 5, 7), "add9": (0, 4, 7, 14)}
+STEPS = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "maj7": (0, 4, 7, 11), "sus": (0, 5, 7),
+         "add9": (0, 4, 7, 14)}
 BAR = 8                         # eighths
-SIDES = {"harp": -.35, "musicbox": .45, "pizzicato": .3, "marimba": .35, "horn": -.2, "fiddle": .15, "shaker": .4, "block": -.45, "bell": .4}
+SIDES = {"harp": -.35, "musicbox": .45, "pizzicato": .3, "marimba": .35, "horn": -.2, "fiddle": .15,
+         "shaker": .4, "block": -.45}
 
 
 def key(name):
@@ -131,7 +133,9 @@ class Part:
 
 @functools.lru_cache(None)
 def note(instrument, number, seconds):
-    return INSTRUMENTS[instrument](number if isinstance(number, float) else hertz(number), seconds)
+    """One note; drums are named by hertz, all others by a note's number."""
+    tone = number if isinstance(number, float) else hertz(number)
+    return INSTRUMENTS[instrument](tone, seconds).astype(np.float32)
 
 
 def music(row):
