@@ -31,7 +31,7 @@ private:
     std::string title_, next_;
 };
 
-void add(const char* scene, const char* next, std::string title) {
+void addScene(const char* scene, const char* next, std::string title) {
     SceneM::setSceneParams(
         scene, [=] { return std::make_unique<Stop>(title, next); },
         [scene] {
@@ -52,8 +52,8 @@ WALK(framework) {
     setUpScreen();
     res::load();
     bool english = language == "EN";
-    add("harbour", "meadow", english ? "The harbour" : "港口");
-    add("meadow", "harbour", english ? "The meadow" : "草地");
+    addScene("harbour", "meadow", english ? "The harbour" : "港口");
+    addScene("meadow", "harbour", english ? "The meadow" : "草地");
     SceneM::run("harbour");
     if (!stands("harbour")) return;
     picture("harbour");
