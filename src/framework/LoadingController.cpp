@@ -20,7 +20,7 @@ constexpr const char* kKinds[] = {"sounds", "textures", "atlas", "animations", "
 // The next files are read while the main thread takes in what has come; more at once would only make the bar jump.
 constexpr std::size_t kAhead = 8;
 constexpr double kFirstPicture = 0.01;  // the loading screen is drawn before the work begins
-constexpr float kRunnersBehind = 16;
+constexpr float kRunnersBehind = 16, kRunnersDip = 5;
 
 /// What the loading screen is made of. Kept for good, because it must stand before anything is loaded.
 struct Art {
@@ -156,7 +156,8 @@ void LoadingController::showProgress() {
     int percent = entries_.empty() ? 0 : static_cast<int>(done_ * 100 / entries_.size());
     bar_->setPercent(static_cast<float>(percent));
     Rect bar = bar_->box();
-    runners_->setPosition(bar.x + bar.width * static_cast<float>(percent) / 100 - kRunnersBehind, bar.top());
+    runners_->setPosition(bar.x + bar.width * static_cast<float>(percent) / 100 - kRunnersBehind,
+                          bar.top() - kRunnersDip);
     // Right-aligned against the percent sign; a digit once shown stays.
     constexpr int kWorth[] = {100, 10, 1};
     for (int i = 0; i < 3; ++i) {
