@@ -12,8 +12,9 @@ BENCH(scenes) {
     for (const char* scene : {"one", "two"}) SceneM::setSceneParams(scene, [] { return std::make_unique<Behavior>(); });
     auto change = [](const char* scene) {
         double begun = workedTime();
-        SceneM::run(scene);
-        while (stage::current()->name() != scene) stage::frame(1 / 60.0);
+        stage::later([scene] { SceneM::run(scene); });  // as a tap does, in the middle of a frame
+        do stage::frame(1 / 60.0);
+        while (stage::current()->name() != scene);
         stage::frame(1 / 60.0);
         return (workedTime() - begun) * 1000;
     };

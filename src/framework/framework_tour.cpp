@@ -57,8 +57,8 @@ WALK(framework) {
     setUpScreen();
     res::load();
     bool english = language == "EN";
-    addScene("woods", "meadow", "c1", english ? "In the woods" : "林中");
-    addScene("meadow", "woods", "c2", english ? "On the meadow" : "草地上");
+    addScene("woods", "meadow", "c2", english ? "In the woods" : "林中");
+    addScene("meadow", "woods", "c1", english ? "On the meadow" : "草地上");
     SceneM::run("woods");
     if (!stands("woods")) return;
     picture("woods");
