@@ -7,6 +7,7 @@
 #include <memory>
 
 union SDL_Event;
+struct Png;
 
 /// What the engine's own parts ask of each other. The game never includes this.
 namespace core {
@@ -24,6 +25,9 @@ void runLater();
 bool working();
 void advanceTimers(double seconds);
 void advanceActions(double seconds);
+
+/// Draws what the next frame would show and reads it back.
+Png screen();
 
 /// Everything the window tells, after the stage has seen it: for keys, typed text and input methods.
 Listeners<const SDL_Event&>& events();

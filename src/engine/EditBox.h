@@ -37,6 +37,8 @@ public:
     static void type(std::string_view text);
     enum class Key { Backspace, Delete, Left, Right, Home, End, Return, Escape, Tab, SelectAll, Copy, Cut, Paste };
     static void press(Key key, bool marking = false);
+    /// What an input method is still composing; it shows underlined, and `type` brings what became of it.
+    static void compose(std::string_view draft);
 
 protected:
     void onExit() override;
@@ -48,8 +50,9 @@ protected:
 private:
     struct Editor;
     Editor& editor() const { return *editor_; }
-    void changed(bool byHand);
     void replaceMarked(std::string_view with);
+    float textLeft();
+    void tellInputMethod(Vec2 pixel);
 
     std::string text_;
     Sprite* background_ = nullptr;

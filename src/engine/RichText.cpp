@@ -16,6 +16,7 @@ struct RichText::Part {
 };
 
 RichText::RichText(float width, float lineSpacing) : width_(width), lineSpacing_(lineSpacing) {}
+RichText::~RichText() = default;
 
 RichText& RichText::text(std::string text, TextStyle style) {
     pieces_.push_back({Piece::Kind::Text, std::move(text), std::move(style), 1, {}});

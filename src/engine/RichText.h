@@ -6,8 +6,8 @@
 /// Put in order, then it stands: `rich.text("Gained ", plain).picture("#coin.png").text("120", gold);`
 class RichText : public Node {
 public:
-    RichText() = default;
-    explicit RichText(float width, float lineSpacing = 4);
+    explicit RichText(float width = 0, float lineSpacing = 4);
+    ~RichText() override;
 
     RichText& text(std::string text, TextStyle style = {});
     RichText& picture(std::string_view picture, float scale = 1);

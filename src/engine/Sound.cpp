@@ -3,6 +3,7 @@
 #include "base/Files.h"
 #include "base/Log.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>

@@ -4,12 +4,12 @@
 #include "base/Log.h"
 #include "engine/Batcher.h"
 #include "engine/Core.h"
+#include "engine/Png.h"
 #include "engine/Textures.h"
 #include "engine/Timers.h"
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
-#include <SDL_image.h>
 
 #include <algorithm>
 #include <chrono>
@@ -313,27 +313,24 @@ void stage::setInBackground(bool background) {
     (background ? state().wentBackground : state().cameForeground).call();
 }
 
-bool stage::savePicture(const std::string& path) {
-    State& all = state();
-    if (!all.open) return false;
-    Batcher& batcher = *all.batcher;
+Png core::screen() {
+    Batcher& batcher = *state().batcher;
     collect(batcher);
     batcher.finish();
-    Size size = sizeInPixels();
-    int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
-    if (!surface) return fail("no memory for a picture");
-    std::vector<std::uint8_t> pixels(std::size_t(width) * std::size_t(height) * 4);
+    Size size = stage::sizeInPixels();
+    Png seen{static_cast<int>(size.width), static_cast<int>(size.height), 1, {}, {}};
+    auto row = std::size_t(seen.width) * 4;
+    std::vector<std::uint8_t> upsideDown(row * std::size_t(seen.height));
     glPixelStorei(GL_PACK_ALIGNMENT, 4);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    for (int y = 0; y < height; ++y) {
-        const std::uint8_t* from = pixels.data() + std::size_t(height - 1 - y) * std::size_t(width) * 4;
-        auto* to = static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch;
-        for (int x = 0; x < width; ++x) std::copy_n(from + x * 4, 3, to + x * 3);
-    }
-    bool saved = IMG_SavePNG(surface, path.c_str()) == 0;
-    SDL_FreeSurface(surface);
-    return saved || fail("the picture wasn't saved");
+    glReadPixels(0, 0, seen.width, seen.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
+    seen.pixels.reserve(upsideDown.size());
+    for (auto end = upsideDown.end(); end != upsideDown.begin(); end -= static_cast<std::ptrdiff_t>(row))
+        seen.pixels.insert(seen.pixels.end(), end - static_cast<std::ptrdiff_t>(row), end);
+    return seen;
+}
+
+bool stage::savePicture(const std::string& path) {
+    return state().open && (core::screen().write(path) || fail("the picture wasn't saved"));
 }
 
 int stage::drawCalls() {
