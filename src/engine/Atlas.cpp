@@ -10,13 +10,14 @@
 namespace {
 
 constexpr int kSide = 2048;
-constexpr int kGap = 1;              // clear pixels around each letter, for when it is drawn between pixels
+constexpr int kGap = 1;                // clear pixels around each letter, for when it is drawn between pixels
 constexpr std::size_t kMostPages = 3;  // more of them only while old texts stay on screen
 
 struct Hash {
     std::size_t operator()(const atlas::Key& key) const {
         std::size_t hash = reinterpret_cast<std::size_t>(key.font) >> 4;
-        for (std::size_t part : {std::size_t(key.character), std::size_t(key.pixels), std::size_t(key.grow << 2 | key.shift)})
+        for (std::size_t part :
+             {std::size_t(key.character), std::size_t(key.pixels), std::size_t(key.grow << 2 | key.shift)})
             hash = (hash ^ part) * 0x9E3779B97F4A7C15ull;
         return hash ^ hash >> 29;
     }

@@ -15,8 +15,8 @@ struct Glyph {
     Rect pixels;                    // from the pen's place to the right and up
 };
 
-/// All letters of the game lie in a few large textures, so that the texts of a screen are drawn together. Texts hold the
-/// pages they show; a page that nobody holds any more is painted anew when room is needed.
+/// All letters of the game lie in a few large textures, so that the texts of a screen are drawn together. Texts hold
+/// the pages they show; a page that nobody holds any more is painted anew when room is needed.
 namespace atlas {
 
 /// `shift` counts quarters of a pixel to the right.

@@ -9,11 +9,16 @@ namespace {
 
 std::string nameOf(char character) {
     switch (character) {
-        case '+': return "plus";
-        case '-': return "minus";
-        case 'x': return "times";
-        case '.': return "point";
-        default: return std::string(1, character);
+        case '+':
+            return "plus";
+        case '-':
+            return "minus";
+        case 'x':
+            return "times";
+        case '.':
+            return "point";
+        default:
+            return std::string(1, character);
     }
 }
 
@@ -98,7 +103,8 @@ void StripLabel::draw(Renderer& renderer, const Paint& paint) {
         Picture one = strip_;
         one.pixels.x += static_cast<float>(column) * character_.width * pixelsPerPoint;
         one.pixels.width = character_.width * pixelsPerPoint;
-        renderer.picture(paint, one, {static_cast<float>(i) * character_.width, 0, character_.width, strip_.drawn.height});
+        renderer.picture(paint, one,
+                         {static_cast<float>(i) * character_.width, 0, character_.width, strip_.drawn.height});
     }
 }
 

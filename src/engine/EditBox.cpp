@@ -17,9 +17,9 @@
 
 namespace {
 
-constexpr float kBorder = 10;      // between the box and its text
-constexpr float kDragToMark = 6;   // a finger that moves less only places the cursor
-constexpr char32_t kDot = U'●';    // in place of a password's characters
+constexpr float kBorder = 10;     // between the box and its text
+constexpr float kDragToMark = 6;  // a finger that moves less only places the cursor
+constexpr char32_t kDot = U'●';   // in place of a password's characters
 constexpr Color kMarkColor{90, 150, 255, 140};
 
 /// The box that is typed into, and what lasts as long as it is.
@@ -35,11 +35,11 @@ Typing& typing() {
 void hearKey(const SDL_KeyboardEvent& event) {
     bool marking = event.keysym.mod & KMOD_SHIFT, command = event.keysym.mod & (KMOD_CTRL | KMOD_GUI);
     using Key = EditBox::Key;
-    static const std::pair<SDL_Keycode, Key> plain[] = {
-        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
-        {SDLK_RIGHT, Key::Right},         {SDLK_HOME, Key::Home},     {SDLK_END, Key::End},
-        {SDLK_RETURN, Key::Return},       {SDLK_KP_ENTER, Key::Return}, {SDLK_ESCAPE, Key::Escape},
-        {SDLK_TAB, Key::Tab}};
+    static const std::pair<SDL_Keycode, Key> plain[] = {{SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
+                                                        {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},
+                                                        {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},
+                                                        {SDLK_RETURN, Key::Return},       {SDLK_KP_ENTER, Key::Return},
+                                                        {SDLK_ESCAPE, Key::Escape},       {SDLK_TAB, Key::Tab}};
     static const std::pair<SDL_Keycode, Key> commands[] = {
         {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}, {SDLK_v, Key::Paste}};
     if (command) {
@@ -224,7 +224,8 @@ void EditBox::setFocus(bool focus) {
         if (event.type == SDL_KEYDOWN) hearKey(event.key);
     });
     // A touch anywhere else ends the typing, and goes on to what it was meant for.
-    touches::listen(all, {std::numeric_limits<int>::min(), false,
+    touches::listen(all, {std::numeric_limits<int>::min(),
+                          false,
                           [](const Touch& touch) {
                               Ref<EditBox> box = typing().box;
                               if (box && !box->hit(touch.at)) box->setFocus(false);
@@ -286,11 +287,17 @@ void EditBox::press(Key key, bool marking) {
     Editor& own = box->editor();
     bool marked = own.from() != own.to();
     switch (key) {
-        case Key::Left: return own.place(marked && !marking ? own.from() : own.cursor - (own.cursor > 0), marking);
-        case Key::Right: return own.place(marked && !marking ? own.to() : own.cursor + 1, marking);
-        case Key::Home: return own.place(0, marking);
-        case Key::End: return own.place(own.letters.size(), marking);
-        case Key::SelectAll: own.mark = 0; return own.place(own.letters.size(), true);
+        case Key::Left:
+            return own.place(marked && !marking ? own.from() : own.cursor - (own.cursor > 0), marking);
+        case Key::Right:
+            return own.place(marked && !marking ? own.to() : own.cursor + 1, marking);
+        case Key::Home:
+            return own.place(0, marking);
+        case Key::End:
+            return own.place(own.letters.size(), marking);
+        case Key::SelectAll:
+            own.mark = 0;
+            return own.place(own.letters.size(), true);
         case Key::Backspace:
             if (!marked) own.place(own.cursor - (own.cursor > 0), true);
             return box->replaceMarked({});
@@ -303,9 +310,12 @@ void EditBox::press(Key key, bool marking) {
             device::copy(own.text(own.from(), own.to()));
             if (key == Key::Cut) box->replaceMarked({});
             return;
-        case Key::Paste: return box->replaceMarked(device::clipboard());
-        case Key::Tab: return focusNext(*box);
-        case Key::Escape: return box->setFocus(false);
+        case Key::Paste:
+            return box->replaceMarked(device::clipboard());
+        case Key::Tab:
+            return focusNext(*box);
+        case Key::Escape:
+            return box->setFocus(false);
         case Key::Return:
             if (own.returned.empty()) return box->setFocus(false);
             return own.returned.call();
@@ -350,7 +360,8 @@ void EditBox::draw(Renderer& renderer, const Paint& paint) {
     bool empty = own.run.letters().empty();
     float left = textLeft(), high = TextRun::lineHeight(own.style), low = (size().height - high) / 2;
     auto bar = [&](float from, float to, float y, float tall, Color color) {
-        Vertex corners[] = {{from, y, 0, 0, color}, {to, y, 0, 0, color}, {to, y + tall, 0, 0, color}, {from, y + tall, 0, 0, color}};
+        Vertex corners[] = {
+            {from, y, 0, 0, color}, {to, y, 0, 0, color}, {to, y + tall, 0, 0, color}, {from, y + tall, 0, 0, color}};
         renderer.quad(paint, nullptr, corners);
     };
     renderer.pushClip(paint, {kBorder / 2, 0, size().width - kBorder, size().height});
@@ -360,8 +371,10 @@ void EditBox::draw(Renderer& renderer, const Paint& paint) {
     text.transform = paint.transform * Affine{1, 0, 0, 1, left, low};
     TextStyle quiet = own.style;
     quiet.color = own.placeholderColor;
-    if (!empty) own.run.draw(renderer, text, own.style);
-    else if (!focused()) own.hint.draw(renderer, text, quiet);
+    if (!empty)
+        own.run.draw(renderer, text, own.style);
+    else if (!focused())
+        own.hint.draw(renderer, text, quiet);
     if (focused()) {
         float cursor = left + own.edge(own.cursor + own.draftLetters);
         if (own.draftLetters > 0) bar(left + own.edge(own.cursor), cursor, low + 1, 1.5f, own.style.color);

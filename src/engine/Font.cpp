@@ -64,8 +64,7 @@ void join(Font::Shape& shape, const FT_BitmapGlyph glyph) {
     const FT_Bitmap& bits = glyph->bitmap;
     for (int y = 0; y < static_cast<int>(bits.rows); ++y) {
         const unsigned char* from = bits.buffer + y * bits.pitch;
-        std::uint8_t* to =
-            shape.covered.data() + (shape.top - glyph->top + y) * shape.width + glyph->left - shape.left;
+        std::uint8_t* to = shape.covered.data() + (shape.top - glyph->top + y) * shape.width + glyph->left - shape.left;
         for (unsigned x = 0; x < bits.width; ++x) to[x] = std::max(to[x], from[x]);
     }
 }

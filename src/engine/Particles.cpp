@@ -100,7 +100,8 @@ std::shared_ptr<const Particles::Data> Particles::Data::read(const std::string& 
     made->begin = spread(from["size"]);
     made->end = spread(from["size"], 2);
     made->spin = spread(from["spin"]);
-    made->gravity = {within(from["gravity"][0], -kFurthest, kFurthest), within(from["gravity"][1], -kFurthest, kFurthest)};
+    made->gravity = {within(from["gravity"][0], -kFurthest, kFurthest),
+                     within(from["gravity"][1], -kFurthest, kFurthest)};
     made->area = {within(from["area"][0], 0, kFurthest), within(from["area"][1], 0, kFurthest)};
     for (std::size_t i = 0; i < 2; ++i) made->colors[i] = Color::read(from["colors"][i].text());
     return made;
@@ -198,8 +199,9 @@ void Particles::draw(Renderer& renderer, const Paint& paint) {
     for (const Swarm::Drop& drop : swarm_->drops) {
         float share = drop.age / drop.life;
         const Color &from = data_->colors[0], &to = data_->colors[1];
-        one.color = {times(paint.color.r, between(from.r, to.r, share)), times(paint.color.g, between(from.g, to.g, share)),
-                     times(paint.color.b, between(from.b, to.b, share)), times(paint.color.a, between(from.a, to.a, share))};
+        one.color = {
+            times(paint.color.r, between(from.r, to.r, share)), times(paint.color.g, between(from.g, to.g, share)),
+            times(paint.color.b, between(from.b, to.b, share)), times(paint.color.a, between(from.a, to.a, share))};
         float size = toward(drop.begin, drop.end, share);
         float sine = std::sin(drop.turn * kDegree), cosine = std::cos(drop.turn * kDegree);
         one.transform = paint.transform * Affine{cosine, -sine, sine, cosine, drop.at.x, drop.at.y};

@@ -91,9 +91,15 @@ RichText::Flow RichText::gather() const {
     for (std::size_t i = 0; i < pieces_.size(); ++i) {
         const Piece& piece = pieces_[i];
         switch (piece.kind) {
-            case Piece::Kind::Text: TextRun::append(flow.units, piece.text, piece.style); break;
-            case Piece::Kind::NewLine: flow.units.push_back({'\n', 0}); break;
-            case Piece::Kind::Node: flow.units.push_back({kThing, piece.node->box().width}); break;
+            case Piece::Kind::Text:
+                TextRun::append(flow.units, piece.text, piece.style);
+                break;
+            case Piece::Kind::NewLine:
+                flow.units.push_back({'\n', 0});
+                break;
+            case Piece::Kind::Node:
+                flow.units.push_back({kThing, piece.node->box().width});
+                break;
             case Piece::Kind::Picture:
                 flow.pictures[i] = pictures::get(piece.text);
                 flow.units.push_back({kThing, flow.pictures[i].size.width * piece.scale});
@@ -160,7 +166,8 @@ void RichText::layOut() {
     lines_ = static_cast<int>(starts.size());
     starts.push_back(flow.units.size());
     std::vector<float> widths;
-    for (std::size_t i = 0; i + 1 < starts.size(); ++i) widths.push_back(lineWidth(flow.units, starts[i], starts[i + 1]));
+    for (std::size_t i = 0; i + 1 < starts.size(); ++i)
+        widths.push_back(lineWidth(flow.units, starts[i], starts[i + 1]));
     float wide = width_ > 0 ? width_ : *std::max_element(widths.begin(), widths.end());
 
     parts_.clear();

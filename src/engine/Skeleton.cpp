@@ -16,11 +16,16 @@ constexpr double kMadeFor = 24;
 
 float eased(Rig::Way way, float t) {
     switch (way) {
-        case Rig::Way::Line: return t;
-        case Rig::Way::In: return t * t;
-        case Rig::Way::Out: return t * (2 - t);
-        case Rig::Way::Both: return t * t * (3 - 2 * t);
-        case Rig::Way::Step: return 0;
+        case Rig::Way::Line:
+            return t;
+        case Rig::Way::In:
+            return t * t;
+        case Rig::Way::Out:
+            return t * (2 - t);
+        case Rig::Way::Both:
+            return t * t * (3 - 2 * t);
+        case Rig::Way::Step:
+            return 0;
     }
     return t;
 }

@@ -2,8 +2,8 @@
 
 #include "engine/Node.h"
 
-/// A figure of moving parts. Its position is where it stands: the 0, 0 of its file is the middle of its box's lower edge,
-/// and the anchor is there unless told otherwise.
+/// A figure of moving parts. Its position is where it stands: the 0, 0 of its file is the middle of its box's lower
+/// edge, and the anchor is there unless told otherwise.
 class Skeleton : public Node {
 public:
     enum class Loop { AsMade, Once, Forever };

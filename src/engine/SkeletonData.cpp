@@ -1,10 +1,10 @@
 #include "engine/SkeletonData.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
-
-#include <fmt/format.h>
 
 namespace {
 
@@ -109,8 +109,8 @@ std::shared_ptr<const Rig::Movement> movement(const Rig& rig, const std::string&
         if (moved < 0) throw Broken(fmt::format("{} moves '{}', which is no bone", title, bone));
         for (const Value& key : list(keys, kMostKeys, title))
             append(made->bones[static_cast<std::size_t>(moved)],
-                   Rig::Key{number(key["frame"], 0, title), number(key["turn"], 0, title),
-                            pair(key["at"], {}, title), pair(key["scale"], {1, 1}, title), way(key["ease"])},
+                   Rig::Key{number(key["frame"], 0, title), number(key["turn"], 0, title), pair(key["at"], {}, title),
+                            pair(key["scale"], {1, 1}, title), way(key["ease"])},
                    title);
     }
     for (const auto& [slot, keys] : entries(entry["slots"], title)) {

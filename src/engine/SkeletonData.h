@@ -87,6 +87,7 @@ struct Skeleton::Data {
 };
 
 namespace skeletons {
-/// The registered figure; one that isn't registered is read for this call. Nothing, after an error line, when it can't be.
+/// The registered figure; one that isn't registered is read for this call. Nothing, after an error line, when it can't
+/// be.
 std::shared_ptr<Skeleton::Data> take(std::string_view path);
 }  // namespace skeletons

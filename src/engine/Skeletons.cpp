@@ -52,7 +52,8 @@ std::shared_ptr<Data> readFile(const std::string& path) {
 std::shared_ptr<Data> dressed(std::shared_ptr<Data> data) {
     if (!data) return nullptr;
     std::string missing = data->dress();
-    if (!missing.empty()) echoError("skeleton {} shows '{}', which its sheet lacks", data->path, missing);
+    bool dressable = !pictures::framesOf(data->sheet()).empty();  // else the sheet has told its own trouble
+    if (!missing.empty() && dressable) echoError("skeleton {} shows '{}', which its sheet lacks", data->path, missing);
     return data;
 }
 
@@ -60,9 +61,7 @@ std::shared_ptr<Data> dressed(std::shared_ptr<Data> data) {
 
 std::shared_ptr<Data> skeletons::take(std::string_view path) {
     if (auto found = registered.find(path); found != registered.end()) return found->second;
-    std::shared_ptr<Data> data = readFile(std::string(path));
-    if (data) pictures::loadSheet(data->sheet());
-    return dressed(data);
+    return dressed(readFile(std::string(path)));
 }
 
 bool skeletons::load(std::string_view path) {
@@ -86,7 +85,10 @@ void skeletons::load(std::string_view path, Owner& owner, std::function<void(boo
 }
 
 void skeletons::forget(std::string_view path) {
-    if (auto found = registered.find(path); found != registered.end()) registered.erase(found);
+    auto found = registered.find(path);
+    if (found == registered.end()) return;
+    pictures::forget(found->second->sheet());
+    registered.erase(found);
 }
 
 bool skeletons::known(std::string_view path) {

@@ -63,7 +63,8 @@ void TextRun::layOut(std::string_view text, const TextStyle& style, const Box& b
         if (box.height > 0 && high > box.height + 0.01f) return false;
         if (box.width <= 0) return true;
         for (std::size_t i = 0; i < starts.size(); ++i)
-            if (lineWidth(units, starts[i], i + 1 < starts.size() ? starts[i + 1] : units.size()) * shrunk_ > box.width + 0.01f)
+            if (lineWidth(units, starts[i], i + 1 < starts.size() ? starts[i + 1] : units.size()) * shrunk_ >
+                box.width + 0.01f)
                 return false;
         return true;
     };
@@ -166,7 +167,8 @@ void TextRun::draw(Renderer& renderer, const Paint& own, const TextStyle& style)
     send(renderer, paint, fillsFrom_, quads_.size(), style.color, {});
 }
 
-void TextRun::send(Renderer& renderer, const Paint& paint, std::size_t begin, std::size_t end, Color color, Vec2 shift) {
+void TextRun::send(Renderer& renderer, const Paint& paint, std::size_t begin, std::size_t end, Color color,
+                   Vec2 shift) {
     for (std::size_t i = begin; i < end; ++i) {
         const Quad& quad = quads_[i];
         float left = quad.place.x + shift.x, bottom = quad.place.y + shift.y;

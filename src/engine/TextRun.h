@@ -11,8 +11,8 @@
 
 class Font;
 
-/// A text laid out in its box, in one style, and its letters in the atlas. It is laid out once, in points; its letters are
-/// painted when it is first seen, for the pixels that it covers, and again when it comes to rest in another size.
+/// A text laid out in its box, in one style, and its letters in the atlas. It is laid out once, in points; its letters
+/// are painted when it is first seen, for the pixels that it covers, and again when it comes to rest in another size.
 class TextRun {
 public:
     struct Box {

@@ -171,6 +171,13 @@ bool pictures::has(std::string_view name) {
     return shelf().files.count(name) || files::exists(name) || !packedIn(name).empty();
 }
 
+Picture pictures::frame(std::string_view sheetPath, std::string_view name) {
+    Sheet* sheet = sheetAt(std::string(sheetPath));
+    if (!sheet) return {};
+    auto frame = sheet->frames().find(name);
+    return frame == sheet->frames().end() ? Picture() : frame->second;
+}
+
 void pictures::loadSheet(std::string_view path) {
     std::string name(path);
     if (sheetAt(name)) nameFrames(name);
