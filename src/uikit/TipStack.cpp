@@ -49,7 +49,7 @@ void TipStack::add(std::string text, Color color) {
     float row = 0;
     for (auto one = tips_.rbegin(); one != tips_.rend(); ++one) {
         one->node->stopAction(kMoving);
-        one->node->run(moveTo(kSlide, {kMiddle, row += kRow}), kMoving);
+        one->node->run(::moveTo(kSlide, {kMiddle, row += kRow}), kMoving);
     }
 }
 
@@ -62,7 +62,7 @@ void TipStack::rise(const UISystemTips::RisingTip& said) {
     tips_.push_back({tip, said.showTime});
     for (Tip& one : tips_) {
         one.node->stopAction(kMoving);
-        one.node->run(sequence({moveTo(0.8, {said.x, 60}), together({moveTo(1.5, {said.x, 140}), fadeOut(1.5)})}),
+        one.node->run(sequence({::moveTo(0.8, {said.x, 60}), together({::moveTo(1.5, {said.x, 140}), fadeOut(1.5)})}),
                       kMoving);
     }
 }

@@ -33,8 +33,8 @@ void addTips2(const RisingTip& tip);
 enum Buttons { Ok = 1, OkCancel = 2 };
 struct Dialog {
     Buttons buttons = Ok;
-    std::string title;  // empty: the usual one
-    std::vector<Value> arguments;
+    std::string title = {};  // empty: the usual one
+    std::vector<Value> arguments = {};
     /// Only its own buttons close it; nobody else gets the dialog meanwhile.
     bool stays = false;
 };
