@@ -25,6 +25,7 @@ struct Transfer {
     std::function<void(const http::Reply&)> done;
 
     std::atomic<bool> wanted = true;
+    Handle started;  // of the main thread
     CURL* curl = nullptr;
     std::FILE* file = nullptr;
     http::Reply reply;
@@ -174,7 +175,9 @@ private:
         transfer->reply.status = static_cast<int>(status);
         if (stopping_ || !transfer->wanted) return;
         stage::later([transfer] {
-            if (transfer->wanted.exchange(false)) transfer->done(transfer->reply);
+            if (!transfer->wanted) return;
+            transfer->started.end();  // a long-lived owner doesn't keep what is over
+            transfer->done(transfer->reply);
         });
     }
 
@@ -213,10 +216,11 @@ std::string encoded(const std::string& text) {
 }
 
 Handle begin(TransferRef transfer, Owner& owner) {
-    transfers().start(transfer);
-    return owner.own([transfer] {
+    transfer->started = owner.own([transfer] {
         if (transfer->wanted.exchange(false)) transfers().wake();
     });
+    transfers().start(transfer);
+    return transfer->started;
 }
 
 }  // namespace

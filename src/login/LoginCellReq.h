@@ -20,5 +20,7 @@ struct Callbacks {
 void request(const Value& fields, const std::string& url, const std::string& name, Owner& owner, Callbacks callbacks);
 /// To the game server; a message handler takes the reply.
 void serverRequest(int messageId, const Value& fields, const std::string& name);
+/// The log-in can't go on: from its beginning again, or out of the game.
+void askToRetry(const std::string& text);
 
 }  // namespace LoginCellReq

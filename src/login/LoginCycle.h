@@ -13,8 +13,8 @@ namespace LoginCycle {
 /// A step sends its request and returns.
 using Step = std::function<void()>;
 
-/// Ends the chain there was, without a word.
-void init();
+/// Ends the chain there was. `silence` hears of a step that nobody answers within half a minute.
+void init(std::function<void()> silence);
 bool cyclePlay(std::vector<Step> steps);
 /// The current step was answered.
 void cycleConnection();

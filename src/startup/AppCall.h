@@ -19,6 +19,8 @@ void requestLogin();
 /// With the store's last log-in if there is one; else it is asked for one.
 void startLogin();
 void dropOut();
+/// What the store said isn't good any more.
+void forgetLogin();
 bool isLogin();
 
 /// A product as the user centre lists it.

@@ -15,7 +15,6 @@ extern bool ReadLoginData;
 
 /// On an open stage, with what the settings file says. Ends at the log-in scene, which the next frames bring.
 void startup(const Value& settings);
-void enter();
 /// Leaves the game and ends the program.
 void exit();
 
