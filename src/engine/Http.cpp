@@ -1,8 +1,10 @@
 #include "engine/Http.h"
 
 #include "base/Clock.h"
+#include "base/Files.h"
 #include "base/Log.h"
 #include "engine/Stage.h"
+#include "engine/Timers.h"
 
 #include <curl/curl.h>
 
@@ -215,7 +217,23 @@ std::string encoded(const std::string& text) {
     return result;
 }
 
-Handle begin(TransferRef transfer, Owner& owner) {
+http::Inside inside;
+
+Handle beginInside(const TransferRef& transfer, const http::Form& form, Owner& owner) {
+    std::optional<http::Reply> reply = inside(transfer->url, form);
+    const double wait = reply ? 0 : transfer->timeout > 0 ? transfer->timeout : kStall;
+    if (!reply) reply = http::Reply{CURLE_OPERATION_TIMEDOUT, 0, {}};
+    if (!transfer->path.empty() && reply->error == 0) {
+        if (!reply->ok())
+            reply->error = CURLE_HTTP_RETURNED_ERROR;
+        else if (!files::write(transfer->path, reply->text))
+            reply->error = CURLE_WRITE_ERROR;
+    }
+    return timers::after(owner, wait, [transfer, reply = *reply] { transfer->done(reply); });
+}
+
+Handle begin(TransferRef transfer, Owner& owner, const http::Form& form = {}) {
+    if (inside) return beginInside(transfer, form, owner);
     transfer->started = owner.own([transfer] {
         if (transfer->wanted.exchange(false)) transfers().wake();
     });
@@ -233,7 +251,11 @@ Handle http::post(const std::string& url, const Form& form, double timeout, Owne
         transfer->body += (transfer->body.empty() ? "" : "&") + encoded(name) + "=" + encoded(value);
     transfer->timeout = timeout;
     transfer->done = std::move(done);
-    return begin(std::move(transfer), owner);
+    return begin(std::move(transfer), owner, form);
+}
+
+void http::answerInside(Inside answer) {
+    inside = std::move(answer);
 }
 
 Handle http::download(const std::string& url, const std::string& path, Owner& owner,

@@ -78,6 +78,7 @@ void game::startup(const Value& settings) {
 
 void game::exit() {
     echoInfo("game exit !");
+    NetController::disconnectServer();
     Me::cleanup();
     preferences::flush();
     native::side().exitGame();
