@@ -80,7 +80,8 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
 Value GameServer::listPlayers(const Value& request) {
     Value players = Value::list();
     for (auto& [id, player] : world_.players)
-        if (player.account == request["UserID"].integer()) players.push(Value::object({{"PlayerID", id}}));
+        if (player.account == request["UserID"].integer() && isHere(player))
+            players.push(Value::object({{"PlayerID", id}}));
     return Value::object({{"PlayerLst", players}});
 }
 
@@ -89,7 +90,7 @@ Value GameServer::enter(int client, const Value& request) {
     if (!world_.accounts.isSignedOn(account, request["SID"].text())) return refusal(errcode::login_token_err);
     if (const int id = request["PlayerID"].integer()) {
         auto player = world_.players.find(id);
-        if (player == world_.players.end() || player->second.account != account)
+        if (player == world_.players.end() || player->second.account != account || !isHere(player->second))
             return refusal(errcode::player_not_exist);
         occupy(client, player->second, true);
         return entryOf(player->second);
@@ -99,6 +100,7 @@ Value GameServer::enter(int client, const Value& request) {
     const int wanted = request["MHero"].integer();
     const int captain = DB::getTable("heroprop")[wanted].isNothing() ? kFirstCaptain : wanted;
     Player& player = createPlayer(world_, account, captain, request["ChannelID"].integer());
+    player.set("Zone", zone_);
     occupy(client, player, true);
     return entryOf(player);
 }
@@ -118,6 +120,7 @@ void GameServer::occupy(int client, Player& player, bool tellOther) {
         hangUp(other);
     }
     clients_[client].player = player.id;
+    world_.accounts.setNotes(player.account, Value(world_.accounts.notes(player.account)).set("server", zone_));
 }
 
 std::vector<int> GameServer::clientsOf(int player) const {
@@ -129,6 +132,7 @@ std::vector<int> GameServer::clientsOf(int player) const {
 
 void GameServer::tellNews() {
     for (auto& [id, player] : world_.players) {
+        if (!isHere(player)) continue;
         const auto news = std::exchange(player.news_, {});
         for (auto& [pushId, message] : news)
             for (int client : clientsOf(id)) say(client, pushId, 0, message);

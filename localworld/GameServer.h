@@ -12,7 +12,8 @@ namespace localworld {
 /// of a player sends the first one away.
 class GameServer : public wire::Server {
 public:
-    explicit GameServer(World& world) : world_(world) {}
+    /// Players belong to the server of that number alone.
+    explicit GameServer(World& world, int zone = 1) : world_(world), zone_(zone) {}
 
     /// What can go wrong on the way, for tests of the client.
     struct Faults {
@@ -45,6 +46,7 @@ private:
 
     void handle(int client, const wire::Message& message);
     Value answer(int client, int requestId, const Value& request);
+    bool isHere(const Player& player) const { return player["Zone"].integer(1) == zone_; }
     Value listPlayers(const Value& request);
     Value enter(int client, const Value& request);
     Value reconnect(int client, const Value& request);
@@ -56,6 +58,7 @@ private:
     void hangUp(int client);
 
     World& world_;
+    const int zone_;
     std::map<int, Client> clients_;
     std::vector<Delayed> delayed_;
 };
