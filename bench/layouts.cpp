@@ -28,7 +28,8 @@ std::string screen(int rows, int pictures) {
 }  // namespace
 
 BENCH(layouts) {
-    const std::string path = "build/bench_layout.json";
+    files::setWritableFolder("build/bench");
+    const std::string path = files::writableFolder() + "layout.json";
     files::setSearchFolders({".", "build/painted"});
     stage::open({.title = "layouts"});
 
