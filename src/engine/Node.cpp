@@ -169,11 +169,11 @@ bool Node::isInside(const Node& ancestor) const {
     return false;
 }
 
-Node* Node::findNamed(std::string_view name, bool (*fits)(Node&)) const {
+Node* Node::findNamed(std::string_view name, bool (*fits)(Node*)) const {
     std::vector<const Node*> row{this};
     for (std::size_t i = 0; i < row.size(); ++i) {
         for (auto& child : row[i]->children_) {
-            if (child->name_ == name && fits(*child)) return child.get();
+            if (child->name_ == name && fits(child.get())) return child.get();
             if (!child->children_.empty()) row.push_back(child.get());
         }
     }
