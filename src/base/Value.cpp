@@ -191,7 +191,7 @@ bool Value::truth(bool otherwise) const {
     return otherwise;
 }
 
-const Value& Value::operator[](std::string_view key) const {
+const Value& Value::operator[](std::string_view key) const& {
     const Entries& all = entries();
     auto found = std::lower_bound(all.begin(), all.end(), key, KeyLess());
     return found != all.end() && found->first == key ? found->second : kNothing;
@@ -206,13 +206,13 @@ std::size_t Value::size() const {
     return isList() ? items().size() : entries().size();
 }
 
-const Value::List& Value::items() const {
+const Value::List& Value::items() const& {
     static const List kNone;
     auto* list = std::get_if<std::shared_ptr<List>>(&data_);
     return list ? **list : kNone;
 }
 
-const Value::Entries& Value::entries() const {
+const Value::Entries& Value::entries() const& {
     static const Entries kNone;
     auto* entries = std::get_if<std::shared_ptr<Entries>>(&data_);
     return entries ? **entries : kNone;

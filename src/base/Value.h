@@ -55,20 +55,27 @@ public:
     /// Numbers other than 0 count as true.
     bool truth(bool otherwise = false) const;
 
-    const Value& operator[](std::string_view key) const;
-    const Value& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
+    const Value& operator[](std::string_view key) const&;
+    const Value& operator[](const char* key) const& { return (*this)[std::string_view(key)]; }
     template <class N, std::enable_if_t<std::is_integral_v<N>, int> = 0>
-    const Value& operator[](N index) const {
+    const Value& operator[](N index) const& {
         return at(static_cast<std::size_t>(index));
+    }
+    // What is read out of a passing value outlives it.
+    template <class K>
+    Value operator[](const K& key) && {
+        return std::as_const(*this)[key];
     }
     bool has(std::string_view key) const { return !(*this)[key].isNothing(); }
     std::size_t size() const;
     bool empty() const { return size() == 0; }
 
     /// The items of a list; empty for anything else.
-    const List& items() const;
+    const List& items() const&;
+    List items() && { return std::as_const(*this).items(); }
     /// The entries of an object, sorted by key; empty for anything else.
-    const Entries& entries() const;
+    const Entries& entries() const&;
+    Entries entries() && { return std::as_const(*this).entries(); }
 
     /// Turns anything but an object into an empty one first. A value of nothing removes the key.
     Value& set(std::string_view key, Value value);

@@ -25,6 +25,14 @@ TEST(Value, BadJsonIsNothing) {
     EXPECT_FALSE(Value::parse(std::string(100000, '[')));
 }
 
+TEST(Value, PartsOutliveAPassingValue) {
+    auto passing = [] { return Value::object({{"list", Value::list({1, 2})}}); };
+    int sum = 0;
+    for (const Value& item : passing()["list"].items()) sum += item.integer();
+    const Value& kept = passing()["list"][1];
+    EXPECT_EQ(sum + kept.integer(), 5);
+}
+
 TEST(Value, CopiesDoNotShareChanges) {
     Value first = Value::object({{"a", 1}, {"b", Value::list({1, 2})}});
     Value second = first;
