@@ -67,7 +67,10 @@ public:
     /// The first of that name and kind, breadth first at any depth; nothing, silently, when there is none.
     template <class T = Node>
     T* find(std::string_view name) const {
-        return dynamic_cast<T*>(findNamed(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
+        if constexpr (std::is_same_v<T, Node>)
+            return findNamed(name, [](Node&) { return true; });
+        else
+            return dynamic_cast<T*>(findNamed(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
     }
     /// As find, for what must be there: else one error line, and a stand-in that shows nothing.
     template <class T = Node>
