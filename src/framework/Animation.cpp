@@ -16,12 +16,21 @@ void forget(Waiting& waiting, std::string_view event, const Value& key) {
         found->second.erase(key.text());
 }
 
+/// Listeners may remove and replace one another while they are called.
 template <class Waiting, class... Told>
 void tell(const Waiting& waiting, std::string_view event, const Told&... told) {
     auto found = waiting.find(event);
     if (found == waiting.end()) return;
-    auto listeners = found->second;  // they replace one another while they are called
-    for (auto& [key, listener] : listeners) listener(told...);
+    std::vector<std::string> keys;
+    for (auto& [key, listener] : found->second) keys.push_back(key);
+    for (const std::string& key : keys) {
+        found = waiting.find(event);
+        if (found == waiting.end()) return;
+        if (auto standing = found->second.find(key); standing != found->second.end()) {
+            auto listener = standing->second;
+            listener(told...);
+        }
+    }
 }
 
 }  // namespace
