@@ -5,6 +5,7 @@
 #include "engine/Core.h"
 #include "engine/Digits.h"
 #include "engine/EditBox.h"
+#include "engine/RichText.h"
 #include "engine/Stage.h"
 #include "engine/TouchDispatch.h"
 
@@ -36,7 +37,8 @@ std::string textOf(const Node& node) {
     if (auto* box = dynamic_cast<const EditBox*>(&node)) return box->text();
     if (auto* digits = dynamic_cast<const Digits*>(&node)) return digits->text();
     if (auto* strip = dynamic_cast<const StripLabel*>(&node)) return strip->text();
-    std::string all;
+    auto* rich = dynamic_cast<const RichText*>(&node);
+    std::string all = rich ? rich->plainText() : std::string();
     for (const std::unique_ptr<Node>& child : node.children())
         if (child->visible() && child->opacity() > 0) all += textOf(*child);
     return all;
@@ -53,8 +55,19 @@ std::optional<Vec2> freeSpot(const Node& node, std::string& why) {
     Vec2 size{node.size().width, node.size().height};
     Rect screen = stage::visibleArea();
     why = size.x <= 0 || size.y <= 0 ? "it has no size" : "it is outside the screen or cut off";
-    for (Vec2 part : {Vec2{.5f, .5f}, {.5f, .25f}, {.5f, .75f}, {.25f, .5f}, {.75f, .5f}, {.1f, .5f}, {.9f, .5f},
-                      {.5f, .1f}, {.5f, .9f}, {.1f, .1f}, {.9f, .1f}, {.1f, .9f}, {.9f, .9f}}) {
+    for (Vec2 part : {Vec2{.5f, .5f},
+                      {.5f, .25f},
+                      {.5f, .75f},
+                      {.25f, .5f},
+                      {.75f, .5f},
+                      {.1f, .5f},
+                      {.9f, .5f},
+                      {.5f, .1f},
+                      {.5f, .9f},
+                      {.1f, .1f},
+                      {.9f, .1f},
+                      {.1f, .9f},
+                      {.9f, .9f}}) {
         Vec2 at = node.toWorld(part * size);
         if (!screen.contains(at) || !node.hit(at)) continue;
         Node* reached = TouchDispatch::under(at);

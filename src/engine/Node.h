@@ -67,7 +67,7 @@ public:
     /// The first of that name and kind, breadth first at any depth; nothing, silently, when there is none.
     template <class T = Node>
     T* find(std::string_view name) const {
-        return dynamic_cast<T*>(findNamed(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
+        return dynamic_cast<T*>(findNamed(name, [](Node* node) { return dynamic_cast<T*>(node) != nullptr; }));
     }
     /// As find, for what must be there: else one error line, and a stand-in that shows nothing.
     template <class T = Node>
@@ -161,7 +161,8 @@ public:
     /// Whether a point of the world lies on it; clipped or hidden parts don't count.
     virtual bool hit(Vec2 world) const;
     /// Widens the touched area on all sides without changing the look.
-    void setTouchMargin(float margin) { touchMargin_ = margin; }
+    void setTouchMargin(float margin) { setTouchMargin(margin, margin); }
+    void setTouchMargin(float aside, float above) { touchMargin_ = {aside, above}; }
 
     NodeCompanion* companion() const { return companion_.get(); }
     void setCompanion(std::unique_ptr<NodeCompanion> companion) { companion_ = std::move(companion); }
@@ -213,7 +214,7 @@ private:
     void retire();
     template <class Function>
     void eachChild(Function function);
-    Node* findNamed(std::string_view name, bool (*fits)(Node&)) const;
+    Node* findNamed(std::string_view name, bool (*fits)(Node*)) const;
     Node* twinOf(const Node& from, const Node* child) const;
 
     Node* parent_ = nullptr;
@@ -222,7 +223,8 @@ private:
     mutable Affine transform_;
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     Size size_;
-    float rotation_ = 0, touchMargin_ = 0;
+    float rotation_ = 0;
+    Vec2 touchMargin_;
     int z_ = 0, tag_ = 0;
     Color color_;
     std::uint8_t opacity_ = 255;

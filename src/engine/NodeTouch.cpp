@@ -1,22 +1,28 @@
 #include "engine/Ears.h"
 
+// One listener may take the node off the stage; the next one doesn't hear the touch any more.
+
 Handle Node::onTouch(Owner& owner, std::function<void(const Touch&)> function) {
     if (!ears_) ears_ = std::make_unique<Ears>();
     touchable_ = true;
-    return ears_->touched.add(owner, std::move(function));
+    return ears_->touched.add(owner, [self = Ref<Node>(*this), function = std::move(function)](const Touch& touch) {
+        if (self && self->onStage()) function(touch);
+    });
 }
 
 Handle Node::onTap(Owner& owner, std::function<void()> function) {
     if (!ears_) ears_ = std::make_unique<Ears>();
     touchable_ = true;
-    return ears_->tapped.add(owner, std::move(function));
+    return ears_->tapped.add(owner, [self = Ref<Node>(*this), function = std::move(function)] {
+        if (self && self->onStage()) function();
+    });
 }
 
 bool Node::hit(Vec2 world) const {
     Affine toWorld = worldTransform();
     if (toWorld.a * toWorld.d == toWorld.b * toWorld.c) return false;  // scaled to nothing
-    float margin = touchMargin_;
-    Rect touched{-margin, -margin, size_.width + 2 * margin, size_.height + 2 * margin};
+    Vec2 margin = touchMargin_;
+    Rect touched{-margin.x, -margin.y, size_.width + 2 * margin.x, size_.height + 2 * margin.y};
     if (!touched.contains(toWorld.inverse()(world))) return false;
     for (const Node* node = this; node; node = node->parent_)
         if (!node->visible_ || (node != this && !node->opensAt(node->fromWorld(world)))) return false;

@@ -1,37 +1,26 @@
 #include "base/Log.h"
-#include "engine/Hand.h"
 #include "engine/Panel.h"
-#include "engine/Stage.h"
+#include "engine/StageTest.h"
 
-#include <gtest/gtest.h>
+#include <SDL.h>
 
 namespace {
 
 /// A stage on which everything writes down what it hears.
-class TouchTest : public testing::Test {
+class TouchTest : public StageTest {
 protected:
-    TouchTest() {
-        stage::close();
-        hand::begin();
-        stage::replace(std::make_unique<Scene>());
-    }
-    ~TouchTest() override {
-        touches::setEnabled(true);
-        stage::close();
-    }
-
-    static Scene& scene() { return *stage::current(); }
+    ~TouchTest() override { touches::setEnabled(true); }
 
     /// 100 x 100 around the point.
     Node& square(Node& parent, const std::string& name, Vec2 at = {200, 200}) {
         Panel& made = parent.add<Panel>(Size{100, 100});
         made.setName(name);
         made.setPosition(at);
-        made.onTouch(*this_, [this, name](const Touch& touch) {
+        made.onTouch(owner, [this, name](const Touch& touch) {
             const char* words[] = {"began", "moved", "ended", "cancelled"};
             heard += name + ' ' + words[static_cast<int>(touch.phase)] + (touch.inside ? "; " : " outside; ");
         });
-        made.onTap(*this_, [this, name] { heard += name + " tapped; "; });
+        made.onTap(owner, [this, name] { heard += name + " tapped; "; });
         return made;
     }
 
@@ -44,7 +33,6 @@ protected:
     }
 
     std::string heard;
-    std::unique_ptr<Owner> this_ = std::make_unique<Owner>();
 };
 
 }  // namespace
@@ -133,14 +121,14 @@ TEST_F(TouchTest, ListenersWithoutANodeClaimAndSwallowOrShare) {
     lock.claim = [&](const Touch&) { return ++claimed > 1; };
     lock.follow = [&](const Touch&) { ++followed; };
     lock.swallow = false;
-    Handle shared = touches::listen(*this_, lock);
+    Handle shared = touches::listen(owner, lock);
     EXPECT_EQ(tapped(), "widget");
     EXPECT_EQ(followed, 0);
     EXPECT_EQ(tapped(), "widget");
     EXPECT_EQ(followed, 1);
     shared.end();
     lock.swallow = true;
-    Handle whole = touches::listen(*this_, lock);
+    Handle whole = touches::listen(owner, lock);
     EXPECT_EQ(tapped(), "");
     whole.end();
     EXPECT_EQ(tapped(), "widget");
@@ -173,6 +161,23 @@ TEST_F(TouchTest, OnlyWhatIsSeenUnderTheFingerIsTouched) {
         one.change();
         EXPECT_EQ(tapped(one.at) == "child", one.touched) << one.what;
     }
+}
+
+TEST_F(TouchTest, TheMouseIsAFinger) {
+    square(scene(), "button", {240, 480});  // a quarter from the left and from the top
+    Size window = stage::sizeInPixels();
+    auto push = [&](Uint32 type) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = static_cast<int>(window.width / 4);
+        event.button.y = static_cast<int>(window.height / 4);
+        SDL_PushEvent(&event);
+    };
+    push(SDL_MOUSEBUTTONDOWN);
+    push(SDL_MOUSEBUTTONUP);
+    hand::wait();
+    EXPECT_EQ(take(), "button began; button ended; button tapped; ");
 }
 
 TEST_F(TouchTest, TheHandRefusesWhatAPersonCouldNotTap) {

@@ -94,8 +94,10 @@ bool SceneM::hasScene() {
 void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
     // The controller opens screens from its onAwake, so its scene must be the current one by then.
     state.curScene = *scene;
-    std::unique_ptr<Behavior> controller = getSceneController(name);
-    GameObject::of(*scene).addComponent(name, std::move(controller));
+    Ref<Scene> loading(stage::current());
+    // Should it fail, the player still gets a scene that he can leave.
+    stage::guard([&] { GameObject::of(*scene).addComponent(name, getSceneController(name)); });
+    if (loading != stage::current()) return;  // it changed to another scene at once
     setDispatchEvents(true);
     state.lastSceneName = state.curSceneName = name;
     echoInfo("scene {}", name);
@@ -124,7 +126,7 @@ void SceneM::setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner) {
 
 void SceneM::createNetLayer() {
     if (state.netLayer || !state.makeNetLayer) return;
-    state.netLayer = createGlobalNode().add<ColorLayer>(Color{0, 0, 0, 255}, 125);
+    state.netLayer = createGlobalNode().add<ColorLayer>(Color{0, 0, 0, 125});
     GameObject::of(*state.netLayer).addComponent("NetLayer", state.makeNetLayer());
 }
 

@@ -1,4 +1,5 @@
 """From SVG to picture files: PNG with its density, and sheets that pack many pictures."""
+import functools
 import io
 import json
 import struct
@@ -30,6 +31,16 @@ def image(svg):
                             "raw", "BGRa", surface.get_stride(), 1)
 
 
+def changed(usual, other):
+    """What of a picture differs from the usual one, with a rim that hides the seam when it is laid over that."""
+    from PIL import Image, ImageChops, ImageFilter
+    most = functools.reduce(ImageChops.lighter, ImageChops.difference(usual, other).split())
+    if not most.getbbox():
+        return Image.new("RGBA", (1, 1))
+    mask = most.point(lambda v: 255 if v > 6 else 0).filter(ImageFilter.MaxFilter(5))
+    return Image.composite(other, Image.new("RGBA", other.size), mask)
+
+
 def save(picture, path, density=DENSITY):
     """Writes a PNG that says how many pixels make a point."""
     data = io.BytesIO()
@@ -39,18 +50,29 @@ def save(picture, path, density=DENSITY):
 
 
 def pack(sizes, widest=2048, gap=2):
-    """Places boxes on as few rows as fit: [(x, y)] for [(width, height)], and the size of the whole."""
-    order = sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0], i))
+    """Places boxes in as little room as it finds: [(x, y)] for [(width, height)], and the size of the whole."""
     area = sum((w + gap) * (h + gap) for w, h in sizes)
-    room = min(widest, max([w for w, h in sizes] + [int(area ** .5 * 1.1)]) + 2 * gap)
-    places, x, y, row = [None] * len(sizes), gap, gap, 0
-    for i in order:
-        width, height = sizes[i]
-        if x + width + gap > room and x > gap:
-            x, y, row = gap, y + row + gap, 0
-        places[i] = (x, y)
-        x, row = x + width + gap, max(row, height)
-    return places, (room, y + row + gap)
+    least = max(w for w, h in sizes) + 2 * gap
+    rooms = {min(widest, max(least, int(area ** .5 * share))) for share in (.8, .9, 1, 1.1, 1.25, 1.4)}
+    return min((stack(sizes, room, gap) for room in sorted(rooms)), key=lambda packed: packed[1][0] * packed[1][1])
+
+
+def stack(sizes, room, gap):
+    """Lays boxes on each other in a room of some width, the highest first, each where its top ends lowest."""
+    places, ground = [None] * len(sizes), [(gap, gap, room - gap)]      # the ground's steps: x, height, width
+    for i in sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0], i)):
+        width, height = sizes[i][0] + gap, sizes[i][1] + gap
+        level, x = min((max(y for left, y, wide in ground if left < at + width and left + wide > at), at)
+                       for at, _, _ in ground if at + width <= room)
+        places[i] = (x, level)
+        end, steps = x + width, [(x, level + height, width)]
+        for left, y, wide in ground:
+            if left < x:
+                steps.append((left, y, min(wide, x - left)))
+            if left + wide > end:
+                steps.append((max(left, end), y, left + wide - max(left, end)))
+        ground = sorted(steps)
+    return places, (room, max(y for _, y, _ in ground))
 
 
 def save_sheet(pictures, path, slices, density=DENSITY):

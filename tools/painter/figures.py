@@ -10,7 +10,7 @@ import pathlib
 
 import rigs
 from colours import mix, toned
-from drawing import Pen, WORDS, faint
+from drawing import Pen
 from rows import read
 from shapes import outline, points, polar, shape, short, soft
 
@@ -24,8 +24,8 @@ THINGS = {"ink": INK, "white": "#ffffff", "cream": "#fff3da", "bone": "#fff0d2",
 SKINS = {"fair": "#ffdcbf", "tan": "#f3b98c", "brown": "#c98257", "dark": "#8f5740"}
 CAREERS = {1: "#3f7fd0", 2: "#e0603f", 3: "#8a5ad0"}
 
-LAYERS = ("cape", "back", "hairback", "farArm", "farWeapon", "farHand", "farLeg", "nearLeg", "torso", "collar", "skull", "paint", "face", "hair",
-          "brow", "hat", "top", "shield", "nearArm", "nearWeapon", "nearHand", "front")
+LAYERS = ("cape", "back", "hairback", "farArm", "farWeapon", "farHand", "farLeg", "nearLeg", "torso", "collar", "skull", "paint",
+          "face", "hair", "brow", "hat", "top", "shield", "nearArm", "nearWeapon", "nearHand")
 PAIRED = {"Arm": ("arm", "forearm"), "Hand": ("hand",), "Leg": ("thigh", "shin", "foot")}
 FAR_HAND, BOTH_HANDS = ("bow", "staff", "book"), ("dagger",)
 
@@ -35,7 +35,8 @@ MOODS = {"bold": (1, .85, -2, 4, "grin"), "calm": (.66, .7, -1, 0, "smile"), "ch
          "sleepy": (.5, .5, 2, -1, "small"), "fierce": (1, .62, -4, 7, "fangs"), "proud": (.7, .8, -4, 0, "smirk"),
          "gentle": (.86, .92, -1, -2, "smile"), "jolly": (0, 0, -5, -5, "open"), "shout": (1.05, .75, -3, 7, "open"),
          "hurt": (-1, -1, 2, -2, "ouch"), "out": (-2, -2, 4, -3, "small")}
-LAUGHING, SQUEEZED, OUT_COLD = 0, -1, -2
+LAUGHING, SQUEEZED, CLOSED = 0, -1, -2
+LIDS = {"hurt": SQUEEZED, "out": CLOSED, "blink": CLOSED}      # for eyes that belong to a creature's own head
 
 
 # ---------------------------------------------------------------- the pen for living things
@@ -43,9 +44,9 @@ LAUGHING, SQUEEZED, OUT_COLD = 0, -1, -2
 class FigurePen(Pen):
     """Paints parts as figures want them: the outline lies below and is as wide as the whole picture needs it."""
 
-    def __init__(self, colours, far=False):
+    def __init__(self, colours, far=False, mood=None):
         super().__init__(0, 0, colours=colours)
-        self.far = far
+        self.far, self.mood = far, mood
 
     def colour(self, name):
         base, *tones = name.split(".")
@@ -119,7 +120,8 @@ def tips(row, pen):
 
 def eye_row(row, pen):
     """eye COLOUR X,Y,RX,RY: lids= height at the outer and the inner corner; far=1 for the eye on the far side."""
-    return eye(pen, *[float(v) for v in row.words[1].split(",")], *row.numbers("lids"), row.first(), far="far" in row.options)
+    lids = [LIDS[pen.mood]] * 2 if pen.mood in LIDS else row.numbers("lids")
+    return eye(pen, *[float(v) for v in row.words[1].split(",")], *lids, row.first(), far="far" in row.options)
 
 
 FIGURE_WORDS = {"part": part, "limb": limb, "tips": tips, "eye": eye_row}
@@ -163,8 +165,13 @@ def eye(pen, x, y, rx, ry, outer, inner, iris, lash=False, far=False):
     return drawn
 
 
+def expression(look, mood):
+    """The five values of a mood; who blinks keeps everything else."""
+    return (CLOSED, CLOSED, *MOODS[look.mood][2:]) if mood == "blink" else MOODS[mood]
+
+
 def face(look, pen, mood):
-    outer, inner, _, _, mouth = MOODS[mood]
+    outer, inner, _, _, mouth = expression(look, mood)
     cheek = mix(look.colours["face"], look.cheek, .42)
     drawn = pen.fill(outline("oval -8,-25,9,5.5"), cheek, .55) + pen.fill(outline("oval 45,-25,6,5.5"), cheek, .55)
     drawn += eye(pen, 3, -42, 12, 16, outer, inner, "eye", look.lash) + eye(pen, 38, -42, 9.6, 15.5, outer, inner, "eye", look.lash, True)
@@ -175,7 +182,7 @@ def face(look, pen, mood):
 
 
 def brows(look, pen, mood):
-    _, _, outer, inner, _ = MOODS[mood]
+    _, _, outer, inner, _ = expression(look, mood)
     near = "-10,%g 1,%g 12,%g" % (-62 + outer, -65.5 + (outer + inner) / 2, -62 + inner)
     far = "30,%g 39,%g 47,%g" % (-62 + inner, -64.5 + (outer + inner) / 2, -61 + outer)
     return "".join(stroke(pen, place, 4.6, look.brow + ".ink") for place in (near, far))
@@ -251,21 +258,22 @@ class Figure:
     """A look put together: its pieces for one mood, and the definitions that they share."""
 
     def __init__(self, look, mood=None):
-        self.look, self.shared, self.pieces = look, {}, []
+        self.look, self.shared, self.pieces, self.mood = look, {}, [], mood
         mood = look.mood != "-" and (mood or look.mood)
+        bone, x, y = look.rig.face
         self.wear(body(look.build), [look.colours[name] for name in ("main", "second", "trim")])
         if look.head != "none":
             self.wear(kit()["head." + look.head], [])
         if mood:
-            self.add("face", "head", face(look, self.pen(), mood))
+            self.add("face", bone, self.pen().place(face(look, self.pen(), mood), x, -y))
             if look.brow != "none":
-                self.add("brow", "head", brows(look, self.pen(), mood))
+                self.add("brow", bone, self.pen().place(brows(look, self.pen(), mood), x, -y))
         for name, colours in look.wears:
             self.wear(kit()[name], colours)
         self.pieces.sort(key=lambda piece: piece.order)
 
     def pen(self, colours=(), far=False):
-        pen = FigurePen({**self.look.colours, **dict(zip("abcd", colours))}, far)
+        pen = FigurePen({**self.look.colours, **dict(zip("abcd", colours))}, far, self.mood)
         pen.kept = self.shared
         return pen
 
@@ -278,11 +286,11 @@ class Figure:
             layer, bone = row.words[:2]
             if layer in PAIRED:
                 for side in ("far", "near"):
-                    self.add(side + layer, side + "-" + bone, self.pen(colours, side == "far").rows(row.rows))
+                    self.add(side + layer, side + "_" + bone, self.pen(colours, side == "far").rows(row.rows))
             elif layer == "Weapon":
                 drawn = self.pen(colours).rows(row.rows)
                 for side in self.armed():
-                    self.add(side + layer, side + "-" + bone, '<g transform="translate(0 4) rotate(90) scale(%g)">%s</g>' % (big, drawn))
+                    self.add(side + layer, side + "_" + bone, '<g transform="translate(0 4) rotate(90) scale(%g)">%s</g>' % (big, drawn))
             else:
                 drawn = self.pen(colours).rows(row.rows)
                 self.add(layer, bone, '<g transform="scale(%g)">%s</g>' % (big, drawn) if layer == "shield" else drawn)

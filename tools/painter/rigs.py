@@ -22,8 +22,13 @@ class Bone:
 
 
 class Rig:
-    def __init__(self, name, style, bones, hold=None, build=None):
-        self.name, self.style, self.hold, self.build = name, style, hold, build
+    """Bones by name, each after the one that it hangs on; face is the bone that carries the face, and where on it; a portrait
+    of who has no neck is cut at some height, below 0 as in SVG."""
+    face = ("head", 0, 0)
+    portrait = None
+
+    def __init__(self, name, build, style, room, bones, guarded=False):
+        self.name, self.build, self.style, self.room, self.guarded = name, build, style, room, guarded
         self.bones = {"ground": Bone(None, 0, 0), **bones}
 
     def joints(self, pose):
@@ -81,10 +86,10 @@ def person(row, hold, shield):
             a, b = max(GUARDED_ARM[0], min(GUARDED_ARM[1], a)), max(GUARDED_FOREARM, b)
         leg, foot = stance.numbers(side)
         for name, parent, x, y, turn in (
-                ("arm", "torso", way * wide, high, a), ("forearm", side + "-arm", 0, -arm, b), ("hand", side + "-forearm", 0, -forearm, c),
-                ("thigh", "hip", way * half, 0, leg), ("shin", side + "-thigh", 0, -thigh, 0), ("foot", side + "-shin", 0, -shin, foot)):
-            bones["%s-%s" % (side, name)] = Bone(parent, x, y, turn)
-    bones["shield"] = Bone("far-hand", 4, 0, -sum(bones["far-" + n].turn for n in ("arm", "forearm", "hand")))
+                ("arm", "torso", way * wide, high, a), ("forearm", side + "_arm", 0, -arm, b), ("hand", side + "_forearm", 0, -forearm, c),
+                ("thigh", "hip", way * half, 0, leg), ("shin", side + "_thigh", 0, -thigh, 0), ("foot", side + "_shin", 0, -shin, foot)):
+            bones["%s_%s" % (side, name)] = Bone(parent, x, y, turn)
+    bones["shield"] = Bone("far_hand", 4, 0, -sum(bones["far_" + n].turn for n in ("arm", "forearm", "hand")))
     return bones
 
 
@@ -96,7 +101,11 @@ def creature(row):
 def rig(build, hold, shield):
     if build in rows()["creature"]:
         row = rows()["creature"][build]
-        return Rig(build, row.option("style"), creature(row), build=build)
-    row = rows()["hold"][hold]
+        made = Rig(build, build, row.option("style"), row.number("room"), creature(row))
+        if "face" in row.options:
+            made.face = ("hip", *row.numbers("face"))
+        made.portrait = row.number("portrait")
+        return made
+    row, held = rows()["person"][build], rows()["hold"][hold]
     name = "%s_%s%s" % (build, hold, "_shield" if shield else "")
-    return Rig(name, row.option("style"), person(rows()["person"][build], row, shield), hold, build)
+    return Rig(name, build, held.option("style"), row.number("room"), person(row, held, shield), shield)

@@ -12,6 +12,7 @@ from works import ART, HERE, HOME, RES, digest, outputs, recipes
 
 STATE = "painted.json"
 RECIPES = re.compile(r"art/(shapes/)?[^/]*\.art")      # everything else that is watched may change any picture
+RASTER = "tools/painter/canvas.py"
 REAL = (".png", ".plist", ".xml", ".ogg")
 
 
@@ -47,6 +48,8 @@ class Workshop:
         now = inputs()
         if self.state["inputs"] == now and self.stands(self.state["files"]):
             return 0
+        if self.state["inputs"].get(RASTER) != now[RASTER]:
+            self.state["files"] = {}                    # the same drawings may now give other pixels
         jobs = recipes()
         general = digest(*(name + value for name, value in now.items() if name != "res" and not RECIPES.fullmatch(name)),
                          *(row.recipe() for row in drawing.LIBRARY.values()), json.dumps(drawing.PALETTE))
@@ -90,6 +93,7 @@ class Workshop:
             paths = output.files()
             if output.digest in painted:                # the same picture in another language
                 for twin, path in zip(painted[output.digest], paths):
+                    (self.root / path).parent.mkdir(parents=True, exist_ok=True)
                     shutil.copyfile(self.root / twin, self.root / path)
             elif not self.kept(paths, output.digest):
                 output.write(self.root)

@@ -1,0 +1,83 @@
+#!/usr/bin/python3
+"""Looks at the painted cast as the game does: cast_test.py DIR, where DIR is where paint painted to."""
+import csv
+import json
+import pathlib
+import sys
+import unittest
+
+from puppet import Puppet
+
+ART = pathlib.Path(__file__).resolve().parent.parent.parent / "art"
+BASIC = {"stand", "run", "attack", "hurt", "die"}
+ENDS_ELSEWHERE = {"die", "leave"}
+BEGINS_ELSEWHERE = {"entry"}
+asset = pathlib.Path("build/painted/res/asset")
+
+
+def listed(name):
+    with (ART / name).open(encoding="utf-8", newline="") as file:
+        return list(csv.DictReader(file, delimiter="\t"))
+
+
+def movements(path):
+    about = json.loads(path.read_text("utf-8"))
+    shared = json.loads((path.parent / about["rig"]).read_text("utf-8"))["movements"] if "rig" in about else {}
+    return {**shared, **about.get("movements", {})}
+
+
+def rigs():
+    """One figure of each rig, by the rig's name."""
+    return {json.loads(path.read_text("utf-8"))["rig"]: Puppet(path)
+            for path in (asset / "animations").glob("*.xml") if not path.stem.startswith("rig_")}
+
+
+def distance(puppet, movement, frame, other, other_frame):
+    """How far the joints lie apart in two frames, and how differently they are turned (hundredths)."""
+    a = puppet.places(puppet.movements[movement]["bones"], frame)
+    b = puppet.places(puppet.movements[other]["bones"], other_frame)
+    return max(max(abs(p - q) * (1 if i > 3 else 100) for i, (p, q) in enumerate(zip(a[bone], b[bone]))) for bone in a)
+
+
+class CastTest(unittest.TestCase):
+    def test_everyone_can_do_what_the_tables_ask_for(self):
+        skills = {row["movement"] for row in listed("movements.tsv")}
+        spirits = {name for name in skills if "_sk" in name}
+        for member in listed("cast.tsv"):
+            asked = BASIC | (skills - spirits if int(member["id"]) < 100 else set())
+            known = movements(asset / "animations" / (member["key"] + ".xml"))
+            lit = movements(asset / "effects" / (member["key"] + "_effect.xml"))
+            self.assertLessEqual(asked, known.keys(), member["key"])
+            self.assertLessEqual(asked - {"stand", "run", "hurt"}, lit.keys(), member["key"])
+        for spirit in ("rune_fire", "rune_lightning", "rune_sacred", "rune_dark"):
+            known = movements(asset / "animations" / (spirit + ".xml"))
+            self.assertLessEqual(spirits | {"entry", "leave"}, known.keys(), spirit)
+        for row in listed("effects.tsv"):
+            self.assertIn(row["movement"], movements(asset / "effects" / (row["file"] + ".xml")), row["file"])
+
+    def test_one_movement_goes_over_into_the_next(self):
+        for rig, puppet in rigs().items():
+            for name, made in puppet.movements.items():
+                with self.subTest(rig=rig, movement=name):
+                    if made["loop"]:
+                        self.assertLess(distance(puppet, name, 0, name, made["frames"]), 1.5)
+                        continue
+                    if name not in BEGINS_ELSEWHERE:
+                        self.assertLess(distance(puppet, name, 0, "stand", 0), 1.5)
+                    if name not in ENDS_ELSEWHERE:
+                        self.assertLess(distance(puppet, name, made["frames"], "stand", 0), 1.5)
+
+    def test_every_blow_lands_after_its_light_began(self):
+        for rig, puppet in rigs().items():
+            for name, made in puppet.movements.items():
+                events = {event["name"].split("_")[0]: event["frame"] for event in made.get("events", [])}
+                with self.subTest(rig=rig, movement=name):
+                    if name in BASIC - {"attack"} or name in BEGINS_ELSEWHERE | ENDS_ELSEWHERE:
+                        continue
+                    self.assertTrue(0 < events["e"] <= events["h"] < made["frames"], events)
+
+
+if __name__ == "__main__":
+    if len(sys.argv) > 1:
+        asset = pathlib.Path(sys.argv.pop(1)) / "res" / "asset"
+    unittest.main()
