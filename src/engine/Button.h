@@ -3,16 +3,18 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-/// A picture for each state, and a caption that sinks with it. Presses that leave it and come back still
-/// count.
+/// A picture for each state, and a caption that sinks with all else that lies on it. Presses that leave it and
+/// come back still count.
 class Button : public Node {
 public:
-    Button() = default;
+    Button();
     explicit Button(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
 
-    /// Without a pressed picture it darkens a little; without a disabled one it turns grey.
+    /// Without a pressed picture it darkens a little; without a disabled one it turns grey. It is as large as
+    /// the first one until a size is set.
     void setPictures(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
     void setCaption(std::string text);
+    /// In the middle of the button.
     Label& caption();
     /// Points that the caption sinks by when pressed.
     void setSink(float points) { sink_ = points; }
@@ -30,30 +32,36 @@ public:
 
 protected:
     void touched(const Touch& touch) override;
+    void visit(Renderer& renderer, const Paint& parent) override;
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
 private:
     void showState();
+    void arrange();
 
     std::string pictures_[3];
-    Sprite* face_ = nullptr;
-    Label* caption_ = nullptr;
+    Ref<Sprite> face_;
+    Ref<Label> caption_;
     float sink_ = 3, pressedScale_ = 1;
-    bool pressed_ = false, bright_ = true;
+    bool pressed_ = false, bright_ = true, sized_ = false;
 };
 
 /// A box that is on or off.
 class CheckBox : public Node {
 public:
-    CheckBox() = default;
+    CheckBox();
     CheckBox(std::string_view box, std::string_view mark);
 
+    /// The mark lies on the middle of the box while it is on.
     void setPictures(std::string_view box, std::string_view mark);
     bool selected() const { return selected_; }
     /// Tells nobody; only a tap does.
     void setSelected(bool selected);
     Handle onChange(Owner& owner, std::function<void(bool selected)> function);
+
+    void setSize(Size size) override;
+    using Node::setSize;
 
 protected:
     void touched(const Touch& touch) override;
@@ -61,12 +69,11 @@ protected:
     void copy(const Node& from) override;
 
 private:
-    void showState();
+    friend class RadioGroup;
+    void arrange();
 
-    std::string pictures_[2];
-    Sprite* box_ = nullptr;
-    Sprite* mark_ = nullptr;
-    bool selected_ = false;
+    Ref<Sprite> box_, mark_;
+    bool selected_ = false, inGroup_ = false, sized_ = false;
     Listeners<bool> changed_;
 };
 
@@ -74,6 +81,7 @@ private:
 class RadioGroup : public Owner {
 public:
     void add(CheckBox& box);
+    /// Tells nobody; only a tap does.
     void select(CheckBox& box);
     void select(std::size_t index);
     /// -1 when none is on.
@@ -85,14 +93,15 @@ private:
     Listeners<int> changed_;
 };
 
-/// A knob on a bar, 0 to 100.
+/// A knob on a bar, 0 to 100. A drag that begins on it stays with it, also inside a scroll view.
 class Slider : public Node {
 public:
-    Slider() = default;
+    Slider();
     Slider(std::string_view bar, std::string_view filling, std::string_view knob);
 
     void setPictures(std::string_view bar, std::string_view filling, std::string_view knob);
     float percent() const { return percent_; }
+    /// Tells nobody; only a finger does.
     void setPercent(float percent);
     Handle onChange(Owner& owner, std::function<void(float percent)> function);
 
@@ -101,16 +110,16 @@ public:
 
 protected:
     void touched(const Touch& touch) override;
+    bool takesOver(const Touch&) override { return true; }
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
 private:
-    void showState();
+    void arrange();
 
-    std::string pictures_[3];
-    Sprite* bar_ = nullptr;
-    class Progress* filling_ = nullptr;
-    Sprite* knob_ = nullptr;
+    Ref<Sprite> bar_, knob_;
+    Ref<class Progress> filling_;
     float percent_ = 0;
+    bool sized_ = false;
     Listeners<float> changed_;
 };

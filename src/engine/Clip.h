@@ -18,6 +18,7 @@ public:
         return known;
     }
     void setMask(std::unique_ptr<Node> mask);
+    Node* mask() const { return mask_.pointer(); }
     /// Pixels of the mask that are more opaque than this count, 0 to 1.
     void setAlphaThreshold(float threshold) { threshold_ = threshold; }
     /// Shows what lies outside the mask.
@@ -25,11 +26,12 @@ public:
 
 protected:
     void visit(Renderer& renderer, const Paint& parent) override;
+    bool opensAt(Vec2 own) const override;
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
 private:
-    std::unique_ptr<Node> mask_;
+    Ref<Node> mask_;  // a child that is only visible while it marks where the others show
     float threshold_ = 0.05f;
     bool inverted_ = false;
 };

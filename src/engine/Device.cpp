@@ -1,12 +1,12 @@
 #include "engine/Device.h"
 
+#include "base/Digest.h"
 #include "base/Files.h"
 #include "base/Ids.h"
 #include "base/Text.h"
 
 #include <SDL.h>
 #include <fmt/format.h>
-#include <openssl/evp.h>
 #include <spawn.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
@@ -73,10 +73,5 @@ bool device::openAddress(std::string_view url) {
 }
 
 std::string device::md5(std::string_view text) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned int length = 0;
-    EVP_Digest(text.data(), text.size(), digest, &length, EVP_md5(), nullptr);
-    std::string result;
-    for (unsigned int i = 0; i < length; ++i) result += fmt::format("{:02x}", digest[i]);
-    return result;
+    return digest::md5(text);
 }

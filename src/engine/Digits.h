@@ -50,7 +50,7 @@ protected:
 
 private:
     std::string text_;
-    std::string picture_;
+    Picture strip_;
     Size character_;
     char first_ = '0';
 };

@@ -14,18 +14,19 @@ namespace hand {
 void begin();
 /// Frames of 1/60 s until so much time has passed; 0 is one frame.
 void wait(double seconds = 0);
-/// Frames until the condition holds, for at most so many seconds of the game; false when it never did. `idle`
-/// real work on other threads, such as background loading, gets time to finish.
+/// Frames until the condition holds, for at most so many seconds of the game; false when it never did. Work on
+/// other threads, such as background loading, gets real time to finish.
 bool waitFor(const std::function<bool()>& condition, double seconds = 10);
 
-/// "Window/OkBtn" looks for OkBtn inside Window. The scene and the node above it are searched, the front
-/// first.
+/// "Window/OkBtn" looks for OkBtn inside Window. The scene and the node above it are searched, the front first,
+/// and what is hidden only when nothing shown has the name. Nothing, silently, when there is no such node.
 Node* see(std::string_view name);
-/// The text that a label, button or edit box of that name shows.
+/// The text that a label, button, edit box or rich text of that name shows.
 std::string read(std::string_view name);
-/// True when some visible label holds this text.
+/// True when this text can be read somewhere.
 bool reads(std::string_view text);
 
+/// Puts the finger on a part of it that nothing covers.
 bool tap(std::string_view name);
 void tap(Vec2 at);
 void drag(Vec2 from, Vec2 to, double seconds = 0.2);

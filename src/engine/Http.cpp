@@ -1,8 +1,10 @@
 #include "engine/Http.h"
 
 #include "base/Clock.h"
+#include "base/Files.h"
 #include "base/Log.h"
 #include "engine/Stage.h"
+#include "engine/Timers.h"
 
 #include <curl/curl.h>
 
@@ -25,6 +27,7 @@ struct Transfer {
     std::function<void(const http::Reply&)> done;
 
     std::atomic<bool> wanted = true;
+    Handle started;  // of the main thread
     CURL* curl = nullptr;
     std::FILE* file = nullptr;
     http::Reply reply;
@@ -174,7 +177,9 @@ private:
         transfer->reply.status = static_cast<int>(status);
         if (stopping_ || !transfer->wanted) return;
         stage::later([transfer] {
-            if (transfer->wanted.exchange(false)) transfer->done(transfer->reply);
+            if (!transfer->wanted) return;
+            transfer->started.end();  // a long-lived owner doesn't keep what is over
+            transfer->done(transfer->reply);
         });
     }
 
@@ -212,11 +217,28 @@ std::string encoded(const std::string& text) {
     return result;
 }
 
-Handle begin(TransferRef transfer, Owner& owner) {
-    transfers().start(transfer);
-    return owner.own([transfer] {
+http::Inside inside;
+
+Handle beginInside(const TransferRef& transfer, const http::Form& form, Owner& owner) {
+    std::optional<http::Reply> reply = inside(transfer->url, form);
+    const double wait = reply ? 0 : transfer->timeout > 0 ? transfer->timeout : kStall;
+    if (!reply) reply = http::Reply{CURLE_OPERATION_TIMEDOUT, 0, {}};
+    if (!transfer->path.empty() && reply->error == 0) {
+        if (!reply->ok())
+            reply->error = CURLE_HTTP_RETURNED_ERROR;
+        else if (!files::write(transfer->path, reply->text))
+            reply->error = CURLE_WRITE_ERROR;
+    }
+    return timers::after(owner, wait, [transfer, reply = *reply] { transfer->done(reply); });
+}
+
+Handle begin(TransferRef transfer, Owner& owner, const http::Form& form = {}) {
+    if (inside) return beginInside(transfer, form, owner);
+    transfer->started = owner.own([transfer] {
         if (transfer->wanted.exchange(false)) transfers().wake();
     });
+    transfers().start(transfer);
+    return transfer->started;
 }
 
 }  // namespace
@@ -229,7 +251,11 @@ Handle http::post(const std::string& url, const Form& form, double timeout, Owne
         transfer->body += (transfer->body.empty() ? "" : "&") + encoded(name) + "=" + encoded(value);
     transfer->timeout = timeout;
     transfer->done = std::move(done);
-    return begin(std::move(transfer), owner);
+    return begin(std::move(transfer), owner, form);
+}
+
+void http::answerInside(Inside answer) {
+    inside = std::move(answer);
 }
 
 Handle http::download(const std::string& url, const std::string& path, Owner& owner,

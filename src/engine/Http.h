@@ -3,6 +3,7 @@
 #include "base/Owner.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -26,5 +27,10 @@ Handle post(const std::string& url, const Form& form, double timeout, Owner& own
 /// in all.
 Handle download(const std::string& url, const std::string& path, Owner& owner,
                 std::function<void(double bytes, double all)> progress, std::function<void(const Reply&)> done);
+
+/// From now on this answers instead of the net, for tests and the tour; nothing means that no answer ever comes. An
+/// empty function gives the net back.
+using Inside = std::function<std::optional<Reply>(const std::string& url, const Form& form)>;
+void answerInside(Inside inside);
 
 }  // namespace http

@@ -9,18 +9,21 @@ struct TextStyle {
     std::string font;  // empty: the game's font
     float size = 20;
     Color color;
-    float outline = 0;  // width in points
+    float outline = 0;  // points that show around the letters
     Color outlineColor{0, 0, 0, 255};
+    float drop = 0;  // the outline stands a second time so many points lower: a lip, as on buttons
     float bold = 0;  // points that strokes grow by
 
     bool operator==(const TextStyle&) const = default;
 };
 
+class TextRun;
+
 /// A text. Its size is known as soon as it is set. It breaks between words, and between any two Han
 /// characters.
 class Label : public Node {
 public:
-    Label() = default;
+    Label();
     explicit Label(std::string text, float size = 20, Color color = {});
     Label(std::string text, TextStyle style);
 
@@ -33,6 +36,7 @@ public:
     void setOutline(float width, Color color = {0, 0, 0, 255});
     void setBold(float strength);
     /// The colour of the letters; an outline keeps its own.
+    Color color() const override { return style_.color; }
     void setColor(Color color) override;
 
     /// Breaks lines at this width, with free height; 0 ends that.
@@ -62,8 +66,7 @@ private:
     bool shrink_ = false;
     AlignX alignX_ = AlignX::Left;
     AlignY alignY_ = AlignY::Center;
-    struct Glyphs;
-    std::shared_ptr<const Glyphs> glyphs_;
+    std::shared_ptr<TextRun> run_;
 };
 
 namespace fonts {

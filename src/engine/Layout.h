@@ -8,29 +8,50 @@
 #include <string>
 #include <string_view>
 
-/// Reads widget trees from short JSON files, written by hand. The first key of an entry says what it is and
-/// which style it has; everything a style sheet says can be said, or said otherwise, in the entry:
+/// Reads widget trees from short JSON files, written by hand. One key of an entry says what it is and which
+/// style it has; everything a style says can be said, or said otherwise, in the entry:
 ///
 ///     {"styles": "res/asset/common/json/styles.json",
 ///      "size": [960, 640],
 ///      "children": [
 ///        {"panel": "window", "name": "Window", "at": [480, 320], "size": [640, 410], "children": [
-///          {"label": "title", "name": "Title", "at": [320, 380], "text": {"CN": "选择服务器", "EN": "Choose
-///          a server"}},
-///          {"repeat": 8, "columns": 2, "at": [24, 300], "step": [290, 65],
+///          {"label": "title", "name": "Title", "at": [320, 380],
+///           "text": {"CN": "选择服务器", "EN": "Choose a server"}},
+///          {"repeat": 8, "columns": 2, "at": [170, 300], "step": [290, 65],
 ///           "cell": {"panel": "row", "name": "Server#", "size": [278, 56], "children": [...]}},
 ///          {"button": "gold", "name": "OkBtn", "at": [320, 40], "text": "@ok"}]}]}
 ///
-/// Kinds: node, panel, image, button, label, digits, strip, rich, bar, slider, check, edit, scroll, list,
-/// page, clip, skeleton, particles, layer, and "template": a part defined under "templates" in the file or
-/// its style sheet. Common keys: name, tag, at, size, anchor, scale, turn, opacity, color, visible, z, touch,
-/// enabled, grey, children. `at` counts from the parent's lower left corner and places the anchor, which is
-/// the middle unless told otherwise. A text is plain, or an object of languages, or "@key" for the text
-/// source. "#" in a name of a repeated cell is its number, from 1. Styles are objects of the same keys under
-/// the kind's name; a style's "like" names another it extends.
+/// Every kind: name, tag, at, size, anchor, scale (one or two), turn, opacity, color, visible, z, touch, reach
+/// (points that touches may miss it by), enabled, grey, additive, children. `at` counts from the parent's lower
+/// left corner and places the anchor, which is the middle unless told otherwise; left out, it is the parent's
+/// middle. The outermost entry stands with its lower left corner at 0, 0.
+///
+///     node
+///     panel      picture | fill (a colour, or [from, to, [x, y]] towards a side), clip, order (free, column,
+///                row), spacing, border (one or [left, top, right, bottom])
+///     image      picture (or named in place of the style), slice, repeat
+///     label      text, font (size), face (file), outline (width or [width, colour]), bold, align ("left top",
+///                "center", ...), wrap (width), line (points between lines), shrink (to its size; true)
+///     button     picture, pressed, disabled, text, caption (keys of a label), sink, grow, bright
+///     digits     picture (prefix), text, spacing       strip   picture, text, character (size), first
+///     rich       width, line, align, parts: texts, or {"text", keys of a label}, {"picture", "scale"}, {"cell"}
+///     bar        picture, ground, percent, way (right, left, up, down, clockwise, counterclockwise)
+///     slider     picture, filling, knob, percent       check   picture, mark, selected
+///     edit       picture, text, hint, longest, password, numeric, caption (keys of a label)
+///     scroll     way (none, vertical, horizontal, both), inner (size), bounce, inertia, knob
+///     list       as scroll, spacing, columns, cell (the template)             page    children are pages
+///     clip       mask (an entry), threshold, inverted  layer   priority, swallow
+///     skeleton   picture (file), play, speed           particles   picture (file), duration
+///     template   a part defined under "templates" in the file or its style sheet
+///
+/// A text is plain, or an object of languages, or "@key" for the text source. "#" in a name of a repeated cell
+/// is its number, from 1; `columns` counts them a row, `step` is the way to the right and down. A style sheet
+/// holds, under each kind's name, its styles by name, and "templates"; a style's "like" names another it
+/// extends, and the style "" is for entries that name none.
 namespace layout {
 
-/// Nothing, after one error line that names the file and the place, when it can't be read.
+/// Nothing, after one error line, when the file is no layout. What is wrong inside one also gives one line that
+/// names the file and the place; the rest of the layout stands, with an empty node for what can't be made.
 std::unique_ptr<Node> read(std::string_view path);
 /// The same for an entry at hand.
 std::unique_ptr<Node> make(const Value& entry, std::string_view styles = {});

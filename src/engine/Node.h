@@ -59,7 +59,7 @@ public:
 
     Node* parent() const { return parent_; }
     /// In drawing order, the first at the back.
-    const std::vector<std::unique_ptr<Node>>& children() const;
+    const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
     bool onStage() const { return onStage_; }
     /// True for one of this node's ancestors and for itself.
     bool isInside(const Node& ancestor) const;
@@ -106,7 +106,7 @@ public:
     int opacity() const { return opacity_; }
     /// 0 to 255; reaches all descendants.
     void setOpacity(int opacity);
-    Color color() const { return color_; }
+    virtual Color color() const { return color_; }
     /// A tint; reaches all descendants.
     virtual void setColor(Color color);
     bool visible() const { return visible_; }
@@ -120,7 +120,8 @@ public:
     void setAdditive(bool additive) { additive_ = additive; }
 
     int z() const { return z_; }
-    /// Higher is drawn later; among equals the one added later.
+    /// Higher is drawn later; among equals the one added later, or moved there later. Below zero it is drawn
+    /// behind what its parent draws itself.
     void setZ(int z);
     int tag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
@@ -167,6 +168,7 @@ public:
 
 protected:
     friend class Stage;
+    friend class ActionQueue;
     friend class TouchDispatch;
 
     virtual void onEnter() {}
@@ -177,24 +179,46 @@ protected:
     /// Draws itself only. The paint holds its transform to the world, tint and effects of all ancestors and
     /// itself.
     virtual void draw(Renderer&, const Paint&) {}
-    /// Draws itself and its children; what clips or redirects drawing overrides it.
+    /// Draws itself and its children; what clips or redirects drawing overrides it and calls `visitInside`
+    /// with what `paintFrom` gives. Nothing that isn't seen gets so far.
     virtual void visit(Renderer& renderer, const Paint& parent);
+    Paint paintFrom(const Paint& parent) const;
+    void visitInside(Renderer& renderer, const Paint& own);
+    /// Draws a node that isn't a child, such as a mask.
+    static void visitOther(Node& node, Renderer& renderer, const Paint& parent);
 
+    /// Whether its children show, and take touches, at a point of its own space.
+    virtual bool opensAt(Vec2) const { return true; }
     /// Widgets hear touches here first; the listeners of onTouch and onTap after it.
     virtual void touched(const Touch&) {}
     /// A scrolling ancestor may take over a gesture that a descendant claimed; that one hears it cancelled.
     virtual bool takesOver(const Touch&) { return false; }
 
-    /// A new node of the same class, and then the own fields: what clone is made of.
+    /// What clone is made of: a new node of the same class, and then the own fields. Node's `copy` replaces
+    /// all children by copies of the other's, so a widget looks for its own parts among them with `twin`.
     virtual std::unique_ptr<Node> blank() const;
     virtual void copy(const Node& from);
+    /// The copy of a child of the other node; nothing for nothing.
+    template <class T>
+    T* twin(const Node& from, const T* child) const {
+        return static_cast<T*>(twinOf(from, child));
+    }
 
 private:
     void adopt(std::unique_ptr<Node> child);
+    void insert(std::unique_ptr<Node> child);
+    std::unique_ptr<Node> takeOut();
+    void enterStage();
+    void leaveStage();
+    void retire();
+    template <class Function>
+    void eachChild(Function function);
     Node* findNamed(std::string_view name, bool (*fits)(Node&)) const;
+    Node* twinOf(const Node& from, const Node* child) const;
 
     Node* parent_ = nullptr;
-    mutable std::vector<std::unique_ptr<Node>> children_;
+    std::vector<std::unique_ptr<Node>> children_;
+    unsigned changes_ = 0;  // of the children, so that walks notice
     mutable Affine transform_;
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     Size size_;
@@ -203,7 +227,8 @@ private:
     Color color_;
     std::uint8_t opacity_ = 255;
     bool visible_ = true, grey_ = false, additive_ = false, onStage_ = false, touchable_ = false, enabled_ = true;
-    mutable bool moved_ = false, unsorted_ = false;
+    bool leaving_ = false, actionsPaused_ = false;
+    mutable bool moved_ = false;
     std::string name_;
     std::unique_ptr<NodeCompanion> companion_;
     struct Ears;  // listeners, made when first asked for

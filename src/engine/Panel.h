@@ -8,7 +8,7 @@ public:
     enum class Order { Free, Column, Row, Relative };
 
     Panel() = default;
-    explicit Panel(Size size) { setSize(size); }
+    explicit Panel(Size size) { Panel::setSize(size); }
 
     void setBackground(Color color, int opacity = 255);
     void setBackground(Color from, Color to, Vec2 direction, int opacity = 255);
@@ -17,8 +17,8 @@ public:
     /// Children show, and take touches, only inside.
     void setClip(bool clip) { clip_ = clip; }
 
-    /// Column and Row place the children one after another, from the top or the left, when one is added or
-    /// changes.
+    /// Column stacks the visible children from the top, each at the left; Row puts them side by side from the
+    /// left, each at middle height. The order is kept up whenever the panel is drawn.
     void setOrder(Order order, float spacing = 0, Insets border = {});
     /// For Order::Relative: where a child stands in the box, 0 to 1, and how far from there.
     void setRelative(Node& child, Vec2 place, Vec2 offset = {});
@@ -26,21 +26,22 @@ public:
 
     void setSize(Size size) override;
     using Node::setSize;
-    bool hit(Vec2 world) const override;
 
 protected:
+    bool opensAt(Vec2 own) const override;
     void visit(Renderer& renderer, const Paint& parent) override;
     void draw(Renderer& renderer, const Paint& paint) override;
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
 private:
+    void setGround(std::unique_ptr<Node> ground);
+
     Order order_ = Order::Free;
     float spacing_ = 0;
     Insets border_;
     bool clip_ = false;
-    struct Ground;
-    std::shared_ptr<const Ground> ground_;
+    std::unique_ptr<Node> ground_;
     struct Place {
         Ref<Node> child;
         Vec2 place, offset;

@@ -31,10 +31,12 @@ protected:
 
 private:
     void advance(double seconds);
+    void emit(double seconds);
 
     std::shared_ptr<const Data> data_;
     double duration_ = -1;
     bool removeWhenDone_ = false;
     struct Swarm;
     std::shared_ptr<Swarm> swarm_;
+    Handle clock_;
 };

@@ -15,7 +15,7 @@ struct Paint {
 };
 
 struct Vertex {
-    float x, y;  // world points
+    float x, y;  // in the node's own points
     float u, v;  // 0 to 1 in the texture
     Color color;
 };
@@ -24,6 +24,9 @@ struct Vertex {
 class Renderer {
 public:
     virtual ~Renderer() = default;
+
+    /// From points of the world to pixels of the window, counted from its lower left corner.
+    const Affine& toPixels() const { return toPixels_; }
 
     /// The picture's drawn part in the node's own points.
     virtual void picture(const Paint& paint, const Picture& picture, const Rect& place) = 0;
@@ -42,4 +45,7 @@ public:
     virtual void beginMask(float alphaThreshold) = 0;
     virtual void beginMasked(bool inverted) = 0;
     virtual void endMask() = 0;
+
+protected:
+    Affine toPixels_;
 };

@@ -6,8 +6,8 @@
 /// Put in order, then it stands: `rich.text("Gained ", plain).picture("#coin.png").text("120", gold);`
 class RichText : public Node {
 public:
-    RichText() = default;
-    explicit RichText(float width, float lineSpacing = 4);
+    explicit RichText(float width = 0, float lineSpacing = 4);
+    ~RichText() override;
 
     RichText& text(std::string text, TextStyle style = {});
     RichText& picture(std::string_view picture, float scale = 1);
@@ -20,15 +20,23 @@ public:
     void setWidth(float width);
     void setLineSpacing(float points);
     void setAlign(AlignX align);
-    int lines() const;
+    int lines() const { return lines_; }
+    /// All its texts, one after another.
+    std::string plainText() const;
 
 protected:
     void onEnter() override;
+    void draw(Renderer& renderer, const Paint& paint) override;
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
 private:
     void layOut();
+    struct Flow;
+    struct Part;  // of a piece, in one line
+    Flow gather() const;
+    Part partAt(const Flow& flow, std::size_t& i, std::size_t end, float middle) const;
+    float placeLine(const Flow& flow, std::size_t begin, std::size_t end, float x);
 
     float width_ = 0, lineSpacing_ = 4;
     AlignX align_ = AlignX::Left;
@@ -40,4 +48,6 @@ private:
         Ref<Node> node;
     };
     std::vector<Piece> pieces_;
+    int lines_ = 0;
+    std::vector<Part> parts_;
 };

@@ -2,8 +2,11 @@
 
 #include "engine/Panel.h"
 
+#include <optional>
+
 /// A window onto something larger that the finger moves, with a swing at the end and a bounce at the borders.
-/// Everything is added to `inner()`.
+/// Everything is added to `inner()`. A drag that begins on something inside is taken over once it goes the
+/// view's way; with touching switched off the view stands still and what is inside can still be tapped.
 class ScrollView : public Node {
 public:
     enum class Direction { None, Vertical, Horizontal, Both };
@@ -12,13 +15,14 @@ public:
     ScrollView();
     ScrollView(Size size, Direction direction);
 
-    Panel& inner() { return *inner_; }
+    Panel& inner();
     /// At least as large as the view. A vertical view shows the upper end first.
     void setInnerSize(Size size);
     void setDirection(Direction direction) { direction_ = direction; }
     Direction direction() const { return direction_; }
     void setBounce(bool bounce) { bounce_ = bounce; }
     void setInertia(bool inertia) { inertia_ = inertia; }
+    /// Shows how far it is scrolled, at the right or lower border; gone while everything fits.
     void setScrollBar(std::string_view knob);
 
     /// How far the upper left corner has been scrolled, in points: 0, 0 at the beginning, growing right and
@@ -38,30 +42,48 @@ public:
 
     void setSize(Size size) override;
     using Node::setSize;
-    bool hit(Vec2 world) const override;
 
 protected:
-    void onEnter() override;
+    bool opensAt(Vec2 own) const override;
     void visit(Renderer& renderer, const Paint& parent) override;
     void touched(const Touch& touch) override;
     bool takesOver(const Touch& touch) override;
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
-    virtual Vec2 restingPlace(Vec2 offset, Vec2 velocity) const;
-    void tell(Event event) { events_.call(event); }
+    const Panel* content() const { return inner_.pointer(); }
+    /// Where a drag that ends here must come to rest; nothing lets it swing out.
+    virtual std::optional<Vec2> restingPlace(Vec2, Vec2 /*velocity*/) { return {}; }
+    /// It came to rest after a drag or a timed scroll.
+    virtual void settled() {}
+    /// A finger went down and up again without scrolling, on nothing that took the touch.
+    virtual void tapped(Vec2 /*world*/) {}
 
 private:
-    Panel* inner_ = nullptr;
+    struct Motion;  // what moves the content when no finger does
+
+    bool goes(bool horizontally) const;
+    void place(Vec2 offset);
+    void pull(const Touch& touch);
+    void letGo(const Touch& touch);
+    void move(Motion motion);
+    void advance(double seconds);
+    void rest();
+    void arrangeBar();
+
+    Ref<Panel> inner_;
+    Ref<Sprite> bar_;
     Direction direction_ = Direction::Vertical;
-    bool bounce_ = true, inertia_ = true;
+    bool bounce_ = true, inertia_ = true, dragged_ = false;
+    Vec2 offset_;
+    std::vector<std::pair<double, Vec2>> trail_;  // of the finger in the last moments, for its speed
+    std::shared_ptr<Motion> motion_;
+    Handle ticking_;
     Listeners<Event> events_;
-    struct Drag;
-    std::shared_ptr<Drag> drag_;
 };
 
-/// Equal cells one after another, made from a template or added as they are. A long list fills itself over
-/// several frames.
+/// Cells one after another, made from a template or added as they are. The order is kept up when cells come, go
+/// or change their size. A long list fills itself over several frames.
 class ListView : public ScrollView {
 public:
     ListView() = default;
@@ -70,7 +92,7 @@ public:
     void setSpacing(float spacing);
     /// More than one cell a row, or a column when horizontal.
     void setColumns(int columns, float spacing = 0);
-    /// What `addCell` copies; the node itself leaves the stage.
+    /// What `addCell` copies.
     void setTemplate(std::unique_ptr<Node> cell);
     Node& addCell();
     Node& addCell(std::unique_ptr<Node> cell);
@@ -78,6 +100,7 @@ public:
     void clear();
     int count() const;
     Node* cell(int index) const;
+    /// -1 for what is no cell of this list.
     int indexOf(const Node& cell) const;
 
     /// Makes `count` cells from the template and calls `prepare` for each, a few a frame; the first screenful
@@ -88,18 +111,24 @@ public:
     Handle onCell(Owner& owner, std::function<void(int index, Node& cell)> function);
 
 protected:
+    void visit(Renderer& renderer, const Paint& parent) override;
+    void tapped(Vec2 world) override;
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
 private:
+    const std::vector<Ref<Node>>& cells() const;
+    Node& append(std::unique_ptr<Node> cell);
+    void fillSome(std::size_t most);
     void arrange();
 
     std::unique_ptr<Node> template_;
     float spacing_ = 0, crossSpacing_ = 0;
-    int columns_ = 1;
-    std::vector<Ref<Node>> cells_;
-    Listeners<int, Node&> tapped_;
+    std::size_t columns_ = 1, wanted_ = 0;  // cells when it is filled
+    mutable std::vector<Ref<Node>> cells_;
+    std::function<void(Node&, int)> prepare_;
     Handle filling_;
+    Listeners<int, Node&> tapped_;
 };
 
 /// Pages side by side, of which one is shown. Drags across it turn pages, others reach scroll views in the
@@ -107,8 +136,9 @@ private:
 class PageView : public ScrollView {
 public:
     PageView() { setDirection(Direction::Horizontal); }
-    explicit PageView(Size size);
+    explicit PageView(Size size) : ScrollView(size, Direction::Horizontal) {}
 
+    /// A new page is an empty Panel as large as the view.
     Node& addPage();
     Node& addPage(std::unique_ptr<Node> page);
     void removePage(int index);
@@ -116,18 +146,24 @@ public:
     int pages() const;
     Node* page(int index) const;
 
-    int current() const;
+    /// The page that is shown or being turned to, from 0.
+    int current() const { return current_; }
     void turnTo(int index, double seconds = 0.3);
-    /// A page has come to rest.
+    /// A page has come to rest, after a drag or a turn; it may be the one that was there before.
     Handle onTurned(Owner& owner, std::function<void(int index)> function);
 
+    void setSize(Size size) override;
+    using Node::setSize;
+
 protected:
-    Vec2 restingPlace(Vec2 offset, Vec2 velocity) const override;
+    std::optional<Vec2> restingPlace(Vec2 offset, Vec2 velocity) override;
+    void settled() override;
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
 private:
-    std::vector<Ref<Node>> pages_;
-    Listeners<int> turned_;
+    void arrange();
+
     int current_ = 0;
+    Listeners<int> turned_;
 };

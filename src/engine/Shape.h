@@ -3,7 +3,8 @@
 #include "engine/Node.h"
 #include "engine/Renderer.h"
 
-/// Lines, dots and filled outlines, in the order they were drawn.
+/// Lines, dots and filled outlines with smooth edges, in the order they were drawn. An outline may be hollow
+/// but must not cross itself.
 class Shape : public Node {
 public:
     Shape& polygon(std::vector<Vec2> points, Color fill, float border = 0, Color borderColor = {0, 0, 0, 0});
@@ -13,6 +14,9 @@ public:
     Shape& circle(Vec2 center, float radius, float width, Color color);
     void clear();
 
+    /// True where something was drawn, whatever its colour.
+    bool covers(Vec2 own) const;
+
     Rect contentBox() const override;
 
 protected:
@@ -21,6 +25,11 @@ protected:
     void copy(const Node& from) override;
 
 private:
+    void triangle(Vec2 a, Vec2 b, Vec2 c, Color color);
+    void strip(const std::vector<Vec2>& from, const std::vector<Vec2>& to, Color fromColor, Color toColor);
+    void fill(const std::vector<Vec2>& outline, Color color);
+    void stroke(const std::vector<Vec2>& outline, float width, Color color);
+
     std::vector<Vertex> vertices_;  // triangles
     Rect bounds_;
 };

@@ -2,7 +2,8 @@
 
 #include "engine/Node.h"
 
-/// A figure of moving parts. It stands on 0, 0 of its box as its file says.
+/// A figure of moving parts. Its position is where it stands: the 0, 0 of its file is the middle of its box's lower
+/// edge, and the anchor is there unless told otherwise.
 class Skeleton : public Node {
 public:
     enum class Loop { AsMade, Once, Forever };
@@ -13,7 +14,7 @@ public:
         int current = 0;  // the frame at which it was noticed
     };
 
-    Skeleton() = default;
+    Skeleton() { setAnchor(0.5f, 0); }
     /// The file it was registered from; a file that isn't registered is read at once.
     explicit Skeleton(std::string_view path);
     bool loaded() const { return data_ != nullptr; }
@@ -25,12 +26,13 @@ public:
     void stop();
     void pause();
     void resume();
+    /// At 0.4, where it begins, movements run as they were made, 24 frames a second; at 1 they run 60.
     void setSpeed(float speed);
     float speed() const { return speed_; }
 
     const std::string& movement() const { return movement_; }
     std::vector<std::string> movements() const;
-    /// Seconds at speed 1.
+    /// Seconds, as it was made.
     double duration(std::string_view movement) const;
     bool has(std::string_view movement) const;
 
@@ -54,12 +56,14 @@ protected:
     void copy(const Node& from) override;
 
 private:
+    struct Player;
+    Player& player();
     void advance(double seconds);
+    bool tellFrames(double until);
 
     std::shared_ptr<Data> data_;
     std::string movement_;
-    float speed_ = 1;
-    struct Player;
+    float speed_ = 0.4f;
     std::shared_ptr<Player> player_;
 };
 

@@ -3,6 +3,8 @@
 #include "engine/Node.h"
 #include "engine/Textures.h"
 
+#include <optional>
+
 /// A picture. It is as large as the picture until a size is set; then the picture is stretched, with its
 /// borders kept where it has such.
 class Sprite : public Node {
@@ -22,8 +24,7 @@ public:
     /// Unstretched borders; all zero stretches the whole picture.
     void setSlice(Insets slice);
 
-    /// Repeats the picture over the node's size; `shift` moves it, in points. Whole pictures only, no sheet
-    /// frames.
+    /// Repeats the picture in its own size over the node's; `shift` moves it, in points.
     void setRepeat(bool repeat, Vec2 shift = {});
     /// Shows only this part of the picture, in points from its lower left corner.
     void setPart(Rect part);
@@ -34,10 +35,12 @@ protected:
     void copy(const Node& from) override;
 
 private:
+    void drawCells(Renderer& renderer, const Paint& paint) const;
+
     Picture picture_;
     std::string pictureName_;
-    Insets slice_;
-    bool sized_ = false, repeat_ = false, partly_ = false;
+    std::optional<Insets> slice_;
+    bool sized_ = false, repeat_ = false;
     Vec2 shift_;
-    Rect part_;
+    std::optional<Rect> part_;
 };

@@ -14,7 +14,7 @@ namespace stage {
 enum class Fit { ShowAll, NoBorder, Exact };
 
 struct Options {
-    std::string title;
+    std::string title{};
     Size design{960, 640};
     Fit fit = Fit::ShowAll;
     int width = 1440, height = 960;  // of the window, in pixels

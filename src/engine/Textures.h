@@ -37,6 +37,8 @@ Picture get(std::string_view name);
 /// As get, without an error line.
 Picture find(std::string_view name);
 bool has(std::string_view name);
+/// A frame of one sheet, for sheets whose names repeat elsewhere. Without an error line.
+Picture frame(std::string_view sheetPath, std::string_view name);
 
 void loadSheet(std::string_view path);
 std::vector<std::string> framesOf(std::string_view sheetPath);

@@ -4,6 +4,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// A walk through a room that leaves pictures of what it saw. Each room brings its own in ROOM_tour.cpp:
 ///
@@ -23,6 +24,15 @@ public:
     std::string language;
 
     static int add(const char* room, std::unique_ptr<Walk> (*make)());
+    /// Every walk of the wanted rooms, or of all, in each language. False when a room is unknown or an error was
+    /// logged.
+    static bool goAll(const std::string& folder, const std::vector<std::string>& rooms,
+                      const std::vector<std::string>& languages);
+    static std::vector<std::string> rooms();
+
+private:
+    std::string folder_, room_;
+    int pictures_ = 0;
 };
 
 #define WALK(room)                                                                                           \

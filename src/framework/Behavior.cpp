@@ -112,6 +112,13 @@ Behavior* GameObject::getComponent(std::string_view name) const {
     return nullptr;
 }
 
+std::vector<std::string> GameObject::getComponentNames() const {
+    std::vector<std::string> names;
+    for (auto& held : components_)
+        if (!held->removed) names.push_back(held->component->getName());
+    return names;
+}
+
 void GameObject::removeComponent(std::string_view name) {
     std::string unwanted = upper(name);
     auto found = std::find_if(components_.begin(), components_.end(),

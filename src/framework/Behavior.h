@@ -84,6 +84,8 @@ public:
     /// Nothing, after a line in the log, when it holds a component of that name.
     Behavior* addComponent(std::string_view name, std::unique_ptr<Behavior> component);
     Behavior* getComponent(std::string_view name) const;
+    /// In the order in which they were added.
+    std::vector<std::string> getComponentNames() const;
     void removeComponent(std::string_view name);
     /// On this node or the nearest ancestor that has one.
     Behavior* getComponentFromParent(std::string_view name) const;

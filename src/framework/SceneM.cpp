@@ -161,6 +161,10 @@ TouchLayer* SceneM::getCCSUI(std::string_view name) {
     return found == state.uiLayers.end() ? nullptr : found->second.pointer();
 }
 
+const std::string& SceneM::getCurrCCSUIName() {
+    return state.currCCSUIName;
+}
+
 void SceneM::destroyCCSUI(std::string_view name) {
     auto found = state.uiLayers.find(name);
     if (found == state.uiLayers.end()) return;

@@ -66,6 +66,8 @@ void destroyCurrCCSUI();
 void returnMainCCSUI();
 /// The layer that holds the root; nothing when it isn't open.
 TouchLayer* getCCSUI(std::string_view name);
+/// The one opened last; empty when that was closed.
+const std::string& getCurrCCSUIName();
 
 /// Ignored while the tutorial holds the lock.
 void setDispatchEvents(bool on);

@@ -17,6 +17,11 @@ std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments)
     return arguments.empty() || arguments.front().isNothing() ? text : formatText(text, arguments);
 }
 
+std::string punctuated(std::string text, char mark) {
+    if (config::LANGUAGE == "EN") return text + mark;
+    return text + (mark == '!' ? "！" : mark == '?' ? "？" : "：");
+}
+
 std::string getLanguagePath(std::string_view path) {
     if (config::LANGUAGE == "CN") return std::string(path);
     if (split(path, "_cn.png").size() != 2 || (config::LANGUAGE != "TW" && config::LANGUAGE != "EN"))

@@ -16,6 +16,8 @@ void performWithDelay(std::function<void()> function, double delay);
 /// The prompt text of a key or an error code in the current language, its placeholders filled; a key without a text
 /// gives itself.
 std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments = {});
+/// Ends a text with "!", "?" or ":" as the current language writes it.
+std::string punctuated(std::string text, char mark);
 /// Turns "..._cn.png" into the current language's picture; one that doesn't exist gives the fallback picture.
 std::string getLanguagePath(std::string_view path);
 

@@ -240,3 +240,12 @@ constexpr std::string_view messageName(int id) {
     }
     return "unknown message";
 }
+
+constexpr bool isMessage(int id) {
+    return messageName(id) != messageName(0);
+}
+
+/// The answer to a request. Every one carries `ErrCode`.
+constexpr bool isReply(int id) {
+    return messageName(id).ends_with("_ACK");
+}

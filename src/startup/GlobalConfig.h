@@ -1,13 +1,20 @@
 #pragma once
 
 #include <string>
+#include <vector>
+
+class Value;
 
 /// What the build, the channel it is sold through and the settings file say. Read everywhere; written at start-up, and
 /// the few of the player while the game runs.
 namespace config {
 
+/// The defaults, then what the channel changes. What the settings name wins over both; no address and no key has a
+/// default.
+void load(const Value& settings);
+
 extern int DEBUG;
-extern bool EDITOR;
+extern bool EDITOR, DEBUG_FPS, DEBUG_MEM;
 extern int CONFIG_SCREEN_WIDTH, CONFIG_SCREEN_HEIGHT;
 extern std::string CONFIG_SCREEN_AUTOSCALE;
 extern std::string LANGUAGE;  // "CN", "TW" or "EN"
@@ -18,7 +25,10 @@ extern bool GAME_GUIDE, RANDOM_NAME, POS_ADJUST, GIVE_PHY;
 extern int INTRANET;
 
 extern int CHANNEL_ID, PLATFORM_ID, APP_ID;
-extern std::string CHANNEL_NAME, PLATFORM_TYPE, APP_KEY;
+extern std::string CHANNEL_NAME, PLATFORM_TYPE;
+extern std::string APP_KEY;  // enters every signature; never sent, shown or logged
+extern std::string ANALYTICS_KEY;
+extern std::string STORE_PAGE;  // behind the banner of the log-in
 
 extern std::string SERVER_URL, VERSION_URL, CHECK_URL, BIND_ACCOUNT_URL, LOGIN_URL, REGISTRATION_URL, FAST_REGISTER_URL,
     SUBMIT_DATA_URL, IAP_Address, VIP_LIST, NOTICE_URL, INVITATIONLIST_URL, Error_Record_URL, VERSION_UPDATA;

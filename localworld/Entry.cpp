@@ -1,0 +1,73 @@
+#include "localworld/Entry.h"
+
+#include "base/Clock.h"
+#include "db/DB.h"
+#include "localworld/Handlers.h"
+#include "localworld/Rewards.h"
+#include "messages/Constants.h"
+
+#include <random>
+
+namespace localworld {
+
+namespace {
+
+constexpr int kGuides = 25;  // steps of the tutorial, each 0 until it is done
+
+const std::string& anyOf(const std::vector<std::string>& names) {
+    static std::mt19937 random{std::random_device{}()};
+    return names[std::uniform_int_distribution<std::size_t>(0, names.size() - 1)(random)];
+}
+
+std::vector<std::string> namesIn(std::initializer_list<const char*> columns) {
+    std::vector<std::string> names;
+    for (const Value& row : DB::getTable("dspnamepool"))
+        for (const char* column : columns)
+            if (!row[column].text().empty()) names.push_back(row[column].text());
+    return names;
+}
+
+std::string freeName(const World& world) {
+    static const std::vector<std::string> family = namesIn({"FamilyName"}), given = namesIn({"MaleName", "FemaleName"});
+    const auto used = [&](const std::string& name) {
+        return std::any_of(world.players.begin(), world.players.end(),
+                           [&](auto& entry) { return entry.second["DispName"].text() == name; });
+    };
+    std::string name = anyOf(family) + anyOf(given);
+    while (used(name) || name.size() > G_DEF::DSPNAME_LEN) name = anyOf(family) + anyOf(given);
+    return name;
+}
+
+}  // namespace
+
+Player& createPlayer(World& world, int account, int captain, int channel) {
+    const std::string name = freeName(world);
+    Player& player = world.addPlayer(account);
+    player.set("DispName", name);
+    player.set("MHero", captain);
+    player.set("Level", 1);
+    player.set("Exp", 0);
+    const Value& start = DB::getTable("playerdefaultcfg")[1];
+    for (const char* entry : {"Coin", "Gold", "YGod", "SkillP", "BoneP", "VipLevel", "MaxCarryHeroNum"})
+        player.set(entry, start[entry].number());
+    player.set("Stamina", DB::getTable("heroupgradeprop")[1]["MaxPhyStrength"].number());
+    player.set("StaminaSince", timing::calendar());
+    player.set("Guide", Value(Value::List(kGuides, 0)));
+    grantSlots(player, DB::getTable("firstregrewardsprop").find("ChannelID", channel));
+    return player;
+}
+
+Value entryOf(Player& player) {
+    Value entry = Value::object({{"PlayerID", player.id}, {"PSIf", player.staminaInfo()}});
+    for (const char* name :
+         {"DispName", "Level", "Exp", "Coin", "Gold", "Power", "VipLevel", "MHero", "Guide", "NIID", "EIID"})
+        entry.set(name, player[name].isNothing() ? Value(0) : player[name]);
+    return entry;
+}
+
+ANSWER(msgid_P_LOAD_REQ) {
+    const Value& bonuses = player["PlusLst"];
+    return Value::object({{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}});
+}
+
+}  // namespace localworld

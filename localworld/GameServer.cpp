@@ -1,0 +1,166 @@
+#include "localworld/GameServer.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "db/DB.h"
+#include "localworld/Entry.h"
+#include "localworld/Handlers.h"
+#include "messages/Constants.h"
+
+namespace localworld {
+
+namespace {
+
+constexpr int kFirstCaptain = 7;
+
+bool isRequest(int messageId) {
+    return messageName(messageId).ends_with("_REQ");
+}
+
+}  // namespace
+
+void GameServer::connected(int client, Line line) {
+    clients_[client].line = std::move(line);
+}
+
+void GameServer::disconnected(int client) {
+    clients_.erase(client);
+}
+
+void GameServer::hangUp(int client) {
+    auto found = clients_.find(client);
+    if (found == clients_.end()) return;
+    const Line line = std::move(found->second.line);
+    clients_.erase(found);
+    line.hangUp();
+}
+
+void GameServer::cutAll() {
+    while (!clients_.empty()) hangUp(clients_.begin()->first);
+}
+
+void GameServer::received(int client, std::string_view bytes) {
+    auto found = clients_.find(client);
+    if (found == clients_.end()) return;
+    std::vector<wire::Message> messages;
+    const bool sound = found->second.reader.read(bytes, messages);
+    for (const wire::Message& message : messages)
+        if (clients_.contains(client)) handle(client, message);
+    if (!sound) hangUp(client);
+}
+
+void GameServer::handle(int client, const wire::Message& message) {
+    if (!isRequest(message.id)) return hangUp(client);
+    if (message.id == msgid_P_HEARTBEAT_REQ) return say(client, msgid_P_HEARTBEAT_ACK, message.serial, refusal(0));
+    const std::optional<Value> request = Value::parse(message.text);
+    if (watch) watch(message.id, request.value_or(Value()));
+    Value reply;
+    try {
+        reply = request && request->isObject() ? answer(client, message.id, *request) : refusal(errcode::param_err);
+        world_.save();
+    } catch (const std::exception& failure) {
+        echoError("{}: {}", messageName(message.id), failure.what());
+        reply = refusal(errcode::server_data_err);
+    }
+    if (!reply.has("ErrCode")) reply.set("ErrCode", 0);
+    say(client, message.id + 1, message.serial, reply);
+    tellNews();
+}
+
+Value GameServer::answer(int client, int requestId, const Value& request) {
+    if (requestId == msgid_P_GET_PLAYER_LST_REQ) return listPlayers(request);
+    if (requestId == msgid_P_ENTERGS_REQ) return enter(client, request);
+    if (requestId == msgid_P_RECONNECT_REQ) return reconnect(client, request);
+    auto player = world_.players.find(clients_[client].player);
+    if (player == world_.players.end()) return refusal(errcode::relogin_need);
+    const Handler handler = findHandler(requestId);
+    return handler ? handler({requestId, request, world_}, player->second) : refusal(errcode::server_cannot_do);
+}
+
+Value GameServer::listPlayers(const Value& request) {
+    Value players = Value::list();
+    for (auto& [id, player] : world_.players)
+        if (player.account == request["UserID"].integer() && isHere(player))
+            players.push(Value::object({{"PlayerID", id}}));
+    return Value::object({{"PlayerLst", players}});
+}
+
+Value GameServer::enter(int client, const Value& request) {
+    const int account = request["UserID"].integer();
+    if (!world_.accounts.isSignedOn(account, request["SID"].text())) return refusal(errcode::login_token_err);
+    if (const int id = request["PlayerID"].integer()) {
+        auto player = world_.players.find(id);
+        if (player == world_.players.end() || player->second.account != account || !isHere(player->second))
+            return refusal(errcode::player_not_exist);
+        occupy(client, player->second, true);
+        return entryOf(player->second);
+    }
+    if (static_cast<int>(listPlayers(request)["PlayerLst"].size()) >= G_DEF::PLAYER_NUM_PER_USER)
+        return refusal(errcode::player_num_full);
+    const int wanted = request["MHero"].integer();
+    const int captain = DB::getTable("heroprop")[wanted].isNothing() ? kFirstCaptain : wanted;
+    Player& player = createPlayer(world_, account, captain, request["ChannelID"].integer());
+    player.set("Zone", zone_);
+    occupy(client, player, true);
+    return entryOf(player);
+}
+
+Value GameServer::reconnect(int client, const Value& request) {
+    auto player = world_.players.find(request["PlayerID"].integer());
+    if (player == world_.players.end() || !world_.accounts.isSignedOn(player->second.account, request["SID"].text()))
+        return refusal(errcode::relogin_need);
+    occupy(client, player->second, false);
+    return refusal(0);
+}
+
+void GameServer::occupy(int client, Player& player, bool tellOther) {
+    for (int other : clientsOf(player.id)) {
+        if (other == client) continue;
+        if (tellOther) say(other, msgid_P_KICKOUT_NTF, 0, Value::object({{"Reason", G_DEF::SAME_ACCOUNT_LOGIN}}));
+        hangUp(other);
+    }
+    clients_[client].player = player.id;
+    world_.accounts.setNotes(player.account, Value(world_.accounts.notes(player.account)).set("server", zone_));
+}
+
+std::vector<int> GameServer::clientsOf(int player) const {
+    std::vector<int> found;
+    for (auto& [client, entry] : clients_)
+        if (entry.player == player) found.push_back(client);
+    return found;
+}
+
+void GameServer::tellNews() {
+    for (auto& [id, player] : world_.players) {
+        if (!isHere(player)) continue;
+        const auto news = std::exchange(player.news_, {});
+        for (auto& [pushId, message] : news)
+            for (int client : clientsOf(id)) say(client, pushId, 0, message);
+    }
+}
+
+void GameServer::say(int client, int messageId, int serial, const Value& message) {
+    std::string bytes = wire::pack(messageId, serial, message.json());
+    if (faults.drop) return;
+    if (faults.delay <= 0) return deliver(client, std::move(bytes));
+    delayed_.push_back({timing::now() + faults.delay, client, std::move(bytes)});
+}
+
+void GameServer::deliver(int client, std::string bytes) {
+    auto found = clients_.find(client);
+    if (found == clients_.end()) return;
+    if (!std::exchange(faults.cut, false)) return found->second.line.send(std::move(bytes));
+    found->second.line.send(bytes.substr(0, bytes.size() / 2));
+    hangUp(client);
+}
+
+void GameServer::tick() {
+    // In the order in which they were said, also when the delay was made shorter meanwhile.
+    while (!delayed_.empty() && delayed_.front().due <= timing::now()) {
+        Delayed next = std::move(delayed_.front());
+        delayed_.erase(delayed_.begin());
+        deliver(next.client, std::move(next.bytes));
+    }
+}
+
+}  // namespace localworld

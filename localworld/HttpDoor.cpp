@@ -1,0 +1,141 @@
+#include "localworld/HttpDoor.h"
+
+#include "base/Log.h"
+#include "base/Text.h"
+
+#include <charconv>
+
+using asio::ip::tcp;
+
+namespace localworld {
+
+namespace {
+
+constexpr std::size_t kLongestHead = 16 << 10;
+constexpr double kLongestBody = 1 << 20;
+constexpr std::string_view kGoOn = "HTTP/1.1 100 Continue\r\n\r\n";
+constexpr auto kLongestVisit = std::chrono::seconds(30);
+
+std::string decoded(std::string_view text) {
+    std::string result;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned int byte = 0;
+        if (text[i] == '+') {
+            result += ' ';
+        } else if (text[i] == '%' && i + 2 < text.size() &&
+                   std::from_chars(&text[i + 1], &text[i] + 3, byte, 16).ptr == &text[i] + 3) {
+            result += static_cast<char>(byte);
+            i += 2;
+        } else {
+            result += text[i];
+        }
+    }
+    return result;
+}
+
+std::map<std::string, std::string> readForm(const std::string& body) {
+    std::map<std::string, std::string> form;
+    for (const std::string& pair : split(body, "&"))
+        if (const std::size_t equals = pair.find('='); equals != std::string::npos)
+            form[decoded(pair.substr(0, equals))] = decoded(std::string_view(pair).substr(equals + 1));
+    return form;
+}
+
+class Visit : public std::enable_shared_from_this<Visit> {
+public:
+    Visit(tcp::socket socket, const HttpDoor::Service& service)
+        : socket_(std::move(socket)), patience_(socket_.get_executor()), service_(service) {}
+
+    void listen() {
+        patience_.expires_after(kLongestVisit);
+        patience_.async_wait([self = shared_from_this()](std::error_code error) {
+            if (!error) self->close();
+        });
+        asio::async_read_until(socket_, asio::dynamic_buffer(bytes_, kLongestHead), "\r\n\r\n",
+                               [self = shared_from_this()](std::error_code error, std::size_t size) {
+                                   error ? self->close() : self->readHead(size);
+                               });
+    }
+
+private:
+    void readHead(std::size_t size) {
+        const std::vector<std::string> lines = split(std::string_view(bytes_).substr(0, size), "\r\n");
+        bytes_.erase(0, size);
+        const std::vector<std::string> words = split(lines.front(), " ");
+        if (words.size() != 3) return close();
+        request_ = {words[0], decoded(split(words[1], "?").front()), {}};
+        double length = 0;
+        std::error_code ignored;
+        for (const std::string& line : lines) {
+            const std::size_t colon = std::min(line.find(':'), line.size());
+            const std::string name = lower(line.substr(0, colon));
+            if (name == "content-length") length = readNumber(line.substr(colon + 1)).value_or(-1);
+            if (name == "expect") asio::write(socket_, asio::buffer(kGoOn), ignored);
+        }
+        if (!(length >= 0 && length <= kLongestBody)) return close();
+        readBody(static_cast<std::size_t>(length));
+    }
+
+    void readBody(std::size_t length) {
+        const std::size_t missing = length > bytes_.size() ? length - bytes_.size() : 0;
+        asio::async_read(socket_, asio::dynamic_buffer(bytes_), asio::transfer_exactly(missing),
+                         [self = shared_from_this(), length](std::error_code error, std::size_t) {
+                             error ? self->close() : self->answer(length);
+                         });
+    }
+
+    void answer(std::size_t length) {
+        request_.form = readForm(bytes_.substr(0, length));
+        bytes_.erase(0, length);
+        HttpReply reply{500, "text/plain", "something went wrong"};
+        try {
+            reply = service_(request_);
+        } catch (const std::exception& failure) {
+            echoError("{}: {}", request_.path, failure.what());
+        }
+        send(fmt::format("HTTP/1.1 {} {}\r\nContent-Type: {}\r\nContent-Length: {}\r\n\r\n{}", reply.status,
+                         reply.status == 200 ? "OK" : "No", reply.type, reply.body.size(), reply.body),
+             [](Visit& visit) { visit.listen(); });
+    }
+
+    void send(std::string text, void (*then)(Visit&)) {
+        auto kept = std::make_shared<std::string>(std::move(text));
+        asio::async_write(socket_, asio::buffer(*kept),
+                          [self = shared_from_this(), kept, then](std::error_code error, std::size_t) {
+                              error ? self->close() : then(*self);
+                          });
+    }
+
+    void close() {
+        std::error_code ignored;
+        patience_.cancel();
+        socket_.close(ignored);
+    }
+
+    tcp::socket socket_;
+    asio::steady_timer patience_;
+    const HttpDoor::Service& service_;
+    std::string bytes_;
+    HttpRequest request_;
+};
+
+}  // namespace
+
+HttpDoor::HttpDoor(asio::io_context& context, Service service, const std::string& ip, int port)
+    : service_(std::move(service)),
+      acceptor_(context, {asio::ip::make_address(ip), static_cast<unsigned short>(port)}) {
+    accept();
+}
+
+void HttpDoor::accept() {
+    acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
+        if (error == asio::error::operation_aborted) return;
+        if (error)
+            echoError("somebody couldn't ask: {}", error.message());
+        else
+            std::make_shared<Visit>(std::move(socket), service_)->listen();
+        accept();
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,244 @@
+#include "localworld/UserCenter.h"
+
+#include "base/Digest.h"
+#include "base/Files.h"
+#include "base/Ids.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "messages/Signature.h"
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace localworld {
+
+namespace {
+
+constexpr std::string_view kRoot = "/UserCenter/", kUpload = "upload/";
+constexpr std::size_t kLongestName = 20;  // of one that a person chose; a store's names are longer
+
+enum Result {
+    Success = 1,
+    ParameterMissing = 0,
+    BadParameter = -2,
+    BadSignature = -3,
+    PasswordsDiffer = -4,
+    NameTaken = -5,
+    Maintenance = -7,
+    LoginExpired = -9,
+    StoreSaysNo = -10,
+    WrongAccount = -11,
+    NoSuchGuest = -13,
+    AlreadyBound = -14
+};
+
+Value result(Result code) {
+    return Value::object({{"result", int(code)}});
+}
+
+bool isChosen(const std::string& text) {
+    return !text.empty() && utf8len(text) <= kLongestName;
+}
+
+std::string guestOf(const Value& device) {
+    return "guest-" + device.text();
+}
+
+}  // namespace
+
+struct UserCenter::Endpoint {
+    Value (UserCenter::*answer)(const Value& param);
+    const char* sign = nullptr;                                   // where the signature stands; none: unsigned
+    std::vector<std::pair<std::string_view, const char*>> order = {};  // signed names, and the fields they stand in
+};
+
+const std::map<std::string, UserCenter::Endpoint>& UserCenter::endpoints() {
+    static const std::map<std::string, Endpoint> all{
+        {"serverList.action", {&UserCenter::listServers}},
+        {"checkSelServer.action",
+         {&UserCenter::checkVersion,
+          "sign",
+          {{"accountId", "accountId"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
+        {"channelLogin.action", {&UserCenter::checkStoreUser, "sign", {{"userId", "userId"}, {"appId", "appId"}}}},
+        {"bindAccount.action",
+         {&UserCenter::bindGuest,
+          "uc_sign",
+          {{"userName", "uc_userName"}, {"appId", "uc_appId"}, {"deviceId", "uc_deviceId"}}}},
+        {"login.action",
+         {&UserCenter::logIn, "uc_sign", {{"userName", "uc_userName"}, {"psw", "uc_psw"}, {"appId", "uc_appId"}}}},
+        {"recordDeviceInfo.action", {&UserCenter::rememberDevice}},
+        {"quickReq.action", {&UserCenter::makeGuest, "sign", {{"channelId", "channelId"}, {"appId", "appId"}}}},
+        {"reg.action",
+         {&UserCenter::signUp,
+          "sign",
+          {{"userName", "userName"}, {"psw", "psw"}, {"confirm", "confirm"}, {"appId", "appId"}}}},
+        {"deviceError.action", {&UserCenter::takeError}},
+    };
+    return all;
+}
+
+HttpReply UserCenter::answer(const HttpRequest& request) {
+    if (!request.path.starts_with(kRoot)) return {404, "text/plain", "nothing here"};
+    const std::string path = request.path.substr(kRoot.size());
+    if (path.starts_with(kUpload)) return download(path.substr(kUpload.size()));
+    const auto endpoint = endpoints().find(path);
+    if (endpoint == endpoints().end()) return {404, "text/plain", "nothing here"};
+
+    const auto& [answer, sign, order] = endpoint->second;
+    const auto sent = request.form.find("param");
+    const std::optional<Value> param = sent == request.form.end() ? std::nullopt : Value::parse(sent->second);
+    if (!param || !param->isObject()) return {200, "application/json", result(ParameterMissing).json()};
+    std::vector<std::pair<std::string_view, Value>> fields;
+    for (const auto& [name, field] : order) fields.emplace_back(name, (*param)[field]);
+    if (sign && (*param)[sign].text() != signature(fields, keys_.app))
+        return {200, "application/json", result(BadSignature).json()};
+
+    Value reply = (this->*answer)(*param);
+    if (!reply.has("result")) reply.set("result", int(Success));
+    world_.save();
+    return {200, "application/json", reply.json()};
+}
+
+Value UserCenter::listServers(const Value& param) {
+    const int account = param["accountId"].integer();
+    const int last = world_.accounts.notes(account)["server"].integer();
+    Value servers = Value::list();
+    for (Value server : world_.servers.items()) {
+        const int id = server["id"].integer();
+        const bool used = std::any_of(world_.players.begin(), world_.players.end(), [&](const auto& entry) {
+            return entry.second.account == account && entry.second["Zone"].integer() == id;
+        });
+        servers.push(server.set("flag", id == last ? 1 : used ? 2 : 0));
+    }
+    return Value::object({{"serverList", servers}});
+}
+
+Value UserCenter::checkVersion(const Value& param) {
+    if (!maintenance.empty()) return result(Maintenance).set("repairMessage", maintenance);
+    if (!update || param["version"].text() == update->version) return Value::object({{"updateFlag", 2}});
+    Value reply = Value::object({{"updateFlag", update->forced ? 0 : 1}, {"version", update->version}});
+    if (!update->package.empty()) {
+        reply.set("updateList", Value::list({Value::object({{"url", update->package}})}));
+        return reply;
+    }
+    double size = 0;
+    for (const Value& file : listFiles().items()) size += file["size"].number();
+    return reply.set("packageSize", std::ceil(size / 1024));
+}
+
+Value UserCenter::listFiles() const {
+    Value list = Value::list();
+    if (!update || update->folder.empty()) return list;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(update->folder)) {
+        if (!entry.is_regular_file()) continue;
+        const std::string content = files::read(fs::absolute(entry.path()).string()).value_or("");
+        list.push(Value::object({{"path", fs::relative(entry.path(), update->folder).string()},
+                                 {"size", content.size()},
+                                 {"sha256", digest::sha256(content)}}));
+    }
+    return list;
+}
+
+/// VERSION/files.json, or VERSION/ and one of the files.
+HttpReply UserCenter::download(const std::string& path) {
+    const std::string version = update ? update->version + "/" : "";
+    if (version.empty() || !path.starts_with(version)) return {404, "text/plain", "no such version"};
+    const std::string file = path.substr(version.size());
+    if (file == "files.json") return {200, "application/json", listFiles().json()};
+    const std::string full = fs::absolute(update->folder).string() + "/" + file;
+    const auto content = files::isInside(update->folder, full) ? files::read(full) : std::nullopt;
+    return content ? HttpReply{200, "application/octet-stream", *content}
+                   : HttpReply{404, "text/plain", "no such file"};
+}
+
+std::string UserCenter::nameOfStoreUser(const std::string& userId) const {
+    return world_.shared("StoreUsers")[userId].text();
+}
+
+void UserCenter::setStoreUser(const std::string& userId, const std::string& name) {
+    world_.setShared("StoreUsers",
+                     Value(world_.shared("StoreUsers")).set(userId, name.empty() ? Value() : Value(name)));
+}
+
+Value UserCenter::checkStoreUser(const Value& param) {
+    const std::string userId = param["userId"].text();
+    if (userId.size() <= kLongestName || param["token"].text() != digest::keyed(keys_.store, userId))
+        return result(StoreSaysNo);
+    std::string name = nameOfStoreUser(userId);
+    if (name.empty()) {
+        // He has no password: only the store's word lets him in.
+        world_.accounts.create(userId, genUUID());
+        setStoreUser(userId, name = userId);
+    }
+    const std::string token = genUUID();
+    tokens_[name] = digest::sha256(token);
+    return Value::object({{"userId", name}, {"token", token}});
+}
+
+Value UserCenter::logIn(const Value& param) {
+    const std::string name = param["uc_userName"].text();
+    std::optional<int> account;
+    if (param.has("uc_token")) {
+        const auto token = tokens_.find(name);
+        if (token == tokens_.end() || token->second != digest::sha256(param["uc_token"].text()))
+            return result(LoginExpired);
+        account = world_.accounts.find(name);
+    } else {
+        account = world_.accounts.check(name, param["uc_psw"].text());
+    }
+    if (!account) return result(WrongAccount);
+    const int known = knowsDevice(param["uc_deviceId"].text()) ? 1 : 0;
+    return Value::object({{"accountId", *account},
+                          {"sid", world_.accounts.signOn(*account)},
+                          {"deviceFirstFlag", known},
+                          {"deviceEnFlag", known}});
+}
+
+Value UserCenter::signUp(const Value& param) {
+    const std::string name = param["userName"].text(), password = param["psw"].text();
+    if (!isChosen(name) || !isChosen(password)) return result(BadParameter);
+    if (password != param["confirm"].text()) return result(PasswordsDiffer);
+    return result(world_.accounts.create(name, password) ? Success : NameTaken);
+}
+
+Value UserCenter::makeGuest(const Value& param) {
+    const std::string name = "guest" + genUUID().substr(0, 12), password = genUUID();
+    const int account = world_.accounts.create(name, password).value();
+    world_.accounts.setNotes(account, Value::object({{"guestOf", param["deviceId"]}, {"name", name}}));
+    setStoreUser(guestOf(param["deviceId"]), name);
+    return Value::object(
+        {{"accountId", account}, {"sdk_jyuid", guestOf(param["deviceId"])}, {"userName", name}, {"psw", password}});
+}
+
+Value UserCenter::bindGuest(const Value& param) {
+    const int account = param["uc_accountId"].integer();
+    const Value guest = world_.accounts.notes(account);
+    const std::string device = param["uc_deviceId"].text(), userId = param["sdk_jyuid"].text();
+    // Only the guest's own device may give him away.
+    if (!guest.has("guestOf") || guest["guestOf"].text() != device || userId.empty()) return result(NoSuchGuest);
+    if (guest.has("boundTo") || !nameOfStoreUser(userId).empty()) return result(AlreadyBound);
+    world_.accounts.setNotes(account, Value(guest).set("boundTo", userId));
+    setStoreUser(userId, guest["name"].text());
+    setStoreUser(guestOf(device), {});
+    return result(Success);
+}
+
+bool UserCenter::knowsDevice(const std::string& id) const {
+    return world_.shared("Devices").has(id);
+}
+
+Value UserCenter::rememberDevice(const Value& param) {
+    const std::string id = param["deviceId"].text();
+    if (id.empty() || id.size() > 100) return result(BadParameter);
+    if (!knowsDevice(id))
+        world_.setShared("Devices", Value(world_.shared("Devices")).set(id, param["createAccountId"].integer()));
+    return result(Success);
+}
+
+Value UserCenter::takeError(const Value& param) {
+    echoInfo("a game reports an error: {}", param["errorMsg"].text());
+    return result(Success);
+}
+
+}  // namespace localworld

@@ -1,0 +1,93 @@
+#include "engine/Core.h"
+#include "engine/Stage.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace {
+
+constexpr int Workers = 2;
+
+/// What waits for the main thread, and what waits for another.
+struct Queues {
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::vector<std::function<void()>> later;
+    std::deque<std::function<void()>> work;
+    int threads = 0, unfinished = 0;
+};
+
+Queues& queues() {
+    static Queues* one = new Queues();
+    return *one;
+}
+
+void workOn(Queues& all) {
+    for (;;) {
+        std::function<void()> work;
+        {
+            std::unique_lock lock(all.mutex);
+            all.wake.wait(lock, [&] { return !all.work.empty(); });
+            work = std::move(all.work.front());
+            all.work.pop_front();
+        }
+        work();
+        std::lock_guard lock(all.mutex);
+        --all.unfinished;
+    }
+}
+
+}  // namespace
+
+void stage::later(std::function<void()> function) {
+    std::lock_guard lock(queues().mutex);
+    queues().later.push_back(std::move(function));
+}
+
+void core::runLater() {
+    std::vector<std::function<void()>> all;
+    {
+        std::lock_guard lock(queues().mutex);
+        all.swap(queues().later);
+    }
+    for (auto& function : all) stage::guard(function);
+}
+
+bool core::working() {
+    std::lock_guard lock(queues().mutex);
+    return queues().unfinished > 0;
+}
+
+void stage::inBackground(std::function<void()> work, Owner& owner, std::function<void()> done) {
+    // Only the main thread may let go of what `done` holds, so the worker passes it on whatever happens.
+    struct Job {
+        std::function<void()> work, done;
+        Handle wanted;
+        std::exception_ptr failure;
+    };
+    auto job = std::make_shared<Job>(Job{std::move(work), std::move(done), owner.own([] {}), nullptr});
+    auto run = [job]() mutable {
+        try {
+            job->work();
+        } catch (...) {
+            job->failure = std::current_exception();
+        }
+        stage::later([job = std::move(job)] {
+            if (!job->wanted.running()) return;
+            job->wanted.end();
+            if (job->failure) std::rethrow_exception(job->failure);
+            job->done();
+        });
+    };
+    Queues& all = queues();
+    std::lock_guard lock(all.mutex);
+    all.work.push_back(std::move(run));
+    ++all.unfinished;
+    if (all.threads < Workers) {
+        ++all.threads;
+        std::thread([&all] { workOn(all); }).detach();
+    }
+    all.wake.notify_one();
+}

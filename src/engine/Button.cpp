@@ -1,0 +1,132 @@
+#include "engine/Button.h"
+
+#include "engine/Renderer.h"
+
+namespace {
+
+constexpr Color kPressedTint{190, 190, 190, 255};
+constexpr float kCaptionMargin = 10;  // points between the caption and the button's sides, at least
+
+std::function<void(Button&)> anyTap;
+
+}  // namespace
+
+Button::Button() {
+    setTouchable(true);
+}
+
+Button::Button(std::string_view normal, std::string_view pressed, std::string_view disabled) : Button() {
+    setPictures(normal, pressed, disabled);
+}
+
+void Button::setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled) {
+    pictures_[0] = normal;
+    pictures_[1] = pressed;
+    pictures_[2] = disabled;
+    if (!face_) {
+        face_ = add<Sprite>();
+        face_->setZ(-1);
+        face_->setAnchor(0, 0);
+    }
+    face_->setPicture(normal);
+    if (!sized_) Node::setSize(face_->picture().size);
+    showState();
+    arrange();
+}
+
+void Button::setCaption(std::string text) {
+    caption().setText(std::move(text));
+}
+
+Label& Button::caption() {
+    if (!caption_) {
+        caption_ = add<Label>();
+        caption_->setAlign(AlignX::Center);
+        showState();
+        arrange();
+    }
+    return *caption_;
+}
+
+void Button::setSize(Size size) {
+    Node::setSize(size);
+    sized_ = true;
+    arrange();
+}
+
+void Button::arrange() {
+    if (face_) face_->setSize(size());
+    if (!caption_) return;
+    caption_->setPosition(size().width / 2, size().height / 2);
+    if (size().width > 2 * kCaptionMargin) caption_->setBox({size().width - 2 * kCaptionMargin, size().height}, true);
+}
+
+void Button::setBright(bool bright) {
+    bright_ = bright;
+    showState();
+}
+
+void Button::setEnabled(bool enabled) {
+    Node::setEnabled(enabled);
+    if (!enabled) pressed_ = false;
+    showState();
+}
+
+void Button::showState() {
+    bool off = !enabled() || !bright_;
+    const std::string& special = pictures_[off ? 2 : 1];
+    bool replaced = (off || pressed_) && !special.empty();
+    if (face_) {
+        const std::string& wanted = replaced ? special : pictures_[0];
+        if (face_->pictureName() != wanted) {
+            face_->setPicture(wanted);
+            face_->setSize(size());
+        }
+        face_->setGrey(off && !replaced);
+        face_->setColor(pressed_ && !off && !replaced ? kPressedTint : Color());
+    }
+    if (caption_) caption_->setGrey(off);
+}
+
+void Button::touched(const Touch& touch) {
+    bool down = (touch.began() || touch.moved()) && touch.inside;
+    if (down != pressed_) {
+        pressed_ = down;
+        showState();
+    }
+    if (touch.ended() && touch.inside && anyTap) anyTap(*this);
+}
+
+void Button::visit(Renderer& renderer, const Paint& parent) {
+    Paint own = paintFrom(parent);
+    if (!pressed_) return visitInside(renderer, own);
+    Vec2 middle{size().width / 2, size().height / 2};
+    Vec2 corner = middle - middle * pressedScale_;
+    own.transform = own.transform * Affine{pressedScale_, 0, 0, pressedScale_, corner.x, corner.y};
+    Paint sunk = own;
+    sunk.transform = own.transform * Affine{1, 0, 0, 1, 0, -sink_};
+    const Node* face = face_.pointer();
+    for (const std::unique_ptr<Node>& child : children())
+        visitOther(*child, renderer, child.get() == face ? own : sunk);
+}
+
+std::unique_ptr<Node> Button::blank() const {
+    return std::make_unique<Button>();
+}
+
+void Button::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const Button&>(from);
+    std::copy(std::begin(other.pictures_), std::end(other.pictures_), std::begin(pictures_));
+    face_ = twin(from, other.face_.pointer());
+    caption_ = twin(from, other.caption_.pointer());
+    sink_ = other.sink_;
+    pressedScale_ = other.pressedScale_;
+    bright_ = other.bright_;
+    sized_ = other.sized_;
+    showState();
+}
+
+void Button::onAnyTap(std::function<void(Button&)> function) {
+    anyTap = std::move(function);
+}

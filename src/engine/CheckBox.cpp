@@ -1,0 +1,92 @@
+#include "engine/Button.h"
+
+CheckBox::CheckBox() {
+    setTouchable(true);
+}
+
+CheckBox::CheckBox(std::string_view box, std::string_view mark) : CheckBox() {
+    setPictures(box, mark);
+}
+
+void CheckBox::setPictures(std::string_view box, std::string_view mark) {
+    if (!box_) box_ = add<Sprite>();
+    if (!mark_) mark_ = add<Sprite>();
+    for (const Ref<Sprite>& part : {box_, mark_}) part->setZ(-1);
+    box_->setPicture(box);
+    mark_->setPicture(mark);
+    mark_->setVisible(selected_);
+    if (!sized_) Node::setSize(box_->picture().size);
+    arrange();
+}
+
+void CheckBox::setSize(Size size) {
+    Node::setSize(size);
+    sized_ = true;
+    arrange();
+}
+
+void CheckBox::arrange() {
+    for (const Ref<Sprite>& part : {box_, mark_}) {
+        if (!part) continue;
+        part->setPosition(size().width / 2, size().height / 2);
+        if (sized_) part->setSize(size());
+    }
+}
+
+void CheckBox::setSelected(bool selected) {
+    selected_ = selected;
+    if (mark_) mark_->setVisible(selected);
+}
+
+Handle CheckBox::onChange(Owner& owner, std::function<void(bool)> function) {
+    return changed_.add(owner, std::move(function));
+}
+
+void CheckBox::touched(const Touch& touch) {
+    if (!touch.ended() || !touch.inside || (inGroup_ && selected_)) return;
+    setSelected(!selected_);
+    changed_.call(selected_);
+}
+
+std::unique_ptr<Node> CheckBox::blank() const {
+    return std::make_unique<CheckBox>();
+}
+
+void CheckBox::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const CheckBox&>(from);
+    box_ = twin(from, other.box_.pointer());
+    mark_ = twin(from, other.mark_.pointer());
+    selected_ = other.selected_;
+    sized_ = other.sized_;
+}
+
+void RadioGroup::add(CheckBox& box) {
+    std::size_t index = boxes_.size();
+    boxes_.push_back(box);
+    box.inGroup_ = true;
+    box.onChange(*this, [this, index](bool selected) {
+        if (!selected) return;
+        select(index);
+        changed_.call(static_cast<int>(index));
+    });
+}
+
+void RadioGroup::select(CheckBox& box) {
+    for (Ref<CheckBox>& one : boxes_)
+        if (one) one->setSelected(one == &box);
+}
+
+void RadioGroup::select(std::size_t index) {
+    if (index < boxes_.size() && boxes_[index]) select(*boxes_[index]);
+}
+
+int RadioGroup::selected() const {
+    for (std::size_t i = 0; i < boxes_.size(); ++i)
+        if (boxes_[i] && boxes_[i]->selected()) return static_cast<int>(i);
+    return -1;
+}
+
+Handle RadioGroup::onChange(Owner& owner, std::function<void(int)> function) {
+    return changed_.add(owner, std::move(function));
+}

@@ -1,0 +1,58 @@
+#include "engine/Clip.h"
+
+#include "engine/Renderer.h"
+#include "engine/Shape.h"
+
+void Clip::setMask(std::unique_ptr<Node> mask) {
+    if (Node* old = mask_.pointer()) old->remove();
+    mask_ = nullptr;
+    if (!mask) return;
+    mask->setVisible(false);
+    mask_ = attach(std::move(mask));
+}
+
+void Clip::visit(Renderer& renderer, const Paint& parent) {
+    Paint own = paintFrom(parent);
+    Rect box{0, 0, size().width, size().height};
+    Node* mask = mask_.pointer();
+    if (!mask && !inverted_) {
+        renderer.pushClip(own, box);
+        visitInside(renderer, own);
+        return renderer.popClip();
+    }
+    Paint full{own.transform, {}, false, false};  // a fading parent must not thin out the mask
+    renderer.beginMask(mask ? threshold_ : 0);
+    if (mask) {
+        mask->setVisible(true);
+        visitOther(*mask, renderer, full);
+        mask->setVisible(false);
+    } else {
+        Vertex corners[] = {
+            {0, 0, 0, 0, {}}, {box.width, 0, 0, 0, {}}, {box.width, box.height, 0, 0, {}}, {0, box.height, 0, 0, {}}};
+        renderer.quad(full, nullptr, corners);
+    }
+    renderer.beginMasked(inverted_);
+    visitInside(renderer, own);
+    renderer.endMask();
+}
+
+bool Clip::opensAt(Vec2 own) const {
+    Node* mask = mask_.pointer();
+    if (!mask) return Rect{0, 0, size().width, size().height}.contains(own) != inverted_;
+    Vec2 there = mask->transform().inverse()(own);
+    auto* shape = dynamic_cast<Shape*>(mask);
+    bool inside = shape ? shape->covers(there) : mask->contentBox().contains(there);
+    return inside != inverted_;
+}
+
+std::unique_ptr<Node> Clip::blank() const {
+    return std::make_unique<Clip>();
+}
+
+void Clip::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const Clip&>(from);
+    mask_ = twin(from, other.mask_.pointer());
+    threshold_ = other.threshold_;
+    inverted_ = other.inverted_;
+}

@@ -1,0 +1,423 @@
+#include "engine/EditBox.h"
+
+#include "base/Clock.h"
+#include "base/Text.h"
+#include "engine/Core.h"
+#include "engine/Device.h"
+#include "engine/Renderer.h"
+#include "engine/Stage.h"
+#include "engine/TextRun.h"
+#include "engine/Touch.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+namespace {
+
+constexpr float kBorder = 10;     // between the box and its text
+constexpr float kDragToMark = 6;  // a finger that moves less only places the cursor
+constexpr char32_t kDot = U'●';   // in place of a password's characters
+constexpr Color kMarkColor{90, 150, 255, 140};
+
+/// The box that is typed into, and what lasts as long as it is.
+struct Typing : Owner {
+    Ref<EditBox> box;
+};
+
+Typing& typing() {
+    static auto* one = new Typing();
+    return *one;
+}
+
+void hearKey(const SDL_KeyboardEvent& event) {
+    bool marking = event.keysym.mod & KMOD_SHIFT, command = event.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+    using Key = EditBox::Key;
+    static const std::pair<SDL_Keycode, Key> plain[] = {{SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
+                                                        {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},
+                                                        {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},
+                                                        {SDLK_RETURN, Key::Return},       {SDLK_KP_ENTER, Key::Return},
+                                                        {SDLK_ESCAPE, Key::Escape},       {SDLK_TAB, Key::Tab}};
+    static const std::pair<SDL_Keycode, Key> commands[] = {
+        {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}, {SDLK_v, Key::Paste}};
+    if (command) {
+        for (auto& [code, key] : commands)
+            if (code == event.keysym.sym) return EditBox::press(key);
+    }
+    for (auto& [code, key] : plain)
+        if (code == event.keysym.sym) return EditBox::press(key, marking);
+}
+
+/// All boxes of a tree that could be typed into, in order.
+void collectBoxes(Node& node, std::vector<EditBox*>& found) {
+    if (!node.visible() || !node.enabled()) return;
+    if (auto* box = dynamic_cast<EditBox*>(&node)) found.push_back(box);
+    for (auto& child : node.children()) collectBoxes(*child, found);
+}
+
+void focusNext(EditBox& box) {
+    for (Node* around = box.parent(); around; around = around->parent()) {
+        std::vector<EditBox*> boxes;
+        collectBoxes(*around, boxes);
+        if (boxes.size() < 2) continue;
+        auto here = std::find(boxes.begin(), boxes.end(), &box);
+        if (here != boxes.end() && ++here == boxes.end()) here = boxes.begin();
+        return (*here)->setFocus(true);
+    }
+}
+
+}  // namespace
+
+struct EditBox::Editor {
+    std::u32string letters;
+    std::size_t cursor = 0, mark = 0;  // the marked part lies between them
+    std::string draft;                 // what the input method is still composing
+    TextStyle style;
+    std::string placeholder;
+    Color placeholderColor{180, 180, 180, 255};
+    AlignX align = AlignX::Left;
+    bool password = false, numeric = false;
+    std::size_t longest = std::numeric_limits<std::size_t>::max();
+
+    TextRun run, hint;
+    std::size_t draftLetters = 0;
+    float scrolled = 0;
+    double awake = 0;  // when the cursor last moved
+    bool touchedAgain = false;
+
+    Listeners<bool> focused;
+    Listeners<std::string> changed;
+    Listeners<> returned;
+
+    std::size_t from() const { return std::min(cursor, mark); }
+    std::size_t to() const { return std::max(cursor, mark); }
+
+    std::string text(std::size_t begin, std::size_t end) const {
+        std::string all;
+        for (std::size_t i = begin; i < end; ++i) all += toUtf8(letters[i]);
+        return all;
+    }
+
+    void place(std::size_t at, bool marking) {
+        cursor = std::min(at, letters.size());
+        if (!marking) mark = cursor;
+        awake = timing::now();
+    }
+
+    void layOut() {
+        std::string shown;
+        for (std::size_t i = 0; i <= letters.size(); ++i) {
+            if (i == cursor) shown += draft;
+            if (i < letters.size()) shown += toUtf8(password ? kDot : letters[i]);
+        }
+        run.layOut(shown, style, {});
+        TextStyle quiet = style;
+        quiet.color = placeholderColor;
+        hint.layOut(placeholder, quiet, {});
+        draftLetters = draft.empty() ? 0 : run.letters().size() - letters.size();
+    }
+
+    /// The left end of a letter of what is shown.
+    float edge(std::size_t letter) const {
+        auto& all = run.letters();
+        if (all.empty()) return 0;
+        return letter < all.size() ? all[letter].x : all.back().x + all.back().width;
+    }
+
+    std::size_t letterAt(float x) const {
+        std::size_t letter = 0;
+        while (letter < letters.size() && x > (edge(letter) + edge(letter + 1)) / 2) ++letter;
+        return letter;
+    }
+};
+
+EditBox::EditBox() : editor_(std::make_shared<Editor>()) {
+    setTouchable(true);
+    editor().layOut();
+}
+
+EditBox::EditBox(Size size, std::string_view background) : EditBox() {
+    setBackground(background);
+    setSize(size);
+}
+
+void EditBox::setText(std::string text) {
+    if (text == text_) return;
+    Editor& own = editor();
+    own.letters.clear();
+    for (std::size_t at = 0; at < text.size();)
+        if (char32_t letter = nextCharacter(text, at); letter >= 32) own.letters += letter;
+    own.draft.clear();
+    own.place(own.letters.size(), false);
+    text_ = own.text(0, own.letters.size());
+    own.layOut();
+}
+
+void EditBox::setPlaceholder(std::string text, Color color) {
+    editor().placeholder = std::move(text);
+    editor().placeholderColor = color;
+    editor().layOut();
+}
+
+void EditBox::setStyle(TextStyle style) {
+    editor().style = std::move(style);
+    editor().layOut();
+}
+
+void EditBox::setAlign(AlignX align) {
+    editor().align = align;
+}
+
+void EditBox::setBackground(std::string_view picture) {
+    if (!background_) {
+        background_ = &add<Sprite>();
+        background_->setZ(-1);
+        background_->setAnchor(0, 0);
+    }
+    background_->setPicture(picture);
+    background_->setSize(size());
+}
+
+void EditBox::setPassword(bool password) {
+    editor().password = password;
+    editor().layOut();
+}
+
+void EditBox::setLongest(int characters) {
+    editor().longest = characters > 0 ? static_cast<std::size_t>(characters) : std::numeric_limits<std::size_t>::max();
+}
+
+void EditBox::setNumeric(bool numeric) {
+    editor().numeric = numeric;
+}
+
+void EditBox::setSize(Size size) {
+    Node::setSize(size);
+    if (background_) background_->setSize(size);
+}
+
+void EditBox::setEnabled(bool enabled) {
+    Node::setEnabled(enabled);
+    if (!enabled) setFocus(false);
+}
+
+bool EditBox::focused() const {
+    return typing().box == this;
+}
+
+void EditBox::setFocus(bool focus) {
+    if (focus == focused() || (focus && !onStage())) return;
+    Typing& all = typing();
+    if (Ref<EditBox> before = std::exchange(all.box, nullptr)) {
+        all.endAll();
+        before->editor().draft.clear();
+        before->editor().layOut();
+        before->editor().focused.call(false);
+    }
+    if (!focus || !onStage()) return SDL_StopTextInput();
+    all.box = this;
+    core::events().add(all, [](const SDL_Event& event) {
+        if (event.type == SDL_TEXTINPUT) type(event.text.text);
+        if (event.type == SDL_TEXTEDITING) compose(event.edit.text);
+        if (event.type == SDL_KEYDOWN) hearKey(event.key);
+    });
+    // A touch anywhere else ends the typing, and goes on to what it was meant for.
+    touches::listen(all, {std::numeric_limits<int>::min(),
+                          false,
+                          [](const Touch& touch) {
+                              Ref<EditBox> box = typing().box;
+                              if (box && !box->hit(touch.at)) box->setFocus(false);
+                              return false;
+                          },
+                          {}});
+    editor().place(editor().letters.size(), false);
+    SDL_StartTextInput();
+    editor().focused.call(true);
+}
+
+Handle EditBox::onFocus(Owner& owner, std::function<void(bool focused)> function) {
+    return editor().focused.add(owner, std::move(function));
+}
+
+Handle EditBox::onChange(Owner& owner, std::function<void(const std::string& text)> function) {
+    return editor().changed.add(owner, std::move(function));
+}
+
+Handle EditBox::onReturn(Owner& owner, std::function<void()> function) {
+    return editor().returned.add(owner, std::move(function));
+}
+
+void EditBox::replaceMarked(std::string_view with) {
+    Editor& own = editor();
+    std::u32string taken;
+    std::size_t room = own.longest - std::min(own.longest, own.letters.size() - (own.to() - own.from()));
+    for (std::size_t at = 0; at < with.size() && taken.size() < room;) {
+        char32_t letter = nextCharacter(with, at);
+        if (letter >= 32 && letter != 127 && (!own.numeric || (letter >= '0' && letter <= '9'))) taken += letter;
+    }
+    if (taken.empty() && own.from() == own.to()) return;
+    std::size_t from = own.from();
+    own.letters.replace(from, own.to() - from, taken);
+    own.place(from + taken.size(), false);
+    text_ = own.text(0, own.letters.size());
+    own.layOut();
+    own.changed.call(text_);
+}
+
+void EditBox::type(std::string_view text) {
+    Ref<EditBox> box = typing().box;
+    if (!box) return;
+    box->editor().draft.clear();
+    box->replaceMarked(text);
+    if (box) box->editor().layOut();
+}
+
+void EditBox::compose(std::string_view draft) {
+    Ref<EditBox> box = typing().box;
+    if (!box) return;
+    box->editor().draft = draft;
+    box->editor().layOut();
+}
+
+void EditBox::press(Key key, bool marking) {
+    Ref<EditBox> box = typing().box;
+    if (!box || !box->editor().draft.empty()) return;  // keys belong to the input method while it composes
+    Editor& own = box->editor();
+    bool marked = own.from() != own.to();
+    switch (key) {
+        case Key::Left:
+            return own.place(marked && !marking ? own.from() : own.cursor - (own.cursor > 0), marking);
+        case Key::Right:
+            return own.place(marked && !marking ? own.to() : own.cursor + 1, marking);
+        case Key::Home:
+            return own.place(0, marking);
+        case Key::End:
+            return own.place(own.letters.size(), marking);
+        case Key::SelectAll:
+            own.mark = 0;
+            return own.place(own.letters.size(), true);
+        case Key::Backspace:
+            if (!marked) own.place(own.cursor - (own.cursor > 0), true);
+            return box->replaceMarked({});
+        case Key::Delete:
+            if (!marked) own.place(own.cursor + 1, true);
+            return box->replaceMarked({});
+        case Key::Copy:
+        case Key::Cut:
+            if (!marked || own.password) return;
+            device::copy(own.text(own.from(), own.to()));
+            if (key == Key::Cut) box->replaceMarked({});
+            return;
+        case Key::Paste:
+            return box->replaceMarked(device::clipboard());
+        case Key::Tab:
+            return focusNext(*box);
+        case Key::Escape:
+            return box->setFocus(false);
+        case Key::Return:
+            if (own.returned.empty()) return box->setFocus(false);
+            return own.returned.call();
+    }
+}
+
+void EditBox::onExit() {
+    setFocus(false);
+}
+
+void EditBox::touched(const Touch& touch) {
+    Editor& own = editor();
+    float x = fromWorld(touch.at).x - textLeft();
+    if (touch.began()) own.touchedAgain = focused();
+    if (own.touchedAgain && touch.began()) own.place(own.letterAt(x), false);
+    if (own.touchedAgain && touch.moved() && (touch.at - touch.start).length() > kDragToMark)
+        own.place(own.letterAt(x), true);
+    if (touch.ended() && touch.inside && !own.touchedAgain) {
+        setFocus(true);
+        own.place(own.letterAt(x), false);
+    }
+}
+
+/// Where the text begins. A long one moves so that the cursor is always seen.
+float EditBox::textLeft() {
+    Editor& own = editor();
+    float room = size().width - 2 * kBorder, width = own.run.size().width;
+    const TextRun& shown = own.run.letters().empty() ? own.hint : own.run;
+    float free = room - shown.size().width;
+    if (free >= 0) {
+        own.scrolled = 0;
+        return kBorder + (own.align == AlignX::Left ? 0 : own.align == AlignX::Center ? free / 2 : free);
+    }
+    float cursor = own.edge(own.cursor + own.draftLetters);
+    if (focused()) own.scrolled = std::clamp(own.scrolled, cursor - room, cursor);
+    own.scrolled = std::clamp(own.scrolled, 0.0f, std::max(0.0f, width - room));
+    return kBorder - own.scrolled;
+}
+
+void EditBox::draw(Renderer& renderer, const Paint& paint) {
+    Editor& own = editor();
+    bool empty = own.run.letters().empty();
+    float left = textLeft(), high = TextRun::lineHeight(own.style), low = (size().height - high) / 2;
+    auto bar = [&](float from, float to, float y, float tall, Color color) {
+        Vertex corners[] = {
+            {from, y, 0, 0, color}, {to, y, 0, 0, color}, {to, y + tall, 0, 0, color}, {from, y + tall, 0, 0, color}};
+        renderer.quad(paint, nullptr, corners);
+    };
+    renderer.pushClip(paint, {kBorder / 2, 0, size().width - kBorder, size().height});
+    if (focused() && own.from() != own.to())
+        bar(left + own.edge(own.from()), left + own.edge(own.to()), low, high, kMarkColor);
+    Paint text = paint;
+    text.transform = paint.transform * Affine{1, 0, 0, 1, left, low};
+    TextStyle quiet = own.style;
+    quiet.color = own.placeholderColor;
+    if (!empty)
+        own.run.draw(renderer, text, own.style);
+    else if (!focused())
+        own.hint.draw(renderer, text, quiet);
+    if (focused()) {
+        float cursor = left + own.edge(own.cursor + own.draftLetters);
+        if (own.draftLetters > 0) bar(left + own.edge(own.cursor), cursor, low + 1, 1.5f, own.style.color);
+        bool lit = std::fmod(timing::now() - own.awake, 1.0) < 0.55;
+        if (lit) bar(cursor - 0.75f, cursor + 0.75f, low + high * 0.1f, high * 0.8f, own.style.color);
+        tellInputMethod(renderer.toPixels()(paint.transform(Vec2{cursor, low})));
+    }
+    renderer.popClip();
+}
+
+/// So that it opens its list of characters beside the cursor.
+void EditBox::tellInputMethod(Vec2 pixel) {
+    static SDL_Rect last;
+    SDL_Window* window = SDL_GetKeyboardFocus();
+    if (!window) return;
+    int width = 0, height = 0, across = 0, down = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_GL_GetDrawableSize(window, &across, &down);
+    if (across <= 0 || down <= 0) return;
+    float scale = static_cast<float>(width) / static_cast<float>(across);
+    int line = static_cast<int>(editor().style.size * 2);
+    SDL_Rect now{static_cast<int>(pixel.x * scale), height - static_cast<int>(pixel.y * scale) - line, 1, line};
+    if (SDL_RectEquals(&now, &last)) return;
+    last = now;
+    SDL_SetTextInputRect(&now);
+}
+
+std::unique_ptr<Node> EditBox::blank() const {
+    return std::make_unique<EditBox>();
+}
+
+void EditBox::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const EditBox&>(from);
+    background_ = twin(from, other.background_);
+    Editor &own = editor(), &known = other.editor();
+    own.style = known.style;
+    own.placeholder = known.placeholder;
+    own.placeholderColor = known.placeholderColor;
+    own.align = known.align;
+    own.password = known.password;
+    own.numeric = known.numeric;
+    own.longest = known.longest;
+    setText(other.text_);
+    own.layOut();
+}

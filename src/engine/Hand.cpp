@@ -1,0 +1,165 @@
+#include "engine/Hand.h"
+
+#include "base/Clock.h"
+#include "base/Text.h"
+#include "engine/Core.h"
+#include "engine/Digits.h"
+#include "engine/EditBox.h"
+#include "engine/Stage.h"
+#include "engine/TouchDispatch.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <thread>
+
+namespace {
+
+constexpr double kFrame = 1 / 60.0;
+constexpr auto kLongestWork = std::chrono::seconds(20);
+
+/// Depth first from the front, so that of two windows the one on top is found.
+Node* search(const Node& root, const std::vector<std::string>& path, std::size_t step, bool hiddenToo) {
+    const auto& children = root.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        Node& node = **child;
+        if (!hiddenToo && !node.visible()) continue;
+        bool named = node.name() == path[step];
+        if (named && step + 1 == path.size()) return &node;
+        if (Node* found = search(node, path, named ? step + 1 : step, hiddenToo)) return found;
+    }
+    return nullptr;
+}
+
+std::string textOf(const Node& node) {
+    if (auto* label = dynamic_cast<const Label*>(&node)) return label->text();
+    if (auto* box = dynamic_cast<const EditBox*>(&node)) return box->text();
+    if (auto* digits = dynamic_cast<const Digits*>(&node)) return digits->text();
+    if (auto* strip = dynamic_cast<const StripLabel*>(&node)) return strip->text();
+    std::string all;
+    for (const std::unique_ptr<Node>& child : node.children())
+        if (child->visible() && child->opacity() > 0) all += textOf(*child);
+    return all;
+}
+
+/// A touch on something that takes none reaches what it lies on, or what fills it.
+bool means(const Node& wanted, const Node* reached) {
+    if (!reached) return false;
+    if (reached == &wanted) return true;
+    return !wanted.touchable() && (reached->isInside(wanted) || wanted.isInside(*reached));
+}
+
+std::optional<Vec2> freeSpot(const Node& node, std::string& why) {
+    Vec2 size{node.size().width, node.size().height};
+    Rect screen = stage::visibleArea();
+    why = size.x <= 0 || size.y <= 0 ? "it has no size" : "it is outside the screen or cut off";
+    for (Vec2 part : {Vec2{.5f, .5f}, {.5f, .25f}, {.5f, .75f}, {.25f, .5f}, {.75f, .5f}, {.1f, .5f}, {.9f, .5f},
+                      {.5f, .1f}, {.5f, .9f}, {.1f, .1f}, {.9f, .1f}, {.1f, .9f}, {.9f, .9f}}) {
+        Vec2 at = node.toWorld(part * size);
+        if (!screen.contains(at) || !node.hit(at)) continue;
+        Node* reached = TouchDispatch::under(at);
+        if (means(node, reached)) return at;
+        why = reached ? fmt::format("'{}' covers it", reached->name()) : "nothing there takes touches";
+    }
+    return {};
+}
+
+}  // namespace
+
+void hand::begin() {
+    stage::Options options;
+    options.title = "hand";
+    options.hidden = true;
+    stage::open(options);
+    timing::turn(0);
+}
+
+void hand::wait(double seconds) {
+    int frames = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
+    for (int i = 0; i < frames; ++i) stage::frame(kFrame);
+}
+
+bool hand::waitFor(const std::function<bool()>& condition, double seconds) {
+    for (double left = seconds; left > 0 && !condition(); left -= kFrame) {
+        auto patience = std::chrono::steady_clock::now() + kLongestWork;
+        while (core::working() && std::chrono::steady_clock::now() < patience)
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        wait();
+    }
+    return condition();
+}
+
+Node* hand::see(std::string_view name) {
+    std::vector<std::string> path = split(name, "/");
+    for (bool hiddenToo : {false, true}) {
+        if (Node* found = search(stage::overlay(), path, 0, hiddenToo)) return found;
+        if (!stage::current()) continue;
+        if (Node* found = search(*stage::current(), path, 0, hiddenToo)) return found;
+    }
+    return nullptr;
+}
+
+std::string hand::read(std::string_view name) {
+    if (Node* found = see(name)) return textOf(*found);
+    echoError("can't read '{}': there is no such widget", name);
+    return {};
+}
+
+bool hand::reads(std::string_view text) {
+    if (textOf(stage::overlay()).find(text) != std::string::npos) return true;
+    return stage::current() && textOf(*stage::current()).find(text) != std::string::npos;
+}
+
+bool hand::tap(std::string_view name) {
+    auto fail = [name](std::string_view why) {
+        echoError("can't tap '{}': {}", name, why);
+        return false;
+    };
+    Node* node = see(name);
+    if (!node) return fail("there is no such widget");
+    if (!node->shown()) return fail("it is hidden");
+    if (!touches::enabled()) return fail("touches are switched off");
+    std::string why;
+    std::optional<Vec2> at = freeSpot(*node, why);
+    if (!at) return fail(why);
+    Ref<Node> wanted(*node);
+    touches::begin(*at);
+    if (wanted && !means(*wanted, TouchDispatch::holder())) {
+        touches::cancelAll();
+        return fail("something took the touch before it");
+    }
+    wait();
+    touches::end(*at);
+    wait();
+    return true;
+}
+
+void hand::tap(Vec2 at) {
+    touches::begin(at);
+    wait();
+    touches::end(at);
+    wait();
+}
+
+void hand::drag(Vec2 from, Vec2 to, double seconds) {
+    int steps = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
+    touches::begin(from);
+    for (int i = 1; i <= steps; ++i) {
+        wait();
+        touches::move(from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)));
+    }
+    touches::end(to);
+    wait();
+}
+
+bool hand::type(std::string_view editBox, std::string_view text) {
+    if (!tap(editBox)) return false;
+    auto* box = dynamic_cast<EditBox*>(see(editBox));
+    if (!box || !box->focused()) {
+        echoError("can't type into '{}': it is no edit box that takes the focus", editBox);
+        return false;
+    }
+    EditBox::type(text);
+    wait();
+    return true;
+}

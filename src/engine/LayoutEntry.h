@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/LayoutFile.h"
+
+#include <initializer_list>
+#include <optional>
+
+/// What the reading of one layout goes through: where it is, what went wrong, and how much it has made.
+class LayoutReading {
+public:
+    LayoutReading(std::string file, const Value& root);
+    /// Tells the first fault and the number of others, in one line.
+    ~LayoutReading();
+
+    void fault(std::string_view key, const std::string& what);
+    /// False when the layout is larger than anything honest.
+    bool countNode();
+
+    /// Stands on a step of the way while it lives.
+    class Step {
+    public:
+        Step(LayoutReading& reading, std::string_view key, int index = -1) : reading_(reading) {
+            reading_.way_.push_back({key, index});
+        }
+        ~Step() { reading_.way_.pop_back(); }
+
+    private:
+        LayoutReading& reading_;
+    };
+
+    const std::string file;
+    const Value root;
+    const std::shared_ptr<LayoutFile> sheet;
+    std::vector<std::string> parts;  // templates being made, the innermost last
+    std::string number;              // of the repeated cell being made
+
+private:
+    struct Place {
+        std::string_view key;
+        int index;
+    };
+    std::vector<Place> way_;
+    std::string first_;
+    int faults_ = 0, nodes_ = 0;
+};
+
+/// An entry of a layout over its style. What has the wrong type counts as left out and is a fault.
+class LayoutEntry {
+public:
+    LayoutEntry(LayoutReading& of, Value own, Value style)
+        : reading(of), own_(std::move(own)), style_(std::move(style)) {}
+
+    bool has(std::string_view key) const { return !(*this)[key].isNothing(); }
+    const Value& operator[](std::string_view key) const;
+
+    float number(std::string_view key, float otherwise = 0) const;
+    bool truth(std::string_view key, bool otherwise = false) const;
+    /// One number stands for both.
+    std::optional<Vec2> pair(std::string_view key) const;
+    std::optional<Size> size(std::string_view key) const;
+    /// One number, or left, top, right and bottom.
+    Insets insets(std::string_view key) const;
+    std::optional<Color> color(std::string_view key) const;
+    std::string word(std::string_view key, std::string_view otherwise = {}) const;
+    /// In the language that is set.
+    std::string text(std::string_view key) const;
+    /// The path of a picture, also for a key.
+    std::string picture(std::string_view key) const;
+    /// The place of the key's word among those allowed; the first when it is left out.
+    int choice(std::string_view key, std::initializer_list<std::string_view> words) const;
+    TextStyle textStyle() const;
+    LayoutEntry inside(std::string_view key) const;
+
+    LayoutReading& reading;
+
+private:
+    const Value own_;
+    const Value style_;
+};

@@ -1,0 +1,53 @@
+#include "engine/LineBreaks.h"
+
+#include <string_view>
+
+namespace {
+
+constexpr std::u32string_view kClosing = U"!),.:;?]}%’”…、。〉》」』】〕〗！），．：；？］｝～％·—";
+constexpr std::u32string_view kOpening = U"([{‘“〈《「『【〔〖（［｛";
+
+bool isHan(char32_t c) {
+    return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||
+           (c >= 0xFE30 && c < 0xFE50) || (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x32000) || c == kThing;
+}
+
+bool mayBreak(char32_t before, char32_t after) {
+    if (after == ' ') return false;  // it hangs on what stands before it
+    if (before == ' ') return true;
+    if (kClosing.find(after) != kClosing.npos || kOpening.find(before) != kOpening.npos) return false;
+    return isHan(before) || isHan(after) || before == U'…' || before == U'—' || before == '-';
+}
+
+}  // namespace
+
+std::vector<std::size_t> lineStarts(const std::vector<Unit>& units, float width) {
+    std::vector<std::size_t> starts{0};
+    std::size_t chance = 0;  // the last place where the line may break
+    float used = 0;
+    for (std::size_t i = 0; i < units.size();) {
+        if (units[i].character == '\n') {
+            starts.push_back(++i);
+            used = 0;
+            continue;
+        }
+        bool first = i == starts.back();
+        if (!first && mayBreak(units[i - 1].character, units[i].character)) chance = i;
+        bool fits = width <= 0 || first || units[i].character == ' ' || used + units[i].width <= width + 0.01f;
+        if (fits) {
+            used += units[i++].width;
+            continue;
+        }
+        if (chance > starts.back()) i = chance;
+        starts.push_back(i);
+        used = 0;
+    }
+    return starts;
+}
+
+float lineWidth(const std::vector<Unit>& units, std::size_t begin, std::size_t end) {
+    while (end > begin && (units[end - 1].character == ' ' || units[end - 1].character == '\n')) --end;
+    float width = 0;
+    for (std::size_t i = begin; i < end; ++i) width += units[i].width;
+    return width;
+}

@@ -1,0 +1,179 @@
+#include "engine/ScrollView.h"
+#include "engine/Timers.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::size_t kCellsAFrame = 4;
+
+}  // namespace
+
+ListView::ListView(Size size, Direction direction, float spacing) : ScrollView(size, direction), spacing_(spacing) {}
+
+void ListView::setSpacing(float spacing) {
+    spacing_ = spacing;
+    arrange();
+}
+
+void ListView::setColumns(int columns, float spacing) {
+    columns_ = static_cast<std::size_t>(std::max(columns, 1));
+    crossSpacing_ = spacing;
+    arrange();
+}
+
+void ListView::setTemplate(std::unique_ptr<Node> cell) {
+    template_ = std::move(cell);
+}
+
+const std::vector<Ref<Node>>& ListView::cells() const {
+    auto gone = [this](const Ref<Node>& cell) { return !cell || cell->parent() != content(); };
+    cells_.erase(std::remove_if(cells_.begin(), cells_.end(), gone), cells_.end());
+    return cells_;
+}
+
+Node& ListView::append(std::unique_ptr<Node> cell) {
+    Node& added = inner().attach(std::move(cell));
+    cells_.push_back(added);
+    return added;
+}
+
+Node& ListView::addCell() {
+    if (!template_) echoError("the list '{}' has no template for its cells", name());
+    return addCell(template_ ? template_->clone() : std::make_unique<Node>());
+}
+
+Node& ListView::addCell(std::unique_ptr<Node> cell) {
+    Node& added = append(std::move(cell));
+    arrange();
+    return added;
+}
+
+void ListView::removeCell(Node& cell) {
+    if (indexOf(cell) < 0) return;
+    cell.remove();
+    arrange();
+}
+
+void ListView::clear() {
+    filling_.end();
+    wanted_ = 0;
+    for (const Ref<Node>& cell : std::vector(cells())) cell->remove();
+    arrange();
+}
+
+int ListView::count() const {
+    return static_cast<int>(cells().size());
+}
+
+Node* ListView::cell(int index) const {
+    return index >= 0 && index < count() ? cells_[static_cast<std::size_t>(index)].pointer() : nullptr;
+}
+
+int ListView::indexOf(const Node& cell) const {
+    for (int i = 0; i < count(); ++i)
+        if (this->cell(i) == &cell) return i;
+    return -1;
+}
+
+void ListView::fill(int count, std::function<void(Node&, int)> prepare) {
+    clear();
+    if (count <= 0) return;
+    if (!template_) return echoError("the list '{}' has no template for its cells", name());
+    wanted_ = static_cast<std::size_t>(count);
+    prepare_ = std::move(prepare);
+    filling_ = timers::everyFrame(*this, [this](double) { fillSome(kCellsAFrame); });
+
+    Rect cell = template_->box();
+    bool upright = direction() != Direction::Horizontal;
+    float pitch = (upright ? cell.height : cell.width) + spacing_;
+    float room = upright ? size().height : size().width;
+    std::size_t rows = pitch > 0 ? static_cast<std::size_t>(room / pitch) + 1 : kCellsAFrame;
+    fillSome(rows * columns_);
+}
+
+void ListView::fillSome(std::size_t most) {
+    Ref<ListView> still(*this);
+    Handle mine = filling_;
+    auto prepare = prepare_;
+    for (std::size_t i = 0; i < most && cells().size() < wanted_; ++i) {
+        Node& cell = append(template_->clone());
+        if (prepare) prepare(cell, count() - 1);
+        if (!still || !mine.running()) return;
+    }
+    if (cells().size() >= wanted_) mine.end();
+    arrange();
+}
+
+void ListView::arrange() {
+    bool upright = direction() != Direction::Horizontal;
+    const auto& all = cells();
+    auto along = [&](const Rect& box) { return upright ? box.height : box.width; };
+    auto across = [&](const Rect& box) { return upright ? box.width : box.height; };
+
+    std::vector<Rect> boxes;
+    std::vector<Vec2> places;  // of the upper left corners, from the upper left corner and downward
+    float length = 0, breadth = 0, row = 0, side = 0;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        if (i > 0 && i % columns_ == 0) {
+            length += row + spacing_;
+            row = side = 0;
+        }
+        boxes.push_back(all[i]->box());
+        places.push_back(upright ? Vec2{side, length} : Vec2{length, side});
+        row = std::max(row, along(boxes.back()));
+        breadth = std::max(breadth, side + across(boxes.back()));
+        side += across(boxes.back()) + crossSpacing_;
+    }
+    length += row;
+    if (wanted_ > all.size() && template_ && filling_.running()) {
+        std::size_t rows = (wanted_ + columns_ - 1) / columns_ - (all.size() + columns_ - 1) / columns_;
+        length += static_cast<float>(rows) * (along(template_->box()) + spacing_);
+    }
+
+    Size content = upright ? Size{breadth, length} : Size{length, breadth};
+    Size least{std::max(content.width, size().width), std::max(content.height, size().height)};
+    if (!(inner().size() == least)) setInnerSize(content);
+    float inset = std::max(0.0f, (upright ? size().width : size().height) - breadth) / 2;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        Vec2 corner = places[i] + (upright ? Vec2{inset, 0} : Vec2{0, inset});
+        Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
+        if (way.length() > 0.001f) all[i]->setPosition(all[i]->position() + way);
+    }
+}
+
+void ListView::visit(Renderer& renderer, const Paint& parent) {
+    arrange();
+    ScrollView::visit(renderer, parent);
+}
+
+void ListView::tapped(Vec2 world) {
+    for (int i = 0; i < count(); ++i) {
+        if (!cell(i)->hit(world)) continue;
+        tapped_.call(i, *cell(i));
+        return;
+    }
+}
+
+Handle ListView::onCell(Owner& owner, std::function<void(int, Node&)> function) {
+    return tapped_.add(owner, std::move(function));
+}
+
+std::unique_ptr<Node> ListView::blank() const {
+    return std::make_unique<ListView>();
+}
+
+void ListView::copy(const Node& from) {
+    ScrollView::copy(from);
+    auto& other = static_cast<const ListView&>(from);
+    template_ = other.template_ ? other.template_->clone() : nullptr;
+    spacing_ = other.spacing_;
+    crossSpacing_ = other.crossSpacing_;
+    columns_ = other.columns_;
+    cells_.clear();
+    for (const Ref<Node>& cell : other.cells()) {
+        const auto& siblings = cell->parent()->children();
+        auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return cell == one.get(); });
+        cells_.push_back(*inner().children()[static_cast<std::size_t>(place - siblings.begin())]);
+    }
+}

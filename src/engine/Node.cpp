@@ -1,0 +1,361 @@
+#include "engine/Node.h"
+
+#include "engine/Core.h"
+#include "engine/Ears.h"
+#include "engine/Renderer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+std::uint8_t times(int a, int b) {
+    return static_cast<std::uint8_t>((a * b + 127) / 255);
+}
+
+}  // namespace
+
+Node::Node() = default;
+
+Node::~Node() {
+    die();
+    endAll();
+}
+
+/// Children may come and go while the function runs. Those that went aren't visited, those that came neither.
+template <class Function>
+void Node::eachChild(Function function) {
+    std::vector<Node*> before;
+    before.reserve(children_.size());
+    for (auto& child : children_) before.push_back(child.get());
+    unsigned known = changes_;
+    for (Node* child : before) {
+        bool here = known == changes_ ||
+                    std::any_of(children_.begin(), children_.end(), [child](auto& one) { return one.get() == child; });
+        if (here) function(*child);
+    }
+}
+
+void Node::enterStage() {
+    core::AllSteps steps;
+    onStage_ = true;
+    steps.run([this] {
+        onEnter();
+        if (onStage_ && companion_) companion_->entered();
+    });
+    eachChild([&](Node& child) {
+        if (onStage_ && !child.onStage_) steps.run([&] { child.enterStage(); });
+    });
+    steps.finish();
+}
+
+void Node::leaveStage() {
+    core::AllSteps steps;
+    leaving_ = true;
+    eachChild([&](Node& child) {
+        if (child.onStage_ && !child.leaving_) steps.run([&] { child.leaveStage(); });
+    });
+    steps.run([this] { onExit(); });
+    if (companion_) steps.run([this] { companion_->exited(); });
+    onStage_ = leaving_ = false;
+    steps.finish();
+}
+
+void Node::retire() {
+    core::AllSteps steps;
+    if (companion_) steps.run([this] { companion_->removed(); });
+    steps.run([this] { endAll(); });
+    die();
+    eachChild([&](Node& child) { steps.run([&] { child.retire(); }); });
+    steps.finish();
+}
+
+void Stage::enter(Node& root) {
+    struct Finish {
+        static void walk(Node& node, core::AllSteps& steps) {
+            if (!node.onStage_) return;
+            steps.run([&] {
+                node.onEnterFinished();
+                if (node.onStage_ && node.companion_) node.companion_->enterFinished();
+            });
+            node.eachChild([&](Node& child) { walk(child, steps); });
+        }
+    };
+    core::AllSteps steps;
+    steps.run([&] { root.enterStage(); });
+    Finish::walk(root, steps);
+    steps.finish();
+}
+
+void Stage::exit(Node& root) {
+    struct Start {
+        static void walk(Node& node, core::AllSteps& steps) {
+            if (!node.onStage_ || node.leaving_) return;
+            steps.run([&] { node.onExitStarted(); });
+            if (node.companion_) steps.run([&] { node.companion_->exitStarted(); });
+            node.eachChild([&](Node& child) { walk(child, steps); });
+        }
+    };
+    core::AllSteps steps;
+    Start::walk(root, steps);
+    if (root.onStage_ && !root.leaving_) steps.run([&] { root.leaveStage(); });
+    steps.finish();
+}
+
+void Stage::draw(Node& root, Renderer& renderer, const Paint& paint) {
+    Node::visitOther(root, renderer, paint);
+}
+
+void Stage::retire(Node& root) {
+    root.retire();
+}
+
+void Node::insert(std::unique_ptr<Node> child) {
+    child->parent_ = this;
+    ++changes_;
+    auto place = children_.end();
+    while (place != children_.begin() && (*std::prev(place))->z_ > child->z_) --place;
+    children_.insert(place, std::move(child));
+}
+
+std::unique_ptr<Node> Node::takeOut() {
+    auto& all = parent_->children_;
+    auto place = std::find_if(all.begin(), all.end(), [this](auto& one) { return one.get() == this; });
+    std::unique_ptr<Node> self = std::move(*place);
+    all.erase(place);
+    ++parent_->changes_;
+    parent_ = nullptr;
+    return self;
+}
+
+void Node::adopt(std::unique_ptr<Node> child) {
+    Node& known = *child;
+    insert(std::move(child));
+    if (onStage_ && !leaving_) Stage::enter(known);
+}
+
+std::unique_ptr<Node> Node::detach() {
+    if (!parent_ || leaving_) return nullptr;
+    core::AllSteps steps;
+    steps.run([this] { Stage::exit(*this); });
+    std::unique_ptr<Node> self = takeOut();
+    steps.finish();
+    return self;
+}
+
+void Node::remove() {
+    if (!parent_ || leaving_) return;
+    core::AllSteps steps;
+    steps.run([this] { Stage::exit(*this); });
+    std::unique_ptr<Node> self = takeOut();
+    steps.run([this] { retire(); });
+    core::bury(std::move(self));
+    steps.finish();
+}
+
+void Node::removeChildren() {
+    core::AllSteps steps;
+    eachChild([&](Node& child) { steps.run([&] { child.remove(); }); });
+    steps.finish();
+}
+
+void Node::moveTo(Node& parent) {
+    if (&parent == parent_ || !parent_ || leaving_) return;
+    if (parent.isInside(*this)) {
+        echoError("'{}' can't be moved into itself", name_);
+        return;
+    }
+    bool stays = parent.onStage_ && !parent.leaving_;
+    if (onStage_ && !stays) Stage::exit(*this);
+    parent.insert(takeOut());
+    if (!onStage_ && stays) Stage::enter(*this);
+}
+
+bool Node::isInside(const Node& ancestor) const {
+    for (const Node* node = this; node; node = node->parent_)
+        if (node == &ancestor) return true;
+    return false;
+}
+
+Node* Node::findNamed(std::string_view name, bool (*fits)(Node&)) const {
+    std::vector<const Node*> row{this};
+    for (std::size_t i = 0; i < row.size(); ++i) {
+        for (auto& child : row[i]->children_) {
+            if (child->name_ == name && fits(*child)) return child.get();
+            if (!child->children_.empty()) row.push_back(child.get());
+        }
+    }
+    return nullptr;
+}
+
+Node* Node::childByTag(int tag) const {
+    for (auto& child : children_)
+        if (child->tag_ == tag) return child.get();
+    return nullptr;
+}
+
+std::unique_ptr<Node> Node::clone() const {
+    std::unique_ptr<Node> made = blank();
+    made->copy(*this);
+    return made;
+}
+
+std::unique_ptr<Node> Node::blank() const {
+    return std::make_unique<Node>();
+}
+
+void Node::copy(const Node& from) {
+    position_ = from.position_;
+    anchor_ = from.anchor_;
+    scale_ = from.scale_;
+    size_ = from.size_;
+    rotation_ = from.rotation_;
+    touchMargin_ = from.touchMargin_;
+    z_ = from.z_;
+    tag_ = from.tag_;
+    color_ = from.color_;
+    opacity_ = from.opacity_;
+    visible_ = from.visible_;
+    grey_ = from.grey_;
+    additive_ = from.additive_;
+    touchable_ = from.touchable_;
+    enabled_ = from.enabled_;
+    name_ = from.name_;
+    moved_ = true;
+    children_.clear();
+    for (auto& child : from.children_) insert(child->clone());
+}
+
+Node* Node::twinOf(const Node& from, const Node* child) const {
+    for (std::size_t i = 0; i < from.children_.size() && i < children_.size(); ++i)
+        if (from.children_[i].get() == child) return children_[i].get();
+    return nullptr;
+}
+
+void Node::setPosition(Vec2 position) {
+    position_ = position;
+    moved_ = true;
+}
+
+void Node::setAnchor(Vec2 anchor) {
+    anchor_ = anchor;
+    moved_ = true;
+}
+
+void Node::setAnchorInPlace(Vec2 anchor) {
+    Vec2 position = transform()(Vec2{anchor.x * size_.width, anchor.y * size_.height});
+    setAnchor(anchor);
+    setPosition(position);
+}
+
+void Node::setScale(float x, float y) {
+    scale_ = {x, y};
+    moved_ = true;
+}
+
+void Node::setRotation(float degrees) {
+    rotation_ = degrees;
+    moved_ = true;
+}
+
+void Node::setSize(Size size) {
+    size_ = size;
+    moved_ = true;
+}
+
+void Node::setOpacity(int opacity) {
+    opacity_ = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255));
+}
+
+void Node::setColor(Color color) {
+    color_ = color;
+}
+
+bool Node::shown() const {
+    for (const Node* node = this; node; node = node->parent_)
+        if (!node->visible_) return false;
+    return true;
+}
+
+void Node::setZ(int z) {
+    if (z_ == z) return;
+    z_ = z;
+    if (!parent_) return;
+    Node& parent = *parent_;
+    parent.insert(takeOut());
+}
+
+const Affine& Node::transform() const {
+    if (!moved_) return transform_;
+    moved_ = false;
+    float sine = 0, cosine = 1;
+    if (rotation_ != 0) {
+        float angle = rotation_ * 0.017453292f;
+        sine = std::sin(angle);
+        cosine = std::cos(angle);
+    }
+    transform_.a = cosine * scale_.x;
+    transform_.b = -sine * scale_.x;
+    transform_.c = sine * scale_.y;
+    transform_.d = cosine * scale_.y;
+    float x = anchor_.x * size_.width, y = anchor_.y * size_.height;
+    transform_.tx = position_.x - transform_.a * x - transform_.c * y;
+    transform_.ty = position_.y - transform_.b * x - transform_.d * y;
+    return transform_;
+}
+
+Affine Node::worldTransform() const {
+    Affine all = transform();
+    for (const Node* node = parent_; node; node = node->parent_) all = node->transform() * all;
+    return all;
+}
+
+Rect Node::box() const {
+    return transform()(Rect{0, 0, size_.width, size_.height});
+}
+
+Rect Node::contentBox() const {
+    Rect all{0, 0, size_.width, size_.height};
+    for (auto& child : children_)
+        if (child->visible_) all = all.with(child->transform()(child->contentBox()));
+    return all;
+}
+
+Vec2 Node::toWorld(Vec2 own) const {
+    return worldTransform()(own);
+}
+
+Vec2 Node::fromWorld(Vec2 world) const {
+    return worldTransform().inverse()(world);
+}
+
+Vec2 Node::worldPosition() const {
+    return parent_ ? parent_->toWorld(position_) : position_;
+}
+
+void Node::setWorldPosition(Vec2 world) {
+    setPosition(parent_ ? parent_->fromWorld(world) : world);
+}
+
+Paint Node::paintFrom(const Paint& parent) const {
+    return {parent.transform * transform(),
+            {times(parent.color.r, color_.r), times(parent.color.g, color_.g), times(parent.color.b, color_.b),
+             times(parent.color.a, times(opacity_, color_.a))},
+            parent.grey || grey_,
+            parent.additive || additive_};
+}
+
+void Node::visit(Renderer& renderer, const Paint& parent) {
+    visitInside(renderer, paintFrom(parent));
+}
+
+void Node::visitInside(Renderer& renderer, const Paint& own) {
+    std::size_t i = 0;
+    for (; i < children_.size() && children_[i]->z_ < 0; ++i) visitOther(*children_[i], renderer, own);
+    draw(renderer, own);
+    for (; i < children_.size(); ++i) visitOther(*children_[i], renderer, own);
+}
+
+void Node::visitOther(Node& node, Renderer& renderer, const Paint& parent) {
+    if (node.visible_ && node.opacity_ > 0) node.visit(renderer, parent);
+}

@@ -1,0 +1,103 @@
+#include "engine/Panel.h"
+
+#include "engine/Layers.h"
+#include "engine/Renderer.h"
+
+#include <algorithm>
+
+void Panel::setBackground(Color color, int opacity) {
+    setBackground(color, color, {0, -1}, opacity);
+}
+
+void Panel::setBackground(Color from, Color to, Vec2 direction, int opacity) {
+    auto ground = std::make_unique<ColorLayer>(from, to, direction);
+    ground->setOpacity(opacity);
+    setGround(std::move(ground));
+}
+
+void Panel::setBackground(std::string_view picture) {
+    setGround(std::make_unique<Sprite>(picture));
+}
+
+void Panel::clearBackground() {
+    ground_ = nullptr;
+}
+
+void Panel::setGround(std::unique_ptr<Node> ground) {
+    ground_ = std::move(ground);
+    ground_->setAnchor(0, 0);
+    if (size() == Size{}) setSize(ground_->size());
+    ground_->setSize(size());
+}
+
+void Panel::setSize(Size size) {
+    Node::setSize(size);
+    if (ground_) ground_->setSize(size);
+}
+
+void Panel::setOrder(Order order, float spacing, Insets border) {
+    order_ = order;
+    spacing_ = spacing;
+    border_ = border;
+    arrange();
+}
+
+void Panel::setRelative(Node& child, Vec2 place, Vec2 offset) {
+    auto known = std::find_if(places_.begin(), places_.end(), [&](Place& one) { return one.child == &child; });
+    if (known != places_.end()) places_.erase(known);
+    places_.push_back({child, place, offset});
+    arrange();
+}
+
+void Panel::arrange() {
+    if (order_ == Order::Relative) {
+        for (Place& one : places_)
+            if (one.child)
+                one.child->setPosition(Vec2{size().width, size().height} * one.place + one.offset);
+        return;
+    }
+    if (order_ == Order::Free) return;
+    float x = border_.left, y = size().height - border_.top;
+    float middle = (y + border_.bottom) / 2;
+    for (const std::unique_ptr<Node>& child : children()) {
+        if (!child->visible()) continue;
+        Rect box = child->box();
+        Vec2 corner = order_ == Order::Row ? Vec2{x, middle - box.height / 2} : Vec2{x, y - box.height};
+        Vec2 way = corner - Vec2{box.x, box.y};
+        if (way.length() > 0.001f) child->setPosition(child->position() + way);
+        (order_ == Order::Row ? x : y) += order_ == Order::Row ? box.width + spacing_ : -box.height - spacing_;
+    }
+}
+
+bool Panel::opensAt(Vec2 own) const {
+    return !clip_ || Rect{0, 0, size().width, size().height}.contains(own);
+}
+
+void Panel::visit(Renderer& renderer, const Paint& parent) {
+    arrange();
+    Paint own = paintFrom(parent);
+    if (clip_) renderer.pushClip(own, {0, 0, size().width, size().height});
+    visitInside(renderer, own);
+    if (clip_) renderer.popClip();
+}
+
+void Panel::draw(Renderer& renderer, const Paint& paint) {
+    if (ground_) visitOther(*ground_, renderer, paint);
+}
+
+std::unique_ptr<Node> Panel::blank() const {
+    return std::make_unique<Panel>();
+}
+
+void Panel::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const Panel&>(from);
+    order_ = other.order_;
+    spacing_ = other.spacing_;
+    border_ = other.border_;
+    clip_ = other.clip_;
+    ground_ = other.ground_ ? other.ground_->clone() : nullptr;
+    places_.clear();
+    for (const Place& one : other.places_)
+        if (Node* child = twin(from, one.child.pointer())) places_.push_back({*child, one.place, one.offset});
+}

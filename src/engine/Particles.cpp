@@ -1,0 +1,223 @@
+#include "engine/Particles.h"
+
+#include "base/Files.h"
+#include "base/Value.h"
+#include "engine/Renderer.h"
+#include "engine/Timers.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+namespace {
+
+constexpr int kMostDrops = 2000;
+constexpr double kFurthest = 1e5;
+constexpr float kDegree = 0.017453292f;
+constexpr double kLongestStep = 0.1;  // a frame that took longer doesn't fling everything away
+
+/// A value, and how far each drop may stray from it.
+struct Spread {
+    float middle = 0, stray = 0;
+};
+
+float within(const Value& value, double low, double high) {
+    return static_cast<float>(std::clamp(value.number(), low, high));
+}
+
+Spread spread(const Value& pair, std::size_t from = 0) {
+    return {within(pair.isList() ? pair[from] : pair, -kFurthest, kFurthest), within(pair[from + 1], 0, kFurthest)};
+}
+
+float chance() {
+    static std::minstd_rand numbers(7);
+    return static_cast<float>(numbers()) / static_cast<float>(std::minstd_rand::max()) * 2 - 1;
+}
+
+float pick(Spread spread) {
+    return spread.middle + spread.stray * chance();
+}
+
+float toward(float from, float to, float share) {
+    return from + (to - from) * share;
+}
+
+std::uint8_t between(int from, int to, float share) {
+    return static_cast<std::uint8_t>(toward(static_cast<float>(from), static_cast<float>(to), share) + 0.5f);
+}
+
+std::uint8_t times(int a, int b) {
+    return static_cast<std::uint8_t>((a * b + 127) / 255);
+}
+
+}  // namespace
+
+struct Particles::Data {
+    Picture picture;
+    bool add = false, follow = false;
+    std::size_t most = 0;
+    double rate = 0, duration = -1;
+    Spread life, speed, angle, radial, tangential, begin, end, spin;
+    Vec2 gravity, area;
+    Color colors[2];
+
+    static std::shared_ptr<const Data> read(const std::string& path);
+};
+
+/// The drops in the air, in the emitter's own space.
+struct Particles::Swarm {
+    struct Drop {
+        Vec2 at, speed;
+        float age, life, begin, end, turn, spin, radial, tangential;
+    };
+    std::vector<Drop> drops;
+    double emitted = 0;  // seconds
+    double owed = 0;     // part of the next drop
+    bool stopped = false;
+    Vec2 place;  // where the emitter was, seen from its parent
+};
+
+std::shared_ptr<const Particles::Data> Particles::Data::read(const std::string& path) {
+    std::optional<std::string> text = files::read(path);
+    std::optional<Value> file = text ? Value::parse(*text) : std::nullopt;
+    if (!file || !(*file)["picture"].isText()) {
+        echoError("particles {} can't be used, {}", path, text ? "they name no picture" : "not found");
+        return nullptr;
+    }
+    const Value& from = *file;
+    auto made = std::make_shared<Data>();
+    made->picture = pictures::get(path.substr(0, path.rfind('/') + 1) + from["picture"].text());
+    made->add = from["add"].truth();
+    made->follow = from["follow"].truth();
+    made->most = static_cast<std::size_t>(within(from["most"], 0, kMostDrops));
+    made->rate = within(from["rate"], 0, kFurthest);
+    made->duration = from["duration"].number(-1);
+    made->life = spread(from["life"]);
+    made->speed = spread(from["speed"]);
+    made->angle = spread(from["angle"]);
+    made->radial = spread(from["radial"]);
+    made->tangential = spread(from["tangential"]);
+    made->begin = spread(from["size"]);
+    made->end = spread(from["size"], 2);
+    made->spin = spread(from["spin"]);
+    made->gravity = {within(from["gravity"][0], -kFurthest, kFurthest),
+                     within(from["gravity"][1], -kFurthest, kFurthest)};
+    made->area = {within(from["area"][0], 0, kFurthest), within(from["area"][1], 0, kFurthest)};
+    for (std::size_t i = 0; i < 2; ++i) made->colors[i] = Color::read(from["colors"][i].text());
+    return made;
+}
+
+Particles::Particles(std::string_view path) : data_(Data::read(std::string(path))) {
+    if (!data_) return;
+    duration_ = data_->duration;
+    swarm_ = std::make_shared<Swarm>();
+}
+
+void Particles::setDuration(double seconds) {
+    duration_ = seconds;
+}
+
+void Particles::stop() {
+    if (swarm_) swarm_->stopped = true;
+}
+
+void Particles::restart() {
+    if (swarm_) *swarm_ = {};
+}
+
+bool Particles::finished() const {
+    if (!swarm_) return true;
+    bool emits = !swarm_->stopped && (duration_ < 0 || swarm_->emitted < duration_);
+    return !emits && swarm_->drops.empty();
+}
+
+void Particles::setRemoveWhenDone(bool remove) {
+    removeWhenDone_ = remove;
+}
+
+void Particles::onEnter() {
+    if (swarm_) swarm_->place = position();
+    clock_ = timers::everyFrame(*this, [this](double seconds) { advance(std::min(seconds, kLongestStep)); });
+}
+
+void Particles::onExit() {
+    clock_.end();
+}
+
+void Particles::emit(double seconds) {
+    Swarm& own = *swarm_;
+    if (own.stopped || (duration_ >= 0 && own.emitted >= duration_)) return;
+    own.emitted += seconds;
+    own.owed += seconds * data_->rate;
+    for (; own.owed >= 1; --own.owed) {
+        if (own.drops.size() >= data_->most) continue;
+        float angle = pick(data_->angle) * kDegree, speed = pick(data_->speed), spin = pick(data_->spin);
+        own.drops.push_back({{data_->area.x * chance(), data_->area.y * chance()},
+                             {std::cos(angle) * speed, -std::sin(angle) * speed},
+                             0,
+                             std::max(pick(data_->life), 0.01f),
+                             std::max(pick(data_->begin), 0.0f),
+                             std::max(pick(data_->end), 0.0f),
+                             spin == 0 ? 0 : 180 * chance(),
+                             spin,
+                             pick(data_->radial),
+                             pick(data_->tangential)});
+    }
+}
+
+void Particles::advance(double seconds) {
+    if (swarm_ && seconds > 0) {
+        Swarm& own = *swarm_;
+        if (!data_->follow && own.place != position()) {
+            Vec2 left = transform().inverse()(own.place);
+            for (Swarm::Drop& drop : own.drops) drop.at += left;
+        }
+        own.place = position();
+
+        auto step = static_cast<float>(seconds);
+        for (Swarm::Drop& drop : own.drops) {
+            float distance = drop.at.length();
+            Vec2 out = distance > 0 ? drop.at * (1 / distance) : Vec2{};
+            Vec2 pull = data_->gravity + out * drop.radial + Vec2{-out.y, out.x} * drop.tangential;
+            drop.speed += pull * step;
+            drop.at += drop.speed * step;
+            drop.turn += drop.spin * step;
+            drop.age += step;
+        }
+        std::erase_if(own.drops, [](const Swarm::Drop& drop) { return drop.age >= drop.life; });
+        emit(seconds);
+    }
+    if (removeWhenDone_ && finished()) remove();
+}
+
+void Particles::draw(Renderer& renderer, const Paint& paint) {
+    if (!data_ || !data_->picture) return;
+    const Picture& picture = data_->picture;
+    float slim = picture.size.height > 0 && picture.size.width > 0 ? picture.size.height / picture.size.width : 1;
+    Paint one = paint;
+    one.additive |= data_->add;
+    for (const Swarm::Drop& drop : swarm_->drops) {
+        float share = drop.age / drop.life;
+        const Color &from = data_->colors[0], &to = data_->colors[1];
+        one.color = {
+            times(paint.color.r, between(from.r, to.r, share)), times(paint.color.g, between(from.g, to.g, share)),
+            times(paint.color.b, between(from.b, to.b, share)), times(paint.color.a, between(from.a, to.a, share))};
+        float size = toward(drop.begin, drop.end, share);
+        float sine = std::sin(drop.turn * kDegree), cosine = std::cos(drop.turn * kDegree);
+        one.transform = paint.transform * Affine{cosine, -sine, sine, cosine, drop.at.x, drop.at.y};
+        renderer.picture(one, picture, {-size / 2, -size * slim / 2, size, size * slim});
+    }
+}
+
+std::unique_ptr<Node> Particles::blank() const {
+    return std::make_unique<Particles>();
+}
+
+void Particles::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const Particles&>(from);
+    data_ = other.data_;
+    duration_ = other.duration_;
+    removeWhenDone_ = other.removeWhenDone_;
+    if (data_) swarm_ = std::make_shared<Swarm>();
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+/// The pixels of a picture file: red, green, blue, opacity, the first row at the top.
+struct Png {
+    int width = 0, height = 0;
+    float pixelsPerPoint = 1;
+    std::vector<std::uint8_t> pixels;
+    std::string error;  // why there are none
+
+    /// Takes the path as the machine knows it. May run on any thread.
+    static Png read(const std::string& path);
+    /// Without the opacity: a picture of a screen has none.
+    bool write(const std::string& path) const;
+
+    static constexpr int LargestSide = 8192;
+};

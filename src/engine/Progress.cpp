@@ -1,0 +1,75 @@
+#include "engine/Progress.h"
+
+#include "engine/Renderer.h"
+#include "engine/Step.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+Progress::Progress(std::string_view picture, Way way) : Sprite(picture), way_(way) {}
+
+void Progress::setPercent(float percent) {
+    percent_ = percent > 0 ? std::min(percent, 100.0f) : 0;
+}
+
+void Progress::draw(Renderer& renderer, const Paint& paint) {
+    if (percent_ <= 0) return;
+    if (percent_ >= 100) return Sprite::draw(renderer, paint);
+    float part = percent_ / 100, width = size().width, height = size().height;
+    if (way_ != Way::Clockwise && way_ != Way::Counterclockwise) {
+        Rect window{0, 0, width, height};
+        if (way_ == Way::Right || way_ == Way::Left) window.width *= part;
+        if (way_ == Way::Up || way_ == Way::Down) window.height *= part;
+        if (way_ == Way::Left) window.x = width - window.width;
+        if (way_ == Way::Down) window.y = height - window.height;
+        renderer.pushClip(paint, window);
+        Sprite::draw(renderer, paint);
+        return renderer.popClip();
+    }
+
+    // A dial begins at the top. Half a plane, turned around the middle, leaves the half circle before its
+    // hand; together with the half circle from which that started it makes any slice.
+    float reach = width + height;
+    auto half = [&](float degrees) {
+        float angle = degrees * std::numbers::pi_v<float> / 180, sine = std::sin(angle), cosine = std::cos(angle);
+        float side = way_ == Way::Clockwise ? 1.0f : -1.0f;
+        Paint turned = paint;
+        turned.transform = paint.transform * Affine{side * cosine, -sine, side * sine, cosine, width / 2, height / 2};
+        renderer.pushClip(turned, {0, -reach, reach, 2 * reach});
+    };
+    float end = 360 * part;
+    if (end > 180) {
+        half(0);
+        Sprite::draw(renderer, paint);
+        renderer.popClip();
+    }
+    half(end > 180 ? 180 : 0);
+    half(end - 180);
+    Sprite::draw(renderer, paint);
+    renderer.popClip();
+    renderer.popClip();
+}
+
+std::unique_ptr<Node> Progress::blank() const {
+    return std::make_unique<Progress>();
+}
+
+void Progress::copy(const Node& from) {
+    Sprite::copy(from);
+    auto& other = static_cast<const Progress&>(from);
+    percent_ = other.percent_;
+    way_ = other.way_;
+}
+
+Action progressTo(double seconds, float percent) {
+    return actions::tween(
+        seconds,
+        [](Node& node) {
+            auto* bar = dynamic_cast<Progress*>(&node);
+            return bar ? bar->percent() : 0;
+        },
+        [=](Node& node, float from, float t) {
+            if (auto* bar = dynamic_cast<Progress*>(&node)) bar->setPercent(from + (percent - from) * t);
+        });
+}

@@ -1,0 +1,313 @@
+#include "engine/ScrollView.h"
+
+#include "engine/Renderer.h"
+#include "engine/Timers.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float kDragStart = 8;         // points a finger goes before a tap becomes a drag
+constexpr float kBeyond = 0.4f;         // how much of its way the content follows beyond its border
+constexpr float kFriction = 3;          // a free swing loses its speed by e^-3 a second
+constexpr float kPull = 14;             // of the spring towards a border or a page
+constexpr float kSlow = 20;             // points a second below which a swing has ended
+constexpr double kSpeedSpan = 0.1;      // seconds of the finger's trail that tell its speed
+constexpr float kBarMargin = 3, kShortestBar = 24;
+
+}  // namespace
+
+/// Either a timed way, or a swing in which each axis slows down, or is drawn to a goal once it has one.
+struct ScrollView::Motion {
+    struct Axis {
+        float speed = 0;
+        std::optional<float> goal;
+
+        bool resting(float at) const {
+            return goal ? std::abs(*goal - at) < 0.5f && std::abs(speed) < kSlow : std::abs(speed) < kSlow;
+        }
+        float next(float at, float seconds) {
+            if (!goal) {
+                float left = std::exp(-kFriction * seconds);
+                float way = speed * (1 - left) / kFriction;
+                speed *= left;
+                return at + way;
+            }
+            // a spring that doesn't swing, solved for the whole step so that long frames can't blow it up
+            float far = at - *goal, push = (speed + kPull * far) * seconds, left = std::exp(-kPull * seconds);
+            speed = (speed - kPull * push) * left;
+            return *goal + (far + push) * left;
+        }
+    };
+
+    Axis x, y;
+    double seconds = 0, done = 0;
+    Vec2 from, to;
+    Ease ease = Ease::Line;
+
+    bool timed() const { return seconds > 0; }
+};
+
+ScrollView::ScrollView() {
+    setTouchable(true);
+}
+
+ScrollView::ScrollView(Size size, Direction direction) : ScrollView() {
+    ScrollView::setSize(size);
+    direction_ = direction;
+}
+
+Panel& ScrollView::inner() {
+    if (!inner_) {
+        inner_ = add<Panel>(size());
+        inner_->setAnchor(0, 0);
+    }
+    return *inner_;
+}
+
+void ScrollView::setInnerSize(Size wanted) {
+    Size large{std::max(wanted.width, size().width), std::max(wanted.height, size().height)};
+    inner().setSize(large);
+    place({std::clamp(offset_.x, 0.0f, largestOffset().x), std::clamp(offset_.y, 0.0f, largestOffset().y)});
+}
+
+void ScrollView::setSize(Size size) {
+    Node::setSize(size);
+    setInnerSize(inner().size());
+}
+
+void ScrollView::setScrollBar(std::string_view knob) {
+    if (!bar_) bar_ = add<Sprite>();
+    bar_->setZ(1);
+    bar_->setPicture(knob);
+    arrangeBar();
+}
+
+Vec2 ScrollView::offset() const {
+    return offset_;
+}
+
+Vec2 ScrollView::largestOffset() const {
+    if (!inner_) return {};
+    return {inner_->size().width - size().width, inner_->size().height - size().height};
+}
+
+void ScrollView::place(Vec2 next) {
+    Vec2 before = offset_, most = largestOffset();
+    offset_ = next;
+    inner().setPosition(-next.x, next.y - most.y);
+    arrangeBar();
+    if (before == next) return;
+    Ref<ScrollView> still(*this);
+    auto tellIf = [&](bool happened, Event event) {
+        if (happened && still) events_.call(event);
+    };
+    tellIf(true, Event::Scrolling);
+    tellIf(before.y > 0 && next.y <= 0, Event::Top);
+    tellIf(before.y < most.y && next.y >= most.y, Event::Bottom);
+    tellIf(before.x > 0 && next.x <= 0, Event::Left);
+    tellIf(before.x < most.x && next.x >= most.x, Event::Right);
+}
+
+void ScrollView::setOffset(Vec2 offset) {
+    stopScrolling();
+    Vec2 most = largestOffset();
+    place({std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)});
+}
+
+void ScrollView::scrollTo(Vec2 offset, double seconds, Ease ease) {
+    Vec2 most = largestOffset();
+    Vec2 goal{std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)};
+    Motion motion;
+    motion.seconds = std::max(seconds, 0.0);
+    motion.from = offset_;
+    motion.to = goal;
+    motion.ease = ease;
+    if (motion.timed()) return move(motion);
+    setOffset(goal);
+    rest();
+}
+
+void ScrollView::scrollToPercent(Vec2 percent, double seconds, Ease ease) {
+    scrollTo(largestOffset() * percent * 0.01f, seconds, ease);
+}
+
+void ScrollView::show(Node& node, double seconds) {
+    if (!node.isInside(inner())) return;
+    Affine toInner = inner().worldTransform().inverse() * node.worldTransform();
+    Rect box = toInner(Rect{0, 0, node.size().width, node.size().height});
+    float top = inner().size().height - box.top(), bottom = inner().size().height - box.y;
+    Vec2 goal = offset_;
+    goal.x = std::min(std::max(goal.x, box.right() - size().width), box.x);
+    goal.y = std::min(std::max(goal.y, bottom - size().height), top);
+    if (!(goal == offset_)) scrollTo(goal, seconds);
+}
+
+bool ScrollView::scrolling() const {
+    return dragged_ || motion_;
+}
+
+void ScrollView::stopScrolling() {
+    motion_ = nullptr;
+    ticking_.end();
+}
+
+Handle ScrollView::onEvent(Owner& owner, std::function<void(Event)> function) {
+    return events_.add(owner, std::move(function));
+}
+
+bool ScrollView::goes(bool horizontally) const {
+    if (direction_ == Direction::None) return false;
+    if (direction_ != Direction::Both && (direction_ == Direction::Horizontal) != horizontally) return false;
+    return (horizontally ? largestOffset().x : largestOffset().y) > 0;
+}
+
+bool ScrollView::takesOver(const Touch& touch) {
+    if (touch.began()) {
+        bool moving = motion_ && (motion_->timed() || std::hypot(motion_->x.speed, motion_->y.speed) > kSlow * 3);
+        dragged_ = moving && (goes(true) || goes(false));
+    } else {
+        Vec2 way = fromWorld(touch.at) - fromWorld(touch.start);
+        float x = std::abs(way.x), y = std::abs(way.y);
+        dragged_ = (goes(true) && x > kDragStart && (x > y || goes(false))) ||
+                   (goes(false) && y > kDragStart && (y >= x || goes(true)));
+    }
+    if (!dragged_) return false;
+    stopScrolling();
+    trail_ = {{touch.time, touch.at}};
+    return true;
+}
+
+void ScrollView::touched(const Touch& touch) {
+    if (touch.moved() && dragged_) pull(touch);
+    if (!touch.ended() && !touch.cancelled()) return;
+    if (dragged_) return letGo(touch);
+    if (touch.ended() && touch.inside) tapped(touch.at);
+}
+
+void ScrollView::pull(const Touch& touch) {
+    Vec2 way = fromWorld(touch.at) - fromWorld(trail_.back().second), most = largestOffset();
+    trail_.emplace_back(touch.time, touch.at);
+    auto next = [&](bool horizontally, float at, float by, float end) {
+        if (!goes(horizontally)) return at;
+        bool beyond = (at <= 0 && by < 0) || (at >= end && by > 0);
+        float there = at + (beyond && bounce_ ? by * kBeyond : by);
+        return bounce_ ? there : std::clamp(there, 0.0f, end);
+    };
+    place({next(true, offset_.x, -way.x, most.x), next(false, offset_.y, way.y, most.y)});
+}
+
+void ScrollView::letGo(const Touch& touch) {
+    dragged_ = false;
+    Vec2 speed;
+    auto first = std::find_if(trail_.begin(), trail_.end(),
+                              [&](auto& one) { return touch.time - one.first <= kSpeedSpan; });
+    if (touch.ended() && first != trail_.end() && touch.time > first->first) {
+        Vec2 way = fromWorld(touch.at) - fromWorld(first->second);
+        float seconds = static_cast<float>(touch.time - first->first);
+        speed = {goes(true) ? -way.x / seconds : 0, goes(false) ? way.y / seconds : 0};
+    }
+    Motion motion;
+    if (std::optional<Vec2> goal = restingPlace(offset_, speed)) {
+        motion.x.goal = goal->x;
+        motion.y.goal = goal->y;
+    }
+    if (inertia_ || motion.x.goal) {
+        motion.x.speed = speed.x;
+        motion.y.speed = speed.y;
+    }
+    move(motion);
+}
+
+void ScrollView::move(Motion motion) {
+    stopScrolling();
+    motion_ = std::make_shared<Motion>(motion);
+    ticking_ = timers::everyFrame(*this, [this](double seconds) { advance(seconds); });
+}
+
+void ScrollView::advance(double seconds) {
+    std::shared_ptr<Motion> motion = motion_;
+    if (!motion) return;
+    Ref<ScrollView> still(*this);
+    Vec2 next, most = largestOffset();
+    bool done;
+    if (motion->timed()) {
+        motion->done += seconds;
+        float way = static_cast<float>(std::min(1.0, motion->done / motion->seconds));
+        next = motion->from + (motion->to - motion->from) * eased(motion->ease, way);
+        done = way >= 1;
+        if (done) next = motion->to;
+    } else {
+        auto step = [&](Motion::Axis& axis, float at, float end, Event low, Event high) {
+            float there = axis.next(at, static_cast<float>(seconds));
+            if (there >= 0 && there <= end) return there;
+            float border = std::clamp(there, 0.0f, end);
+            if (!bounce_) {
+                axis = {0, border};
+                return border;
+            }
+            if (!axis.goal) {
+                axis.goal = border;
+                events_.call(there < 0 ? low : high);
+            }
+            return there;
+        };
+        next.x = step(motion->x, offset_.x, most.x, Event::BounceLeft, Event::BounceRight);
+        next.y = step(motion->y, offset_.y, most.y, Event::BounceTop, Event::BounceBottom);
+        done = motion->x.resting(next.x) && motion->y.resting(next.y);
+        if (done) next = {motion->x.goal.value_or(next.x), motion->y.goal.value_or(next.y)};
+    }
+    if (!still || motion_ != motion) return;  // a listener wanted something else
+    place(next);
+    if (!done || !still || motion_ != motion) return;
+    stopScrolling();
+    rest();
+}
+
+void ScrollView::rest() {
+    Ref<ScrollView> still(*this);
+    settled();
+    if (still) events_.call(Event::Settled);
+}
+
+void ScrollView::arrangeBar() {
+    if (!bar_ || !inner_) return;
+    bool upright = direction_ != Direction::Horizontal;
+    Vec2 most = largestOffset();
+    float all = upright ? size().height : size().width, end = upright ? most.y : most.x;
+    bar_->setVisible(end > 0);
+    if (end <= 0) return;
+    float thick = bar_->picture().size.width;
+    float length = std::max(kShortestBar, all * all / (all + end));
+    float way = std::clamp((upright ? offset_.y : offset_.x) / end, 0.0f, 1.0f) * (all - length) + length / 2;
+    bar_->setSize(upright ? Size{thick, length} : Size{length, thick});
+    float side = kBarMargin + thick / 2;
+    bar_->setPosition(upright ? Vec2{size().width - side, all - way} : Vec2{way, side});
+}
+
+bool ScrollView::opensAt(Vec2 own) const {
+    return Rect{0, 0, size().width, size().height}.contains(own);
+}
+
+void ScrollView::visit(Renderer& renderer, const Paint& parent) {
+    Paint own = paintFrom(parent);
+    renderer.pushClip(own, {0, 0, size().width, size().height});
+    visitInside(renderer, own);
+    renderer.popClip();
+}
+
+std::unique_ptr<Node> ScrollView::blank() const {
+    return std::make_unique<ScrollView>();
+}
+
+void ScrollView::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const ScrollView&>(from);
+    inner_ = twin(from, other.inner_.pointer());
+    bar_ = twin(from, other.bar_.pointer());
+    direction_ = other.direction_;
+    bounce_ = other.bounce_;
+    inertia_ = other.inertia_;
+    offset_ = other.offset_;
+}

@@ -1,0 +1,96 @@
+#include "base/Files.h"
+#include "base/Log.h"
+#include "engine/SkeletonData.h"
+#include "engine/Stage.h"
+
+#include <map>
+#include <mutex>
+
+namespace {
+
+using Data = Skeleton::Data;
+
+std::map<std::string, std::shared_ptr<Data>, std::less<>> registered;
+
+/// Rigs stay for good: there are few, and every figure needs one.
+std::shared_ptr<const Rig> rigAt(const std::string& path, std::string& reason) {
+    static std::mutex mutex;
+    static auto& known = *new std::map<std::string, std::shared_ptr<const Rig>>();
+    std::lock_guard lock(mutex);
+    if (auto found = known.find(path); found != known.end()) return found->second;
+    std::optional<std::string> text = files::read(path);
+    std::optional<Value> file = text ? Value::parse(*text) : std::nullopt;
+    auto made = std::make_shared<Rig>();
+    reason = !text ? "not found" : !file ? "no JSON" : made->read(*file);
+    if (!reason.empty()) {
+        reason = fmt::format("its rig {}: {}", path, reason);
+        return nullptr;
+    }
+    return known[path] = made;
+}
+
+/// All but the pictures; may run on any thread.
+std::shared_ptr<Data> readFile(const std::string& path) {
+    std::string reason;
+    auto data = std::make_shared<Data>();
+    data->path = path;
+    std::optional<std::string> text = files::read(path);
+    std::optional<Value> file = text ? Value::parse(*text) : std::nullopt;
+    if (!text) reason = "not found";
+    if (text && !file) reason = "no JSON";
+    if (file && file->has("rig")) {
+        std::string folder = path.substr(0, path.rfind('/') + 1);
+        if (auto rig = rigAt(folder + (*file)["rig"].text(), reason)) data->rig = *rig;
+    }
+    if (reason.empty()) reason = data->rig.read(*file);
+    if (reason.empty()) reason = data->read(*file);
+    if (reason.empty()) return data;
+    echoError("skeleton {} can't be used, {}", path, reason);
+    return nullptr;
+}
+
+std::shared_ptr<Data> dressed(std::shared_ptr<Data> data) {
+    if (!data) return nullptr;
+    std::string missing = data->dress();
+    bool dressable = !pictures::framesOf(data->sheet()).empty();  // else the sheet has told its own trouble
+    if (!missing.empty() && dressable) echoError("skeleton {} shows '{}', which its sheet lacks", data->path, missing);
+    return data;
+}
+
+}  // namespace
+
+std::shared_ptr<Data> skeletons::take(std::string_view path) {
+    if (auto found = registered.find(path); found != registered.end()) return found->second;
+    return dressed(readFile(std::string(path)));
+}
+
+bool skeletons::load(std::string_view path) {
+    if (known(path)) return true;
+    std::shared_ptr<Data> data = take(path);
+    if (data) registered[std::string(path)] = data;
+    return data != nullptr;
+}
+
+void skeletons::load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
+    auto made = std::make_shared<std::shared_ptr<Data>>();
+    auto finish = [made, done, name = std::string(path)](bool) {
+        if (*made && !known(name)) registered[name] = dressed(*made);
+        done(*made != nullptr);
+    };
+    stage::inBackground([made, name = std::string(path)] { *made = known(name) ? nullptr : readFile(name); }, owner,
+                        [made, finish, &owner] {
+                            if (!*made) return finish(false);
+                            pictures::loadSheet((*made)->sheet(), owner, finish);
+                        });
+}
+
+void skeletons::forget(std::string_view path) {
+    auto found = registered.find(path);
+    if (found == registered.end()) return;
+    pictures::forget(found->second->sheet());
+    registered.erase(found);
+}
+
+bool skeletons::known(std::string_view path) {
+    return registered.find(path) != registered.end();
+}

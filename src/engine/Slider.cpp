@@ -1,0 +1,71 @@
+#include "engine/Button.h"
+#include "engine/Progress.h"
+
+#include <algorithm>
+
+Slider::Slider() {
+    setTouchable(true);
+}
+
+Slider::Slider(std::string_view bar, std::string_view filling, std::string_view knob) : Slider() {
+    setPictures(bar, filling, knob);
+}
+
+void Slider::setPictures(std::string_view bar, std::string_view filling, std::string_view knob) {
+    if (!bar_) bar_ = add<Sprite>();
+    if (!filling_) filling_ = add<Progress>();
+    if (!knob_) knob_ = add<Sprite>();
+    bar_->setPicture(bar);
+    filling_->setPicture(filling);
+    knob_->setPicture(knob);
+    if (!sized_) Node::setSize(bar_->picture().size);
+    setTouchMargin(std::max(0.0f, (knob_->size().height - size().height) / 2));
+    arrange();
+}
+
+void Slider::setSize(Size size) {
+    Node::setSize(size);
+    sized_ = true;
+    arrange();
+}
+
+void Slider::setPercent(float percent) {
+    percent_ = std::clamp(percent, 0.0f, 100.0f);
+    arrange();
+}
+
+void Slider::arrange() {
+    Vec2 middle{size().width / 2, size().height / 2};
+    for (Sprite* part : {bar_.pointer(), static_cast<Sprite*>(filling_.pointer())}) {
+        if (!part) continue;
+        part->setPosition(middle);
+        part->setSize(size());
+    }
+    if (filling_) filling_->setPercent(percent_);
+    if (knob_) knob_->setPosition(size().width * percent_ / 100, middle.y);
+}
+
+Handle Slider::onChange(Owner& owner, std::function<void(float)> function) {
+    return changed_.add(owner, std::move(function));
+}
+
+void Slider::touched(const Touch& touch) {
+    if (!(touch.began() || touch.moved()) || size().width <= 0) return;
+    float before = percent_;
+    setPercent(fromWorld(touch.at).x / size().width * 100);
+    if (percent_ != before) changed_.call(percent_);
+}
+
+std::unique_ptr<Node> Slider::blank() const {
+    return std::make_unique<Slider>();
+}
+
+void Slider::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const Slider&>(from);
+    bar_ = twin(from, other.bar_.pointer());
+    filling_ = twin(from, other.filling_.pointer());
+    knob_ = twin(from, other.knob_.pointer());
+    percent_ = other.percent_;
+    sized_ = other.sized_;
+}

@@ -1,0 +1,367 @@
+#include "engine/Stage.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "engine/Batcher.h"
+#include "engine/Core.h"
+#include "engine/Png.h"
+#include "engine/Textures.h"
+#include "engine/Timers.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+
+namespace {
+
+struct State {
+    SDL_Window* window = nullptr;
+    std::unique_ptr<Batcher> batcher;
+    bool open = false, quitting = false, paused = false, background = false, hidden = false;
+    Size design{960, 640};
+    stage::Fit fit = stage::Fit::ShowAll;
+
+    Node root;  // holds the scene, and the node above it
+    Node* overlay = nullptr;
+    Scene* scene = nullptr;
+    std::vector<std::unique_ptr<Node>> waiting;  // scenes under the running one
+    std::vector<std::unique_ptr<Node>> graveyard;
+
+    int frame = 0;
+    bool insideFrame = false;
+    double before = timing::now(), frameTime = 0, drawTime = 0;
+    std::function<void(const std::string&)> errorHook;
+    Listeners<> wentBackground, cameForeground;
+    Listeners<const SDL_Event&> events;
+};
+
+State& state() {
+    static State* one = nullptr;
+    if (one) return *one;
+    one = new State();
+    one->root.setAnchor(0, 0);
+    one->root.setName("stage");
+    Stage::enter(one->root);
+    one->overlay = &one->root.add<Node>();
+    one->overlay->setAnchor(0, 0);
+    one->overlay->setSize(one->design);
+    one->overlay->setName("overlay");
+    one->overlay->setZ(1);
+    return *one;
+}
+
+double machineTime() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// Pixels of the window that the picture fills, from the lower left corner, and the part of the world there.
+struct View {
+    Rect pixels, world;
+};
+
+View view() {
+    State& all = state();
+    Size window = stage::sizeInPixels();
+    Size design = all.design;
+    float wide = window.width / design.width, high = window.height / design.height;
+    if (all.fit == stage::Fit::Exact) return {{0, 0, window.width, window.height}, {0, 0, design.width, design.height}};
+    if (all.fit == stage::Fit::ShowAll) {
+        float scale = std::min(wide, high);
+        float width = std::round(design.width * scale), height = std::round(design.height * scale);
+        return {{std::floor((window.width - width) / 2), std::floor((window.height - height) / 2), width, height},
+                {0, 0, design.width, design.height}};
+    }
+    float scale = std::max(wide, high);
+    Size seen{window.width / scale, window.height / scale};
+    return {{0, 0, window.width, window.height},
+            {(design.width - seen.width) / 2, (design.height - seen.height) / 2, seen.width, seen.height}};
+}
+
+void hear(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+            return stage::quit();
+        case SDL_APP_DIDENTERBACKGROUND:
+            return stage::setInBackground(true);
+        case SDL_APP_WILLENTERFOREGROUND:
+            return stage::setInBackground(false);
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) stage::setInBackground(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) stage::setInBackground(false);
+            return;
+        default:
+            return;
+    }
+}
+
+void collect(Batcher& batcher) {
+    View seen = view();
+    batcher.begin(seen.world, seen.pixels);
+    stage::guard([&] { Stage::draw(state().root, batcher, Paint{}); });
+}
+
+bool fail(const char* what) {
+    echoError("{}: {}", what, SDL_GetError());
+    return false;
+}
+
+bool openWindow(const stage::Options& options) {
+    State& all = state();
+    if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("no video");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    all.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                  options.height, flags);
+    if (!all.window) return fail("no window");
+    if (!SDL_GL_CreateContext(all.window)) return fail("the window can't draw");
+    SDL_GL_SetSwapInterval(options.hidden ? 0 : 1);
+    all.batcher = Batcher::make();
+    return all.batcher->open();
+}
+
+}  // namespace
+
+bool stage::open(const Options& options) {
+    State& all = state();
+    if (all.open) return true;
+    setDesign(options.design, options.fit);
+    all.hidden = options.hidden;
+    if (!all.batcher) {
+        if (!openWindow(options)) return false;
+    } else {
+        SDL_SetWindowTitle(all.window, options.title.c_str());
+        SDL_SetWindowSize(all.window, options.width, options.height);
+        SDL_ShowWindow(all.window);
+    }
+    all.open = true;
+    all.quitting = all.paused = all.background = false;
+    all.before = timing::now();
+    return true;
+}
+
+/// The window itself stays hidden until the program ends: a stage that is opened again takes no time, and
+/// textures that somebody still holds stay whole.
+void stage::close() {
+    State& all = state();
+    if (all.scene) all.scene->remove();
+    all.scene = nullptr;
+    for (auto& scene : all.waiting) {
+        Stage::retire(*scene);
+        core::bury(std::move(scene));
+    }
+    all.waiting.clear();
+    all.overlay->removeChildren();
+    core::emptyGraveyard();
+    pictures::forgetAll();
+    timers::setTimeScale(1);
+    if (all.window) SDL_HideWindow(all.window);
+    all.open = false;
+}
+
+bool stage::isOpen() {
+    return state().open;
+}
+
+void stage::frame(double seconds) {
+    State& all = state();
+    double begun = machineTime();
+    ++all.frame;
+    all.insideFrame = true;
+    if (seconds > 0) timing::turn(seconds);
+    double now = timing::now();
+    all.frameTime = all.paused ? 0 : (now - all.before) * timers::timeScale();
+    all.before = now;
+    SDL_Event event;
+    while (all.open && SDL_PollEvent(&event)) {
+        guard([&] { hear(event); });
+        guard([&] { all.events.call(event); });
+    }
+    core::runLater();
+    if (!all.paused) {
+        core::advanceTimers(all.frameTime);
+        core::advanceActions(all.frameTime);
+    }
+    if (all.open) {
+        collect(*all.batcher);
+        all.drawTime = machineTime() - begun;
+        all.batcher->finish();
+        SDL_GL_SwapWindow(all.window);
+    }
+    core::emptyGraveyard();
+    all.insideFrame = false;
+}
+
+void stage::run() {
+    while (!quitting()) frame();
+}
+
+void stage::quit() {
+    state().quitting = true;
+}
+
+bool stage::quitting() {
+    return state().quitting;
+}
+
+void stage::replace(std::unique_ptr<Scene> scene) {
+    State& all = state();
+    core::AllSteps steps;
+    if (Scene* old = std::exchange(all.scene, scene.get())) steps.run([&] { old->remove(); });
+    if (scene) steps.run([&] { all.root.attach(std::move(scene)); });
+    steps.finish();
+}
+
+void stage::push(std::unique_ptr<Scene> scene) {
+    State& all = state();
+    core::AllSteps steps;
+    if (Scene* old = std::exchange(all.scene, nullptr)) steps.run([&] { all.waiting.push_back(old->detach()); });
+    steps.run([&] { replace(std::move(scene)); });
+    steps.finish();
+}
+
+void stage::pop() {
+    State& all = state();
+    if (all.waiting.empty()) return replace(nullptr);
+    std::unique_ptr<Node> next = std::move(all.waiting.back());
+    all.waiting.pop_back();
+    replace(std::unique_ptr<Scene>(static_cast<Scene*>(next.release())));
+}
+
+Scene* stage::current() {
+    return state().scene;
+}
+
+Node& stage::overlay() {
+    return *state().overlay;
+}
+
+void stage::pause() {
+    state().paused = true;
+}
+
+void stage::resume() {
+    state().paused = false;
+}
+
+Size stage::size() {
+    return state().design;
+}
+
+Rect stage::visibleArea() {
+    return view().world;
+}
+
+Size stage::sizeInPixels() {
+    int width = 0, height = 0;
+    if (state().window) SDL_GL_GetDrawableSize(state().window, &width, &height);
+    if (width <= 0 || height <= 0) return state().design;
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void stage::setDesign(Size design, Fit fit) {
+    if (design.width <= 0 || design.height <= 0) return;
+    state().design = design;
+    state().fit = fit;
+    state().overlay->setSize(design);
+}
+
+double stage::frameTime() {
+    return state().frameTime;
+}
+
+void stage::onError(std::function<void(const std::string&)> hook) {
+    state().errorHook = std::move(hook);
+}
+
+void stage::guard(const std::function<void()>& function) {
+    std::string message;
+    try {
+        return function();
+    } catch (const std::exception& error) {
+        message = error.what();
+    } catch (...) {
+        message = "something unknown was thrown";
+    }
+    echoError("{}", message);
+    if (auto hook = state().errorHook) {
+        try {
+            hook(message);
+        } catch (...) {
+            echoError("the error hook failed as well");
+        }
+    }
+}
+
+Handle stage::onBackground(Owner& owner, std::function<void()> function) {
+    return state().wentBackground.add(owner, std::move(function));
+}
+
+Handle stage::onForeground(Owner& owner, std::function<void()> function) {
+    return state().cameForeground.add(owner, std::move(function));
+}
+
+void stage::setInBackground(bool background) {
+    if (std::exchange(state().background, background) == background) return;
+    (background ? state().wentBackground : state().cameForeground).call();
+}
+
+Png core::screen() {
+    Batcher& batcher = *state().batcher;
+    collect(batcher);
+    batcher.finish();
+    Size size = stage::sizeInPixels();
+    Png seen{static_cast<int>(size.width), static_cast<int>(size.height), 1, {}, {}};
+    auto row = std::size_t(seen.width) * 4;
+    std::vector<std::uint8_t> upsideDown(row * std::size_t(seen.height));
+    glPixelStorei(GL_PACK_ALIGNMENT, 4);
+    glReadPixels(0, 0, seen.width, seen.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
+    seen.pixels.reserve(upsideDown.size());
+    for (auto end = upsideDown.end(); end != upsideDown.begin(); end -= static_cast<std::ptrdiff_t>(row))
+        seen.pixels.insert(seen.pixels.end(), end - static_cast<std::ptrdiff_t>(row), end);
+    return seen;
+}
+
+bool stage::savePicture(const std::string& path) {
+    return state().open && (core::screen().write(path) || fail("the picture wasn't saved"));
+}
+
+int stage::drawCalls() {
+    return state().batcher ? state().batcher->drawCalls() : 0;
+}
+
+double stage::drawTime() {
+    return state().drawTime;
+}
+
+void core::bury(std::unique_ptr<Node> node) {
+    if (node) state().graveyard.push_back(std::move(node));
+}
+
+void core::emptyGraveyard() {
+    auto& all = state().graveyard;
+    while (!all.empty()) {
+        auto gone = std::move(all);
+        all.clear();
+        gone.clear();
+    }
+}
+
+int core::frameNumber() {
+    return state().frame;
+}
+
+bool core::insideFrame() {
+    return state().insideFrame;
+}
+
+Listeners<const SDL_Event&>& core::events() {
+    return state().events;
+}

@@ -1,0 +1,56 @@
+#include "engine/Texture.h"
+
+#include <GLES2/gl2.h>
+
+#include <atomic>
+#include <utility>
+
+namespace {
+std::atomic<std::size_t> all = 0;
+}
+
+Texture::Texture(int width, int height, std::vector<std::uint8_t> pixels)
+    : width_(width), height_(height), pixels_(std::move(pixels)) {
+    pixels_.resize(bytes());
+    all += bytes();
+}
+
+Texture::~Texture() {
+    all -= bytes();
+    if (id_) glDeleteTextures(1, &id_);
+}
+
+unsigned Texture::id() {
+    if (id_) return id_;
+    glGenTextures(1, &id_);
+    glBindTexture(GL_TEXTURE_2D, id_);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels_.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    pixels_ = {};
+    return id_;
+}
+
+void Texture::update(int x, int y, int width, int height, const std::uint8_t* pixels) {
+    if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > width_ || y + height > height_) return;
+    if (id_) {
+        glBindTexture(GL_TEXTURE_2D, id_);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        return;
+    }
+    auto row = static_cast<std::size_t>(width) * 4;
+    for (int line = 0; line < height; ++line) {
+        auto at =
+            (static_cast<std::size_t>(y + line) * static_cast<std::size_t>(width_) + static_cast<std::size_t>(x)) * 4;
+        std::copy_n(pixels + static_cast<std::size_t>(line) * row, row,
+                    pixels_.begin() + static_cast<std::ptrdiff_t>(at));
+    }
+}
+
+std::size_t Texture::allBytes() {
+    return all;
+}

@@ -1,0 +1,263 @@
+#include "engine/Textures.h"
+
+#include "base/Files.h"
+#include "base/Log.h"
+#include "base/Value.h"
+#include "engine/Sheet.h"
+#include "engine/Stage.h"
+#include "engine/Texture.h"
+
+#include <map>
+#include <set>
+
+namespace {
+
+/// Tells for a picture's path in which sheet it stands as well.
+const std::string PackedList = "res/asset/packed.json";
+
+using Loaded = std::function<void(bool)>;
+
+struct Shelf : Owner {
+    std::map<std::string, Picture, std::less<>> files;
+    std::map<std::string, Sheet, std::less<>> sheets;
+    std::map<std::string, std::string, std::less<>> sheetOf;  // frame names of sheets that were asked for
+    std::set<std::string, std::less<>> told;                  // each failure gives one error line
+    std::optional<Value> packed;
+    std::string packedFolder;
+    std::map<std::string, std::vector<std::pair<Handle, Loaded>>> loading;
+};
+
+Shelf& shelf() {
+    static Shelf* one = new Shelf();
+    return *one;
+}
+
+void tell(std::string_view path, const std::string& why) {
+    if (shelf().told.insert(std::string(path)).second) echoError("no picture from '{}': {}", path, why);
+}
+
+/// The search folder in which a file was found.
+std::string folderOf(std::string_view path) {
+    std::string found = files::find(path);
+    return found.size() > path.size() ? found.substr(0, found.size() - path.size()) : "";
+}
+
+/// The sheet that holds the picture of a path, unless a file of an earlier search folder comes before it.
+std::string packedIn(std::string_view path) {
+    Shelf& all = shelf();
+    if (!all.packed) {
+        std::optional<std::string> text = files::read(PackedList);
+        all.packed = text ? Value::parse(*text).value_or(Value()) : Value();
+        all.packedFolder = folderOf(PackedList);
+    }
+    std::string sheet = (*all.packed)[path].text();
+    if (sheet.empty() || !files::exists(sheet)) return "";
+    return !files::exists(path) || folderOf(path) == all.packedFolder ? sheet : "";
+}
+
+bool keepSheet(const std::string& path, Sheet sheet) {
+    if (!sheet.error().empty()) {
+        tell(path, sheet.error());
+        return false;
+    }
+    if (!sheet.leftOut().empty())
+        tell(path,
+             fmt::format("frame '{}' and {} others make no sense", sheet.leftOut()[0], sheet.leftOut().size() - 1));
+    sheet.makeTexture();
+    shelf().sheets[path] = std::move(sheet);
+    return true;
+}
+
+Sheet* sheetAt(const std::string& path) {
+    Shelf& all = shelf();
+    if (!all.sheets.count(path) && (all.told.count(path) || !keepSheet(path, Sheet::read(files::find(path)))))
+        return nullptr;
+    return &all.sheets[path];
+}
+
+void nameFrames(const std::string& path) {
+    for (auto& [name, frame] : shelf().sheets[path].frames()) shelf().sheetOf[name] = path;
+}
+
+Png readPicture(const std::string& file, std::optional<Value>& slice) {
+    Png png = Png::read(file);
+    if (std::optional<std::string> text = files::read(file.substr(0, file.rfind('.')) + ".slice.json"))
+        slice = Value::parse(*text).value_or(Value());
+    return png;
+}
+
+bool keepPicture(const std::string& path, Png png, const std::optional<Value>& slice) {
+    if (!png.error.empty()) {
+        tell(path, png.error);
+        return false;
+    }
+    float density = png.pixelsPerPoint;
+    Picture made = pictureOf(std::move(png));
+    if (slice && !readSlice(*slice, density, made)) tell(path, "its slice isn't four numbers");
+    shelf().files[path] = std::move(made);
+    return true;
+}
+
+Picture frameNamed(std::string_view name) {
+    Shelf& all = shelf();
+    auto sheet = all.sheetOf.find(name);
+    if (sheet == all.sheetOf.end()) return {};
+    auto& frames = all.sheets[sheet->second].frames();
+    auto frame = frames.find(name);
+    return frame == frames.end() ? Picture() : frame->second;
+}
+
+/// Asks for a file once, however many wait for it.
+template <class Read, class Keep>
+void loadOnce(const std::string& path, Owner& owner, Loaded done, Read read, Keep keep) {
+    auto& waiting = shelf().loading[path];
+    waiting.emplace_back(owner.own([] {}), std::move(done));
+    if (waiting.size() > 1) return;
+    using Result = std::invoke_result_t<Read>;
+    auto result = std::make_shared<Result>();
+    stage::inBackground([result, read] { *result = read(); }, shelf(),
+                        [=] {
+                            bool loaded = keep(std::move(*result));
+                            auto told = std::move(shelf().loading[path]);
+                            shelf().loading.erase(path);
+                            for (auto& [wanted, function] : told) {
+                                if (!wanted.running()) continue;
+                                wanted.end();
+                                stage::guard([&] { function(loaded); });
+                            }
+                        });
+}
+
+void answerLater(Owner& owner, Loaded done, bool loaded) {
+    Handle wanted = owner.own([] {});
+    stage::later([=] {
+        if (!wanted.running()) return;
+        wanted.end();
+        done(loaded);
+    });
+}
+
+}  // namespace
+
+Picture pictures::find(std::string_view name) {
+    if (name.empty()) return {};
+    if (name[0] == '#') return frameNamed(name.substr(1));
+    Shelf& all = shelf();
+    auto known = all.files.find(name);
+    if (known != all.files.end()) return known->second;
+    std::string path(name);
+    if (std::string packed = packedIn(name); !packed.empty()) {
+        if (Sheet* sheet = sheetAt(packed)) {
+            auto frame = sheet->frames().find(name);
+            if (frame != sheet->frames().end()) return all.files[path] = frame->second;
+        }
+    }
+    std::string file = files::find(name);
+    if (file.empty() || all.told.count(name)) return {};
+    std::optional<Value> slice;
+    Png png = readPicture(file, slice);
+    return keepPicture(path, std::move(png), slice) ? all.files[path] : Picture();
+}
+
+Picture pictures::get(std::string_view name) {
+    Picture found = find(name);
+    if (!found && !name.empty()) tell(name, name[0] == '#' ? "no loaded sheet has such a frame" : "no such file");
+    return found;
+}
+
+bool pictures::has(std::string_view name) {
+    if (name.empty()) return false;
+    if (name[0] == '#') return shelf().sheetOf.count(name.substr(1)) > 0;
+    return shelf().files.count(name) || files::exists(name) || !packedIn(name).empty();
+}
+
+Picture pictures::frame(std::string_view sheetPath, std::string_view name) {
+    Sheet* sheet = sheetAt(std::string(sheetPath));
+    if (!sheet) return {};
+    auto frame = sheet->frames().find(name);
+    return frame == sheet->frames().end() ? Picture() : frame->second;
+}
+
+void pictures::loadSheet(std::string_view path) {
+    std::string name(path);
+    if (sheetAt(name)) nameFrames(name);
+}
+
+std::vector<std::string> pictures::framesOf(std::string_view sheetPath) {
+    std::vector<std::string> names;
+    if (Sheet* sheet = sheetAt(std::string(sheetPath)))
+        for (auto& [name, frame] : sheet->frames()) names.push_back(name);
+    return names;
+}
+
+void pictures::load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
+    std::string name(path);
+    if (shelf().files.count(name)) return answerLater(owner, std::move(done), true);
+    if (std::string packed = packedIn(path); !packed.empty()) {
+        if (shelf().sheets.count(packed)) return answerLater(owner, std::move(done), true);
+        std::string file = files::find(packed);
+        return loadOnce(
+            packed, owner, std::move(done), [file] { return Sheet::read(file); },
+            [packed](Sheet sheet) { return keepSheet(packed, std::move(sheet)); });
+    }
+    std::string file = files::find(path);
+    using Result = std::pair<Png, std::optional<Value>>;
+    loadOnce(
+        name, owner, std::move(done),
+        [file] {
+            Result read;
+            read.first = readPicture(file, read.second);
+            return read;
+        },
+        [name](Result read) { return keepPicture(name, std::move(read.first), read.second); });
+}
+
+void pictures::loadSheet(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
+    std::string name(path), file = files::find(path);
+    if (shelf().sheets.count(name)) {
+        nameFrames(name);
+        return answerLater(owner, std::move(done), true);
+    }
+    loadOnce(
+        name, owner, std::move(done), [file] { return Sheet::read(file); },
+        [name](Sheet sheet) {
+            if (!keepSheet(name, std::move(sheet))) return false;
+            nameFrames(name);
+            return true;
+        });
+}
+
+Picture pictures::make(int width, int height, const std::uint8_t* rgba, float pixelsPerPoint) {
+    if (width <= 0 || height <= 0 || width > Png::LargestSide || height > Png::LargestSide) return {};
+    std::size_t bytes = std::size_t(width) * std::size_t(height) * 4;
+    return pictureOf({width, height, pixelsPerPoint > 0 ? pixelsPerPoint : 1, {rgba, rgba + bytes}, {}});
+}
+
+void pictures::forget(std::string_view path) {
+    Shelf& all = shelf();
+    std::string name(path);
+    std::string sheet = all.sheets.count(name) ? name : packedIn(path);
+    all.told.erase(name);
+    all.files.erase(name);
+    auto known = all.sheets.find(sheet);
+    if (known == all.sheets.end()) return;
+    // A sheet that holds single files goes with the last of them.
+    bool used = sheet != name && std::any_of(all.files.begin(), all.files.end(),
+                                             [&](auto& one) { return one.second.texture == known->second.texture(); });
+    if (used) return;
+    std::erase_if(all.sheetOf, [&](auto& one) { return one.second == sheet; });
+    all.sheets.erase(known);
+}
+
+void pictures::forgetAll() {
+    Shelf& all = shelf();
+    all.files.clear();
+    all.sheets.clear();
+    all.sheetOf.clear();
+    all.told.clear();
+    all.packed.reset();
+}
+
+std::size_t pictures::memory() {
+    return Texture::allBytes();
+}

@@ -1,0 +1,77 @@
+#include "engine/Timers.h"
+
+#include "engine/Core.h"
+#include "engine/Stage.h"
+
+#include <cmath>
+
+namespace {
+
+struct Timer {
+    std::function<void(double)> function;
+    double interval;  // 0: every frame
+    bool once;
+    int born;
+    double passed = 0;
+    Handle running;
+};
+
+struct State {
+    std::vector<std::shared_ptr<Timer>> all;
+    double scale = 1;
+};
+
+State& state() {
+    static State* one = new State();
+    return *one;
+}
+
+Handle start(Owner& owner, double interval, bool once, std::function<void(double)> function) {
+    int born = core::insideFrame() ? core::frameNumber() : -1;
+    auto timer = std::make_shared<Timer>(Timer{std::move(function), std::max(interval, 0.0), once, born, 0, {}});
+    timer->running = owner.own([timer] {});
+    state().all.push_back(timer);
+    return timer->running;
+}
+
+void advance(Timer& timer, double seconds) {
+    if (!timer.running.running() || timer.born == core::frameNumber()) return;
+    timer.passed += seconds;
+    // Frames whose lengths were rounded still make a whole interval.
+    if (timer.passed + 1e-6 < timer.interval) return;
+    double passed = timer.passed;
+    timer.passed = timer.interval > 0 ? std::max(0.0, std::fmod(passed + 1e-6, timer.interval) - 1e-6) : 0;
+    if (timer.once) timer.running.end();
+    stage::guard([&] { timer.function(passed); });
+}
+
+}  // namespace
+
+Handle timers::everyFrame(Owner& owner, std::function<void(double seconds)> function) {
+    return start(owner, 0, false, std::move(function));
+}
+
+Handle timers::every(Owner& owner, double interval, std::function<void()> function) {
+    return start(owner, interval, false, [function = std::move(function)](double) { function(); });
+}
+
+Handle timers::after(Owner& owner, double delay, std::function<void()> function) {
+    return start(owner, delay, true, [function = std::move(function)](double) { function(); });
+}
+
+void timers::setTimeScale(double scale) {
+    state().scale = std::isfinite(scale) ? std::max(scale, 0.0) : 1;
+}
+
+double timers::timeScale() {
+    return state().scale;
+}
+
+void core::advanceTimers(double seconds) {
+    auto& all = state().all;
+    for (std::size_t i = 0, count = all.size(); i < count; ++i) {
+        std::shared_ptr<Timer> timer = all[i];
+        advance(*timer, seconds);
+    }
+    std::erase_if(all, [](auto& timer) { return !timer->running.running(); });
+}

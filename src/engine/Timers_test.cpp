@@ -1,0 +1,107 @@
+#include "engine/Timers.h"
+
+#include "engine/OnStage.h"
+
+class Timers : public OnStage {};
+
+TEST_F(Timers, CountTheirIntervals) {
+    struct Case {
+        double interval, frame;
+        int frames, calls;
+    } cases[] = {
+        {1, 0.25, 20, 5}, {0.5, 1 / 60.0, 60, 2}, {0.001, 0.25, 8, 8},  // at most once a frame
+        {1, 3.5, 2, 2},                                                 // a long frame isn't made up for
+        {0, 0.25, 3, 3},
+    };
+    for (auto& one : cases) {
+        Owner owner;
+        int calls = 0;
+        timers::every(owner, one.interval, [&] { ++calls; });
+        for (int i = 0; i < one.frames; ++i) frame(one.frame);
+        EXPECT_EQ(calls, one.calls) << one.interval << " s in frames of " << one.frame;
+    }
+}
+
+TEST_F(Timers, NoDelayIsTheNextFrame) {
+    Owner owner;
+    std::string heard;
+    timers::after(owner, 0, [&] {
+        heard += "a";
+        timers::after(owner, 0, [&] { heard += "b"; });
+    });
+    EXPECT_EQ(heard, "");
+    frame();
+    EXPECT_EQ(heard, "a");
+    frame();
+    EXPECT_EQ(heard, "ab");
+    frame();
+    EXPECT_EQ(heard, "ab");
+}
+
+TEST_F(Timers, MayEndEachOther) {
+    auto gone = std::make_unique<Owner>();
+    Owner owner;
+    std::string heard;
+    Handle last;
+    timers::everyFrame(owner, [&](double) {
+        heard += "a";
+        gone.reset();
+        last.end();
+    });
+    timers::everyFrame(*gone, [&](double) { heard += "gone"; });
+    last = timers::everyFrame(owner, [&](double) { heard += "ended"; });
+    Handle once = timers::after(owner, 0, [&] { heard += "b"; });
+    EXPECT_TRUE(once.running());
+    frame();
+    EXPECT_FALSE(once.running());
+    frame();
+    EXPECT_EQ(heard, "aba");
+}
+
+TEST_F(Timers, BendWithTheTimeScaleAndStandStillWithTheStage) {
+    Owner owner;
+    double passed = 0;
+    timers::everyFrame(owner, [&](double seconds) { passed += seconds; });
+    timers::setTimeScale(2.5);
+    frame(1);
+    EXPECT_EQ(passed, 2.5);
+    EXPECT_EQ(stage::frameTime(), 2.5);
+    stage::pause();
+    frame(1);
+    stage::resume();
+    frame(1);
+    EXPECT_EQ(passed, 5);
+}
+
+TEST_F(Timers, OneThatFailsDoesNotStopTheOthers) {
+    Owner owner;
+    std::string reported;
+    stage::onError([&](const std::string& message) { reported += message; });
+    int calls = 0;
+    timers::every(owner, 0, [] { throw 1; });
+    timers::every(owner, 0, [&] {
+        ++calls;
+        if (calls == 1) throw std::runtime_error("first time");
+    });
+    frame();
+    frame();
+    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(newErrors(), 3);
+    EXPECT_NE(reported.find("first time"), std::string::npos);
+}
+
+TEST_F(Timers, WorkElsewhereComesBackToTheMainThread) {
+    auto waiting = std::make_unique<Owner>(), gone = std::make_unique<Owner>();
+    std::atomic<int> worked = 0;
+    std::string heard;
+    stage::inBackground([&] { ++worked; }, *waiting, [&] { heard += "done"; });
+    stage::inBackground([&] { ++worked; }, *gone, [&] { heard += "for nobody"; });
+    stage::inBackground([&] { ++worked, throw std::runtime_error("no room"); }, *waiting,
+                        [&] { heard += "after all"; });
+    gone.reset();
+    for (int i = 0; i < 1000 && (worked < 3 || heard.empty() || newErrors() == 0); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        frame();
+    }
+    EXPECT_EQ(heard, "done");
+}

@@ -1,0 +1,276 @@
+#include "engine/Touch.h"
+
+#include "base/Clock.h"
+#include "engine/Ears.h"
+#include "engine/Stage.h"
+#include "engine/TouchDispatch.h"
+
+#include <algorithm>
+#include <cstdint>
+
+namespace {
+
+/// A way in for touches: a layer of its own, whoever listens without a node, or one of the two roots.
+struct Group {
+    int priority = 0;
+    Ref<Node> root;
+    bool swallow = false;
+    std::shared_ptr<touches::Listener> listener;  // in place of a root
+    int height = 0;                               // among equal priorities the higher one comes first
+    bool open = true;
+};
+
+constexpr int kSceneHeight = 0, kLayerHeight = 1, kOverlayHeight = 2, kOverlayLayerHeight = 3;
+
+bool on = true;
+std::vector<std::shared_ptr<Group>> opened;  // in the order of their opening
+std::vector<std::shared_ptr<TouchDispatch::Gesture>> gestures;
+
+Handle openGroup(Owner& owner, std::shared_ptr<Group> group) {
+    opened.push_back(group);
+    return owner.own([group] {
+        group->open = false;
+        opened.erase(std::remove(opened.begin(), opened.end(), group), opened.end());
+    });
+}
+
+std::vector<std::shared_ptr<Group>> inOrder() {
+    std::vector<std::shared_ptr<Group>> order;
+    for (auto group = opened.rbegin(); group != opened.rend(); ++group) {
+        if (!(*group)->listener) {
+            auto* layer = static_cast<TouchLayer*>((*group)->root.pointer());
+            if (!layer) continue;
+            (*group)->priority = layer->priority();
+            (*group)->swallow = layer->swallows();
+            (*group)->height = layer->isInside(stage::overlay()) ? kOverlayLayerHeight : kLayerHeight;
+        }
+        order.push_back(*group);
+    }
+    auto addRoot = [&order](Node& root, int height) {
+        auto group = std::make_shared<Group>();
+        group->root = root;
+        group->height = height;
+        order.push_back(group);
+    };
+    addRoot(stage::overlay(), kOverlayHeight);
+    if (Scene* scene = stage::current()) addRoot(*scene, kSceneHeight);
+    std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) {
+        return a->priority != b->priority ? a->priority < b->priority : a->height > b->height;
+    });
+    return order;
+}
+
+}  // namespace
+
+/// What one finger does from going down to being lifted.
+struct TouchDispatch::Gesture {
+    int finger;
+    Vec2 start, previous;
+    Ref<Node> holder;
+    bool settled = false;  // it became a drag that nobody may take over any more, and is no tap
+    bool over = false;
+    std::vector<std::shared_ptr<Group>> listeners;
+
+    Touch touch(Touch::Phase phase, Vec2 at) const {
+        Touch made{phase, start, previous, at, false, timing::now()};
+        made.inside = holder && holder->hit(at) && takesTouches(*holder);
+        return made;
+    }
+
+    void begin() {
+        for (const std::shared_ptr<Group>& group : inOrder()) {
+            if (over) return;
+            if (!group->open) continue;
+            if (group->listener) {
+                if (ask(group) && group->listener->swallow) return;
+            } else if (Node* found = claimant(*group)) {
+                hold(*found);
+                return;
+            } else if (group->swallow && takesTouches(*group->root)) {
+                return;
+            }
+        }
+    }
+
+    bool ask(const std::shared_ptr<Group>& group) {
+        listeners.push_back(group);
+        Touch first = touch(Touch::Phase::Began, start);
+        first.inside = true;
+        if (group->listener->claim && group->listener->claim(first)) return true;
+        listeners.erase(std::remove(listeners.begin(), listeners.end(), group), listeners.end());
+        return false;
+    }
+
+    Node* claimant(const Group& group) const {
+        Node* root = group.root.pointer();
+        if (!root || !root->onStage() || !takesTouches(*root)) return nullptr;
+        Affine above = root->parent() ? root->parent()->worldTransform() : Affine();
+        for (const Node* node = root->parent(); node; node = node->parent())
+            if (!node->opensAt(node->fromWorld(start))) return nullptr;
+        return foremost(*root, above, start, *root);
+    }
+
+    void hold(Node& node) {
+        for (auto& other : gestures) {
+            bool taken = other.get() != this && other->holder && node.isInside(*other->holder);
+            if (taken && (other->settled || other->holder == &node)) return;  // one finger a node
+        }
+        holder = node;
+        Touch first = touch(Touch::Phase::Began, start);
+        letScrollersTake(first);
+        if (holder) tell(*holder, first, false);
+    }
+
+    /// The innermost that wants the gesture gets it, the holder itself before its ancestors.
+    void letScrollersTake(const Touch& now) {
+        for (Node* node = holder.pointer(); node && !settled; node = node->parent()) {
+            if (!node->touchable() || !takesTouches(*node) || isHeldByOther(*node) || !node->takesOver(now)) continue;
+            settled = true;
+            if (holder == node) return;
+            Ref<Node> before = holder;
+            holder = node;
+            if (now.phase != Touch::Phase::Began && before) {
+                Touch lost = now;
+                lost.phase = Touch::Phase::Cancelled;
+                lost.inside = false;
+                tell(*before, lost, false);
+            }
+            return;
+        }
+    }
+
+    bool isHeldByOther(const Node& node) const {
+        return std::any_of(gestures.begin(), gestures.end(),
+                           [&](auto& other) { return other.get() != this && other->holder == &node; });
+    }
+
+    void go(Touch::Phase phase, Vec2 at) {
+        auto lost = [&] { return over && phase == Touch::Phase::Moved; };  // cancelled by one that was just told
+        if (phase == Touch::Phase::Moved && holder && !settled) letScrollersTake(touch(phase, at));
+        Touch now = touch(phase, at), shared = now;
+        shared.inside = true;
+        previous = at;
+        for (const std::shared_ptr<Group>& group : std::vector(listeners))
+            if (!lost() && group->open && group->listener->follow) group->listener->follow(shared);
+        if (!lost() && holder) tell(*holder, now, !settled);
+    }
+};
+
+Handle TouchDispatch::open(TouchLayer& layer) {
+    auto group = std::make_shared<Group>();
+    group->root = layer;
+    return openGroup(layer, group);
+}
+
+Node* TouchDispatch::under(Vec2 world) {
+    Gesture probe{-1, world, world, {}, false, false, {}};
+    for (const std::shared_ptr<Group>& group : inOrder()) {
+        if (group->listener) continue;
+        if (Node* found = probe.claimant(*group)) return found;
+        if (group->swallow && takesTouches(*group->root)) return nullptr;
+    }
+    return nullptr;
+}
+
+Node* TouchDispatch::holder(int finger) {
+    for (auto& gesture : gestures)
+        if (gesture->finger == finger) return gesture->holder.pointer();
+    return nullptr;
+}
+
+Node* TouchDispatch::foremost(Node& node, const Affine& parentToWorld, Vec2 world, const Node& group) {
+    if (!node.visible() || !node.enabled()) return nullptr;
+    if (&node != &group && dynamic_cast<TouchLayer*>(&node)) return nullptr;
+    Affine toWorld = parentToWorld * node.transform();
+    bool open = !node.children().empty() && node.opensAt(toWorld.inverse()(world));
+    auto amongChildren = [&](bool behind) -> Node* {
+        const auto& children = node.children();
+        for (auto child = children.rbegin(); child != children.rend(); ++child) {
+            if (((*child)->z() < 0) != behind) continue;
+            if (Node* found = foremost(**child, toWorld, world, group)) return found;
+        }
+        return nullptr;
+    };
+    if (Node* found = open ? amongChildren(false) : nullptr) return found;
+    if (node.touchable() && node.hit(world)) return &node;
+    return open ? amongChildren(true) : nullptr;
+}
+
+bool TouchDispatch::takesTouches(const Node& node) {
+    for (const Node* one = &node; one; one = one->parent())
+        if (!one->visible() || !one->enabled()) return false;
+    return true;
+}
+
+void TouchDispatch::tell(Node& node, const Touch& touch, bool tap) {
+    Ref<Node> still(node);
+    node.touched(touch);
+    if (!still || !node.onStage() || !node.ears_) return;
+    node.ears_->touched.call(touch);
+    if (tap && touch.ended() && touch.inside && still && node.onStage()) node.ears_->tapped.call();
+}
+
+void touches::setEnabled(bool enabled) {
+    on = enabled;
+    if (!enabled) cancelAll();
+}
+
+bool touches::enabled() {
+    return on;
+}
+
+Handle touches::listen(Owner& owner, Listener listener) {
+    auto group = std::make_shared<Group>();
+    group->priority = listener.priority;
+    group->height = kLayerHeight;
+    group->listener = std::make_shared<Listener>(std::move(listener));
+    return openGroup(owner, group);
+}
+
+namespace {
+
+std::shared_ptr<TouchDispatch::Gesture> take(int finger) {
+    for (auto gesture = gestures.begin(); gesture != gestures.end(); ++gesture) {
+        if ((*gesture)->finger != finger) continue;
+        std::shared_ptr<TouchDispatch::Gesture> taken = *gesture;
+        gestures.erase(gesture);
+        return taken;
+    }
+    return nullptr;
+}
+
+void finish(TouchDispatch::Gesture& gesture, Touch::Phase phase, Vec2 at) {
+    gesture.over = true;
+    stage::guard([&] { gesture.go(phase, at); });
+}
+
+}  // namespace
+
+void touches::begin(Vec2 at, int finger) {
+    if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
+    if (!on) return;
+    auto gesture = std::make_shared<TouchDispatch::Gesture>(
+        TouchDispatch::Gesture{finger, at, at, {}, false, false, {}});
+    gestures.push_back(gesture);
+    stage::guard([&] { gesture->begin(); });
+}
+
+void touches::move(Vec2 at, int finger) {
+    for (const auto& gesture : std::vector(gestures)) {
+        if (gesture->finger != finger || gesture->over) continue;
+        stage::guard([&] { gesture->go(Touch::Phase::Moved, at); });
+        return;
+    }
+}
+
+void touches::end(Vec2 at, int finger) {
+    auto known = std::find_if(gestures.begin(), gestures.end(), [finger](auto& one) { return one->finger == finger; });
+    if (known != gestures.end() && !((*known)->previous == at)) move(at, finger);
+    if (auto gesture = take(finger)) finish(*gesture, Touch::Phase::Ended, at);
+}
+
+void touches::cancelAll() {
+    std::vector<std::shared_ptr<TouchDispatch::Gesture>> all = std::move(gestures);
+    gestures.clear();
+    for (auto& gesture : all) finish(*gesture, Touch::Phase::Cancelled, gesture->previous);
+}

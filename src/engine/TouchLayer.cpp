@@ -1,0 +1,30 @@
+#include "engine/Stage.h"
+#include "engine/TouchDispatch.h"
+
+TouchLayer::TouchLayer(int priority, bool swallow) : priority_(priority), swallow_(swallow) {
+    setAnchor(0, 0);
+    setSize(stage::size());
+}
+
+void TouchLayer::setPriority(int priority) {
+    priority_ = priority;
+}
+
+void TouchLayer::onEnter() {
+    group_ = TouchDispatch::open(*this);
+}
+
+void TouchLayer::onExit() {
+    group_.end();
+}
+
+std::unique_ptr<Node> TouchLayer::blank() const {
+    return std::make_unique<TouchLayer>();
+}
+
+void TouchLayer::copy(const Node& from) {
+    Node::copy(from);
+    auto& other = static_cast<const TouchLayer&>(from);
+    priority_ = other.priority_;
+    swallow_ = other.swallow_;
+}

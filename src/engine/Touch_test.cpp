@@ -1,0 +1,192 @@
+#include "base/Log.h"
+#include "engine/Hand.h"
+#include "engine/Panel.h"
+#include "engine/Stage.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// A stage on which everything writes down what it hears.
+class TouchTest : public testing::Test {
+protected:
+    TouchTest() {
+        stage::close();
+        hand::begin();
+        stage::replace(std::make_unique<Scene>());
+    }
+    ~TouchTest() override {
+        touches::setEnabled(true);
+        stage::close();
+    }
+
+    static Scene& scene() { return *stage::current(); }
+
+    /// 100 x 100 around the point.
+    Node& square(Node& parent, const std::string& name, Vec2 at = {200, 200}) {
+        Panel& made = parent.add<Panel>(Size{100, 100});
+        made.setName(name);
+        made.setPosition(at);
+        made.onTouch(*this_, [this, name](const Touch& touch) {
+            const char* words[] = {"began", "moved", "ended", "cancelled"};
+            heard += name + ' ' + words[static_cast<int>(touch.phase)] + (touch.inside ? "; " : " outside; ");
+        });
+        made.onTap(*this_, [this, name] { heard += name + " tapped; "; });
+        return made;
+    }
+
+    std::string take() { return std::exchange(heard, {}); }
+    /// Who gets a tap there.
+    std::string tapped(Vec2 at = {200, 200}) {
+        hand::tap(at);
+        std::string all = take();
+        return all.substr(0, all.find(' '));
+    }
+
+    std::string heard;
+    std::unique_ptr<Owner> this_ = std::make_unique<Owner>();
+};
+
+}  // namespace
+
+TEST_F(TouchTest, LowerPrioritiesComeFirstAndAmongEqualsTheLayerOpenedLast) {
+    square(stage::overlay(), "overlay");
+    square(scene(), "scene");
+    square(scene().add<TouchLayer>(0), "early");
+    square(scene().add<TouchLayer>(0), "late");
+    square(scene().add<TouchLayer>(-201), "dialog");
+    square(scene().add<TouchLayer>(5), "background");
+    for (std::string next : {"dialog", "overlay", "late", "early", "scene", "background"}) {
+        EXPECT_EQ(tapped(), next);
+        hand::see(next)->remove();
+    }
+    EXPECT_EQ(tapped(), "");
+}
+
+TEST_F(TouchTest, OnlyASwallowingLayerThatIsSeenStopsWhatItsWidgetsDidNotTake) {
+    square(scene(), "below");
+    auto& layer = scene().add<TouchLayer>(-1, false);
+    square(layer, "button", {500, 500});
+    EXPECT_EQ(tapped(), "below");
+    layer.setSwallow(true);
+    EXPECT_EQ(tapped(), "");
+    EXPECT_EQ(tapped({500, 500}), "button");
+    layer.setVisible(false);
+    EXPECT_EQ(tapped(), "below");
+    layer.setVisible(true);
+    layer.setPriority(1);
+    EXPECT_EQ(tapped(), "below");
+}
+
+TEST_F(TouchTest, WhoeverClaimsTheBeginningHearsTheWholeGesture) {
+    square(scene(), "left", {200, 200});
+    square(scene(), "right", {400, 200});
+    hand::drag({200, 200}, {400, 200}, 0.01);
+    EXPECT_EQ(take(), "left began; left moved outside; left ended outside; ");
+    hand::tap({200, 200});
+    EXPECT_EQ(take(), "left began; left ended; left tapped; ");
+}
+
+TEST_F(TouchTest, AGestureSurvivesANewParentAndEndsWithItsNode) {
+    Node& moved = square(scene(), "moved");
+    Node& shelf = scene().add<Node>();
+    shelf.setPosition(100, 0);
+    touches::begin({200, 200});
+    moved.moveTo(shelf);
+    touches::move({300, 200});
+    EXPECT_EQ(take(), "moved began; moved moved; ");
+    moved.remove();
+    touches::end({300, 200});
+    EXPECT_EQ(take(), "");
+}
+
+TEST_F(TouchTest, TheSwitchAboveAllCancelsWhatHadBegun) {
+    square(scene(), "one");
+    touches::begin({200, 200});
+    touches::setEnabled(false);
+    touches::move({210, 200});
+    hand::tap(Vec2{200, 200});
+    EXPECT_EQ(take(), "one began; one cancelled; ");
+    touches::setEnabled(true);
+    touches::end({210, 200});
+    EXPECT_EQ(take(), "");
+    EXPECT_EQ(tapped(), "one");
+}
+
+TEST_F(TouchTest, FingersAreToldApartAndANodeFollowsOne) {
+    square(scene(), "left", {200, 200});
+    square(scene(), "right", {400, 200});
+    touches::begin({200, 200}, 1);
+    touches::begin({400, 200}, 2);
+    touches::begin({210, 200}, 3);
+    touches::end({210, 200}, 3);
+    touches::end({200, 200}, 1);
+    touches::end({400, 200}, 2);
+    EXPECT_EQ(take(), "left began; right began; left ended; left tapped; right ended; right tapped; ");
+}
+
+TEST_F(TouchTest, ListenersWithoutANodeClaimAndSwallowOrShare) {
+    square(scene(), "widget");
+    int claimed = 0, followed = 0;
+    touches::Listener lock;
+    lock.priority = -500;
+    lock.claim = [&](const Touch&) { return ++claimed > 1; };
+    lock.follow = [&](const Touch&) { ++followed; };
+    lock.swallow = false;
+    Handle shared = touches::listen(*this_, lock);
+    EXPECT_EQ(tapped(), "widget");
+    EXPECT_EQ(followed, 0);
+    EXPECT_EQ(tapped(), "widget");
+    EXPECT_EQ(followed, 1);
+    shared.end();
+    lock.swallow = true;
+    Handle whole = touches::listen(*this_, lock);
+    EXPECT_EQ(tapped(), "");
+    whole.end();
+    EXPECT_EQ(tapped(), "widget");
+}
+
+TEST_F(TouchTest, OnlyWhatIsSeenUnderTheFingerIsTouched) {
+    auto& panel = scene().add<Panel>(Size{60, 60});
+    panel.setPosition(200, 200);
+    Node& child = square(panel, "child", {30, 30});
+    struct Case {
+        const char* what;
+        std::function<void()> change;
+        Vec2 at;
+        bool touched;
+    };
+    const Case cases[] = {
+        {"beyond an open panel", [] {}, {240, 200}, true},
+        {"beyond a clipping panel", [&] { panel.setClip(true); }, {240, 200}, false},
+        {"inside it", [] {}, {220, 200}, true},
+        {"turned by 45 degrees", [&] { panel.setClip(false), child.setRotation(45); }, {265, 200}, true},
+        {"beside its turned corner", [] {}, {245, 245}, false},
+        {"mirrored", [&] { child.setRotation(0), child.setScale(-1, 1); }, {240, 200}, true},
+        {"scaled to nothing", [&] { child.setScale(0); }, {200, 200}, false},
+        {"missed by 5 points", [&] { child.setScale(1); }, {255, 200}, false},
+        {"with a wider reach", [&] { child.setTouchMargin(6); }, {255, 200}, true},
+        {"in a switched off panel", [&] { panel.setEnabled(false); }, {200, 200}, false},
+        {"in a hidden panel", [&] { panel.setEnabled(true), panel.setVisible(false); }, {200, 200}, false},
+    };
+    for (const Case& one : cases) {
+        one.change();
+        EXPECT_EQ(tapped(one.at) == "child", one.touched) << one.what;
+    }
+}
+
+TEST_F(TouchTest, TheHandRefusesWhatAPersonCouldNotTap) {
+    Node& button = square(scene(), "button");
+    logs::setQuiet(true);
+    EXPECT_FALSE(hand::tap("nothing"));
+    Node& lid = square(scene(), "lid");
+    EXPECT_FALSE(hand::tap("button"));
+    lid.setPosition(240, 200);
+    EXPECT_TRUE(hand::tap("button"));
+    button.setVisible(false);
+    EXPECT_FALSE(hand::tap("button"));
+    button.setVisible(true);
+    button.setPosition(-100, 200);
+    EXPECT_FALSE(hand::tap("button"));
+    logs::setQuiet(false);
+}

@@ -1,0 +1,159 @@
+#include "base/Log.h"
+#include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "login/AccountMemory.h"
+#include "login/LogIn.h"
+#include "login/LoginCellReq.h"
+#include "login/LoginCycle.h"
+#include "login/ServerM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "startup/AppCall.h"
+#include "startup/GlobalConfig.h"
+#include "startup/Me.h"
+#include "startup/Native.h"
+#include "startup/game.h"
+#include "uikit/UISystemTips.h"
+
+using Step = LogIn::Step;
+
+namespace {
+
+constexpr int kFirstCaptain = 7;
+constexpr const char* kNotifyID = "456";
+
+const int kListener = getNextID();
+
+/// A reply that comes when nobody waits for it any more leads nowhere.
+bool awaits(std::initializer_list<Step> steps) {
+    return LoginCycle::isOngoing() && std::find(steps.begin(), steps.end(), logIn().session.stateType) != steps.end();
+}
+
+bool refuse(const Reply& reply) {
+    if (reply.ok()) return false;
+    UISystemTips::SystemTips(reply.errCode());
+    steps::refused();
+    return true;
+}
+
+}  // namespace
+
+void steps::severLogin() {
+    logIn().session.stateType = Step::SeverLogin;
+    const ServerEntry* server = ServerM::CullTouchServer();
+    if (server) return NetController::connectServer(server->server_ip, server->server_port);
+    fail();
+    LoginCellReq::askToRetry(punctuated(getTips("link_fail_retry"), '?'));
+}
+
+void LoginRequestM::connected() {
+    if (awaits({Step::SeverLogin})) return LoginCycle::cycleConnection();
+    if (awaits({Step::GetPlayerLst}) && !config::OPEN_LOCAL_lOGIN) return AppCall::startLogin();
+    if (!LoginCycle::isOngoing()) SceneM::destroyNetLayer();
+}
+
+void steps::getPlayerLst() {
+    logIn().session.stateType = Step::GetPlayerLst;
+    LoginCellReq::serverRequest(msgid_P_GET_PLAYER_LST_REQ,
+                                Value::object({{"UserID", logIn().session.AccountId}, {"TransID", 0}}),
+                                getTips("loginplayerlisttip"));
+}
+
+namespace {
+
+void onPlayerLst(const Reply& reply) {
+    if (!awaits({Step::GetPlayerLst}) || refuse(reply)) return;
+    if (reply.data.has("PlayerLst")) {
+        const Value players = logIn().session.players = reply["PlayerLst"];
+        performWithDelay(
+            [create = players.empty()] {
+                LoginCycle::cyclePlay({create ? steps::sendNewEntergs : steps::sendEntergs});
+            },
+            0);
+    }
+    LoginCycle::cycleConnection();
+}
+
+Value entry() {
+    const LogIn::Session& session = logIn().session;
+    const DeviceFacts device = native::side().device();
+    return Value::object({{"ZoneID", LoginRequestM::getServerId()},
+                          {"DeviceID", device.DeviceID},
+                          {"Idfa", device.IDFA},
+                          {"OSVersion", device.OSVersion},
+                          {"Phonetype", device.DeviceType},
+                          {"Imei", device.IMEI},
+                          {"ChannelID", config::CHANNEL_ID},
+                          {"ChannelName", config::CHANNEL_NAME},
+                          {"ServerName", ServerM::getCurServerName()},
+                          {"NotifyID", kNotifyID},
+                          {"UserID", session.AccountId},
+                          {"SID", session.Sid},
+                          {"DispName", ""},
+                          {"byDeviceFirstFlag", session.deviceFirstFlag},
+                          {"byDeviceEnFlag", session.deviceEnFlags}});
+}
+
+}  // namespace
+
+void steps::sendNewEntergs() {
+    logIn().session.stateType = Step::SendNewEntergs;
+    LoginCellReq::serverRequest(msgid_P_ENTERGS_REQ, entry().set("PlayerID", 0).set("MHero", kFirstCaptain),
+                                getTips("loginacountin"));
+}
+
+void steps::sendEntergs() {
+    logIn().session.stateType = Step::SendEntergs;
+    LoginCellReq::serverRequest(msgid_P_ENTERGS_REQ, entry().set("PlayerID", logIn().session.players[0]["PlayerID"]),
+                                getTips("loginoldacountin"));
+}
+
+namespace {
+
+void remember(const Account& account) {
+    // A store's log-in has no password of ours, and leaves those of our own accounts alone.
+    if (config::OPEN_LOCAL_lOGIN) return LoginRequestM::saveAccount(account);
+    AccountMemory::saveStoreName(account.UserName);
+}
+
+void toDealWithLogin(const Value& entered) {
+    Me::init(entered);
+    remember(logIn().session.account);
+    UISystemTips::ChangeDlgState(false);
+    if (!game::LoadComplete) return SceneM::run("mainScene");
+    NetController::above().clearAllScene();
+    SceneM::returnMainCCSUI();
+}
+
+void finishReconnection() {
+    if (!std::exchange(logIn().bBreakLine, false)) return;
+    NotificationCenter::postEvent("closeallTip");
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+}
+
+void onEntered(const Reply& reply) {
+    if (!awaits({Step::SendNewEntergs, Step::SendEntergs})) return;
+    if (!config::OPEN_LOCAL_lOGIN) native::side().loginStatus(reply.errCode());
+    if (refuse(reply)) return;
+    const bool created = logIn().session.stateType == Step::SendNewEntergs;
+    toDealWithLogin(reply.data);
+    if (created) AppCall::submitExtraData_CreatePlayer();
+    AppCall::submitExtraData_EnterGame();
+    if (!config::OPEN_LOCAL_lOGIN) AppCall::td_SetAccount();
+    LoginCycle::cycleConnection();
+    logIn().session.stateType = Step::InTheGame;
+    AppCall::td_PageAction("PName_Login", "StartLoad1");
+    finishReconnection();
+}
+
+}  // namespace
+
+void LoginRequestM::serverCallback() {
+    const std::pair<int, void (*)(const Reply&)> handlers[] = {{msgid_P_GET_PLAYER_LST_ACK, onPlayerLst},
+                                                               {msgid_P_ENTERGS_ACK, onEntered}};
+    for (const auto& [id, handler] : handlers) {
+        NetController::unregisterMsg(id, kListener);
+        NetController::registerMsg(id, kListener, handler);
+    }
+}

@@ -1,0 +1,73 @@
+#include "login/LoginCycle.h"
+
+#include "base/Log.h"
+#include "engine/Timers.h"
+#include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
+
+namespace {
+
+constexpr double kLongestStep = 30;
+
+struct State {
+    std::vector<LoginCycle::Step> steps;
+    std::size_t at = 0;
+    bool ongoing = false;
+    std::function<void()> silence;
+    Owner owner;
+    Handle patience;
+};
+State state;
+
+void cyclePram() {
+    state.patience.end();
+    state.steps.clear();
+    state.ongoing = false;
+}
+
+void cycleMain() {
+    state.patience.end();
+    state.patience = timers::after(state.owner, kLongestStep, [] { state.silence(); });
+    const LoginCycle::Step step = state.steps[state.at];
+    step();
+}
+
+}  // namespace
+
+void LoginCycle::init(std::function<void()> silence) {
+    cycleStateEnd();
+    state.silence = std::move(silence);
+}
+
+bool LoginCycle::cyclePlay(std::vector<Step> steps) {
+    if (state.ongoing) {
+        echoInfo("a log-in is running: another one is dropped");
+        return false;
+    }
+    state.ongoing = true;
+    state.steps = std::move(steps);
+    state.at = 0;
+    SceneM::createNetLayer();
+    cycleMain();
+    return true;
+}
+
+void LoginCycle::cycleConnection() {
+    if (!state.ongoing) return;
+    if (++state.at < state.steps.size()) return cycleMain();
+    cycleEnd();
+}
+
+void LoginCycle::cycleEnd() {
+    NotificationCenter::postEvent(ProcessingEndCallback);
+    cycleStateEnd();
+}
+
+void LoginCycle::cycleStateEnd() {
+    cyclePram();
+    SceneM::destroyNetLayer();
+}
+
+bool LoginCycle::isOngoing() {
+    return state.ongoing;
+}

@@ -1,0 +1,265 @@
+#include "login/LoginRequestM.h"
+
+#include "base/Log.h"
+#include "engine/Preferences.h"
+#include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "login/AccountMemory.h"
+#include "login/LogIn.h"
+#include "login/LoginCellReq.h"
+#include "login/LoginCycle.h"
+#include "login/ServerM.h"
+#include "login/SetM.h"
+#include "login/UpdateM.h"
+#include "network/NetController.h"
+#include "startup/AppCall.h"
+#include "startup/GlobalConfig.h"
+#include "startup/Me.h"
+#include "startup/Native.h"
+#include "startup/game.h"
+#include "startup/qvAppVersion.h"
+#include "uikit/UISystemTips.h"
+
+namespace {
+
+constexpr int kDefaultServer = 1;
+constexpr int kQuickGuestChannel = 1001;  // guests are the user centre's, not the store's
+
+void showLoginForm() {
+    NotificationCenter::postEvent(loginEvent::registerShow, Value::object({{"PlaneType", "LoginPlane"}}));
+}
+
+void runLogIn() {
+    LoginCycle::cyclePlay(
+        {steps::renewal, steps::userCenterLogin, steps::submitData, steps::severLogin, steps::getPlayerLst});
+}
+
+void checkSDK() {
+    LoginCycle::cyclePlay({steps::checkSDK});
+    AppCall::td_PageAction("PName_Login", "RegistDevice");
+}
+
+void ask(const std::string& question, std::function<void(bool)> answer) {
+    UISystemTips::SystemDlg(question, std::move(answer), {.buttons = UISystemTips::OkCancel});
+}
+
+void leaveForLogInScene() {
+    NetController::disconnectServer();
+    Me::cleanup();
+    SceneM::run("loginScene");
+}
+
+// What the machine's own side tells
+
+void onLoginLink(const Value& told) {
+    LogIn::Session& session = logIn().session;
+    if (told["userId"].text() != "0") {
+        session.sdk = {told["gameId"].text(), told["userId"].text(), told["token"].text()};
+        session.account = {told["userName"].text(), {}};
+    }
+    checkSDK();
+}
+
+void onBindAccount(const Value& told) {
+    LogIn::Session& session = logIn().session;
+    session.account = {told["userName"].text(), {}};
+    session.sdk.Jyuid = told["userId"].text();
+    LoginCycle::cyclePlay({steps::bindAccount});
+}
+
+void onCancellation(const Value&) {
+    // Marked first: the end of the connection is then no news.
+    logIn().bLogout = true;
+    AppCall::forgetLogin();
+    leaveForLogInScene();
+}
+
+void onChainEnded() {
+    logIn().requests.endAll();
+    // Not over the update screen, which ends the chain as well.
+    if (std::exchange(logIn().opensForm, false) && UpdateM::M().updateFlag == UpdateM::NoUpdate) showLoginForm();
+}
+
+void onSilence() {
+    steps::fail();
+    LoginCellReq::askToRetry(punctuated(getTips("operation_time_out"), '?'));
+}
+
+void listen(Owner& owner) {
+    owner.endAll();
+    NotificationCenter::listen(owner, loginEvent::startRequest, LoginRequestM::toDealWithRequest);
+    NotificationCenter::listen(owner, ProcessingEndCallback, onChainEnded);
+    native::observe(owner, "LoginLink", onLoginLink);
+    native::observe(owner, "bindAccount", onBindAccount);
+    native::observe(owner, "cancellation", onCancellation);
+    native::observe(owner, "UndoLink", [](const Value&) { SceneM::destroyNetLayer(); });
+}
+
+}  // namespace
+
+LogIn& logIn() {
+    static LogIn one;
+    return one;
+}
+
+void steps::fail() {
+    LoginCycle::cycleStateEnd();
+    logIn().requests.endAll();
+}
+
+void steps::refused() {
+    fail();
+    if (!game::LoadComplete) return;
+    UISystemTips::SystemDlg("operation_timed_out", [](bool) { LoginRequestM::toDealWithGameSetSwitchBtn(); },
+                            {.stays = true});
+}
+
+void steps::runLogInNext() {
+    performWithDelay(runLogIn, 0);
+}
+
+void LoginRequestM::init() {
+    logIn().guestId = preferences::integer("GUEST");
+    ServerM::init();
+    initData();
+    LoginCycle::init(onSilence);
+    SetM::init();
+    UpdateM::init();
+    listen(logIn().listening);
+}
+
+void LoginRequestM::initData() {
+    LogIn& all = logIn();
+    steps::fail();
+    all.session = {};
+    all.session.AccountId = config::ACCOUNT_ID;
+    all.session.account =
+        config::OPEN_LOCAL_lOGIN ? getAccount(1) : Account{AccountMemory::getStoreName(), std::string()};
+    all.bLogout = all.opensForm = false;
+    config::SERVER_ID = kDefaultServer;
+}
+
+std::string LoginRequestM::getUserName() {
+    return logIn().session.account.UserName;
+}
+int LoginRequestM::getCountId() {
+    return logIn().session.AccountId;
+}
+int LoginRequestM::getServerId() {
+    const ServerEntry* server = ServerM::CullTouchServer();
+    return server ? server->id : kDefaultServer;
+}
+std::string LoginRequestM::getSid() {
+    return logIn().session.Sid;
+}
+const std::string& LoginRequestM::getVersion() {
+    const std::string &package = qvAppVersion::VERSION_ROOT(), &update = qvAppVersion::VERSION_UP();
+    return qvAppVersion::CompareVersions(package, update) > 0 ? package : update;
+}
+bool LoginRequestM::isOnesNotice() {
+    return logIn().session.OnesNotice;
+}
+void LoginRequestM::setOnesNotice(bool once) {
+    logIn().session.OnesNotice = once;
+}
+bool LoginRequestM::isLogout() {
+    return logIn().bLogout;
+}
+
+Account LoginRequestM::getCurrentAccount() {
+    return logIn().session.account;
+}
+void LoginRequestM::setCurrentAccount(const Account& account) {
+    logIn().session.account = account;
+}
+
+Account LoginRequestM::getAccount(int entry) {
+    return AccountMemory::get(entry);
+}
+void LoginRequestM::saveAccount(const Account& account) {
+    AccountMemory::save(account);
+    setCurrentAccount(account);
+}
+void LoginRequestM::deleteAccount(const std::string& userName) {
+    AccountMemory::forget(userName);
+    setCurrentAccount(getAccount(1));
+}
+
+void LoginRequestM::toDealWithRequest() {
+    if (LoginCycle::cyclePlay({steps::server, steps::renewal}))
+        logIn().opensForm = config::OPEN_LOCAL_lOGIN && config::OPEN_REGISTER && !getUserName().empty();
+}
+
+void LoginRequestM::toDealWithGoBtn() {
+    LogIn::Session& session = logIn().session;
+    if (config::OPEN_LOCAL_lOGIN) {
+        const bool known = !session.account.UserName.empty() && !session.account.Password.empty();
+        return known ? runLogIn() : showLoginForm();
+    }
+    session.SdkCallback = true;
+    session.sdk.Gid.empty() ? AppCall::startLogin() : runLogIn();
+}
+
+void LoginRequestM::toFackBook() {
+    logIn().session.sdk = {};  // it may be a guest's
+    if (logIn().guestId == 0) return toDealWithGoBtn();
+    ask("存在未绑定的游客帐号，是否绑定？",
+        [](bool bind) { bind ? native::side().activateGuest() : toDealWithGoBtn(); });
+}
+
+void LoginRequestM::toGuestLogin() {
+    const auto enter = [] {
+        logIn().session.SdkCallback = true;
+        if (logIn().guestId == 0 && config::CHANNEL_ID == kQuickGuestChannel)
+            LoginCycle::cyclePlay({steps::fastEnroll});
+        else
+            native::side().guestLogin();
+    };
+    if (logIn().guestId != 0 || preferences::integer("BIND_GUEST") == 0) return enter();
+    ask("存在已绑定的游客帐号，是否用新的游客登录？", [enter](bool fresh) { fresh ? enter() : toDealWithGoBtn(); });
+}
+
+void LoginRequestM::toDealWithLoginBtn() {
+    runLogIn();
+}
+
+void LoginRequestM::toDealWithEnrollBtn() {
+    const Account account = getCurrentAccount();
+    if (!config::OPEN_LOCAL_lOGIN) native::side().activateGuest(account.UserName, account.Password);
+    LoginCycle::cyclePlay({steps::ordEnroll, steps::renewal, steps::userCenterLogin, steps::submitData,
+                           steps::severLogin, steps::getPlayerLst});
+}
+
+void LoginRequestM::toDealWithSetSwitchBtn() {
+    if (!config::OPEN_LOCAL_lOGIN) AppCall::dropOut();
+    showLoginForm();
+}
+
+void LoginRequestM::dealAfterSDKLogin(const std::string& userId, const std::string& token) {
+    LogIn::Session& session = logIn().session;
+    session.sdk = {"0", userId, token};
+    session.account = {userId, {}};
+    checkSDK();
+}
+
+void LoginRequestM::toRegisterTimeout() {
+    steps::fail();
+}
+
+void LoginRequestM::toDealWithGameSetSwitchBtn() {
+    LogIn& all = logIn();
+    all.bLogout = true;
+    NetController::SetNeedReconnect(false);
+    if (!config::OPEN_LOCAL_lOGIN) AppCall::dropOut();
+    config::OPEN_REGISTER = true;
+    all.Cancellation = true;
+    leaveForLogInScene();
+}
+
+void LoginRequestM::toBreakLineReconnection() {
+    logIn().bBreakLine = true;
+    if (!game::LoadComplete) return toDealWithRequest();
+    Me::cleanup();
+    LoginCycle::cyclePlay({steps::userCenterLogin, steps::severLogin, steps::getPlayerLst});
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+
+/// A name and password of the user centre. Those who come through a store have no password.
+struct Account {
+    std::string UserName, Password;
+};
+
+/// Brings a person from the icon into the game: asks the user centre one step after another, connects to the chosen
+/// game server and enters with the player there. It tells its screens by events and never looks at them.
+namespace LoginRequestM {
+
+/// With the first log-in scene of the run; `initData` with every later one. Both begin afresh, with the account that
+/// logged in last.
+void init();
+void initData();
+
+// What others want to know
+std::string getUserName();
+/// The user centre's number for the account; 0 when there is none.
+int getCountId();
+int getServerId();
+/// Of the game as it runs, downloaded updates included.
+const std::string& getVersion();
+/// True until the announcements were shown once after a log-in.
+bool isOnesNotice();
+void setOnesNotice(bool once);
+
+// The account that a log-in uses
+Account getCurrentAccount();
+void setCurrentAccount(const Account& account);
+
+// Up to three remembered accounts, 1 to 3, the current one first
+Account getAccount(int entry);
+/// Makes it the current one, with this password.
+void saveAccount(const Account& account);
+void deleteAccount(const std::string& userName);
+
+// What the screens ask for
+/// The server list, then the version check. For the scene when it opens, and for the server button as long as there is
+/// no server.
+void toDealWithRequest();
+void toDealWithGoBtn();
+void toFackBook();
+void toGuestLogin();
+/// With the current account, set just before.
+void toDealWithLoginBtn();
+void toDealWithEnrollBtn();
+void toDealWithSetSwitchBtn();
+
+// What happens in the game
+/// The player logs out.
+void toDealWithGameSetSwitchBtn();
+/// From the start again, or inside the main scene from the account's log-in on.
+void toBreakLineReconnection();
+bool isLogout();
+
+// For the store's side and the connection
+void dealAfterSDKLogin(const std::string& userId, const std::string& token);
+void serverCallback();
+void connected();
+/// The chain of steps can't go on.
+void toRegisterTimeout();
+std::string getSid();
+
+}  // namespace LoginRequestM
+
+/// Between the log-in and its screens, on the event bus.
+namespace loginEvent {
+inline constexpr const char* startRequest = "startRequest";        // the log-in scene is up
+inline constexpr const char* serverData = "serverData";            // NetData: the server list's reply
+inline constexpr const char* showServerPlane = "showServerPlane";  // the list is new
+inline constexpr const char* setLoginDate = "setLoginDate";        // the current server is known, or another
+inline constexpr const char* setAccountDate = "setAccountDate";    // the current account is another
+inline constexpr const char* upDateSwitchPlane = "upDateSwitchPlane";
+inline constexpr const char* registerShow = "registerShow";              // PlaneType: "LoginPlane" or "RegistePlane"
+inline constexpr const char* registrationFailed = "registrationFailed";  // a log-in or registration was refused
+inline constexpr const char* showNoticPanel = "showNoticPanel";          // netData: the reply that holds the notice
+inline constexpr const char* showUpdatePlane = "showUpdatePlane";
+}  // namespace loginEvent

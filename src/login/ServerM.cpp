@@ -1,0 +1,92 @@
+#include "login/ServerM.h"
+
+#include "base/Text.h"
+#include "engine/Label.h"
+#include "framework/NotificationCenter.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "login/LoginRequestM.h"
+
+#include <optional>
+
+namespace {
+
+constexpr int kLastPlayed = 1;
+
+struct State {
+    std::optional<ServerEntry> current;
+    std::vector<ServerEntry> list;
+    bool showsBanner = false;
+    Owner listening;
+};
+State state;
+
+ServerEntry read(const Value& entry) {
+    return {entry["id"].integer(),       entry["flag"].integer(),
+            entry["server_name"].text(), static_cast<int>(roundHalfUp(tonumber(entry["server_status"]))),
+            entry["server_ip"].text(),   entry["server_port"].integer()};
+}
+
+/// Those that the account used before are listed as well: there is no other way back to them.
+void ServerClassification(const Value& servers) {
+    state.list.clear();
+    bool found = false;
+    for (const Value& item : servers.items()) {
+        if (!item["flag"].isNumber()) continue;
+        ServerEntry entry = read(item);
+        if (entry.flag != kLastPlayed)
+            state.list.push_back(std::move(entry));
+        else if (!std::exchange(found, true))
+            state.current = std::move(entry);
+    }
+}
+
+void onServerData(const Value& data) {
+    const Value& reply = data["NetData"];
+    if (reply.has("idfa")) state.showsBanner = reply["idfa"].integer() == 1;
+    ServerClassification(reply["serverList"]);
+    if (!state.current && !state.list.empty()) state.current = state.list.front();
+    for (const ServerEntry& entry : state.list)
+        if (entry.id == state.current->id) state.current = entry;  // as it is now
+    if (!state.current) return;
+    NotificationCenter::postEvent(loginEvent::showServerPlane);
+    NotificationCenter::postEvent(loginEvent::setLoginDate);
+}
+
+}  // namespace
+
+void ServerM::init() {
+    state.current.reset();
+    state.list.clear();
+    state.showsBanner = false;
+    state.listening.endAll();
+    NotificationCenter::listen(state.listening, loginEvent::serverData, onServerData);
+}
+
+const ServerEntry* ServerM::CullTouchServer() {
+    return state.current ? &*state.current : nullptr;
+}
+std::string ServerM::getCurServerName() {
+    return state.current ? state.current->server_name : "";
+}
+const std::vector<ServerEntry>& ServerM::serverList() {
+    return state.list;
+}
+bool ServerM::isShowIDFA() {
+    return state.showsBanner;
+}
+
+void ServerM::chooseServer(std::size_t place) {
+    if (place >= state.list.size()) return;
+    state.current = state.list[place];
+    NotificationCenter::postEvent(loginEvent::setLoginDate);
+}
+
+void ServerM::setServerStateColor(Label& label, int status) {
+    constexpr std::pair<const char*, Color> kStates[] = {
+        {"normal", ccs::COLOR_G_GREEN}, {"maintain", ccs::COLOR_G_GRAY}, {"full", ccs::COLOR_G_RED}};
+    if (status < 0 || status > 2) return;
+    const auto& [key, color] = kStates[status];
+    label.setText("（" + getTips(key) + "）");
+    label.setColor(color);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "base/Value.h"
+
+#include <string>
+#include <vector>
+
+class Label;
+
+/// A game server as the user centre lists it.
+struct ServerEntry {
+    int id = 0, flag = 0;
+    std::string server_name;
+    int server_status = 0;  // 0 normal, 1 maintenance, 2 full
+    std::string server_ip;
+    int server_port = 0;
+};
+
+/// The game servers, and the one that the next log-in goes to. It lives for the whole run.
+namespace ServerM {
+
+void init();
+
+/// Nothing until a list has come that holds a server.
+const ServerEntry* CullTouchServer();
+std::string getCurServerName();
+/// Those to choose from, beside the one the account played on last.
+const std::vector<ServerEntry>& serverList();
+/// By its place in the list, from 0. Posts "setLoginDate".
+void chooseServer(std::size_t place);
+bool isShowIDFA();
+/// "（Smooth）" in its colour; a status that nobody knows leaves the label alone.
+void setServerStateColor(Label& label, int status);
+
+}  // namespace ServerM

@@ -1,0 +1,36 @@
+#include "login/UpdateM.h"
+
+#include "framework/NotificationCenter.h"
+#include "login/LoginRequestM.h"
+#include "startup/GlobalConfig.h"
+
+namespace {
+UpdateM::Update state;
+}
+
+void UpdateM::init() {
+    state = {};
+}
+
+const UpdateM::Update& UpdateM::M() {
+    return state;
+}
+
+bool UpdateM::changeData(const Value& reply) {
+    state = {reply["updateFlag"].integer(-1),
+             {},
+             reply["version"].text(),
+             reply["packageSize"].number(),
+             reply["url"].text()};
+    for (const Value& package : reply["updateList"].items()) state.updateList.push_back(package["url"].text());
+    if (!state.updateList.empty()) state.UpdateType = NewPackage;
+    if (state.updateFlag == Forced || state.updateFlag == Optional)
+        NotificationCenter::postEvent(loginEvent::showUpdatePlane);
+    return state.updateFlag == NoUpdate;
+}
+
+std::string UpdateM::getUpdateURL() {
+    if (state.url.empty()) return config::VERSION_UPDATA;
+    const std::string& platform = config::PLATFORM_TYPE;
+    return state.url + "/upload/" + (platform == "ios" || platform == "android" ? platform : "windows");
+}

@@ -1,0 +1,181 @@
+#include "network/CQVNetModule.h"
+
+#include "base/Clock.h"
+#include "base/Ids.h"
+#include "base/Log.h"
+#include "engine/Stage.h"
+#include "messages/MsgID.h"
+
+namespace {
+
+constexpr double kConnectTimeout = 8, kReplyTimeout = 15;
+constexpr double kHeartbeat = 10;
+// A heartbeat goes out meanwhile, so a server that says nothing for so long is gone.
+constexpr double kLongestSilence = kHeartbeat + kReplyTimeout;
+
+}  // namespace
+
+void QVPacketProcessor::RegisterCommand(int messageId, Callback callback) {
+    callbacks_[messageId] = std::move(callback);
+}
+
+void QVPacketProcessor::UnRegisterCommand(int messageId) {
+    callbacks_.erase(messageId);
+}
+
+void QVPacketProcessor::deliver(const Reply& reply) {
+    auto found = callbacks_.find(reply.id);
+    if (found == callbacks_.end()) return;
+    Callback callback = found->second;  // it may be replaced by what it calls
+    callback(reply);
+}
+
+QVSession::QVSession(std::string ip, int port, TransportMaker connect)
+    : id_(getNextID()), ip_(std::move(ip)), port_(port), makeTransport_(std::move(connect)) {}
+
+void QVSession::Send(int messageId, const std::string& text, bool waits) {
+    if (!IsConnect()) return;
+    if (text.size() > wire::kLongestText) {
+        echoError("{} is too long to be sent", messageName(messageId));
+        return;
+    }
+    if (waits) awaited_.push_back({messageId + 1, timing::now() + kReplyTimeout});
+    transmit(messageId, text);
+}
+
+bool QVSession::Reconnect() {
+    if (state_ == State::Idle) connect();
+    return IsConnect();
+}
+
+void QVSession::connect() {
+    ++attempt_;
+    state_ = State::Connecting;
+    connectUntil_ = timing::now() + kConnectTimeout;
+    transport_ = makeTransport_(ip_, port_);
+}
+
+void QVSession::HangUp() {
+    if (state_ == State::Stopped) return;
+    ++attempt_;
+    state_ = State::Idle;
+    transport_.reset();
+    awaited_.clear();
+}
+
+void QVSession::stop() {
+    HangUp();
+    state_ = State::Stopped;
+}
+
+void QVSession::update() {
+    if (!transport_) return;
+    const int attempt = attempt_;
+    for (Transport::Event& event : transport_->collect()) {
+        if (attempt != attempt_) return;  // a handler has hung up, or connected anew
+        take(event);
+    }
+    if (transport_) checkTimes();
+}
+
+void QVSession::take(Transport::Event& event) {
+    switch (event.kind) {
+        case Transport::Event::Kind::Connected:
+            state_ = State::Connected;
+            heard_ = 0;
+            heartbeatAt_ = timing::now() + kHeartbeat;
+            silentUntil_ = timing::now() + kLongestSilence;
+            return tell(netProtocol::ESMID_ESTABLISH);
+        case Transport::Event::Kind::Failed:
+            return disconnect(netProtocol::ESMID_ERROR, event.reason);
+        case Transport::Event::Kind::Lost:
+            return disconnect(netProtocol::ESMID_DISCONNECT, event.reason);
+        case Transport::Event::Kind::Message:
+            return takeMessage(event);
+    }
+}
+
+void QVSession::takeMessage(Transport::Event& event) {
+    const int id = event.message.id;
+    if (id == msgid_P_HEARTBEAT_ACK || !isMessage(id)) return;
+    auto awaited = std::find_if(awaited_.begin(), awaited_.end(), [&](auto& one) { return one.replyId == id; });
+    if (awaited != awaited_.end()) awaited_.erase(awaited);
+
+    bool handled = false;
+    const bool whole = event.data && event.data->isObject() && (!isReply(id) || (*event.data)["ErrCode"].isNumber());
+    if (whole)
+        stage::guard([&] {
+            processor_.deliver({id_, event.message.serial, id, std::move(event.message.text), std::move(*event.data)});
+            handled = true;
+        });
+    else
+        echoError("a broken {}", messageName(id));
+    if (!handled) tell(netProtocol::ESMID_LOGICEXEERR, {}, Value::object({{"MsgID", id}}));
+}
+
+void QVSession::checkTimes() {
+    const double now = timing::now();
+    if (state_ == State::Connecting && now >= connectUntil_)
+        return disconnect(netProtocol::ESMID_CONNTIMEOUT, "no answer");
+    if (state_ != State::Connected) return;
+    keepAlive();
+    const auto late = std::remove_if(awaited_.begin(), awaited_.end(), [&](auto& one) { return now >= one.until; });
+    if (late == awaited_.end()) return;
+    awaited_.erase(late, awaited_.end());
+    tell(netProtocol::ESMID_SNDTIMEOUT);
+}
+
+void QVSession::keepAlive() {
+    const double now = timing::now();
+    if (heard_ != transport_->heard()) {
+        heard_ = transport_->heard();
+        silentUntil_ = now + kLongestSilence;
+    }
+    if (now >= heartbeatAt_) {
+        // After a long sleep of the machine the server gets its chance to answer.
+        if (now >= heartbeatAt_ + kHeartbeat) silentUntil_ = now + kReplyTimeout;
+        heartbeatAt_ = now + kHeartbeat;
+        transmit(msgid_P_HEARTBEAT_REQ, "{}");
+    }
+    if (now >= silentUntil_) disconnect(netProtocol::ESMID_DISCONNECT, "the server fell silent");
+}
+
+void QVSession::transmit(int messageId, const std::string& text) {
+    transport_->send(wire::pack(messageId, ++serial_, text));
+}
+
+void QVSession::disconnect(int event, const std::string& reason) {
+    echoInfo("no connection to the game server: {}", reason);
+    HangUp();
+    tell(event, reason);
+}
+
+void QVSession::tell(int event, std::string text, Value data) {
+    stage::guard([&] { processor_.deliver({id_, 0, event, std::move(text), std::move(data)}); });
+}
+
+CQVNetModule& CQVNetModule::Instance() {
+    static CQVNetModule one;
+    return one;
+}
+
+std::shared_ptr<QVSession> CQVNetModule::AddTcpConnecter(const std::string& ip, int port) {
+    if (ip.empty() || port <= 0 || port > 65535) return nullptr;
+    return std::make_shared<QVSession>(ip, port, makeTransport_);
+}
+
+void CQVNetModule::StartSession(const std::shared_ptr<QVSession>& session) {
+    if (!session || session->state_ != QVSession::State::Idle) return;
+    sessions_.push_back(session);
+    session->connect();
+}
+
+void CQVNetModule::StopSession(const std::shared_ptr<QVSession>& session) {
+    if (!session) return;
+    session->stop();
+    sessions_.erase(std::remove(sessions_.begin(), sessions_.end(), session), sessions_.end());
+}
+
+void CQVNetModule::update() {
+    for (const std::shared_ptr<QVSession>& session : std::vector(sessions_)) session->update();
+}

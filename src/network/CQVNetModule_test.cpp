@@ -1,0 +1,267 @@
+#include "network/CQVNetModule.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "localworld/TcpDoor.h"
+#include "messages/MsgID.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+#include <thread>
+
+using namespace netProtocol;
+
+namespace {
+
+/// Says what the test wants said, and remembers what it was asked.
+class ScriptedServer : public wire::Server {
+public:
+    void connected(int client, Line line) override { lines[client] = std::move(line); }
+    void disconnected(int client) override { lines.erase(client); }
+    void received(int client, std::string_view bytes) override {
+        std::vector<wire::Message> messages;
+        readers_[client].read(bytes, messages);
+        for (wire::Message& message : messages) {
+            if (answer) answer(lines[client], message);
+            heard.push_back(std::move(message));
+        }
+    }
+
+    std::function<void(const Line& line, const wire::Message& message)> answer;
+    std::map<int, Line> lines;
+    std::vector<wire::Message> heard;
+
+private:
+    std::map<int, wire::Reader> readers_;
+};
+
+void heartbeats(const wire::Server::Line& line, const wire::Message& message) {
+    if (message.id == msgid_P_HEARTBEAT_REQ) line.send(wire::pack(msgid_P_HEARTBEAT_ACK, 0, "{\"ErrCode\":0}"));
+}
+
+class Session : public testing::Test {
+protected:
+    Session() {
+        timing::turn(0);
+        module_.setTransport(connectInside(server_));
+        server_.answer = heartbeats;
+    }
+    ~Session() override {
+        module_.StopSession(session_);
+        timing::follow();
+    }
+
+    void start() {
+        session_ = module_.AddTcpConnecter("server", 1);
+        for (int event :
+             {ESMID_DISCONNECT, ESMID_SNDTIMEOUT, ESMID_ESTABLISH, ESMID_ERROR, ESMID_CONNTIMEOUT, ESMID_LOGICEXEERR})
+            session_->GetQVPacketProcessor().RegisterCommand(event,
+                                                             [this](const Reply& told) { events_.push_back(told.id); });
+        module_.StartSession(session_);
+    }
+    void pass(double seconds) {
+        for (; seconds > 0; seconds -= 0.5) {
+            timing::turn(0.5);
+            module_.update();
+        }
+    }
+    void say(int id, std::string_view text) { server_.lines.begin()->second.send(wire::pack(id, 7, text)); }
+
+    ScriptedServer server_;
+    CQVNetModule module_;
+    std::shared_ptr<QVSession> session_;
+    std::vector<int> events_;
+};
+
+/// Reaches nobody.
+class DeadLine : public Transport {
+public:
+    void send(std::string) override {}
+    std::vector<Event> collect() override { return {}; }
+    std::uint64_t heard() const override { return 0; }
+};
+
+}  // namespace
+
+TEST_F(Session, ConnectsAnswersHeartbeatsAndTellsADrop) {
+    start();
+    EXPECT_FALSE(session_->IsConnect());
+    pass(65);
+    EXPECT_EQ(events_, std::vector{ESMID_ESTABLISH});
+    EXPECT_EQ(server_.heard.size(), 6u);
+
+    server_.lines.begin()->second.hangUp();
+    pass(1);
+    EXPECT_EQ(events_, (std::vector{ESMID_ESTABLISH, ESMID_DISCONNECT}));
+    EXPECT_FALSE(session_->Reconnect());
+    pass(1);
+    EXPECT_TRUE(session_->Reconnect());
+    EXPECT_EQ(events_.back(), ESMID_ESTABLISH);
+
+    module_.StopSession(session_);
+    pass(1);
+    EXPECT_EQ(events_.size(), 3u) << "a close that was asked for tells nothing";
+    EXPECT_FALSE(session_->Reconnect());
+}
+
+TEST_F(Session, TimeOutsCountOnTheClock) {
+    module_.setTransport([](const std::string&, int) { return std::make_unique<DeadLine>(); });
+    start();
+    pass(7.5);
+    EXPECT_TRUE(events_.empty());
+    pass(1);
+    EXPECT_EQ(events_, std::vector{ESMID_CONNTIMEOUT});
+
+    module_.StopSession(session_);
+    module_.setTransport(connectInside(server_));
+    events_.clear();
+    start();
+    pass(1);
+    session_->Send(msgid_P_OPENBAG_REQ, "{}", true);
+    session_->Send(msgid_P_OPVIP_REQ, "{}", false);
+    session_->Send(msgid_P_OPTASK_REQ, "{}", true);
+    say(msgid_P_OPTASK_ACK, "{\"ErrCode\":0}");
+    pass(14.5);
+    EXPECT_EQ(events_, std::vector{ESMID_ESTABLISH});
+    pass(20);
+    EXPECT_EQ(events_, (std::vector{ESMID_ESTABLISH, ESMID_SNDTIMEOUT}));
+
+    server_.answer = nullptr;
+    pass(40);
+    EXPECT_EQ(events_.back(), ESMID_DISCONNECT) << "a server that says nothing at all is gone";
+}
+
+TEST_F(Session, OnlyWholeRepliesReachTheirHandlers) {
+    int handled = 0;
+    start();
+    pass(1);
+    for (int id : {int{msgid_P_OPENBAG_ACK}, int{msgid_P_NOTICE_NTF}})
+        session_->GetQVPacketProcessor().RegisterCommand(id, [&](const Reply& reply) {
+            ++handled;
+            if (reply["Throw"].truth()) throw std::runtime_error("the handler failed");
+        });
+    const struct {
+        int id;
+        const char* text;
+        bool reaches, fails;
+    } cases[] = {
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0}", true, false},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":40}", true, false},
+        {msgid_P_OPENBAG_ACK, "{\"ItemNum\":3}", false, true},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0", false, true},
+        {msgid_P_OPENBAG_ACK, "[0]", false, true},
+        {msgid_P_OPENBAG_ACK, "", false, true},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0,\"Throw\":1}", true, true},
+        {msgid_P_NOTICE_NTF, "{}", true, false},
+        {ESMID_DISCONNECT, "{}", false, false},
+        {99999, "{}", false, false},
+    };
+    for (const auto& one : cases) {
+        handled = 0;
+        events_.clear();
+        say(one.id, one.text);
+        pass(0.5);
+        EXPECT_EQ(handled, one.reaches) << one.id << one.text;
+        EXPECT_EQ(events_, one.fails ? std::vector{ESMID_LOGICEXEERR} : std::vector<int>()) << one.id << one.text;
+    }
+}
+
+TEST_F(Session, AHandlerMayHangUpWhileMessagesWait) {
+    int handled = 0;
+    start();
+    pass(1);
+    session_->GetQVPacketProcessor().RegisterCommand(msgid_P_NOTICE_NTF, [&](const Reply&) {
+        ++handled;
+        module_.StopSession(session_);
+    });
+    say(msgid_P_NOTICE_NTF, "{}");
+    say(msgid_P_NOTICE_NTF, "{}");
+    pass(1);
+    EXPECT_EQ(handled, 1);
+}
+
+TEST_F(Session, WhateverBytesComeTheWorstIsALostConnection) {
+    std::mt19937 random(7);
+    start();
+    int losses = 0;
+    for (int round = 0; round < 3000; ++round) {
+        pass(0.5);
+        std::string bytes =
+            wire::pack(static_cast<int>(random() % 3000), 1, "{\"ErrCode\":0,\"List\":[1,2,{\"a\":\"b\"}]}");
+        switch (random() % 3) {
+            case 0:
+                for (char& byte : bytes) byte = static_cast<char>(random());
+                break;
+            case 1:
+                bytes[random() % bytes.size()] = static_cast<char>(random());
+                break;
+            default:
+                bytes.resize(random() % bytes.size());
+        }
+        if (!server_.lines.empty()) server_.lines.begin()->second.send(bytes);
+        if (events_.empty() || events_.back() != ESMID_DISCONNECT) continue;
+        ++losses;
+        events_.clear();
+        server_.lines.clear();
+        session_->Reconnect();
+    }
+    EXPECT_GT(losses, 10);
+    events_.clear();
+    server_.lines.begin()->second.hangUp();
+    pass(1);
+    session_->Reconnect();
+    pass(1);
+    EXPECT_TRUE(session_->IsConnect());
+}
+
+TEST(Tcp, NothingIsLostOrOutOfOrder) {
+    constexpr int kMessages = 20000;
+    ScriptedServer server;
+    const std::string text = "{\"ErrCode\":0,\"Filling\":\"" + std::string(2000, 'x') + "\"}";
+    server.answer = [&](const wire::Server::Line& line, const wire::Message& message) {
+        if (message.id == msgid_P_OPENBAG_REQ)
+            for (int serial = 1; serial <= kMessages; ++serial)
+                line.send(wire::pack(msgid_P_OPENBAG_ACK, serial, text));
+    };
+    asio::io_context context;
+    localworld::TcpDoor door(context, server, "127.0.0.1", 0);
+    std::thread serving([&] { context.run(); });
+
+    CQVNetModule module;
+    auto session = module.AddTcpConnecter("127.0.0.1", door.port());
+    int last = 0;
+    bool inOrder = true;
+    session->GetQVPacketProcessor().RegisterCommand(
+        ESMID_ESTABLISH, [&](const Reply&) { session->Send(msgid_P_OPENBAG_REQ, "{}", false); });
+    session->GetQVPacketProcessor().RegisterCommand(msgid_P_OPENBAG_ACK, [&](const Reply& reply) {
+        inOrder &= reply.serial == last + 1 && reply.text.size() == text.size();
+        last = reply.serial;
+    });
+    module.StartSession(session);
+    for (double until = timing::now() + 60; last < kMessages && timing::now() < until;) {
+        module.update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(last, kMessages);
+    EXPECT_TRUE(inOrder);
+    module.StopSession(session);
+    context.stop();
+    serving.join();
+}
+
+TEST(Tcp, AClosedDoorIsTold) {
+    CQVNetModule module;
+    int port = 0;
+    {
+        asio::io_context context;
+        ScriptedServer nobody;
+        port = localworld::TcpDoor(context, nobody, "127.0.0.1", 0).port();
+    }
+    int told = 0;
+    auto session = module.AddTcpConnecter("127.0.0.1", port);
+    session->GetQVPacketProcessor().RegisterCommand(ESMID_ERROR, [&](const Reply& reply) { told = reply.id; });
+    module.StartSession(session);
+    for (double until = timing::now() + 5; !told && timing::now() < until;) module.update();
+    EXPECT_EQ(told, ESMID_ERROR);
+}

@@ -1,0 +1,304 @@
+#include "network/NetController.h"
+
+#include "base/Log.h"
+#include "db/DB.h"
+#include "engine/Stage.h"
+#include "engine/Timers.h"
+#include "framework/Behavior.h"
+#include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/CQVNetModule.h"
+#include "network/UIModalLayer.h"
+#include "startup/GlobalConfig.h"
+#include "uikit/UISystemTips.h"
+
+#include <map>
+
+using namespace netProtocol;
+
+namespace {
+
+struct Handlers {
+    NetController::Handler manager;
+    std::vector<std::shared_ptr<NetController::Handler>> components;  // the last one is served
+};
+
+/// What belongs to one log-in.
+struct Connection {
+    std::shared_ptr<QVSession> session;
+    bool reached = false;
+    bool reconnecting = false;    // until the server has said that it still knows us
+    bool waitsForAnswer = false;  // of the request to go on
+    int lastMessageId = 0;
+    Value lastMessage;
+};
+
+struct State {
+    std::string ip;
+    int port = 0;
+    bool kicked = false;
+    Connection connection;
+    std::map<int, Handlers> handlers;
+    NetController::RoomsAbove above;
+    Owner owner;
+};
+
+State& state() {
+    static State one;
+    return one;
+}
+
+const int kListener = getNextID();
+
+NetController::Handler handlerOf(int messageId) {
+    auto found = state().handlers.find(messageId);
+    if (found == state().handlers.end()) return nullptr;
+    const Handlers& known = found->second;
+    return known.components.empty() ? known.manager : *known.components.back();
+}
+
+void dispatch(const Reply& reply) {
+    const NetController::Handler handler = handlerOf(reply.id);
+    if (!handler) return;
+    UIModalLayer::ChangeState(false, reply.id);
+    handler(reply);
+}
+
+void deliver(int messageId) {
+    if (auto& session = state().connection.session)
+        session->GetQVPacketProcessor().RegisterCommand(messageId, dispatch);
+}
+
+bool isNeedResend(int messageId) {
+    return !DB::getTable("resendmsgprop").find("MsgID", messageId).isNothing();
+}
+
+void endLogin() {
+    SceneM::destroyNetLayer();
+    UIModalLayer::ChangeState(false, -1);
+    state().above.toRegisterTimeout();
+}
+
+void offerAnotherLogin(const char* reason) {
+    endLogin();
+    const auto answer = [](bool again) {
+        if (again) state().above.logInAgain();
+    };
+    UISystemTips::SystemDlg(punctuated(getTips(reason), '?'), answer, {.buttons = UISystemTips::OkCancel});
+}
+
+void refuseToGoOn(int errorCode) {
+    NetController::giveUpReconnect();
+    UISystemTips::SystemTips(errorCode);
+    state().above.isInit() ? UIModalLayer::ShowReconnectDlg() : endLogin();
+}
+
+void reconnected(const Reply& reply) {
+    Connection& connection = state().connection;
+    connection.reconnecting = connection.waitsForAnswer = false;
+    if (reply.errCode() == errcode::relogin_need) {
+        endLogin();
+        UISystemTips::SystemDlg(errcode::relogin_need, [](bool) { state().above.logOut(); }, {.stays = true});
+        return;
+    }
+    if (!reply.ok()) return refuseToGoOn(reply.errCode());
+    const int lastId = connection.lastMessageId;
+    const Value last = connection.lastMessage;
+    NetController::RequestNewDataToServer();
+    connection.lastMessageId = lastId;
+    connection.lastMessage = last;
+    if (isNeedResend(lastId)) NetController::sendMsg(lastId, last);
+}
+
+void askToGoOn() {
+    UIModalLayer::CloseDlg();
+    UIModalLayer::ChangeState(false, -1);
+    NetController::unregisterMsg(msgid_P_RECONNECT_ACK, kListener);
+    NetController::registerMsg(msgid_P_RECONNECT_ACK, kListener, reconnected);
+    // The server takes nobody's word for who he is.
+    NetController::sendMsg(
+        msgid_P_RECONNECT_REQ,
+        Value::object({{"Ext", 0}, {"PlayerID", Value(config::PLAYERID).whole()}, {"SID", state().above.signOnId()}}));
+    state().connection.waitsForAnswer = true;
+}
+
+void established(const Reply& event) {
+    Connection& connection = state().connection;
+    connection.reached = true;
+    if (connection.reconnecting) askToGoOn();
+    NetController::SetNeedReconnect(true);
+    state().above.connected();
+    NotificationCenter::postEvent(
+        NETCONNECTEVENT,
+        Value::object(
+            {{"sessionId", event.session}, {"msgSID", event.serial}, {"msgID", event.id}, {"msg", event.text}}));
+}
+
+void couldntConnect(const Reply& event) {
+    if (state().connection.reached) return UIModalLayer::ReconnectFailed();
+    offerAnotherLogin(event.id == ESMID_CONNTIMEOUT ? "link_time_out_retry" : "link_fail_retry");
+}
+
+void kickedOut(const Reply&) {
+    NetController::SetNeedReconnect(false);
+    state().kicked = true;
+    UISystemTips::SystemDlg(punctuated(getTips("kick_out_game_over"), '!'), [](bool) { state().above.exit(); },
+                            {.stays = true});
+}
+
+void clientError(const Reply& event) {
+    const NetController::RoomsAbove& above = state().above;
+    const int messageId = event["MsgID"].integer();
+    above.clientError();
+    UIModalLayer::ChangeState(false, messageId);
+    if (messageId == msgid_P_RECONNECT_ACK) return refuseToGoOn(errcode::server_data_err);
+    if (above.isOpenDebug()) return;
+    above.stopGuides();
+    if (!above.isInit()) {
+        endLogin();
+        UISystemTips::SystemDlg(errcode::server_data_err);
+    }
+    if (!above.loadComplete()) return;
+    timers::setTimeScale(1);
+    SceneM::setDispatchEvents(true);
+    SceneM::setDispatchEventsGuide(true);
+    SceneM::run("mainScene");
+}
+
+void comeToForeground() {
+    if (state().connection.session && !NetController::isConnect())
+        NetController::Reconnect();
+    else
+        NetController::RequestNewDataToServer();
+}
+
+}  // namespace
+
+NetController::RoomsAbove& NetController::above() {
+    return state().above;
+}
+
+void NetController::init() {
+    State& all = state();
+    CQVNetModule::Instance().StopSession(all.connection.session);
+    all.owner.endAll();
+    all.connection = {};
+    all.kicked = false;
+    all.handlers.clear();
+    if (!all.above.exit) all.above.exit = stage::quit;
+    setMessageSource(on);
+    timers::everyFrame(all.owner, [](double) { CQVNetModule::Instance().update(); });
+    stage::onForeground(all.owner, comeToForeground);
+}
+
+void NetController::connectServer(const std::string& ip, int port) {
+    State& all = state();
+    if (!ip.empty()) all.ip = ip;
+    if (port > 0) all.port = port;
+    echoInfo("connecting to {}:{}", all.ip, all.port);
+    disconnectServer();
+    all.connection = {};
+    all.connection.session = CQVNetModule::Instance().AddTcpConnecter(all.ip, all.port);
+    if (!all.connection.session) {
+        echoError("there is no game server at '{}:{}'", all.ip, all.port);
+        return offerAnotherLogin("link_fail_retry");
+    }
+    QVPacketProcessor& processor = all.connection.session->GetQVPacketProcessor();
+    processor.RegisterCommand(ESMID_ESTABLISH, established);
+    processor.RegisterCommand(ESMID_ERROR, couldntConnect);
+    processor.RegisterCommand(ESMID_CONNTIMEOUT, couldntConnect);
+    processor.RegisterCommand(ESMID_LOGICEXEERR, clientError);
+    processor.RegisterCommand(msgid_P_KICKOUT_NTF, kickedOut);
+    UIModalLayer::RegisterDisconnectMsg(ESMID_DISCONNECT);
+    UIModalLayer::RegisterSendTimeoutMsg(ESMID_SNDTIMEOUT);
+    all.above.serverCallback();
+    for (auto& [id, handlers] : all.handlers) deliver(id);
+    CQVNetModule::Instance().StartSession(all.connection.session);
+}
+
+bool NetController::isConnect() {
+    return state().connection.session && state().connection.session->IsConnect();
+}
+
+void NetController::disconnectServer() {
+    CQVNetModule::Instance().StopSession(state().connection.session);
+}
+
+void NetController::SetNeedReconnect(bool allowed) {
+    if (auto& session = state().connection.session) session->SetNeedReconnect(allowed);
+}
+
+bool NetController::Reconnect() {
+    Connection& connection = state().connection;
+    if (!connection.session || !connection.session->GetNeedReconnect()) return false;
+    if (isConnect()) return true;
+    connection.reconnecting = true;
+    return connection.session->Reconnect();
+}
+
+bool NetController::isWaitReconnect() {
+    return state().connection.waitsForAnswer;
+}
+
+void NetController::giveUpReconnect() {
+    Connection& connection = state().connection;
+    connection.reconnecting = connection.waitsForAnswer = false;
+    connection.session->HangUp();
+}
+
+bool NetController::isKicked() {
+    return state().kicked;
+}
+
+void NetController::sendMsg(int messageId, const Value& message, bool wait) {
+    Connection& connection = state().connection;
+    if (!isMessage(messageId) || !message.isObject())
+        return echoError("NetController:sendMsg() --- param contain error");
+    if (!connection.session) return echoError("{} wasn't sent: no game server", messageName(messageId));
+    if (!isConnect()) {
+        echoInfo("{} wasn't sent: no connection", messageName(messageId));
+        if (!Reconnect() && !connection.reached && !connection.reconnecting) UIModalLayer::ShowReconnectDlg();
+        return;
+    }
+    echoInfo("{}", messageName(messageId));
+    if (wait) UIModalLayer::ChangeState(true, messageId);
+    if (messageId != msgid_P_RECONNECT_REQ) {
+        connection.lastMessageId = messageId;
+        connection.lastMessage = message;
+    }
+    connection.session->Send(messageId, message.json(), wait);
+}
+
+void NetController::RequestNewDataToServer() {
+    if (isConnect() && state().above.isInit()) sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+}
+
+void NetController::registerMsg(int messageId, int, Handler handler) {
+    if (!state().connection.session) return echoInfo("{} has no handler yet: no game server", messageName(messageId));
+    if (!handler) return echoInfo("{}: that is no handler", messageName(messageId));
+    Handler& known = state().handlers[messageId].manager;
+    if (known) return echoInfo("{} has a handler already", messageName(messageId));
+    known = std::move(handler);
+    deliver(messageId);
+}
+
+void NetController::unregisterMsg(int messageId, std::optional<int> listener) {
+    if (listener) {
+        state().handlers[messageId].manager = nullptr;
+    } else if (auto& session = state().connection.session) {
+        session->GetQVPacketProcessor().UnRegisterCommand(messageId);
+    }
+}
+
+Handle NetController::on(Owner& owner, int messageId, Handler handler) {
+    auto added = std::make_shared<Handler>(std::move(handler));
+    state().handlers[messageId].components.push_back(added);
+    deliver(messageId);
+    return owner.own([messageId, added] {
+        auto& components = state().handlers[messageId].components;
+        components.erase(std::remove(components.begin(), components.end(), added), components.end());
+    });
+}

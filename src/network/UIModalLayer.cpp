@@ -1,0 +1,151 @@
+#include "network/UIModalLayer.h"
+
+#include "engine/Layers.h"
+#include "engine/Timers.h"
+#include "framework/SceneM.h"
+#include "framework/Screen.h"
+#include "framework/functions.h"
+#include "network/CQVNetModule.h"
+#include "network/NetController.h"
+#include "network/WaitingBox.h"
+#include "uikit/UISystemTips.h"
+
+namespace {
+
+constexpr int kPriority = -201;  // even the dialog doesn't answer while the game waits
+constexpr int kDim = 125;
+constexpr int kForced = -1;
+constexpr double kLongestWait = 20, kReconnectPatience = 1;
+
+struct State {
+    Ref<TouchLayer> layer;
+    Ref<WaitingBox> box;
+    bool open = false;
+    int messageId = 0;  // stays when the layer closes
+    Handle watchdog;
+    int dialog = 0;  // the last that this layer opened
+    bool trying = false;
+    const int listener = getNextID();
+    Owner owner;
+};
+
+State& state() {
+    static State one;
+    return one;
+}
+
+/// Somebody may have switched them off until the reply comes.
+void giveTouchesBack() {
+    SceneM::setDispatchEvents(true);
+    SceneM::setDispatchEventsGuide(true);
+}
+
+void show(bool open) {
+    state().open = open;
+    state().layer->setVisible(open);
+    state().watchdog.end();
+}
+
+void tryToReconnect() {
+    UIModalLayer::ChangeState(true, kForced);
+    if (NetController::Reconnect()) return UIModalLayer::ChangeState(false, kForced);
+    state().trying = true;
+    timers::after(state().owner, kReconnectPatience, [] {
+        state().trying = false;
+        if (!NetController::isWaitReconnect()) UIModalLayer::ChangeState(false, kForced);
+        if (!NetController::isConnect()) UIModalLayer::ShowReconnectDlg();
+    });
+}
+
+void disconnected(const Reply&) {
+    SceneM::destroyNetLayer();
+    UIModalLayer::ChangeState(false, kForced);
+    giveTouchesBack();
+    if (NetController::isKicked() || NetController::above().isLogout()) return;
+    NetController::Reconnect();
+    UIModalLayer::ShowReconnectDlg();
+}
+
+/// The server may have done what it was asked for, so nothing is sent again; the player starts from a safe place.
+void startAfresh() {
+    timers::setTimeScale(1);
+    const NetController::RoomsAbove& above = NetController::above();
+    if (SceneM::getCurSceneName() == "loginScene") return above.toRegisterTimeout();
+    above.stopGuides();
+    above.clearAllScene();
+    SceneM::run("mainScene");
+}
+
+void timedOut(const Reply&) {
+    SceneM::destroyNetLayer();
+    giveTouchesBack();
+    if (!NetController::isConnect()) return;
+    if (NetController::isWaitReconnect()) {
+        NetController::giveUpReconnect();
+        return UIModalLayer::ShowReconnectDlg();
+    }
+    state().dialog = UISystemTips::SystemDlg(punctuated(getTips("net_time_out"), '!'), [](bool) { startAfresh(); });
+}
+
+void handle(int messageId, NetController::Handler handler) {
+    NetController::unregisterMsg(messageId, state().listener);
+    NetController::registerMsg(messageId, state().listener, std::move(handler));
+}
+
+}  // namespace
+
+void UIModalLayer::init() {
+    State& all = state();
+    all.owner.endAll();
+    if (all.layer) all.layer->remove();
+    all.layer = SceneM::createGlobalNode().add<TouchLayer>(kPriority, true);
+    all.layer->setName("UIModalLayer");
+    all.layer->add<ColorLayer>(Color{0, 0, 0, 255}, kDim);
+    all.box = all.layer->add<WaitingBox>();
+    all.box->setPosition(Screen.cx, Screen.cy);
+    all.messageId = all.dialog = 0;
+    all.trying = false;
+    show(false);
+}
+
+void UIModalLayer::ChangeState(bool open, int messageId) {
+    State& all = state();
+    const bool awaited = messageId == all.messageId + 1;
+    if (awaited) CloseDlg();  // the reply came after its time-out
+    if (open == all.open) return;
+    if (open) {
+        all.messageId = messageId;
+        all.box->showText();
+        show(true);
+        all.watchdog = timers::after(all.owner, kLongestWait, [] {
+            ChangeState(false, kForced);
+            giveTouchesBack();
+        });
+    } else if (awaited || messageId == netProtocol::ESMID_SNDTIMEOUT || messageId == kForced) {
+        show(false);
+    }
+}
+
+void UIModalLayer::CloseDlg() {
+    UISystemTips::closeDlg(state().dialog);
+}
+
+void UIModalLayer::ShowReconnectDlg() {
+    state().dialog = UISystemTips::SystemDlg(punctuated(getTips("net_break_islink"), '?'),
+                                             [](bool again) {
+                                                 ChangeState(false, kForced);
+                                                 again ? tryToReconnect() : NetController::above().exit();
+                                             },
+                                             {.buttons = UISystemTips::OkCancel});
+}
+
+void UIModalLayer::ReconnectFailed() {
+    if (!state().trying && !UISystemTips::isDlgOpen(state().dialog)) ShowReconnectDlg();
+}
+
+void UIModalLayer::RegisterDisconnectMsg(int messageId) {
+    handle(messageId, disconnected);
+}
+void UIModalLayer::RegisterSendTimeoutMsg(int messageId) {
+    handle(messageId, timedOut);
+}

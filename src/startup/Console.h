@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/EditBox.h"
+#include "engine/Layers.h"
+#include "engine/ScrollView.h"
+
+#include <functional>
+#include <string>
+
+/// The developers' console, over everything else. Closed, it opens again when a finger draws its secret track.
+class Console : public TouchLayer {
+public:
+    explicit Console(std::function<void(const std::string&)> execute = {});
+
+    void setOpen(bool open);
+    bool isOpen() const { return visible(); }
+    void print(const std::string& line);
+    void clear();
+
+private:
+    void build();
+    void follow(const Touch& touch);
+
+    std::function<void(const std::string&)> execute_;
+    EditBox* input_;
+    ScrollView* lines_;
+    float height_ = 0;         // of all lines
+    std::size_t reached_ = 0;  // points of the track
+    bool onTrack_ = false;
+};

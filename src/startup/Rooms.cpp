@@ -1,0 +1,43 @@
+#include "startup/Rooms.h"
+
+#include "engine/Layout.h"
+#include "framework/Audio.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "login/LoginRequestM.h"
+#include "login/SetM.h"
+#include "network/NetController.h"
+#include "network/NetLayer.h"
+#include "startup/Me.h"
+#include "startup/game.h"
+#include "startup/qvDebug.h"
+
+namespace {
+
+void connectScenes() {
+    SceneM::setNetLayer([] { return std::make_unique<NetLayer>(); });
+}
+
+void connectNetwork() {
+    NetController::RoomsAbove& above = NetController::above();
+    above.serverCallback = LoginRequestM::serverCallback;
+    above.connected = LoginRequestM::connected;
+    above.toRegisterTimeout = LoginRequestM::toRegisterTimeout;
+    above.logInAgain = LoginRequestM::toBreakLineReconnection;
+    above.logOut = LoginRequestM::toDealWithGameSetSwitchBtn;
+    above.isLogout = LoginRequestM::isLogout;
+    above.signOnId = LoginRequestM::getSid;
+    above.isInit = Me::isInit;
+    above.loadComplete = [] { return game::LoadComplete; };
+    above.isOpenDebug = qvDebug::isOpenDebug;
+    above.exit = game::exit;
+}
+
+}  // namespace
+
+void rooms::connect() {
+    connectScenes();
+    connectNetwork();
+    Audio::setSettings(SetM::Music, SetM::Sound);
+    layout::setTextSource([](const std::string& key) { return getTips(key); });
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/Panel.h"
+#include "uikit/UISystemTips.h"
+
+#include <deque>
+
+/// Up to three tips near the upper edge of the screen, the newest lowest. Each leaves by itself.
+class TipStack : public Panel {
+public:
+    TipStack();
+
+    void add(std::string text, Color color);
+    void rise(const UISystemTips::RisingTip& tip);
+
+protected:
+    void onEnter() override;
+
+private:
+    struct Tip {
+        Ref<Node> node;
+        double shown = 0;  // seconds
+        bool leaving = false;
+    };
+
+    void age();
+
+    std::deque<Tip> tips_;  // the oldest first
+    Handle ageing_;
+};

@@ -1,0 +1,15 @@
+#include "base/Files.h"
+#include "base/Log.h"
+#include "engine/Tour.h"
+
+/// tour_program DIR [ROOM...]: leaves a picture of every screen in DIR.
+int main(int count, char** arguments) {
+    if (count < 2) {
+        fmt::print(stderr, "Say where the pictures go: tour DIR [ROOM...]\nRooms: {}\n", fmt::join(Walk::rooms(), " "));
+        return 2;
+    }
+    files::setSearchFolders({".", "build/painted"});
+    if (Walk::goAll(arguments[1], {arguments + 2, arguments + count}, {"CN", "EN"})) return 0;
+    fmt::print(stderr, "The tour met {} error lines.\n", logs::errorCount());
+    return 1;
+}
