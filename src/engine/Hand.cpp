@@ -5,6 +5,7 @@
 #include "engine/Core.h"
 #include "engine/Digits.h"
 #include "engine/EditBox.h"
+#include "engine/RichText.h"
 #include "engine/Stage.h"
 #include "engine/TouchDispatch.h"
 
@@ -36,7 +37,8 @@ std::string textOf(const Node& node) {
     if (auto* box = dynamic_cast<const EditBox*>(&node)) return box->text();
     if (auto* digits = dynamic_cast<const Digits*>(&node)) return digits->text();
     if (auto* strip = dynamic_cast<const StripLabel*>(&node)) return strip->text();
-    std::string all;
+    auto* rich = dynamic_cast<const RichText*>(&node);
+    std::string all = rich ? rich->plainText() : std::string();
     for (const std::unique_ptr<Node>& child : node.children())
         if (child->visible() && child->opacity() > 0) all += textOf(*child);
     return all;

@@ -6,9 +6,9 @@ enum class AlignX { Left, Center, Right };
 enum class AlignY { Top, Center, Bottom };
 
 struct TextStyle {
-    std::string font;  // empty: the game's font
+    std::string font = {};  // empty: the game's font
     float size = 20;
-    Color color;
+    Color color = {};
     float outline = 0;  // points that show around the letters
     Color outlineColor{0, 0, 0, 255};
     float drop = 0;  // the outline stands a second time so many points lower: a lip, as on buttons

@@ -1,15 +1,21 @@
 #include "engine/Ears.h"
 
+// One listener may take the node off the stage; the next one doesn't hear the touch any more.
+
 Handle Node::onTouch(Owner& owner, std::function<void(const Touch&)> function) {
     if (!ears_) ears_ = std::make_unique<Ears>();
     touchable_ = true;
-    return ears_->touched.add(owner, std::move(function));
+    return ears_->touched.add(owner, [self = Ref<Node>(*this), function = std::move(function)](const Touch& touch) {
+        if (self && self->onStage()) function(touch);
+    });
 }
 
 Handle Node::onTap(Owner& owner, std::function<void()> function) {
     if (!ears_) ears_ = std::make_unique<Ears>();
     touchable_ = true;
-    return ears_->tapped.add(owner, std::move(function));
+    return ears_->tapped.add(owner, [self = Ref<Node>(*this), function = std::move(function)] {
+        if (self && self->onStage()) function();
+    });
 }
 
 bool Node::hit(Vec2 world) const {

@@ -2,14 +2,19 @@
 
 #include "base/Files.h"
 
-#include <SDL_image.h>
+#include <png.h>
 
-#include <memory>
 #include <optional>
 
 namespace {
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+/// The library's own picture, freed whatever happens.
+struct Image : png_image {
+    Image() : png_image{} { version = PNG_IMAGE_VERSION; }
+    ~Image() { png_image_free(this); }
+    Image(const Image&) = delete;
+    Image& operator=(const Image&) = delete;
+};
 
 unsigned bigEndian(const std::string& bytes, std::size_t at) {
     unsigned number = 0;
@@ -56,27 +61,24 @@ Png Png::read(const std::string& path) {
     if (!header->width || !header->height || header->width > LargestSide || header->height > LargestSide)
         return failed(fmt::format("it claims to have {} x {} pixels", header->width, header->height));
 
-    SDL_RWops* source = SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size()));
-    Surface decoded(IMG_LoadPNG_RW(source), SDL_FreeSurface);
-    SDL_RWclose(source);
-    if (!decoded) return failed(fmt::format("it is broken: {}", IMG_GetError()));
-    Surface surface(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-    if (!surface) return failed(SDL_GetError());
-
-    Png made{surface->w, surface->h, header->pixelsPerPoint, {}, {}};
-    auto row = static_cast<std::size_t>(surface->w) * 4;
-    made.pixels.reserve(row * static_cast<std::size_t>(surface->h));
-    for (int y = 0; y < surface->h; ++y) {
-        auto* from = static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch;
-        made.pixels.insert(made.pixels.end(), from, from + row);
+    Image image;
+    Png made{static_cast<int>(header->width), static_cast<int>(header->height), header->pixelsPerPoint, {}, {}};
+    if (png_image_begin_read_from_memory(&image, bytes->data(), bytes->size())) {
+        image.format = PNG_FORMAT_RGBA;
+        made.pixels.resize(PNG_IMAGE_SIZE(image));
+        if (png_image_finish_read(&image, nullptr, made.pixels.data(), 0, nullptr)) return made;
     }
-    return made;
+    return failed(fmt::format("it is broken, {}", image.message));
 }
 
 bool Png::write(const std::string& path) const {
-    auto* bytes = const_cast<std::uint8_t*>(pixels.data());
-    Surface own(SDL_CreateRGBSurfaceWithFormatFrom(bytes, width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32),
-                SDL_FreeSurface);
-    Surface opaque(own ? SDL_ConvertSurfaceFormat(own.get(), SDL_PIXELFORMAT_RGB24, 0) : nullptr, SDL_FreeSurface);
-    return opaque && IMG_SavePNG(opaque.get(), path.c_str()) == 0;
+    std::vector<std::uint8_t> rgb;
+    rgb.reserve(pixels.size() / 4 * 3);
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) rgb.insert(rgb.end(), &pixels[i], &pixels[i + 3]);
+    Image image;
+    image.width = static_cast<png_uint_32>(width);
+    image.height = static_cast<png_uint_32>(height);
+    image.format = PNG_FORMAT_RGB;
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    return png_image_write_to_file(&image, path.c_str(), 0, rgb.data(), 0, nullptr) != 0;
 }

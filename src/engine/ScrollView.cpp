@@ -229,8 +229,8 @@ void ScrollView::move(Motion motion) {
 void ScrollView::advance(double seconds) {
     std::shared_ptr<Motion> motion = motion_;
     if (!motion) return;
-    Ref<ScrollView> still(*this);
     Vec2 next, most = largestOffset();
+    std::vector<Event> bounced;
     bool done;
     if (motion->timed()) {
         motion->done += seconds;
@@ -249,7 +249,7 @@ void ScrollView::advance(double seconds) {
             }
             if (!axis.goal) {
                 axis.goal = border;
-                events_.call(there < 0 ? low : high);
+                bounced.push_back(there < 0 ? low : high);
             }
             return there;
         };
@@ -258,9 +258,11 @@ void ScrollView::advance(double seconds) {
         done = motion->x.resting(next.x) && motion->y.resting(next.y);
         if (done) next = {motion->x.goal.value_or(next.x), motion->y.goal.value_or(next.y)};
     }
-    if (!still || motion_ != motion) return;  // a listener wanted something else
+    Ref<ScrollView> still(*this);
     place(next);
-    if (!done || !still || motion_ != motion) return;
+    for (Event event : bounced)
+        if (still) events_.call(event);
+    if (!done || !still || motion_ != motion) return;  // or a listener wanted something else
     stopScrolling();
     rest();
 }

@@ -52,8 +52,9 @@ std::shared_ptr<Data> readFile(const std::string& path) {
 std::shared_ptr<Data> dressed(std::shared_ptr<Data> data) {
     if (!data) return nullptr;
     std::string missing = data->dress();
-    bool dressable = !pictures::framesOf(data->sheet()).empty();  // else the sheet has told its own trouble
-    if (!missing.empty() && dressable) echoError("skeleton {} shows '{}', which its sheet lacks", data->path, missing);
+    // A sheet that is missing as a whole has told so itself.
+    if (!missing.empty() && !pictures::framesOf(data->sheet()).empty())
+        echoError("skeleton {} shows '{}', which its sheet lacks", data->path, missing);
     return data;
 }
 
@@ -72,15 +73,18 @@ bool skeletons::load(std::string_view path) {
 }
 
 void skeletons::load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
-    auto made = std::make_shared<std::shared_ptr<Data>>();
-    auto finish = [made, done, name = std::string(path)](bool) {
-        if (*made && !known(name)) registered[name] = dressed(*made);
-        done(*made != nullptr);
+    std::string name(path);
+    if (known(path)) return stage::inBackground([] {}, owner, [done] { done(true); });
+    auto data = std::make_shared<std::shared_ptr<Data>>();
+    auto keep = [data, done, name](bool) {
+        if (!known(name)) registered[name] = dressed(*data);
+        done(true);
     };
-    stage::inBackground([made, name = std::string(path)] { *made = known(name) ? nullptr : readFile(name); }, owner,
-                        [made, finish, &owner] {
-                            if (!*made) return finish(false);
-                            pictures::loadSheet((*made)->sheet(), owner, finish);
+    stage::inBackground([data, name] { *data = readFile(name); }, owner,
+                        [data, done, keep, &owner] {
+                            if (!*data) return done(false);
+                            if ((*data)->slots.empty()) return keep(true);
+                            pictures::loadSheet((*data)->sheet(), owner, keep);
                         });
 }
 

@@ -79,8 +79,42 @@ View view() {
             {(design.width - seen.width) / 2, (design.height - seen.height) / 2, seen.width, seen.height}};
 }
 
+/// From parts of the window, 0 to 1 and downward.
+Vec2 worldPoint(float x, float y) {
+    View seen = view();
+    Size window = stage::sizeInPixels();
+    Vec2 pixel{x * window.width - seen.pixels.x, (1 - y) * window.height - seen.pixels.y};
+    return {seen.world.x + pixel.x / seen.pixels.width * seen.world.width,
+            seen.world.y + pixel.y / seen.pixels.height * seen.world.height};
+}
+
+Vec2 mousePoint(int x, int y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(state().window, &width, &height);
+    return worldPoint((static_cast<float>(x) + 0.5f) / static_cast<float>(width),
+                      (static_cast<float>(y) + 0.5f) / static_cast<float>(height));
+}
+
 void hear(const SDL_Event& event) {
+    constexpr int kMouse = 0;
+    auto finger = [&event] { return 1 + static_cast<int>(event.tfinger.fingerId % 1000); };
     switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                touches::begin(mousePoint(event.button.x, event.button.y), kMouse);
+            return;
+        case SDL_MOUSEMOTION:
+            return touches::move(mousePoint(event.motion.x, event.motion.y), kMouse);
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                touches::end(mousePoint(event.button.x, event.button.y), kMouse);
+            return;
+        case SDL_FINGERDOWN:
+            return touches::begin(worldPoint(event.tfinger.x, event.tfinger.y), finger());
+        case SDL_FINGERMOTION:
+            return touches::move(worldPoint(event.tfinger.x, event.tfinger.y), finger());
+        case SDL_FINGERUP:
+            return touches::end(worldPoint(event.tfinger.x, event.tfinger.y), finger());
         case SDL_QUIT:
             return stage::quit();
         case SDL_APP_DIDENTERBACKGROUND:
@@ -310,6 +344,7 @@ Handle stage::onForeground(Owner& owner, std::function<void()> function) {
 
 void stage::setInBackground(bool background) {
     if (std::exchange(state().background, background) == background) return;
+    if (background) touches::cancelAll();
     (background ? state().wentBackground : state().cameForeground).call();
 }
 

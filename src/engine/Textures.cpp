@@ -62,7 +62,7 @@ bool keepSheet(const std::string& path, Sheet sheet) {
     }
     if (!sheet.leftOut().empty())
         tell(path,
-             fmt::format("frame '{}' and {} others make no sense", sheet.leftOut()[0], sheet.leftOut().size() - 1));
+             fmt::format("{} of its frames make no sense, first '{}'", sheet.leftOut().size(), sheet.leftOut()[0]));
     sheet.makeTexture();
     shelf().sheets[path] = std::move(sheet);
     return true;

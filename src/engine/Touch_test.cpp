@@ -3,6 +3,7 @@
 #include "engine/Panel.h"
 #include "engine/Stage.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -173,6 +174,23 @@ TEST_F(TouchTest, OnlyWhatIsSeenUnderTheFingerIsTouched) {
         one.change();
         EXPECT_EQ(tapped(one.at) == "child", one.touched) << one.what;
     }
+}
+
+TEST_F(TouchTest, TheMouseIsAFinger) {
+    square(scene(), "button", {240, 480});  // a quarter from the left and from the top
+    Size window = stage::sizeInPixels();
+    auto push = [&](Uint32 type) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = static_cast<int>(window.width / 4);
+        event.button.y = static_cast<int>(window.height / 4);
+        SDL_PushEvent(&event);
+    };
+    push(SDL_MOUSEBUTTONDOWN);
+    push(SDL_MOUSEBUTTONUP);
+    hand::wait();
+    EXPECT_EQ(take(), "button began; button ended; button tapped; ");
 }
 
 TEST_F(TouchTest, TheHandRefusesWhatAPersonCouldNotTap) {

@@ -1,0 +1,174 @@
+#include "engine/Textures.h"
+
+#include "base/Files.h"
+#include "base/Ids.h"
+#include "engine/OnStage.h"
+#include "engine/Sprite.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+namespace {
+
+/// Two search folders of its own, with pictures as they ship.
+class Pictures : public OnStage {
+protected:
+    void SetUp() override {
+        OnStage::SetUp();
+        before_ = files::searchFolders();
+        root_ = (std::filesystem::temp_directory_path() / genUUID()).string() + "/";
+        files::setSearchFolders({root_ + "first", root_ + "painted"});
+    }
+    void TearDown() override {
+        files::setSearchFolders(before_);
+        std::filesystem::remove_all(root_);
+        OnStage::TearDown();
+    }
+
+    void write(const std::string& file, const std::string& text) { ASSERT_TRUE(files::write(root_ + file, text)); }
+    /// A picture of one colour that tells two pixels a point.
+    std::string png(int width, int height, Color color) {
+        Png made{width, height, 1, {}, {}};
+        for (int i = 0; i < width * height; ++i)
+            made.pixels.insert(made.pixels.end(), {color.r, color.g, color.b, 255});
+        write("made.png", "");
+        EXPECT_TRUE(made.write(root_ + "made.png"));
+        std::string bytes = files::read(root_ + "made.png").value();
+        std::string density{"\0\0\0\x09pHYs\0\0\x16\x25\0\0\x16\x25\x01", 17};
+        Uint32 sum = SDL_crc32(0, density.data() + 4, 13);
+        for (int shift = 24; shift >= 0; shift -= 8) density += static_cast<char>(sum >> shift);
+        return bytes.insert(33, density);
+    }
+    /// Lets work on other threads come back.
+    template <class Function>
+    void waitFor(Function done) {
+        for (int i = 0; i < 2000 && !done(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            frame();
+        }
+        EXPECT_TRUE(done());
+    }
+
+private:
+    std::vector<std::string> before_;
+    std::string root_;
+};
+
+constexpr Color Red{255, 0, 0, 255}, Blue{0, 0, 255, 255};
+
+}  // namespace
+
+TEST_F(Pictures, TellTheirDensityAndBorders) {
+    write("first/button.png", png(60, 20, Red));
+    write("first/button.slice.json", "[8, 2, 4, 6]");
+    Picture button = pictures::get("button.png");
+    EXPECT_EQ(button.size, (Size{30, 10}));
+    EXPECT_EQ(button.slice, (Insets{4, 1, 2, 3}));
+    EXPECT_FALSE(pictures::find("missing.png"));
+    EXPECT_EQ(newErrors(), 0);
+    pictures::get("missing.png");
+    pictures::get("missing.png");
+    EXPECT_EQ(newErrors(), 1);
+}
+
+TEST_F(Pictures, FramesStandWhereTheirBordersWere) {
+    write("first/sheet.png", png(40, 20, Red));
+    write("first/sheet.plist", R"({"picture": "sheet.png", "frames": {
+        "a.png": {"at": [2, 2, 16, 12], "size": [40, 40], "offset": [20, 4], "slice": [2, 2, 2, 2]}, "b.png": {"at": [20, 0, 20, 20]}}})");
+    EXPECT_FALSE(pictures::has("#a.png"));
+    pictures::loadSheet("sheet.plist");
+    Picture frame = pictures::get("#a.png");
+    EXPECT_EQ(frame.size, (Size{20, 20}));
+    EXPECT_EQ(frame.offset, (Vec2{10, 12}));
+    EXPECT_EQ(frame.drawn, (Size{8, 6}));
+    EXPECT_TRUE(frame.sliced);
+    EXPECT_EQ(pictures::framesOf("sheet.plist"), (std::vector<std::string>{"a.png", "b.png"}));
+    auto& sprite = scene().add<Sprite>("#a.png");
+    sprite.setAnchor(0, 0);
+    pictures::forget("sheet.plist");
+    EXPECT_FALSE(pictures::has("#a.png"));
+    EXPECT_EQ(seen(14, 15), Red) << "an emptied cache blanks nothing";
+}
+
+TEST_F(Pictures, AreFoundInTheSheetTheyWerePackedInto) {
+    for (const char* name : {"painted/ui/a.png", "painted/ui/b.png"}) write(name, png(4, 4, Red));
+    write("painted/res/asset/packed.json",
+          R"({"ui/a.png": "packs/ui.plist", "ui/b.png": "packs/ui.plist", "ui/c.png": "packs/none.plist"})");
+    write("painted/packs/ui.png", png(8, 4, Red));
+    write("painted/packs/ui.plist",
+          R"({"picture": "ui.png", "frames": {"ui/a.png": {"at": [0, 0, 4, 4]}, "ui/b.png": {"at": [4, 0, 4, 4]}}})");
+    EXPECT_EQ(pictures::get("ui/a.png").texture, pictures::get("ui/b.png").texture);
+    EXPECT_FALSE(pictures::has("ui/c.png"));
+    pictures::forgetAll();
+
+    write("first/ui/b.png", png(6, 6, Blue));
+    EXPECT_EQ(pictures::get("ui/b.png").size, (Size{3, 3})) << "a real file of an earlier folder wins";
+
+    std::size_t before = pictures::memory();
+    pictures::get("ui/a.png");
+    EXPECT_EQ(pictures::memory(), before + 8 * 4 * 4);
+    pictures::forget("ui/a.png");
+    EXPECT_EQ(pictures::memory(), before);
+}
+
+TEST_F(Pictures, ComeFromOtherThreadsOnceForAllWhoWait) {
+    write("first/a.png", png(4, 4, Red));
+    write("first/sheet.png", png(4, 4, Red));
+    write("first/sheet.plist", R"({"picture": "sheet.png", "frames": {"x": {"at": [0, 0, 4, 4]}}})");
+    Owner owner;
+    std::string heard;
+    {
+        Owner gone;
+        pictures::load("a.png", gone, [&](bool) { heard += "gone"; });
+    }
+    pictures::load("a.png", owner, [&](bool loaded) { heard += loaded ? "a" : "?"; });
+    pictures::load("none.png", owner, [&](bool loaded) { heard += loaded ? "?" : "n"; });
+    pictures::loadSheet("sheet.plist", owner, [&](bool loaded) { heard += loaded ? "s" : "?"; });
+    waitFor([&] { return heard.size() >= 3; });
+    std::sort(heard.begin(), heard.end());
+    EXPECT_EQ(heard, "ans");
+    EXPECT_TRUE(pictures::has("#x"));
+    EXPECT_EQ(newErrors(), 1);
+    pictures::load("a.png", owner, [&](bool) { heard += "at once"; });
+    EXPECT_EQ(heard, "ans") << "never inside the call";
+    frame();
+    EXPECT_EQ(heard, "ansat once");
+}
+
+TEST_F(Pictures, BrokenOnesGiveOneErrorLineAndNothing) {
+    std::string whole = png(64, 64, Red), huge = whole, damaged = whole;
+    huge.replace(16, 4, std::string("\x7f\0\0\0", 4));
+    damaged[damaged.size() / 2] = static_cast<char>(damaged[damaged.size() / 2] + 1);
+    write("first/good.png", whole);
+    const char* frames = R"({"picture": "good.png", "frames": )";
+    std::pair<std::string, std::string> cases[] = {
+        {"empty.png", ""},
+        {"text.png", "not a picture at all, but long enough to be one"},
+        {"head.png", whole.substr(0, 33)},
+        {"cut.png", whole.substr(0, whole.size() - 40)},
+        {"damaged.png", damaged},
+        {"huge.png", huge},
+        {"empty.plist", ""},
+        {"list.plist", "[1, 2, 3]"},
+        {"alone.plist", R"({"picture": "none.png", "frames": {}})"},
+        {"outside.plist", std::string(frames) + R"({"f": {"at": [60, 0, 10, 10]}}})"},
+        {"words.plist", std::string(frames) + R"({"f": {"at": ["0", "0", "a", "b"]}}})"},
+        {"nothing.plist", std::string(frames) + R"({"f": {"at": [0, 0, 0, 0], "size": [0, 0]}}})"},
+        {"infinite.plist", std::string(frames) + R"({"f": {"at": [0, 0, 1, 1], "size": [1e300, 1]}}})"},
+    };
+    for (auto& [name, content] : cases) {
+        SCOPED_TRACE(name);
+        write("first/" + name, content);
+        bool sheet = name.find(".plist") != name.npos;
+        for (int i = 0; i < 2; ++i) {
+            if (sheet) pictures::loadSheet(name);
+            EXPECT_FALSE(pictures::find(sheet ? "#f" : name));
+            Picture drawn = pictures::get(sheet ? "" : name);
+            EXPECT_FALSE(drawn);
+        }
+        EXPECT_EQ(newErrors(), 1);
+    }
+}
