@@ -6,6 +6,7 @@
 
 Units are points, y grows downward, angles turn clockwise, light falls from the upper left.
 """
+import contextlib
 import math
 
 from colours import INK, gradient, toned
@@ -31,6 +32,8 @@ class Pen:
         self.colours = dict(colours or {})
         self.slice = None           # borders that stay unstretched, in points
         self.turned = 0             # how far what is drawn now is turned: the light isn't
+        self.flipped = False        # and whether it is mirrored
+        self.tier = 0               # which make of a thing is drawn: rows with in= belong to some only
         self.manner = {}            # options that all parts of a thing share
         self.kept = {}
 
@@ -58,7 +61,20 @@ class Pen:
     # ---- the few ways to put colour on it
 
     def rows(self, rows):
-        return "".join(self.row(row) for row in rows)
+        return "".join(self.row(row) for row in self.shown(rows))
+
+    def shown(self, rows):
+        """The rows that belong to the make that is drawn: in=3 to the third, in=4-6 to some, in=7- to the seventh and later."""
+        return [row for row in rows if "in" not in row.options or within(self.tier, row.options["in"])]
+
+    @contextlib.contextmanager
+    def turning(self, angle, flip=False):
+        """What is drawn meanwhile will be turned, and mirrored before that."""
+        before = self.turned, self.flipped
+        self.turned += -angle if self.flipped else angle
+        self.flipped ^= flip
+        yield
+        self.turned, self.flipped = before
 
     def row(self, row):
         if row.word not in WORDS:
@@ -93,6 +109,7 @@ class Pen:
         for (x, y), tone, strength in ((lit, dark, shade), (rim, bright, light)):
             if strength:
                 x, y = turned(x, y, -self.turned)
+                x = -x if self.flipped else x
                 inside += '<path transform="translate(%s %s)" fill="%s" fill-opacity="%s" fill-rule="evenodd" d="%s%s"/>' % (
                     short(x), short(y), self.colour(tone), short(strength), EVERYTHING, path)
         drawn = self.fill(path, colour) + self.clip(path, inside)
@@ -107,13 +124,21 @@ class Pen:
             steps.append("translate(%s %s) scale(%.4g)" % (*(short(m * (1 - scale)) for m in middle), scale))
         return '<g transform="%s">%s</g>' % (" ".join(steps), inside) if steps else inside
 
-    def use(self, name, x=0, y=0, size=64, colours=()):
+    def use(self, name, x=0, y=0, size=64, colours=(), tier=None):
         """A shape of the library with its upper left corner at x, y; the library draws on a 64 x 64 grid.
-        Colours by name take the place of the shape's own."""
-        before, self.colours = self.colours, {**self.colours, **dict(colours)}
+        Colours by name take the place of the shape's own; the tier tells which make of the thing it is."""
+        before = self.colours, self.tier
+        given = {name: self.colours.get(colour, colour) for name, colour in dict(colours).items()}
+        self.colours, self.tier = {**self.colours, **given}, self.tier if tier is None else tier
         drawn = self.rows(LIBRARY[name].rows)
-        self.colours = before
+        self.colours, self.tier = before
         return self.place(drawn, x, y, scale=size / 64)
+
+
+def within(tier, text):
+    """3 is one tier, 4-6 are some, 7- is the seventh and all later ones."""
+    first, dash, last = text.partition("-")
+    return int(first) <= tier <= int(last or (999 if dash else first))
 
 
 def faint(opacity, name):
@@ -182,9 +207,8 @@ def at(row, pen):
     """at x,y: moves the rows below it; turn=, scale=, o=, flip turns them left to right."""
     x, y = map(float, row.first("0,0").split(","))
     turn = row.number("turn")
-    pen.turned += turn
-    inside = pen.rows(row.rows)
-    pen.turned -= turn
+    with pen.turning(turn, row.has("flip")):
+        inside = pen.rows(row.rows)
     if row.has("flip"):
         inside = '<g transform="scale(-1 1)">%s</g>' % inside
     drawn = pen.place('<g>%s</g>' % inside, x, y, turn, row.number("scale", 1))
@@ -196,9 +220,8 @@ def upon(row, pen):
     """upon x,y,radius turn=: stands the rows below it on a circle, as the buildings stand on their planet."""
     x, y, radius = map(float, row.first().split(","))
     turn = row.number("turn")
-    pen.turned += turn
-    inside = pen.place(pen.rows(row.rows), 0, -radius, scale=row.number("scale", 1))
-    pen.turned -= turn
+    with pen.turning(turn):
+        inside = pen.place(pen.rows(row.rows), 0, -radius, scale=row.number("scale", 1))
     return pen.place("<g>%s</g>" % inside, x, y, turn)
 
 
@@ -208,30 +231,50 @@ def thing(row, pen):
     Options of a part stand here for all parts in it."""
     turn, width = row.number("turn"), row.number("outline", 5.4)
     before, pen.manner = pen.manner, part_options(row)
-    pen.turned += turn
-    silhouette = "".join('<path d="%s"/>' % outline(r.place()) for r in row.rows if r.word == "part")
+    silhouette = "".join('<path d="%s"/>' % outline(r.place()) for r in pen.shown(row.rows) if r.word == "part")
     ink = pen.colour(row.option("ink", INK))
     drawn = '<g fill="%s" fill-rule="evenodd" stroke="%s" stroke-width="%s" stroke-linejoin="round">%s</g>' % (
         ink, ink, short(width), silhouette) if width else ""
-    drawn += pen.rows(row.rows)
-    pen.turned, pen.manner = pen.turned - turn, before
+    with pen.turning(turn):
+        drawn += pen.rows(row.rows)
+    pen.manner = before
     return pen.place(drawn, 0, 0, turn, row.number("scale", 1), row.numbers("middle", (32, 32)))
 
 
 @word
 def use(row, pen):
-    """use SHAPE x,y,size: a shape of the library; without numbers it fills the picture. NAME=COLOUR recolours it."""
-    name = row.first()
-    if name not in LIBRARY:
-        row.fail("the library has no shape %r" % name)
+    """use SHAPE x,y,size: a shape of the library; without numbers it fills the picture. NAME=OTHER puts another
+    colour or shape in the place of one that it names, tier= tells which make of it."""
     x, y, size = whole(pen) if len(row.words) < 2 else map(float, row.words[1].split(","))
     turn = row.number("turn")
-    pen.turned += turn
-    drawn = pen.use(name, x, y, size, row.options)
-    pen.turned -= turn
+    with pen.turning(turn):
+        drawn = pen.use(known(row, pen), x, y, size, row.options, int(row.option("tier", pen.tier)))
     if turn:
         drawn = pen.place(drawn, turn=turn, middle=(x + size / 2, y + size / 2))
     return drawn if "o" not in row.options else '<g opacity="%s">%s</g>' % (row.option("o"), drawn)
+
+
+@word
+def put(row, pen):
+    """put SHAPE x,y: a shape of the library with its 0,0 there, in its own size; turn=, scale=. With "pair" it stands on the
+    other side as well, mirrored about the middle of the 64 x 64 grid."""
+    x, y = map(float, row.words[1].split(","))
+    turn, scale, drawn = row.number("turn"), row.number("scale", 1), ""
+    for flip in (True, False) if row.has("pair") else (False,):
+        with pen.turning(0, flip), pen.turning(turn):
+            one = pen.place("<g>%s</g>" % pen.use(known(row, pen), colours=row.options), x, y, turn, scale)
+        drawn += '<g transform="translate(64 0) scale(-1 1)">%s</g>' % one if flip else one
+    return drawn
+
+
+def known(row, pen):
+    """The shape that a row names, or the one that was given in its place."""
+    name = row.first()
+    if pen.colours.get(name) in LIBRARY:
+        return pen.colours[name]
+    if name not in LIBRARY:
+        row.fail("the library has no shape %r" % name)
+    return name
 
 
 def whole(pen):

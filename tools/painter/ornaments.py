@@ -1,4 +1,4 @@
-"""Ornaments that repeat a shape round a middle: the faceted star, the turning wheel, rays, scattered stars."""
+"""Ornaments that repeat a shape round a middle: the faceted star, cut gems, the turning wheel, rays, scattered stars."""
 import math
 import random
 
@@ -21,6 +21,26 @@ def facets(row, pen):
         drawn += pen.fill(points([(x, y), a, b]), tone, abs(lit) * strength)
     edge, width = row.option("edge", INK + ",2").split(",")
     return drawn + pen.line(points(ring), edge, float(width))
+
+
+@word
+def gem(row, pen):
+    """gem COLOUR x,y x,y ...: a stone with these corners, clockwise, whose facets are as bright as they face the light. table=
+    the size of its flat middle."""
+    ring = [tuple(map(float, corner.split(","))) for corner in row.words[1:]]
+    x, y = (sum(corner[k] for corner in ring) / len(ring) for k in (0, 1))
+    share = row.number("table", .56)
+    table = [(x + (cx - x) * share, y + (cy - y) * share) for cx, cy in ring]
+    drawn = pen.fill(points(ring), row.first())
+    for i, (a, b) in enumerate(zip(ring, ring[1:] + ring[:1])):
+        across, down = b[1] - a[1], a[0] - b[0]
+        lit = -(across * .5 + down * .86) / math.hypot(across, down)
+        tone, strength = ("#ffffff", .46) if lit > 0 else ("#240a4a", .54)
+        drawn += pen.fill(points([a, b, table[(i + 1) % len(ring)], table[i]]), tone, round(abs(lit) * strength, 2))
+    drawn += pen.fill(points(table), "#ffffff", .14) + pen.line(points(table), "#ffffff", 1.3, .7)
+    glint = min(table, key=lambda corner: corner[0] + corner[1])
+    drawn += pen.fill(spark(glint[0] + 3, glint[1] + 3.5, 6.5), "#ffffff", .95)
+    return pen.line(points(ring), INK, 5.4) + drawn + pen.line(points(ring), INK, 1.6)
 
 
 @word

@@ -7,6 +7,7 @@ import subprocess
 import tempfile
 import unittest
 
+import numpy
 from PIL import Image
 
 HERE = pathlib.Path(__file__).resolve().parent
@@ -39,6 +40,11 @@ class World:
     def pixel(self, path):
         with Image.open(self.asset / path) as picture:
             return picture.convert("RGB").getpixel((3, 3))
+
+    def heard(self, path):
+        """The samples of a sound, left and right, from -1 to 1."""
+        done = subprocess.run(["oggdec", "-Q", "-R", "-o", "-", self.asset / path], capture_output=True, check=True)
+        return numpy.frombuffer(done.stdout, "<i2").reshape(-1, 2) / 32768
 
 
 class PainterTest(unittest.TestCase):
@@ -110,6 +116,52 @@ class PainterTest(unittest.TestCase):
         self.assertEqual(len(sheet["frames"]), 30)
         stretch = json.loads((world.asset / "common/atlas/stretch.plist").read_text())["frames"]["frame.png"]
         self.assertEqual((stretch["size"], stretch["at"][2:], stretch["slice"]), ([120, 120], [120, 120], [44] * 4))
+
+    def test_a_list_gives_things_of_several_makes_that_fill_their_place(self):
+        world = self.world
+        world.write("art/all.tsv", "key\tkind\tmake\ntiny\tthing\t1\nwide\tthing\t2\nother\tnone\t2\n")
+        world.write("art/a.art", "shape thing\n  fill main in=1 box 30,30,4,8\n  fill main in=2- box -60,0,180,90\n"
+                                 "each make,colour in 1,#00ff00 2,#0000ff\n"
+                                 "  each row in all.tsv kind=thing make={make}\n    {key} 40x40\n      fit 5,5,30 most=9\n        use thing 0,0,64 tier={make} main={colour}\n")
+        self.assertEqual(world.paint(), 2)
+        for name, place, colour in (("tiny", (25, 10, 55, 70), (0, 255, 0)), ("wide", (10, 25, 70, 55), (0, 0, 255))):
+            with Image.open(world.asset / (name + ".png")) as picture:
+                found, middle = picture.getbbox(), picture.convert("RGB").getpixel((40, 40))
+            self.assertLessEqual(max(abs(a - b) for a, b in zip(found, place)), 2, (name, found))
+            self.assertEqual(middle, colour)
+
+    def test_landscapes_go_on_where_they_end(self):
+        world = self.world
+        world.write("art/a.art", "shape bush\n  fill #00ff00 oval 0,-14,40,16\nland 603x100 density=1\n"
+                                 "  fill red ridge 0,600,40,100,20,3,5\n  strew 0,600,80,96,14 size=.5,1.5\n    use bush 0,0,64\n")
+        world.paint()
+        with Image.open(world.asset / "land.png") as picture:
+            seen = numpy.asarray(picture).astype(int)
+        self.assertLess(abs(seen[:, :3] - seen[:, 600:]).max(), 40)
+        self.assertGreater(abs(seen[:, :3] - seen[:, 300:303]).max(), 200)
+
+    def test_sounds_are_equally_loud_and_tunes_go_round_without_a_click(self):
+        world = self.world
+        song = ("tune song tempo=120\n  part a\n    chords C G\n    lead c5:6 e5:2 | g5:%d\n"
+                "  play a lead=flute held=strings broken=harp\n")
+        world.write("art/a.art", "into sounds\nsound soft a/b/twin\n  harp c5 long=.3 loud=.01\n"
+                                 "sound loud\n  drum 60 long=.5 loud=9\n  blade 900 loud=9\n" + song % 8)
+        world.paint()
+        self.assertEqual((world.asset / "sounds/soft.ogg").read_bytes(), (world.asset / "a/b/twin.ogg").read_bytes())
+        loudest = []
+        for name in ("soft", "loud"):
+            sound = world.heard("sounds/%s.ogg" % name)
+            self.assertLess(abs(sound).max(), .98, name)
+            self.assertLess(abs(sound[-20:]).max(), .01, name)
+            loudest.append(max(numpy.sqrt((sound[at:at + 5000] ** 2).mean()) for at in range(0, len(sound), 5000)))
+        self.assertLess(max(loudest) / min(loudest), 4)
+        tune = world.heard("sounds/song.ogg")
+        self.assertEqual(len(tune), 4 * 44100)
+        steps = abs(numpy.diff(tune, axis=0))
+        self.assertLess(abs(tune[0] - tune[-1]).max(), steps.max())
+        self.assertGreater(abs(tune[:400]).max(), .01)          # what rang at the end rings on
+        world.write("art/a.art", "into sounds\n" + song % 7)
+        self.assertRegex(world.paint(), "a.art:3: part: the lead has 15 eighths")
 
     def test_the_check_names_what_nothing_provides(self):
         world = self.world

@@ -125,9 +125,11 @@ def outputs(row, folder):
 # ---------------------------------------------------------------- reading art/
 
 def spread(row):
-    """each NAME in A B C: repeats the rows below it with {NAME} filled; 0..9 counts, a,b with 1,x 2,y fills two names.
+    """The row with all its repetitions written out.
+    each NAME in A B C: repeats the rows below it with {NAME} filled; 0..9 counts, a,b with 1,x 2,y fills two names.
     each row in LIST.tsv: fills the columns of a list in art/; COLUMN=VALUE takes only the rows that have it."""
     if row.word != "each":
+        row.rows = [made for inner in row.rows for made in spread(inner)]
         return [row]
     names, values = row.first().split(","), row.words[2:]
     if values[0].endswith(".tsv"):
@@ -148,11 +150,6 @@ def table(name):
     """The rows of a tab-separated list in art/, by the names in its first line."""
     with (ART / name).open(encoding="utf-8", newline="") as file:
         return list(csv.DictReader(file, delimiter="\t", quoting=csv.QUOTE_NONE))
-
-
-def nested(row):
-    row.rows = [made for inner in row.rows for made in spread(nested(inner))]
-    return row
 
 
 class Job:
@@ -176,7 +173,7 @@ def recipes():
     jobs = []
     for path, top in files.items():
         folder = ""
-        for row in (made for given in top for made in spread(nested(given))):
+        for row in (made for given in top for made in spread(given)):
             if row.word == "into":
                 folder = row.first()
             elif row.word == "colours":

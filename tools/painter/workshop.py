@@ -93,6 +93,7 @@ class Workshop:
             paths = output.files()
             if output.digest in painted:                # the same picture in another language
                 for twin, path in zip(painted[output.digest], paths):
+                    (self.root / path).parent.mkdir(parents=True, exist_ok=True)
                     shutil.copyfile(self.root / twin, self.root / path)
             elif not self.kept(paths, output.digest):
                 output.write(self.root)

@@ -1,0 +1,252 @@
+"""Instruments: each makes samples from a pitch in hertz, which may slide, and a length in seconds.
+
+    @instrument
+    def harp(pitch, seconds): ...
+"""
+import functools
+
+import numpy as np
+
+RATE = 44100
+TABLE = 8192
+INSTRUMENTS = {}
+
+
+def instrument(function):
+    INSTRUMENTS[function.__name__] = function
+    return function
+
+
+# ---------------------------------------------------------------- what they are made of
+
+def clock(seconds):
+    return np.arange(max(1, round(seconds * RATE))) / RATE
+
+
+def along(pitch, t):
+    """The pitch at every sample; one that slides keeps its end while the note rings on."""
+    pitch = np.atleast_1d(np.asarray(pitch, float))
+    return np.concatenate([pitch[:len(t)], np.full(max(0, len(t) - len(pitch)), pitch[-1])])
+
+
+@functools.cache
+def cycle(harmonics):
+    turn = np.arange(TABLE) * (2 * np.pi / TABLE)
+    return sum(share * np.sin(turn * (i + 1)) for i, share in enumerate(harmonics)).astype(np.float32)
+
+
+def swing(pitch, t, harmonics=(1,), vibrato=0, late=.25):
+    """A steady tone of these harmonics; vibrato= how far it sways, once it has stood for a while."""
+    pitch = along(pitch, t)
+    if vibrato:
+        pitch = pitch * (1 + vibrato * np.clip((t - late) * 4, 0, 1) * np.sin(2 * np.pi * 5.2 * t))
+    turns = np.cumsum(pitch) * (TABLE / RATE)
+    return cycle(harmonics)[turns.astype(np.int64) % TABLE]
+
+
+def swell(t, attack, release):
+    """Rises, stands, and ends in silence."""
+    left = t[-1] - t
+    return np.clip(t / attack, 0, 1) ** .7 * np.clip(left / release, 0, 1) ** 1.4
+
+
+def fade(t, ring):
+    """Rings out, ring= seconds until a third is left, and never ends with a click."""
+    return np.exp(-t / ring) * np.clip(t / .002, 0, 1) * np.clip((t[-1] - t) / .02, 0, 1)
+
+
+def bowed(pitch, top):
+    """Harmonics of a string, up to a frequency."""
+    base = float(np.mean(pitch))
+    return tuple(round(np.exp(-i * base / top) / i, 3) for i in range(1, max(2, min(24, int(9000 / base)))))
+
+
+def struck(pitch, t, partials, ring):
+    """Partials that fit no scale, as of metal and glass; high ones fade first."""
+    return sum(share * swing(np.asarray(pitch) * ratio, t) * fade(t, ring / ratio ** .6) for ratio, share in partials
+               if np.max(pitch) * ratio < 15000)
+
+
+def rushing(pitch, t, wide, seed=7):
+    """Noise round a pitch that may slide; wide= octaves that it fills."""
+    size, half = 1024, 512
+    count = len(t) // half + 2
+    dice = np.random.default_rng(seed)
+    pitch = along(pitch, t)
+    middle = pitch[np.minimum(np.arange(count) * half, len(t) - 1)][:, None]
+    heard = np.log2(np.maximum(np.fft.rfftfreq(size, 1 / RATE), 20) / middle)
+    frames = np.fft.irfft(np.fft.rfft(dice.standard_normal((count, size))) * np.exp(-(heard / wide) ** 2), axis=1)
+    frames *= np.hanning(size + 1)[:-1] / (np.sqrt(np.mean(frames ** 2, axis=1, keepdims=True)) + 1e-9)
+    out = np.zeros(half * (count + 1))
+    for i, frame in enumerate(frames):
+        out[i * half:i * half + size] += frame
+    return out[half:half + len(t)] * .3
+
+
+# ---------------------------------------------------------------- with a tune
+
+@instrument
+def harp(pitch, seconds):
+    t, ring = clock(seconds + .9), (330 / np.mean(pitch)) ** .4
+    nail = swing(pitch, t, (.2, .3, .3, .24, .16, .1)) * fade(t, .12 * ring)
+    return (swing(pitch, t, (1, .42, .16, .07)) * fade(t, .62 * ring) + nail) * .5
+
+
+@instrument
+def musicbox(pitch, seconds):
+    t = clock(seconds + 1.2)
+    return struck(pitch, t, ((1, 1), (2.001, .12), (5.4, .2), (8.9, .06)), .7) * .42
+
+
+@instrument
+def bell(pitch, seconds):
+    t = clock(seconds + 2)
+    return struck(pitch, t, ((.5, .35), (1, 1), (1.19, .35), (1.5, .25), (2, .5), (2.74, .25), (4.1, .12)), 1.1) * .3
+
+
+@instrument
+def glass(pitch, seconds):
+    t = clock(seconds + 1)
+    return struck(pitch, t, ((1, 1), (2.32, .4), (4.25, .22), (6.63, .1)), .6) * .4
+
+
+@instrument
+def marimba(pitch, seconds):
+    t = clock(min(seconds, .5) + .3)
+    return struck(pitch, t, ((1, 1), (3.93, .3), (9.2, .08)), .19 * (330 / np.mean(pitch)) ** .3) * .7
+
+
+@instrument
+def pizzicato(pitch, seconds):
+    t = clock(.5)
+    return swing(pitch, t, (1, .6, .34, .2, .12, .07)) * fade(t, .1 * (300 / np.mean(pitch)) ** .4) * .62
+
+
+@instrument
+def flute(pitch, seconds):
+    t = clock(seconds + .1)
+    breath = rushing(np.asarray(pitch) * 2, t, .5) * .05
+    return (swing(pitch, t, (1, .3, .1, .05, .02), .006) + breath) * swell(t, .07, .14) * .42
+
+
+@instrument
+def ocarina(pitch, seconds):
+    t = clock(seconds + .08)
+    return (swing(pitch, t, (1, .06, .12), .007) + rushing(np.asarray(pitch) * 3, t, .4) * .03) * swell(t, .045, .11) * .46
+
+
+@instrument
+def fiddle(pitch, seconds):
+    t = clock(seconds + .1)
+    string = bowed(pitch, 1900)
+    return (swing(pitch, t, string, .007, .15) + .5 * swing(np.asarray(pitch) * 1.002, t, string)) * swell(t, .07, .14) * .5
+
+
+@instrument
+def horn(pitch, seconds):
+    t = clock(seconds + .12)
+    open_ = swell(t, .16, .3)
+    bright = swing(pitch, t, (0, .3, .42, .32, .2, .1), .003) * open_
+    return (swing(pitch, t, (1, .5, .2, .06), .003) + bright) * swell(t, .07, .16) * .28
+
+
+@instrument
+def strings(pitch, seconds):
+    t = clock(seconds + .5)
+    both = swing(np.asarray(pitch) * 1.0016, t, bowed(pitch, 900), .003) + swing(np.asarray(pitch) * .9985, t, bowed(pitch, 900))
+    return both * swell(t, .5, .7) * .34
+
+
+@instrument
+def choir(pitch, seconds):
+    t = clock(seconds + .5)
+    base = float(np.mean(pitch))
+    vowel = ((500, 320, 1), (1000, 240, .5), (2700, 500, .12))
+    sung = tuple(round(.02 + sum(share * np.exp(-((i * base - at) / width) ** 2) for at, width, share in vowel), 3)
+                 for i in range(1, max(2, min(20, int(5000 / base)))))
+    voices = sum(swing(np.asarray(pitch) * off, t, sung, .008, 0) for off in (1, 1.004, .9965))
+    return voices * swell(t, .28, .6) * .14
+
+
+@instrument
+def bass(pitch, seconds):
+    t = clock(seconds + .1)
+    return swing(pitch, t, (1, .45, .16, .05)) * fade(t, .9) * swell(t, .008, .12) * .9
+
+
+# ---------------------------------------------------------------- without one
+
+@instrument
+def drum(pitch, seconds):
+    """A skin: its pitch falls as it swings out."""
+    t = clock(seconds)
+    body = swing(along(pitch, t) * (1 + 1.4 * np.exp(-t * 38)), t) * fade(t, seconds * .28)
+    return body + rushing(900, t, 1.2) * fade(t, .012) * .5
+
+
+@instrument
+def shaker(pitch, seconds):
+    t = clock(seconds)
+    return rushing(pitch, t, .5) * fade(t, seconds * .25) * np.clip(t / .012, 0, 1) * .6
+
+
+@instrument
+def block(pitch, seconds):
+    t = clock(seconds)
+    return struck(pitch, t, ((1, 1), (1.51, .5), (2.6, .2)), .035) * .8
+
+
+@instrument
+def gust(pitch, seconds):
+    """Air that swells and passes."""
+    t = clock(seconds)
+    return rushing(pitch, t, .55) * np.sin(np.pi * (t / t[-1]) ** .7) ** 1.5 if len(t) > 1 else t
+
+
+@instrument
+def burst(pitch, seconds):
+    """Noise that breaks out at once."""
+    t = clock(seconds)
+    return rushing(pitch, t, 1) * fade(t, seconds * .3)
+
+
+@instrument
+def flames(pitch, seconds):
+    """Fire: a rushing that flickers, and sparks in it."""
+    t, dice = clock(seconds), np.random.default_rng(3)
+    flicker = np.interp(t, np.linspace(0, seconds, max(3, int(seconds * 26))), dice.uniform(.45, 1, max(3, int(seconds * 26))))
+    return (rushing(pitch, t, .9) * flicker + sparks(pitch, seconds) * .5) * np.sin(np.pi * (t / seconds) ** .5) ** .8
+
+
+@instrument
+def sparks(pitch, seconds):
+    """Crackling: many small snaps by chance."""
+    t, dice = clock(seconds), np.random.default_rng(5)
+    snaps = np.zeros(len(t))
+    for at in dice.uniform(0, .92, int(seconds * 60)):
+        snap = rushing(3800 * dice.uniform(.5, 1.6), clock(.012), .8, int(at * 1e6)) * fade(clock(.012), .003)
+        begin = int(at * len(t))
+        end = min(len(t), begin + len(snap))
+        snaps[begin:end] += snap[:end - begin] * dice.uniform(.3, 1.6)
+    return snaps * 1.6
+
+
+@instrument
+def blade(pitch, seconds):
+    """Steel that rings."""
+    t = clock(seconds)
+    return struck(pitch, t, ((1, .7), (1.34, .8), (1.87, .7), (2.41, .5), (3.3, .35), (4.6, .2)), seconds * .28) * .34
+
+
+@instrument
+def hum(pitch, seconds):
+    """Current in the air."""
+    t = clock(seconds)
+    return swing(pitch, t, (1, .7, .5, .5, .3, .3, .2, .2, .1)) * (.7 + .3 * np.sin(2 * np.pi * 23 * t)) * swell(t, .12, .3) * .3
+
+
+@instrument
+def throat(pitch, seconds):
+    """A small voice: a sigh, a squeak, a whimper."""
+    t = clock(seconds)
+    return (swing(pitch, t, (1, .8, .5, .2, .3, .2, .06), .02, 0) + rushing(1800, t, .6) * .16) * swell(t, .03, seconds * .5) * .3
