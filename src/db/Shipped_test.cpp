@@ -150,7 +150,7 @@ TEST_F(Shipped, EveryTableLoads) {
         EXPECT_NO_THROW(DB::getTable(file.path().filename())) << file.path();
         ++count;
     }
-    EXPECT_EQ(count, 131);
+    EXPECT_EQ(count, 132);
 }
 
 TEST_F(Shipped, WhatACellNamesExists) {

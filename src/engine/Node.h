@@ -161,7 +161,8 @@ public:
     /// Whether a point of the world lies on it; clipped or hidden parts don't count.
     virtual bool hit(Vec2 world) const;
     /// Widens the touched area on all sides without changing the look.
-    void setTouchMargin(float margin) { touchMargin_ = margin; }
+    void setTouchMargin(float margin) { setTouchMargin(margin, margin); }
+    void setTouchMargin(float aside, float above) { touchMargin_ = {aside, above}; }
 
     NodeCompanion* companion() const { return companion_.get(); }
     void setCompanion(std::unique_ptr<NodeCompanion> companion) { companion_ = std::move(companion); }
@@ -222,7 +223,8 @@ private:
     mutable Affine transform_;
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     Size size_;
-    float rotation_ = 0, touchMargin_ = 0;
+    float rotation_ = 0;
+    Vec2 touchMargin_;
     int z_ = 0, tag_ = 0;
     Color color_;
     std::uint8_t opacity_ = 255;

@@ -21,8 +21,8 @@ Handle Node::onTap(Owner& owner, std::function<void()> function) {
 bool Node::hit(Vec2 world) const {
     Affine toWorld = worldTransform();
     if (toWorld.a * toWorld.d == toWorld.b * toWorld.c) return false;  // scaled to nothing
-    float margin = touchMargin_;
-    Rect touched{-margin, -margin, size_.width + 2 * margin, size_.height + 2 * margin};
+    Vec2 margin = touchMargin_;
+    Rect touched{-margin.x, -margin.y, size_.width + 2 * margin.x, size_.height + 2 * margin.y};
     if (!touched.contains(toWorld.inverse()(world))) return false;
     for (const Node* node = this; node; node = node->parent_)
         if (!node->visible_ || (node != this && !node->opensAt(node->fromWorld(world)))) return false;

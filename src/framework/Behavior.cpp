@@ -34,12 +34,28 @@ Node& Behavior::root() const {
 }
 
 void Behavior::close() {
-    for (Node* node = &root(); node; node = node->parent())
-        if (SceneM::isOpen(node->name())) return SceneM::destroyCCSUI(std::string(node->name()));
+    for (Node* node = &root(); node; node = node->parent()) {
+        TouchLayer* layer = SceneM::getCCSUI(node->name());
+        if (layer && node->parent() == layer) return SceneM::destroyCCSUI(std::string(node->name()));
+    }
+}
+
+Handle Behavior::onTap(std::string_view widget, std::function<void()> function, std::string sound) {
+    return onTap(get(widget), std::move(function), std::move(sound));
+}
+
+Handle Behavior::onTap(Node& widget, std::function<void()> function, std::string sound) {
+    // Widgets come and go while a screen is open, the cells of a list for one, and take their listeners along.
+    return widget.onTap(widget, [self = Ref<Behavior>(*this), function = std::move(function), sound] {
+        if (!self) return;
+        if (!sound.empty()) Audio::playSound(sound);
+        function();
+    });
 }
 
 Handle Behavior::listen(std::string_view event, EventListener listener) {
-    return NotificationCenter::listen(*this, event, std::move(listener));
+    if (!listener) return {};
+    return NotificationCenter::listen(*this, event, [listener = std::move(listener)](Event& told) { listener(told); });
 }
 
 Handle Behavior::listen(int messageId, EventListener listener) {
@@ -59,8 +75,12 @@ Handle Behavior::performWithDelay(std::function<void()> function, double delay) 
         echoError("Behavior init after addComponet");
         return {};
     }
-    ActionRun run = root().run(sequence({::delay(delay), call(std::move(function))}));
-    return own([run] { run.end(); });
+    auto waiting = std::make_shared<Handle>();
+    ActionRun run = root().run(sequence({::delay(delay), call([waiting, function = std::move(function)] {
+                                             waiting->end();
+                                             function();
+                                         })}));
+    return *waiting = own([run] { run.end(); });
 }
 
 Handle Behavior::playSound(std::string_view key, bool loop) {
@@ -94,14 +114,17 @@ Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavi
     }
     // The stand-in for a screen that couldn't be opened: what is added to it never lives, and makes room for the next.
     bool lives = &node_ != &inert<Node>();
-    if (!lives) components_.clear();
+    if (!lives) stage::later([before = std::move(components_)] {});
     auto held = std::make_shared<Held>(Held{upper(name), std::move(component)});
     Behavior& added = *held->component;
     added.owner_ = this;
     components_.push_back(held);
     if (!lives) return &added;
     added.onAwake();
-    if (node_.onStage() && !held->removed) enter(added);
+    if (node_.onStage() && !held->removed) {
+        startTicking();
+        enter(added);
+    }
     return held->removed ? nullptr : &added;
 }
 
@@ -127,17 +150,22 @@ void GameObject::removeComponent(std::string_view name) {
     std::shared_ptr<Held> held = *found;
     held->removed = true;
     sweep();
-    held->component->onExit();
-    held->component->endAll();
     stage::later([held] {});  // it may be the one that is running
+    held->component->onExit();
+    retire(*held->component);
 }
 
 void GameObject::each(const std::function<void(Behavior&)>& function) {
-    ++passes_;
+    struct Pass {
+        explicit Pass(GameObject& walked) : host(walked) { ++host.passes_; }
+        ~Pass() {
+            --host.passes_;
+            host.sweep();
+        }
+        GameObject& host;
+    } pass(*this);
     for (std::size_t i = 0, count = components_.size(); i < count; ++i)
         if (std::shared_ptr<Held> held = components_[i]; !held->removed) function(*held->component);
-    --passes_;
-    sweep();
 }
 
 void GameObject::sweep() {
@@ -175,10 +203,20 @@ void GameObject::enter(Behavior& component) {
     component.onEnter();
 }
 
-void GameObject::entered() {
-    each([](Behavior& component) { enter(component); });
+void GameObject::retire(Behavior& component) {
+    component.endAll();
+    component.die();
+}
+
+void GameObject::startTicking() {
+    if (tick_.running()) return;
     tick_ = timers::everyFrame(
         ticking_, [this](double seconds) { each([&](Behavior& component) { component.onUpdate(seconds); }); });
+}
+
+void GameObject::entered() {
+    startTicking();  // first, because a component may take the node off the stage again
+    each([](Behavior& component) { enter(component); });
 }
 
 void GameObject::enterFinished() {
@@ -195,5 +233,5 @@ void GameObject::exited() {
 }
 
 void GameObject::removed() {
-    each([](Behavior& component) { component.endAll(); });
+    each([](Behavior& component) { retire(component); });
 }

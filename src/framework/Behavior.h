@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 class GameObject;
@@ -19,7 +20,7 @@ class GameObject;
 ///     void UIBagController::onEnter() {
 ///         listen("refreshCurrentNum", [this] { showPage(page_); });
 ///         listen(msgid_P_OPENBAG_ACK, [this] { showContents(); });
-///         get<Button>("GoBackBtn").onTap(*this, [this] { close(); });
+///         onTap("GoBackBtn", [this] { close(); }, "SFX_003");
 ///     }
 class Behavior : public Owner {
 public:
@@ -35,7 +36,7 @@ public:
     /// Each time it leaves the stage.
     virtual void onExit() {}
     virtual void onUpdate(double /*seconds*/) {}
-    /// What it is found by; capitals don't matter.
+    /// What it is found by; capitals don't matter. One without a name is found by its class.
     virtual std::string getName() const { return name_; }
 
     const int id = getNextID();
@@ -53,6 +54,10 @@ public:
     /// Closes the UI layer that it stands in.
     void close();
 
+    /// A tap on the widget plays the sound, then calls the function. Without a name of a sound it is silent.
+    Handle onTap(std::string_view widget, std::function<void()> function, std::string sound = "SFX_002");
+    Handle onTap(Node& widget, std::function<void()> function, std::string sound = "SFX_002");
+    /// A component hears every posting and never keeps one from others.
     Handle listen(std::string_view event, EventListener listener);
     /// What a manager posts after it has handled that message.
     Handle listen(int messageId, EventListener listener);
@@ -99,7 +104,9 @@ private:
     /// Calls it for each component; they may come and go meanwhile, and what was removed isn't called any more.
     void each(const std::function<void(Behavior&)>& function);
     void sweep();
+    void startTicking();
     static void enter(Behavior& component);
+    static void retire(Behavior& component);
 
     void entered() override;
     void enterFinished() override;
@@ -121,16 +128,17 @@ private:
 using MessageSource = std::function<Handle(Owner& owner, int messageId, std::function<void(const Reply&)> handler)>;
 void setMessageSource(MessageSource source);
 
-/// The component is found by its class's own name. Nothing when the node holds one of that name.
+/// Nothing when the node holds one of that name.
 template <class T, class... Arguments>
 T* addComponent(Node& node, Arguments&&... arguments) {
     auto made = std::make_unique<T>(std::forward<Arguments>(arguments)...);
     std::string name = made->getName();
+    if (name.empty()) name = typeid(T).name();
     return static_cast<T*>(GameObject::of(node).addComponent(name, std::move(made)));
 }
 
 template <class T>
-T* getComponent(const Node& node, std::string_view name) {
+T* getComponent(const Node& node, std::string_view name = typeid(T).name()) {
     GameObject* host = GameObject::find(node);
     return host ? dynamic_cast<T*>(host->getComponent(name)) : nullptr;
 }

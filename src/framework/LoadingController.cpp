@@ -17,10 +17,29 @@
 namespace {
 
 constexpr const char* kKinds[] = {"sounds", "textures", "atlas", "animations", "effects"};
-// Reading goes on while the main thread takes in what has come; more at once would only make the bar jump.
-constexpr int kAhead = 6;
+// The next files are read while the main thread takes in what has come; more at once would only make the bar jump.
+constexpr std::size_t kAhead = 8;
 constexpr double kFirstPicture = 0.01;  // the loading screen is drawn before the work begins
-constexpr float kBarWidth = 540, kRunnersBehind = 16;
+constexpr float kRunnersBehind = 16;
+
+/// What the loading screen is made of. Kept for good, because it must stand before anything is loaded.
+struct Art {
+    Picture planet = pictures::get(res::common("comm_loading_bg"));
+    Picture frame = pictures::get(res::common("loading_bg"));
+    Picture filling = pictures::get(res::common("loading_value"));
+    Picture runners = pictures::get(res::common("loading_cur"));
+    Picture sign = pictures::get(res::common("loading_sign"));
+    Picture digits[10];
+
+    Art() {
+        for (int i = 0; i < 10; ++i) digits[i] = pictures::get(res::common("loading_" + std::to_string(i)));
+    }
+};
+
+const Art& art() {
+    static const Art* one = new Art();
+    return *one;
+}
 
 }  // namespace
 
@@ -33,12 +52,12 @@ void LoadingController::onEnter() {
     NotificationCenter::postEvent(leavingScene);
     Audio::pauseMusic();
     Audio::playSound("SFX_030");
-    build();
     actions::stopAll();
+    build();
     SceneM::forgetUILayers();
     timers::after(*this, kFirstPicture, [this] {
         purge();
-        showWarmTip();
+        stage::guard([this] { showWarmTip(); });
         startLoading();
     });
 }
@@ -50,29 +69,35 @@ void LoadingController::onExit() {
 
 void LoadingController::build() {
     root().add<ColorLayer>(Color{0, 0, 0, 255});
-    Sprite& planet = root().add<Sprite>(res::common("comm_loading_bg"));
+    Sprite& planet = root().add<Sprite>(art().planet);
     planet.setAnchor(0, 0);
     planet.setOpacity(40);
 
-    Sprite& frame = root().add<Sprite>(res::common("loading_bg"));
+    Sprite& frame = root().add<Sprite>(art().frame);
     frame.setPosition(480, 230);
     frame.setZ(1000);
     Vec2 middle{frame.size().width / 2, frame.size().height / 2};
-    bar_ = frame.add<Progress>(res::common("loading_value"));
+    bar_ = frame.add<Progress>();
+    bar_->setName("LoadingBar");
+    bar_->setPicture(art().filling);
     bar_->setPosition(middle);
-    bar_->setPercent(0);
-    runners_ = frame.add<Sprite>(res::common("loading_cur"));
-    runners_->setAnchor(1, 0);
+    runners_ = frame.add<Node>();
+    Sprite& four = runners_->add<Sprite>(art().runners);
+    four.setAnchor(1, 0);
+    four.run(jumpBy(0.3, {}, 4, 1).forever());
+
+    auto add = [&](const Picture& picture, Vec2 offset) -> Sprite& {
+        Sprite& made = frame.add<Sprite>(picture);
+        made.setPosition(middle + offset);
+        made.setZ(10);
+        return made;
+    };
+    add(art().sign, {32, -4});
     constexpr float kDigitsAt[] = {-22, -4, 14};
     for (int i = 0; i < 3; ++i) {
-        digits_[i] = frame.add<Sprite>(res::common("loading_0"));
-        digits_[i]->setPosition(middle + Vec2{kDigitsAt[i], 0});
-        digits_[i]->setZ(10);
+        digits_[i] = add(art().digits[0], {kDigitsAt[i], 0});
         digits_[i]->setVisible(false);
     }
-    Sprite& sign = frame.add<Sprite>(res::common("loading_sign"));
-    sign.setPosition(middle + Vec2{32, -4});
-    sign.setZ(10);
     showProgress();
 }
 
@@ -80,8 +105,6 @@ void LoadingController::purge() {
     ResM::init();
     for (auto& [key, path] : res::group("effects").entries()) skeletons::forget(path.text());
     pictures::forgetAll();
-    for (int digit = 0; digit < 10; ++digit)
-        kept_.push_back(pictures::get(res::common("loading_" + std::to_string(digit))));
 }
 
 void LoadingController::showWarmTip() {
@@ -93,6 +116,7 @@ void LoadingController::showWarmTip() {
     std::string tip = tips[chosen]["tips_" + config::LANGUAGE].text();
     if (tip.empty()) return;
     Label& label = root().add<Label>("Tips:\u3000" + tip, 20, ccs::COLOR_G_WHITE);
+    label.setAlign(AlignX::Center);
     label.setWrap(500);
     label.setAnchor(0.5f, 1);
     label.setPosition(Screen.cx, Screen.cy - 140);
@@ -102,19 +126,13 @@ void LoadingController::startLoading() {
     const Value& group = res::group(scene_);
     for (const char* kind : kKinds)
         for (auto& [key, path] : group[kind].entries())
-            if (path.isText()) waiting_.push_back({kind, path.text()});
-    total_ = static_cast<int>(waiting_.size());
-    if (total_ == 0) return handOver();
+            if (path.isText()) entries_.push_back({kind, path.text()});
+    if (entries_.empty()) return handOver();
     loadMore();
 }
 
 void LoadingController::loadMore() {
-    while (!waiting_.empty() && started_ - done_ < kAhead) {
-        Entry entry = std::move(waiting_.front());
-        waiting_.pop_front();
-        ++started_;
-        load(entry);
-    }
+    while (started_ < entries_.size() && started_ - done_ < kAhead) load(entries_[started_++]);
 }
 
 void LoadingController::load(const Entry& entry) {
@@ -122,39 +140,33 @@ void LoadingController::load(const Entry& entry) {
     auto done = [this](bool) { loaded(); };
     if (entry.kind == "textures") return pictures::load(entry.path, *this, done);
     if (entry.kind == "atlas") return pictures::loadSheet(entry.path, *this, done);
-    if (entry.kind == "sounds") {
-        Audio::preloadSound(entry.path);
-        return loaded();
-    }
-    skeletons::load(entry.path, *this, done);
+    if (entry.kind != "sounds") return skeletons::load(entry.path, *this, done);
+    Audio::preloadSound(entry.path);
+    timers::after(*this, 0, [this] { loaded(); });
 }
 
 void LoadingController::loaded() {
     ++done_;
     showProgress();
-    if (done_ == total_)
-        handOver();
-    else if (started_ > done_ || waiting_.empty())
-        return;
+    if (done_ == entries_.size()) return handOver();
     loadMore();
 }
 
 void LoadingController::showProgress() {
-    int percent = total_ > 0 ? done_ * 100 / total_ : 0;
+    int percent = entries_.empty() ? 0 : static_cast<int>(done_ * 100 / entries_.size());
     bar_->setPercent(static_cast<float>(percent));
-    runners_->setPosition(kBarWidth * static_cast<float>(percent) / 100 - kRunnersBehind, bar_->box().top());
+    Rect bar = bar_->box();
+    runners_->setPosition(bar.x + bar.width * static_cast<float>(percent) / 100 - kRunnersBehind, bar.top());
     // Right-aligned against the percent sign; a digit once shown stays.
     constexpr int kWorth[] = {100, 10, 1};
     for (int i = 0; i < 3; ++i) {
         if (percent < kWorth[i]) continue;
-        digits_[i]->setPicture(res::common("loading_" + std::to_string(percent / kWorth[i] % 10)));
+        digits_[i]->setPicture(art().digits[percent / kWorth[i] % 10]);
         digits_[i]->setVisible(true);
     }
 }
 
 void LoadingController::handOver() {
-    if (handedOver_) return;
-    handedOver_ = true;
     auto scene = std::make_unique<Scene>();
     scene->setName(scene_);
     SceneM::handOver(std::move(scene), scene_);

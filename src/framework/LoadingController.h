@@ -1,11 +1,9 @@
 #pragma once
 
-#include "engine/Label.h"
 #include "engine/Progress.h"
 #include "engine/Sprite.h"
 #include "framework/Behavior.h"
 
-#include <deque>
 #include <vector>
 
 /// Stands between two scenes: throws away what the last one had loaded, loads what the next one needs while a bar
@@ -34,12 +32,10 @@ private:
     void handOver();
 
     std::string scene_;
-    std::deque<Entry> waiting_;
-    int total_ = 0, started_ = 0, done_ = 0;
-    bool handedOver_ = false;
+    std::vector<Entry> entries_;
+    std::size_t started_ = 0, done_ = 0;
 
     Ref<Progress> bar_;
-    Ref<Sprite> runners_;
+    Ref<Node> runners_;
     Ref<Sprite> digits_[3];  // hundreds, tens, units
-    std::vector<Picture> kept_;
 };

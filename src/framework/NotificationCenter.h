@@ -63,12 +63,6 @@ namespace NotificationCenter {
 /// Ends with its owner. Components use `Behavior::listen`.
 Handle listen(Owner& owner, std::string_view event, EventListener listener);
 
-/// Under a key, of which an event takes one listener: a second is refused with an error line.
-bool addEventListener(std::string_view event, EventListener listener, const Value& key);
-void removeEventListener(std::string_view event, const Value& key);
-void removeAllEventListenersForEvent(std::string_view event);
-void removeAllEventListener();
-
 void postEvent(std::string_view event, Value data = {});
 void postEvent(std::string_view event, Event& told);
 void postEvent(int messageId, Value data = {});

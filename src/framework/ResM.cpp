@@ -4,8 +4,8 @@
 #include "base/Log.h"
 #include "db/DB.h"
 #include "engine/Textures.h"
+#include "framework/functions.h"
 
-#include <map>
 #include <set>
 
 namespace {
@@ -15,7 +15,6 @@ constexpr const char* kTable = "res/asset/res.json";
 struct State {
     Value table;
     std::set<std::string, std::less<>> seen;  // shared pictures that this scene asked for
-    std::map<std::string, void (*)(), std::less<>> sceneResources;
 };
 State state;
 
@@ -30,20 +29,25 @@ std::string pathIn(const Value& kinds, std::string_view group, std::string_view 
     return path.text();
 }
 
-/// The picture's key by a cell that holds its texture id.
-std::string iconKey(const char* tableName, int id, std::string_view column, std::string_view missing) {
+/// Where an id's icon is told, and what the log says when there is none.
+struct IconColumn {
+    const char* table;
+    const char* idColumn;  // none: the rows stand at their ids
+    const char* column;
+    const char* invalid;
+    const char* missing;
+};
+
+std::string iconPath(int id, const IconColumn& told) {
     if (id <= 0) {
-        echoInfo("no id of {}: {}", tableName, id);
+        echoError("{}: {}", told.invalid, id);
         return {};
     }
-    const Value& row = DB::getTable(tableName)[id];
+    const Table& all = DB::getTable(told.table);
+    const Value& row = told.idColumn ? all.find(told.idColumn, id) : all[id];
     if (row.isNothing()) return {};
-    std::string key = ResM::getPname(row[column]);
-    if (key.empty()) echoInfo("{}: {}", missing, id);
-    return key;
-}
-
-std::string iconPath(const std::string& key) {
+    std::string key = ResM::getPname(row[told.column]);
+    if (key.empty()) echoError("{}: {}", told.missing, id);
     return key.empty() ? "" : ResM::getTexturePath(key);
 }
 
@@ -76,6 +80,15 @@ std::string res::of(std::string_view group, std::string_view kind, std::string_v
     return pathIn(table()[group], group, kind, key);
 }
 
+std::string res::picture(std::string_view key) {
+    std::string path = table()["textures"][key].text();
+    if (path.empty()) path = table()["common"]["textures"][key].text();
+    for (auto& [name, kinds] : table().entries())
+        if (path.empty()) path = kinds["textures"][key].text();
+    if (path.empty()) echoError("no picture {}", key);
+    return path.ends_with("_cn.png") ? getLanguagePath(path) : path;
+}
+
 bool res::has(std::string_view kind, std::string_view key) {
     return table()[kind].has(key);
 }
@@ -99,7 +112,7 @@ void ResM::init() {
 
 const Value& ResM::getDB(const Value& textureId) {
     const Value& row = DB::getTable("textureidprop")[textureId.integer()];
-    if (row.isNothing()) echoInfo("找不到纹理贴图：{}", textureId.text());
+    if (row.isNothing()) echoError("找不到纹理贴图：{}", textureId.text());
     return row;
 }
 
@@ -121,25 +134,24 @@ std::string ResM::getFramePath(std::string_view key) {
 std::string ResM::getHeadIconPath(std::string_view heroName) {
     return table()["textures"][heroName].text();
 }
-std::string ResM::getHeroImgPath(std::string_view heroName) {
-    return table()["textures"][heroName].text();
+std::string ResM::getHeroImgPath(std::string_view key) {
+    return table()["textures"][key].text();
 }
 std::string ResM::getSoundPath(std::string_view key) {
     return table()["sounds"][key].text();
 }
 
 std::string ResM::getGoodIconPath(int goodsId) {
-    return iconPath(iconKey("goodsprop", goodsId, "Icon", "无法找到对应的商品资源"));
+    return iconPath(goodsId, {"goodsprop", nullptr, "Icon", "无效商品ID", "无法找到对应的商品资源"});
 }
 std::string ResM::getEquipIconPath(int equipId) {
-    return iconPath(iconKey("equipprop", equipId, "Icon1", "无法找到对应的装备资源"));
+    return iconPath(equipId, {"equipprop", nullptr, "Icon1", "无效装备ID", "无法找到对应的装备资源"});
 }
 std::string ResM::getSkillIconPath(int skillId) {
-    return iconPath(iconKey("skillprop", skillId, "Icon", "无法找到对应的技能图标资源"));
+    return iconPath(skillId, {"skillprop", nullptr, "Icon", "无效技能ID", "无法找到对应的技能图标资源"});
 }
 std::string ResM::getRuneIconPath(int runeId) {
-    const Value& rune = DB::getTable("runeprop").find("RuneID", runeId);
-    return rune.isNothing() ? "" : iconPath(getPname(rune["Icon"]));
+    return iconPath(runeId, {"runeprop", "ID", "Icon", "无效符文ID", "无法找到对应的技能图标资源"});
 }
 
 std::string ResM::getGoodIconPath2(int itemId) {
@@ -160,12 +172,4 @@ std::string ResM::getFrameByColor(const Value& grade, bool chip) {
 
 std::string ResM::getImgByNum(int digit) {
     return res::group("common")["textures"]["comm_" + std::to_string(digit)].text();
-}
-
-void ResM::setSceneResources(std::string_view scene, void (*add)()) {
-    state.sceneResources[std::string(scene)] = add;
-}
-
-void ResM::addSceneResources(std::string_view scene) {
-    if (auto found = state.sceneResources.find(scene); found != state.sceneResources.end()) found->second();
 }

@@ -21,35 +21,41 @@ std::string of(std::string_view group, std::string_view kind, std::string_view k
 inline std::string common(std::string_view key) {
     return of("common", "textures", key);
 }
+/// Of a picture wherever it lies. "..._cn" gives that of the current language. Layouts name their pictures so.
+std::string picture(std::string_view key);
 bool has(std::string_view kind, std::string_view key);
 /// Everything a scene loads before it begins: a map of kinds to maps of keys to paths.
 const Value& group(std::string_view name);
+/// Puts a shared resource on the list of what that scene loads, from now on. For what only the player and the fight
+/// decide: `SceneM::setSceneParams` takes a function that is called in time. Keys that don't exist add nothing.
 void addToGroup(std::string_view group, std::string_view kind, std::string_view key);
 
 }  // namespace res
 
-/// Paths by what the data says: an item, a skill, a hero.
+/// Paths by what the data says: an item, a skill, a hero. Empty where there is nothing to show.
 namespace ResM {
 
+/// A new scene begins: its pictures have to be loaded again.
 void init();
+/// The row of a texture id, which the tables' icon columns hold, and the key in it.
 const Value& getDB(const Value& textureId);
 std::string getPname(const Value& textureId);
+/// Loads the picture at the scene's first request.
 std::string getTexturePath(std::string_view key);
 std::string getFramePath(std::string_view key);
 std::string getHeadIconPath(std::string_view heroName);
-std::string getHeroImgPath(std::string_view heroName);
+/// By "NAME_img".
+std::string getHeroImgPath(std::string_view key);
 std::string getSoundPath(std::string_view key);
 std::string getGoodIconPath(int goodsId);
+/// The quality frame.
 std::string getGoodIconPath2(int itemId);
 std::string getEquipIconPath(int equipId);
 std::string getSkillIconPath(int skillId);
 std::string getRuneIconPath(int runeId);
 std::string getAttrIconPath(int attributeId);
+/// The frame of a quality grade, of whole things or of fragments.
 std::string getFrameByColor(const Value& grade, bool chip = false);
 std::string getImgByNum(int digit);
-
-/// What a scene needs beyond its group depends on the player and the fight: its room registers who adds that.
-void setSceneResources(std::string_view scene, void (*add)());
-void addSceneResources(std::string_view scene);
 
 }  // namespace ResM

@@ -94,8 +94,10 @@ bool SceneM::hasScene() {
 void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
     // The controller opens screens from its onAwake, so its scene must be the current one by then.
     state.curScene = *scene;
-    std::unique_ptr<Behavior> controller = getSceneController(name);
-    GameObject::of(*scene).addComponent(name, std::move(controller));
+    Ref<Scene> loading(stage::current());
+    // Should it fail, the player still gets a scene that he can leave.
+    stage::guard([&] { GameObject::of(*scene).addComponent(name, getSceneController(name)); });
+    if (loading != stage::current()) return;  // it changed to another scene at once
     setDispatchEvents(true);
     state.lastSceneName = state.curSceneName = name;
     echoInfo("scene {}", name);

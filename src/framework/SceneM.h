@@ -15,7 +15,8 @@ inline constexpr const char* leavingScene = "leavingScene";
 /// The scenes and the screens that lie over them. Every change of scene goes through the loading scene.
 namespace SceneM {
 
-/// A scene registers its controller, and what must be known before its resources are loaded.
+/// A scene registers its controller, and what adds to its resources before they are loaded (`res::addToGroup`): the
+/// player's captain, the fighters of the coming battle.
 void setSceneParams(std::string_view scene, std::function<std::unique_ptr<Behavior>()> controller,
                     std::function<void()> prepare = {});
 void removeSceneParams(std::string_view scene);

@@ -1,5 +1,7 @@
 #include "framework/Screen.h"
 
+#include "base/Log.h"
+#include "base/Text.h"
 #include "engine/Stage.h"
 #include "startup/GlobalConfig.h"
 
@@ -9,21 +11,22 @@ void setUpScreen() {
     Size design{static_cast<float>(config::CONFIG_SCREEN_WIDTH), static_cast<float>(config::CONFIG_SCREEN_HEIGHT)};
     Size pixels = stage::sizeInPixels();
     if (design.width <= 0 || design.height <= 0) design = pixels;
-    const std::string& mode = config::CONFIG_SCREEN_AUTOSCALE;
-    stage::Fit fit = stage::Fit::Exact;
-    float scale = 1;
-    if (mode == "SHOW_ALL") {
-        fit = stage::Fit::ShowAll;
-    } else if (mode == "NO_BORDER") {
-        fit = stage::Fit::NoBorder;
-    } else if (mode != "EXACT_FIT" && !mode.empty()) {
-        // One side keeps its design length, the other shows more or less of the world.
-        float wide = pixels.width / design.width, high = pixels.height / design.height;
-        if (mode == "FIXED_WIDTH") scale = wide;
-        if (mode == "FIXED_WIDTH_PRIOR") scale = std::max(wide, high);
-        if (mode == "FIXED_HEIGHT") scale = high;
-        if (mode == "FIXED_HEIGHT_PRIOR") scale = std::min(wide, high);
+
+    const std::string mode = upper(config::CONFIG_SCREEN_AUTOSCALE);
+    stage::Fit fit = mode == "EXACT_FIT"                  ? stage::Fit::Exact
+                     : mode == "SHOW_ALL" || mode.empty() ? stage::Fit::ShowAll
+                                                          : stage::Fit::NoBorder;
+    // In these one side keeps its design length, the other shows more or less of the world.
+    float wide = pixels.width / design.width, high = pixels.height / design.height, scale = 1;
+    const std::map<std::string, float> scales = {{"FIXED_WIDTH", wide},
+                                                 {"FIXED_HEIGHT", high},
+                                                 {"FIXED_WIDTH_PRIOR", std::max(wide, high)},
+                                                 {"FIXED_HEIGHT_PRIOR", std::min(wide, high)}};
+    if (auto known = scales.find(mode); known != scales.end()) {
+        scale = known->second;
         design = {pixels.width / scale, pixels.height / scale};
+    } else if (fit == stage::Fit::NoBorder && mode != "NO_BORDER") {
+        echoError("display - invalid CONFIG_SCREEN_AUTOSCALE \"{}\"", mode);
     }
     stage::setDesign(design, fit);
     config::CONFIG_SCREEN_WIDTH = static_cast<int>(design.width);

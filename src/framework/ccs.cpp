@@ -23,3 +23,9 @@ TextStyle ccs::outlined(float size, Color color, float width) {
     style.outline = width;
     return style;
 }
+
+void ccs::enlargeTouch(Node& button) {
+    constexpr float kSmallest = 80;
+    button.setTouchMargin(std::max(0.0f, (kSmallest - button.size().width) / 2),
+                          std::max(0.0f, (kSmallest - button.size().height) / 2));
+}

@@ -35,4 +35,7 @@ std::unique_ptr<Sprite> imageText(std::string_view path);
 TextStyle plain(float size = 20, Color color = COLOR_G_WHITE);
 TextStyle outlined(float size = 20, Color color = COLOR_G_WHITE, float width = 2);
 
+/// Makes a small button easy to hit: it takes touches in at least 80 x 80 points.
+void enlargeTouch(Node& button);
+
 }  // namespace ccs

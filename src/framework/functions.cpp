@@ -3,7 +3,6 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "engine/Timers.h"
-#include "framework/ResM.h"
 #include "messages/CliPrompt.h"
 #include "startup/GlobalConfig.h"
 

@@ -56,6 +56,8 @@ TABLES = {
     "goods": list(products()),
     "IntensifyInfo": table("min max phase", (1, 20, 1), (20, 30, 2), (30, 40, 3), (50, 60, 4), (60, 0, 5), *[(1, 5, n) for n in range(11, 16)]),
     "actionprop": [],
+    "chapterNum": [{"Context": "第%s章" % numeral, "ChapterID": n} for n, numeral in enumerate(
+        "一 二 三 四 五 六 七 八 九 十 十一 十二 十三 十四 十五 十六 十七 十八 十九 二十".split(), 1)],
     "artifactprop": [{"ActvDuration": 1800, "ProtectDuration": 300, "AttackPlus": 15, "BuyExtPlusGold": 10,
                       "ArtifAttackPlus": "return HeroLevel*15"}],
 }

@@ -1,0 +1,154 @@
+#include "framework/Behavior.h"
+
+#include "engine/OnStage.h"
+#include "engine/Timers.h"
+
+namespace {
+
+/// Writes down what it is told, a letter each: Awake, Enter, Start, Update, end (N), eXit.
+struct Diary : Behavior {
+    explicit Diary(std::string& text, std::string name = {}) : Behavior(std::move(name)), diary(text) {}
+    void onAwake() override { diary += 'A'; }
+    void onEnter() override { diary += 'E'; }
+    void onStart() override { diary += 'S'; }
+    void onUpdate(double) override { diary += 'U'; }
+    void onEnd() override { diary += 'N'; }
+    void onExit() override { diary += 'X'; }
+    std::string& diary;
+};
+
+class BehaviorTest : public OnStage {
+protected:
+    std::string take() { return std::exchange(diary_, {}); }
+    std::string diary_;
+};
+
+}  // namespace
+
+TEST_F(BehaviorTest, LivesWithItsNode) {
+    auto node = std::make_unique<Node>();
+    addComponent<Diary>(*node, diary_);
+    EXPECT_EQ(take(), "A");
+    Node& known = scene().attach(std::move(node));
+    EXPECT_EQ(take(), "ES");
+    frame();
+    EXPECT_EQ(take(), "U");
+
+    node = known.detach();
+    frame();
+    EXPECT_EQ(take(), "NX");
+    scene().attach(std::move(node));
+    frame();
+    EXPECT_EQ(take(), "SU") << "it enters once in its life";
+
+    Diary* late = addComponent<Diary>(known, diary_, "late");
+    EXPECT_EQ(take(), "AE") << "the scene's entrance is over";
+    Ref<Diary> kept(late);
+    GameObject::of(known).removeComponent("LATE");
+    EXPECT_EQ(take(), "X");
+    EXPECT_FALSE(kept) << "it is gone for others at once";
+    known.remove();
+    frame();
+    EXPECT_EQ(take(), "NX");
+}
+
+TEST_F(BehaviorTest, IsFoundByNameOrClass) {
+    Node& inner = scene().add<Node>().add<Node>();
+    Diary* first = addComponent<Diary>(*inner.parent(), diary_, "Transform");
+    EXPECT_EQ(addComponent<Diary>(*inner.parent(), diary_, "transform"), nullptr);
+    EXPECT_EQ(GameObject::of(inner).getComponentFromParent("TRANSFORM"), first);
+    EXPECT_EQ(GameObject::of(inner).getComponentFromParent("other"), nullptr);
+    Diary* nameless = addComponent<Diary>(inner, diary_);
+    EXPECT_EQ(getComponent<Diary>(inner), nameless);
+}
+
+TEST_F(BehaviorTest, MayTakeItsNodeAwayWhenItComesOnStage) {
+    struct Shy : Diary {
+        using Diary::Diary;
+        void onEnter() override {
+            Diary::onEnter();
+            root().remove();
+        }
+    };
+    addComponent<Shy>(scene().add<Node>(), diary_);
+    frame();
+    frame();
+    EXPECT_EQ(take(), "AENX");
+}
+
+TEST_F(BehaviorTest, EndsAllThatItStarted) {
+    std::function<void(const Reply&)> handler;
+    setMessageSource([&](Owner& owner, int, std::function<void(const Reply&)> given) {
+        handler = std::move(given);
+        return owner.own([&] { handler = nullptr; });
+    });
+    int calls = 0;
+    int listenersBefore = NotificationCenter::listenerCount();
+    Node& outlives = scene().add<Node>();
+    outlives.setSize(100, 100);
+    outlives.setPosition(200, 200);
+    Behavior* screen = addComponent<Behavior>(scene().add<Node>(), "screen");
+    auto called = [&] { ++calls; };
+    screen->listen("someEvent", called);
+    screen->on(5, [&](const Reply&) { ++calls; });
+    screen->every(0.1, called);
+    screen->performWithDelay(called, 0.2);
+    screen->onTap(outlives, called);
+    screen->lockTouches();
+    EXPECT_FALSE(touches::enabled());
+
+    screen->root().remove();
+    EXPECT_TRUE(touches::enabled());
+    EXPECT_EQ(NotificationCenter::listenerCount(), listenersBefore);
+    EXPECT_FALSE(handler);
+    NotificationCenter::postEvent("someEvent");
+    touches::begin({200, 200});
+    touches::end({200, 200});
+    pass(0.5);
+    EXPECT_EQ(calls, 0);
+    setMessageSource(nullptr);
+}
+
+TEST_F(BehaviorTest, DelayedCallsBelongToTheNodesTime) {
+    Behavior loose;
+    EXPECT_FALSE(loose.performWithDelay([] {}, 0).running());
+    EXPECT_EQ(newErrors(), 1);
+
+    std::string heard;
+    Behavior* screen = addComponent<Behavior>(scene().add<Node>(), "screen");
+    Handle first = screen->performWithDelay([&] { heard += 'a'; }, 0);
+    screen->performWithDelay([&] { heard += 'b'; }, 0.25);
+    screen->performWithDelay([&] { heard += 'c'; }, 1);
+    EXPECT_EQ(heard, "");
+    frame();
+    EXPECT_EQ(heard, "a");
+    EXPECT_FALSE(first.running());
+    pass(0.5);
+    screen->root().stopActions();
+    pass(1);
+    EXPECT_EQ(heard, "ab");
+}
+
+TEST_F(BehaviorTest, ComponentsOfAnInertNodeNeverLive) {
+    addComponent<Diary>(inert<Node>(), diary_);
+    addComponent<Diary>(inert<Node>(), diary_);
+    frame();
+    EXPECT_EQ(take(), "");
+}
+
+TEST_F(BehaviorTest, NodesHaveEventsOfTheirOwn) {
+    Owner owner;
+    std::string heard;
+    GameObject& host = GameObject::of(scene().add<Node>());
+    Handle first = host.listen(owner, "Pressed", [&](Event& event) { heard += event.name; });
+    host.listen(owner, "PRESSED", [&] {
+        heard += "!";
+        return false;
+    });
+    host.listen(owner, "pressed", [&] { heard += "?"; });
+    host.dispatchEvent("pressed");
+    EXPECT_EQ(heard, "PRESSED!");
+    first.end();
+    host.dispatchEvent("pressed");
+    EXPECT_EQ(heard, "PRESSED!!");
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "base/Log.h"
+#include "framework/Behavior.h"
+
+/// Tells the log what fingers do to its node.
+class TestComponent : public Behavior {
+public:
+    std::string getName() const override { return "TestComponent"; }
+    void onEnter() override {
+        root().onTouch(*this, [this](const Touch& touch) {
+            if (touch.moved()) return;
+            const char* what = touch.began() ? "pressed" : touch.ended() && touch.inside ? "released" : "cancelled";
+            echoInfo("{} {}, {} x {}", root().name(), what, root().size().width, root().size().height);
+        });
+    }
+};

@@ -1,0 +1,93 @@
+#include "framework/Touchable.h"
+
+void Touchable::onAwake() {
+    listening_ = touches::listen(*this, {0, false, [this](const Touch& touch) { return begin(touch.at); },
+                                         [this](const Touch& touch) {
+                                             if (touch.moved()) return move(touch.at);
+                                             if (!touch.began()) end(touch.at);
+                                         }});
+}
+
+void Touchable::addTouchableNode(Node& node, Ears ears) {
+    entries_.push_back(std::make_shared<Entry>(Entry{node, std::move(ears)}));
+}
+
+void Touchable::removeTouchableNode(const Node& node) {
+    std::erase_if(entries_, [&](const Known& entry) { return entry->node == &node; });
+}
+
+bool Touchable::isInside(const Node& node, Vec2 at) const {
+    return Rect{0, 0, node.size().width, node.size().height}.contains(node.fromWorld(at));
+}
+
+bool Touchable::isTopside(const Node& node, Vec2 at) const {
+    return std::none_of(entries_.begin(), entries_.end(), [&](const Known& entry) {
+        return entry->node && !(entry->node == &node) && entry->node->z() >= node.z() && isInside(*entry->node, at);
+    });
+}
+
+Touchable::Known Touchable::first(Vec2 at) const {
+    for (const Known& entry : entries_)
+        if (entry->node && isInside(*entry->node, at)) return entry;
+    return nullptr;
+}
+
+bool Touchable::begin(Vec2 at) {
+    current_ = nullptr;
+    left_ = false;
+    last_ = at;
+    for (const Known& entry : entries_) {
+        if (!entry->node || !entry->ears.began || !entry->node->shown() || !isInside(*entry->node, at)) continue;
+        if (!isTopside(*entry->node, at)) continue;
+        current_ = entry;
+        current_->ears.began(*current_->node, at);
+        break;
+    }
+    return true;
+}
+
+void Touchable::move(Vec2 at) {
+    if (at == last_ || !current_) return;
+    last_ = at;
+    if (!isInside(*current_->node, at) && leave(at)) return;
+    Known under = first(at);
+    if (!under) return;
+    if (under == current_) {
+        if (under->ears.moving) under->ears.moving(*under->node, at);
+        return;
+    }
+    if (!under->ears.movedIn || (!left_ && leave(at))) return;
+    current_ = under;
+    left_ = false;
+    under->ears.movedIn(*under->node, at);
+}
+
+bool Touchable::leave(Vec2 at) {
+    Known before = current_;
+    if (!before->ears.movedOut) return false;
+    left_ = true;
+    if (before->ears.movedOut(*before->node, at)) current_ = nullptr;
+    return !current_;
+}
+
+void Touchable::end(Vec2 at) {
+    if (!std::exchange(current_, nullptr)) return;
+    for (const Known& entry : entries_) {
+        if (!entry->node || !entry->ears.ended || !isInside(*entry->node, at)) continue;
+        return Known(entry)->ears.ended(*entry->node, at);
+    }
+}
+
+void Dragable::onEnter() {
+    touchable_ = dynamic_cast<Touchable*>(getGameObject()->getComponentFromParent("Touchable"));
+    if (!touchable_) return;
+    touchable_->addTouchableNode(root(), {.began = [](Node&, Vec2) {},
+                                          .ended = {},
+                                          .movedIn = {},
+                                          .movedOut = [](Node&, Vec2) { return true; },
+                                          .moving = [](Node& node, Vec2 at) { node.setWorldPosition(at); }});
+}
+
+void Dragable::onEnd() {
+    if (touchable_) touchable_->removeTouchableNode(root());
+}
