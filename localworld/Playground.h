@@ -35,7 +35,7 @@ public:
         });
     }
     ~Playground() {
-        game::exit();
+        if (store) game::exit();
         stage::close();
         http::answerInside({});
         CQVNetModule::Instance().setTransport(connectTcp);

@@ -32,7 +32,7 @@ void MainHomeScene::prepare() {
 }
 
 void MainHomeScene::onAwake() {
-    Node& screen = SceneM::addCCSUI(res::of("mainScene", "json", "MainHome"), "UIMainHome", {.touch = false});
+    Node& screen = SceneM::addCCSUI(res::of("mainScene", "json", "MainHome"), "UIMainHome", {false});
     addComponent<DriftingPicture>(screen.get("Picture"));
     showCaptain();
     showPlayer();

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float kBorder = 10;     // between the box and its text
 constexpr float kDragToMark = 6;  // a finger that moves less only places the cursor
-constexpr char32_t kDot = U'●';   // in place of a password's characters
+constexpr char32_t kDot = U'•';   // in place of a password's characters
 constexpr Color kMarkColor{90, 150, 255, 140};
 
 /// The box that is typed into, and what lasts as long as it is.
@@ -217,10 +217,15 @@ void EditBox::setFocus(bool focus) {
         before->editor().focused.call(false);
     }
     if (!focus || !onStage()) return SDL_StopTextInput();
+    all.endAll();
     all.box = this;
     core::events().add(all, [](const SDL_Event& event) {
         if (event.type == SDL_TEXTINPUT) type(event.text.text);
         if (event.type == SDL_TEXTEDITING) compose(event.edit.text);
+        if (event.type == SDL_TEXTEDITING_EXT) {
+            compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+        }
         if (event.type == SDL_KEYDOWN) hearKey(event.key);
     });
     // A touch anywhere else ends the typing, and goes on to what it was meant for.

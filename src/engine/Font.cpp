@@ -7,14 +7,14 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
-#include FT_GLYPH_H
-#include FT_STROKER_H
+#include FT_OUTLINE_H
 #include FT_TRUETYPE_TABLES_H
 
 #include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <map>
+#include <optional>
 
 namespace {
 
@@ -24,7 +24,6 @@ constexpr const char* kWantedFace = "Noto Sans CJK SC";
 
 struct Fonts {
     FT_Library library = nullptr;
-    FT_Stroker stroker = nullptr;
     std::string standard = kGameFont;
     std::map<std::string, std::unique_ptr<Font>, std::less<>> byPath;
 };
@@ -33,7 +32,6 @@ Fonts& fontsHere() {
     static Fonts* one = [] {
         auto* made = new Fonts();
         FT_Init_FreeType(&made->library);
-        FT_Stroker_New(made->library, &made->stroker);
         return made;
     }();
     return *one;
@@ -59,13 +57,99 @@ FT_Pos fixed(float pixels) {
     return static_cast<FT_Pos>(std::lround(pixels * 64));
 }
 
-/// Two pictures of the same letter in one.
-void join(Font::Shape& shape, const FT_BitmapGlyph glyph) {
-    const FT_Bitmap& bits = glyph->bitmap;
-    for (int y = 0; y < static_cast<int>(bits.rows); ++y) {
-        const unsigned char* from = bits.buffer + y * bits.pitch;
-        std::uint8_t* to = shape.covered.data() + (shape.top - glyph->top + y) * shape.width + glyph->left - shape.left;
-        for (unsigned x = 0; x < bits.width; ++x) to[x] = std::max(to[x], from[x]);
+/// The edge of a letter as short straight lines, in pixels.
+class Edge {
+public:
+    struct Line {
+        Vec2 from, way;
+    };
+
+    explicit Edge(FT_Outline& outline) {
+        FT_Outline_Funcs steps{
+            [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->move(point(to)); },
+            [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->line(point(to)); },
+            [](const FT_Vector* a, const FT_Vector* to, void* edge) {
+                Edge& self = *static_cast<Edge*>(edge);
+                Vec2 control = point(a), end = point(to);
+                return self.curve(self.at_ + (control - self.at_) * (2 / 3.0f), end + (control - end) * (2 / 3.0f),
+                                  end);
+            },
+            [](const FT_Vector* a, const FT_Vector* b, const FT_Vector* to, void* edge) {
+                return static_cast<Edge*>(edge)->curve(point(a), point(b), point(to));
+            },
+            0,
+            0};
+        FT_Outline_Decompose(&outline, &steps, this);
+        line(start_);
+    }
+
+    const std::vector<Line>& lines() const { return lines_; }
+
+private:
+    static Vec2 point(const FT_Vector* at) { return {static_cast<float>(at->x) / 64, static_cast<float>(at->y) / 64}; }
+
+    int move(Vec2 to) {
+        line(start_);
+        start_ = at_ = to;
+        return 0;
+    }
+    int line(Vec2 to) {
+        if (to != at_) lines_.push_back({at_, to - at_});
+        at_ = to;
+        return 0;
+    }
+    int curve(Vec2 a, Vec2 b, Vec2 to) {
+        Vec2 from = at_;
+        float bend = std::max((from - a * 2 + b).length(), (a - b * 2 + to).length());
+        int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(bend * 3))), 1, 24);
+        for (int i = 1; i <= steps; ++i) {
+            float t = static_cast<float>(i) / static_cast<float>(steps), u = 1 - t;
+            line(from * (u * u * u) + a * (3 * u * u * t) + b * (3 * u * t * t) + to * (t * t * t));
+        }
+        return 0;
+    }
+
+    std::vector<Line> lines_;
+    Vec2 start_, at_;
+};
+
+/// The squares of the distances from the middles of a row's pixels to a line, where they are smaller than known.
+void measureRow(float* nearest, int count, Vec2 first, const Edge::Line& line) {
+    float length = line.way.x * line.way.x + line.way.y * line.way.y;
+    Vec2 share = line.way * (1 / length);
+    float x0 = first.x - line.from.x, y = first.y - line.from.y;
+    for (int i = 0; i < count; ++i) {
+        float x = x0 + static_cast<float>(i);
+        float along = x * share.x + y * share.y;
+        along = along < 0 ? 0 : along;
+        along = along > 1 ? 1 : along;
+        float dx = x - along * line.way.x, dy = y - along * line.way.y;
+        float distance = dx * dx + dy * dy;
+        nearest[i] = distance < nearest[i] ? distance : nearest[i];
+    }
+}
+
+/// Covers all pixels that lie no further than so much from the edge.
+void widen(Font::Shape& shape, const Edge& edge, float grow) {
+    float reach = grow + 0.5f;
+    auto width = static_cast<std::size_t>(shape.width);
+    std::vector<float> nearest(shape.covered.size(), reach * reach);
+    auto left = static_cast<float>(shape.left), top = static_cast<float>(shape.top);
+    for (const Edge::Line& line : edge.lines()) {
+        Vec2 to = line.from + line.way;
+        int from = std::max(0, static_cast<int>(std::min(line.from.x, to.x) - reach - left));
+        int until = std::min(shape.width, static_cast<int>(std::max(line.from.x, to.x) + reach - left) + 1);
+        int row = std::max(0, static_cast<int>(top - std::max(line.from.y, to.y) - reach));
+        int last = std::min(shape.height, static_cast<int>(top - std::min(line.from.y, to.y) + reach) + 1);
+        for (; row < last; ++row) {
+            Vec2 first{left + static_cast<float>(from) + 0.5f, top - static_cast<float>(row) - 0.5f};
+            measureRow(&nearest[static_cast<std::size_t>(row) * width + static_cast<std::size_t>(from)], until - from,
+                       first, line);
+        }
+    }
+    for (std::size_t i = 0; i < nearest.size(); ++i) {
+        float covered = std::min(reach - std::sqrt(nearest[i]), 1.0f);
+        shape.covered[i] = std::max(shape.covered[i], static_cast<std::uint8_t>(covered * 255 + 0.5f));
     }
 }
 
@@ -89,12 +173,8 @@ Font& Font::named(const std::string& name) {
     return made ? *made : named(fonts.standard);
 }
 
-void Font::setDefault(const std::string& path) {
-    fontsHere().standard = path;
-}
-
 void fonts::setDefault(const std::string& path) {
-    Font::setDefault(path);
+    fontsHere().standard = path;
 }
 
 Font::Font(const std::string& path) : face_(std::make_unique<Face>()) {
@@ -131,30 +211,22 @@ Font::Shape Font::paint(char32_t character, float pixels, float grow, float shif
     // Without hinting a letter is as wide as it was measured, in every size.
     if (FT_Load_Char(face, character, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return shape;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return shape;
-    FT_Outline_Translate(&face->glyph->outline, fixed(shift), 0);
+    FT_Outline& outline = face->glyph->outline;
+    FT_Outline_Translate(&outline, fixed(shift), 0);
+    std::optional<Edge> edge;
+    if (grow > 0) edge.emplace(outline);
+    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return shape;
 
-    FT_Glyph fill = nullptr, rim = nullptr;
-    if (FT_Get_Glyph(face->glyph, &fill)) return shape;
-    if (grow > 0) {
-        FT_Stroker stroker = fontsHere().stroker;
-        FT_Stroker_Set(stroker, fixed(grow), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        rim = fill;
-        if (FT_Glyph_Stroke(&rim, stroker, 0) || FT_Glyph_To_Bitmap(&rim, FT_RENDER_MODE_NORMAL, nullptr, 1)) {
-            if (rim != fill) FT_Done_Glyph(rim);
-            rim = nullptr;
-        }
-    }
-    if (FT_Glyph_To_Bitmap(&fill, FT_RENDER_MODE_NORMAL, nullptr, 1) == 0) {
-        auto inner = reinterpret_cast<FT_BitmapGlyph>(fill), outer = reinterpret_cast<FT_BitmapGlyph>(rim ? rim : fill);
-        shape.left = outer->left;
-        shape.top = outer->top;
-        shape.width = static_cast<int>(outer->bitmap.width);
-        shape.height = static_cast<int>(outer->bitmap.rows);
-        shape.covered.resize(static_cast<std::size_t>(shape.width) * static_cast<std::size_t>(shape.height));
-        join(shape, inner);
-        if (rim) join(shape, outer);
-    }
-    FT_Done_Glyph(fill);
-    if (rim) FT_Done_Glyph(rim);
+    const FT_Bitmap& bits = face->glyph->bitmap;
+    int border = grow > 0 ? static_cast<int>(std::ceil(grow + 0.5f)) : 0;
+    shape.left = face->glyph->bitmap_left - border;
+    shape.top = face->glyph->bitmap_top + border;
+    shape.width = static_cast<int>(bits.width) + 2 * border;
+    shape.height = static_cast<int>(bits.rows) + 2 * border;
+    shape.covered.resize(static_cast<std::size_t>(shape.width) * static_cast<std::size_t>(shape.height));
+    for (int y = 0; y < static_cast<int>(bits.rows); ++y)
+        std::copy_n(bits.buffer + y * bits.pitch, bits.width,
+                    shape.covered.begin() + (y + border) * shape.width + border);
+    if (edge) widen(shape, *edge, grow);
     return shape;
 }

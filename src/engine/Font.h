@@ -13,7 +13,6 @@ public:
     /// By the path of a font file. Any other name, such as one that another machine would know, stands for the game's
     /// font.
     static Font& named(const std::string& name);
-    static void setDefault(const std::string& path);
 
     explicit Font(const std::string& path);
     ~Font();

@@ -48,8 +48,20 @@ struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
     bool operator==(const Color&) const = default;
+    /// The colour as it is seen through another one; opacities too.
+    Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }
+    /// So much of the way to another one, 0 to 1.
+    Color toward(Color o, float share) const {
+        return {between(r, o.r, share), between(g, o.g, share), between(b, o.b, share), between(a, o.a, share)};
+    }
     /// "#rrggbb" or "#rrggbbaa"; white for anything else.
     static Color read(std::string_view text);
+
+private:
+    static std::uint8_t times(int one, int other) { return static_cast<std::uint8_t>((one * other + 127) / 255); }
+    static std::uint8_t between(float from, float to, float share) {
+        return static_cast<std::uint8_t>(from + (to - from) * share + 0.5f);
+    }
 };
 
 /// Moves, turns and scales points: x' = a x + c y + tx, y' = b x + d y + ty.

@@ -55,8 +55,19 @@ std::optional<Vec2> freeSpot(const Node& node, std::string& why) {
     Vec2 size{node.size().width, node.size().height};
     Rect screen = stage::visibleArea();
     why = size.x <= 0 || size.y <= 0 ? "it has no size" : "it is outside the screen or cut off";
-    for (Vec2 part : {Vec2{.5f, .5f}, {.5f, .25f}, {.5f, .75f}, {.25f, .5f}, {.75f, .5f}, {.1f, .5f}, {.9f, .5f},
-                      {.5f, .1f}, {.5f, .9f}, {.1f, .1f}, {.9f, .1f}, {.1f, .9f}, {.9f, .9f}}) {
+    for (Vec2 part : {Vec2{.5f, .5f},
+                      {.5f, .25f},
+                      {.5f, .75f},
+                      {.25f, .5f},
+                      {.75f, .5f},
+                      {.1f, .5f},
+                      {.9f, .5f},
+                      {.5f, .1f},
+                      {.5f, .9f},
+                      {.1f, .1f},
+                      {.9f, .1f},
+                      {.1f, .9f},
+                      {.9f, .9f}}) {
         Vec2 at = node.toWorld(part * size);
         if (!screen.contains(at) || !node.hit(at)) continue;
         Node* reached = TouchDispatch::under(at);

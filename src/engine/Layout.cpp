@@ -54,8 +54,13 @@ std::unique_ptr<Node> makeImage(const LayoutEntry& entry) {
 void align(Label& label, const LayoutEntry& entry) {
     std::string words = entry.word("align");
     auto says = [&words](std::string_view word) { return words.find(word) != std::string::npos; };
-    label.setAlign(says("left") ? AlignX::Left : says("right") ? AlignX::Right : AlignX::Center,
-                   says("top") ? AlignY::Top : says("bottom") ? AlignY::Bottom : AlignY::Center);
+    AlignX x = AlignX::Center;
+    AlignY y = AlignY::Center;
+    if (says("left")) x = AlignX::Left;
+    if (says("right")) x = AlignX::Right;
+    if (says("top")) y = AlignY::Top;
+    if (says("bottom")) y = AlignY::Bottom;
+    label.setAlign(x, y);
 }
 
 std::unique_ptr<Node> makeLabel(const LayoutEntry& entry) {
@@ -129,8 +134,7 @@ std::unique_ptr<Node> makeButton(const LayoutEntry& entry) {
 }
 
 std::unique_ptr<Node> makeSlider(const LayoutEntry& entry) {
-    auto slider =
-        std::make_unique<Slider>(entry.picture("picture"), entry.picture("filling"), entry.picture("knob"));
+    auto slider = std::make_unique<Slider>(entry.picture("picture"), entry.picture("filling"), entry.picture("knob"));
     slider->setPercent(entry.number("percent"));
     return slider;
 }
@@ -244,14 +248,14 @@ struct Kind {
 };
 
 const std::set<std::string, std::less<>> kKeys = {
-    "additive", "align",   "anchor",    "at",       "bold",     "border",   "bounce",    "bright",   "caption",
-    "cell",     "character", "children", "clip",    "color",    "columns",  "disabled",  "duration", "enabled",
-    "face",     "fill",    "filling",   "first",    "font",     "grey",     "ground",    "grow",     "hint",
-    "inertia",  "inner",   "inverted",  "knob",     "letters",  "like",     "line",      "longest",  "mark",
-    "mask",     "name",    "numeric",   "opacity",  "order",    "outline",  "parts",     "password", "percent",
-    "picture",  "play",    "pressed",   "priority", "reach",    "repeat",   "scale",     "selected", "shrink",
-    "sink",     "size",    "slice",     "spacing",  "speed",    "step",     "styles",    "swallow",  "tag",
-    "templates", "text",   "threshold", "touch",    "turn",     "visible",  "way",       "width",    "wrap",
+    "additive",  "align",     "anchor",    "at",       "bold",    "border",  "bounce",   "bright",   "caption",
+    "cell",      "character", "children",  "clip",     "color",   "columns", "disabled", "duration", "enabled",
+    "face",      "fill",      "filling",   "first",    "font",    "grey",    "ground",   "grow",     "hint",
+    "inertia",   "inner",     "inverted",  "knob",     "letters", "like",    "line",     "longest",  "mark",
+    "mask",      "name",      "numeric",   "opacity",  "order",   "outline", "parts",    "password", "percent",
+    "picture",   "play",      "pressed",   "priority", "reach",   "repeat",  "scale",    "selected", "shrink",
+    "sink",      "size",      "slice",     "spacing",  "speed",   "step",    "styles",   "swallow",  "tag",
+    "templates", "text",      "threshold", "touch",    "turn",    "visible", "way",      "width",    "wrap",
     "z"};
 
 // What every kind has
@@ -351,7 +355,7 @@ std::unique_ptr<Node> build(LayoutReading& reading, const Value& own, Size paren
         if (key != kind->name && !kKeys.count(key)) reading.fault(key, "is no key of a layout");
 
     static const Value kNoStyle;
-    std::string named = own[kind->name].text();
+    std::string named = LayoutEntry(reading, own, {}).word(kind->name);
     const Value& style = reading.sheet ? reading.sheet->style(kind->name, named) : kNoStyle;
     Value whole = own;
     if (style.isNothing() && !named.empty()) {

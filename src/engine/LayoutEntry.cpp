@@ -8,6 +8,7 @@ namespace {
 
 constexpr int kMostNodes = 20000;
 constexpr double kLargest = 1e6;
+constexpr float kWidestStroke = 30;  // of a letter's outline, in points
 
 std::string currentLanguage = "CN";
 std::function<std::string(const std::string&)> textSource, pictureSource;
@@ -90,7 +91,8 @@ std::optional<Vec2> LayoutEntry::pair(std::string_view key) const {
     const Value& value = (*this)[key];
     if (value.isNothing()) return {};
     if (value.isNumber()) return Vec2{limited(value), limited(value)};
-    if (value.size() == 2 && value[0].isNumber() && value[1].isNumber()) return Vec2{limited(value[0]), limited(value[1])};
+    if (value.size() == 2 && value[0].isNumber() && value[1].isNumber())
+        return Vec2{limited(value[0]), limited(value[1])};
     reading.fault(key, "is no pair of numbers");
     return {};
 }
@@ -108,7 +110,8 @@ Insets LayoutEntry::insets(std::string_view key) const {
     if (value.isNothing()) return {};
     if (value.isNumber()) return {limited(value), limited(value), limited(value), limited(value)};
     bool numbers = std::all_of(value.items().begin(), value.items().end(), [](auto& one) { return one.isNumber(); });
-    if (value.size() == 4 && numbers) return {limited(value[0]), limited(value[1]), limited(value[2]), limited(value[3])};
+    if (value.size() == 4 && numbers)
+        return {limited(value[0]), limited(value[1]), limited(value[2]), limited(value[3])};
     reading.fault(key, "is neither a number nor left, top, right and bottom");
     return {};
 }
@@ -170,6 +173,8 @@ TextStyle LayoutEntry::textStyle() const {
     } else {
         style.outline = number("outline");
     }
+    style.outline = std::clamp(style.outline, 0.0f, kWidestStroke);
+    style.bold = std::clamp(style.bold, 0.0f, kWidestStroke);
     return style;
 }
 

@@ -1,16 +1,13 @@
+#include "engine/Layout.h"
+
 #include "base/Files.h"
 #include "base/Log.h"
 #include "engine/Button.h"
 #include "engine/Digits.h"
 #include "engine/EditBox.h"
-#include "engine/Hand.h"
-#include "engine/Layers.h"
-#include "engine/Layout.h"
 #include "engine/Progress.h"
 #include "engine/ScrollView.h"
-#include "engine/Stage.h"
-
-#include <gtest/gtest.h>
+#include "engine/StageTest.h"
 
 #include <filesystem>
 
@@ -25,12 +22,9 @@ const char* const kStyles = R"({
                   "endless": {"node": "", "children": [{"template": "endless"}]}}
 })";
 
-class LayoutTest : public testing::Test {
+class LayoutTest : public StageTest {
 protected:
     LayoutTest() : folder_(testing::TempDir() + "layouts"), before_(files::searchFolders()) {
-        stage::close();
-        hand::begin();
-        stage::replace(std::make_unique<Scene>());
         files::addSearchFolder(folder_, true);
         write("styles.json", kStyles);
         layout::setLanguage("CN");
@@ -40,7 +34,6 @@ protected:
         logs::setQuiet(false);
         layout::setTextSource(nullptr);
         files::setSearchFolders(before_);
-        stage::close();
         std::filesystem::remove_all(folder_);
     }
 
@@ -124,10 +117,9 @@ TEST_F(LayoutTest, AWholeTreeOfWidgetsCanBeClonedAndOutlivesItsOriginal) {
         {"rich": "", "name": "Rich", "at": [600, 300], "width": 200, "parts": ["one ", {"text": "two", "font": 30}]}]})");
     std::unique_ptr<Node> copy = root->clone();
     root = nullptr;
-    Node& shown = stage::current()->attach(std::move(copy));
+    Node& shown = scene().attach(std::move(copy));
     hand::wait();
 
-    Owner owner;
     int taps = 0;
     shown.get("Button").onTap(owner, [&] { ++taps; });
     EXPECT_TRUE(hand::tap("Button"));

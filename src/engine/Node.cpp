@@ -7,14 +7,6 @@
 #include <algorithm>
 #include <cmath>
 
-namespace {
-
-std::uint8_t times(int a, int b) {
-    return static_cast<std::uint8_t>((a * b + 127) / 255);
-}
-
-}  // namespace
-
 Node::Node() = default;
 
 Node::~Node() {
@@ -177,11 +169,11 @@ bool Node::isInside(const Node& ancestor) const {
     return false;
 }
 
-Node* Node::findNamed(std::string_view name, bool (*fits)(Node&)) const {
+Node* Node::findNamed(std::string_view name, bool (*fits)(Node*)) const {
     std::vector<const Node*> row{this};
     for (std::size_t i = 0; i < row.size(); ++i) {
         for (auto& child : row[i]->children_) {
-            if (child->name_ == name && fits(*child)) return child.get();
+            if (child->name_ == name && fits(child.get())) return child.get();
             if (!child->children_.empty()) row.push_back(child.get());
         }
     }
@@ -338,11 +330,8 @@ void Node::setWorldPosition(Vec2 world) {
 }
 
 Paint Node::paintFrom(const Paint& parent) const {
-    return {parent.transform * transform(),
-            {times(parent.color.r, color_.r), times(parent.color.g, color_.g), times(parent.color.b, color_.b),
-             times(parent.color.a, times(opacity_, color_.a))},
-            parent.grey || grey_,
-            parent.additive || additive_};
+    return {parent.transform * transform(), parent.color * color_ * Color{255, 255, 255, opacity_},
+            parent.grey || grey_, parent.additive || additive_};
 }
 
 void Node::visit(Renderer& renderer, const Paint& parent) {

@@ -67,7 +67,7 @@ public:
     /// The first of that name and kind, breadth first at any depth; nothing, silently, when there is none.
     template <class T = Node>
     T* find(std::string_view name) const {
-        return dynamic_cast<T*>(findNamed(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
+        return dynamic_cast<T*>(findNamed(name, [](Node* node) { return dynamic_cast<T*>(node) != nullptr; }));
     }
     /// As find, for what must be there: else one error line, and a stand-in that shows nothing.
     template <class T = Node>
@@ -214,7 +214,7 @@ private:
     void retire();
     template <class Function>
     void eachChild(Function function);
-    Node* findNamed(std::string_view name, bool (*fits)(Node&)) const;
+    Node* findNamed(std::string_view name, bool (*fits)(Node*)) const;
     Node* twinOf(const Node& from, const Node* child) const;
 
     Node* parent_ = nullptr;

@@ -52,8 +52,7 @@ void Panel::setRelative(Node& child, Vec2 place, Vec2 offset) {
 void Panel::arrange() {
     if (order_ == Order::Relative) {
         for (Place& one : places_)
-            if (one.child)
-                one.child->setPosition(Vec2{size().width, size().height} * one.place + one.offset);
+            if (one.child) one.child->setPosition(Vec2{size().width, size().height} * one.place + one.offset);
         return;
     }
     if (order_ == Order::Free) return;

@@ -38,18 +38,6 @@ float pick(Spread spread) {
     return spread.middle + spread.stray * chance();
 }
 
-float toward(float from, float to, float share) {
-    return from + (to - from) * share;
-}
-
-std::uint8_t between(int from, int to, float share) {
-    return static_cast<std::uint8_t>(toward(static_cast<float>(from), static_cast<float>(to), share) + 0.5f);
-}
-
-std::uint8_t times(int a, int b) {
-    return static_cast<std::uint8_t>((a * b + 127) / 255);
-}
-
 }  // namespace
 
 struct Particles::Data {
@@ -198,11 +186,8 @@ void Particles::draw(Renderer& renderer, const Paint& paint) {
     one.additive |= data_->add;
     for (const Swarm::Drop& drop : swarm_->drops) {
         float share = drop.age / drop.life;
-        const Color &from = data_->colors[0], &to = data_->colors[1];
-        one.color = {
-            times(paint.color.r, between(from.r, to.r, share)), times(paint.color.g, between(from.g, to.g, share)),
-            times(paint.color.b, between(from.b, to.b, share)), times(paint.color.a, between(from.a, to.a, share))};
-        float size = toward(drop.begin, drop.end, share);
+        one.color = paint.color * data_->colors[0].toward(data_->colors[1], share);
+        float size = drop.begin + (drop.end - drop.begin) * share;
         float sine = std::sin(drop.turn * kDegree), cosine = std::cos(drop.turn * kDegree);
         one.transform = paint.transform * Affine{cosine, -sine, sine, cosine, drop.at.x, drop.at.y};
         renderer.picture(one, picture, {-size / 2, -size * slim / 2, size, size * slim});

@@ -8,12 +8,12 @@
 
 namespace {
 
-constexpr float kDragStart = 8;         // points a finger goes before a tap becomes a drag
-constexpr float kBeyond = 0.4f;         // how much of its way the content follows beyond its border
-constexpr float kFriction = 3;          // a free swing loses its speed by e^-3 a second
-constexpr float kPull = 14;             // of the spring towards a border or a page
-constexpr float kSlow = 20;             // points a second below which a swing has ended
-constexpr double kSpeedSpan = 0.1;      // seconds of the finger's trail that tell its speed
+constexpr float kDragStart = 8;     // points a finger goes before a tap becomes a drag
+constexpr float kBeyond = 0.4f;     // how much of its way the content follows beyond its border
+constexpr float kFriction = 3;      // a free swing loses its speed by e^-3 a second
+constexpr float kPull = 14;         // of the spring towards a border or a page
+constexpr float kSlow = 20;         // points a second below which a swing has ended
+constexpr double kSpeedSpan = 0.1;  // seconds of the finger's trail that tell its speed
 constexpr float kBarMargin = 3, kShortestBar = 24;
 
 }  // namespace
@@ -201,8 +201,8 @@ void ScrollView::pull(const Touch& touch) {
 void ScrollView::letGo(const Touch& touch) {
     dragged_ = false;
     Vec2 speed;
-    auto first = std::find_if(trail_.begin(), trail_.end(),
-                              [&](auto& one) { return touch.time - one.first <= kSpeedSpan; });
+    auto first =
+        std::find_if(trail_.begin(), trail_.end(), [&](auto& one) { return touch.time - one.first <= kSpeedSpan; });
     if (touch.ended() && first != trail_.end() && touch.time > first->first) {
         Vec2 way = fromWorld(touch.at) - fromWorld(first->second);
         float seconds = static_cast<float>(touch.time - first->first);

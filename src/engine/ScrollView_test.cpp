@@ -1,34 +1,22 @@
-#include "engine/Button.h"
-#include "engine/Hand.h"
-#include "engine/Layers.h"
 #include "engine/ScrollView.h"
-#include "engine/Stage.h"
 
-#include <gtest/gtest.h>
+#include "engine/Button.h"
+#include "engine/StageTest.h"
 
 namespace {
 
-class ScrollTest : public testing::Test {
+class ScrollTest : public StageTest {
 protected:
-    ScrollTest() {
-        stage::close();
-        hand::begin();
-        stage::replace(std::make_unique<Scene>());
-    }
-    ~ScrollTest() override { stage::close(); }
-
     /// A view in the lower left corner of the screen.
     template <class View, class... Arguments>
     View& show(Arguments... arguments) {
-        View& view = stage::current()->add<View>(arguments...);
+        View& view = scene().add<View>(arguments...);
         view.setAnchor(0, 0);
         return view;
     }
     static void rest(ScrollView& view) {
         EXPECT_TRUE(hand::waitFor([&] { return !view.scrolling(); }, 5));
     }
-
-    Owner owner;
 };
 
 std::unique_ptr<Node> cell(Size size) {
@@ -45,7 +33,8 @@ TEST_F(ScrollTest, ADragTakesTheGestureFromAButtonAndATapDoesNot) {
     auto& button = view.inner().add<Button>();
     button.setSize(200, 100);
     button.setPosition(100, 900);
-    int taps = 0, cancelled = 0;
+    int taps = 0, cancelled = 0, taken = 0;
+    view.onTouch(owner, [&](const Touch& touch) { taken += touch.began(); });
     button.onTap(owner, [&] { ++taps; });
     button.onTouch(owner, [&](const Touch& touch) { cancelled += touch.cancelled(); });
 
@@ -56,6 +45,7 @@ TEST_F(ScrollTest, ADragTakesTheGestureFromAButtonAndATapDoesNot) {
     hand::drag({100, 60}, {100, 130}, 0.5);
     EXPECT_EQ(taps, 2);
     EXPECT_EQ(cancelled, 1);
+    EXPECT_EQ(taken, 1);
     rest(view);
     EXPECT_GT(view.offset().y, 60);
 

@@ -60,10 +60,6 @@ Affine placed(const Rig::Bone& bone, const std::vector<Rig::Key>* track, float f
     return {cosine * scale.x, -sine * scale.x, sine * scale.y, cosine * scale.y, at.x, at.y};
 }
 
-std::uint8_t times(int a, int b) {
-    return static_cast<std::uint8_t>((a * b + 127) / 255);
-}
-
 }  // namespace
 
 /// What one figure is doing.
@@ -80,6 +76,27 @@ struct Skeleton::Player {
     Listeners<Moment, std::string> moments;
     Listeners<FrameEvent> frames;
     Handle clock;
+
+    /// How a slot looks at this moment.
+    struct Seen {
+        const Data::Shown* shown;
+        Color color;
+        bool add = false;
+    };
+    Seen seen(const Data::Slot& slot, std::size_t number) const {
+        bool other = number < dressed.size() && dressed[number];
+        Seen now{other ? &*dressed[number] : &slot.rest, slot.color};
+        if (!playing) return now;
+        const std::vector<Data::Look>& track = playing->slots[number];
+        auto at = static_cast<float>(frame);
+        if (track.empty() || at < track.front().frame) return now;
+        const Data::Look& from = keyAt(track, at);
+        float share = shareOfWay(track, from, at);
+        now.color = share > 0 ? from.color.toward((&from + 1)->color, share) : from.color;
+        now.add = from.add;
+        if (from.shows) now.shown = &from.shown;
+        return now;
+    }
 
     void pose(const Data& data) {
         if (posed) return;
@@ -239,28 +256,14 @@ void Skeleton::draw(Renderer& renderer, const Paint& paint) {
     own.pose(*data_);
     Paint part = paint;
     Affine feet = paint.transform * Affine{1, 0, 0, 1, size().width / 2, 0};
-    auto frame = static_cast<float>(own.frame);
     for (std::size_t i = 0; i < data_->slots.size(); ++i) {
         const Data::Slot& slot = data_->slots[i];
-        const Data::Shown* shown = i < own.dressed.size() && own.dressed[i] ? &*own.dressed[i] : &slot.rest;
-        Color color{255, 255, 255, static_cast<std::uint8_t>(slot.opacity)};
-        part.additive = paint.additive;
-        if (own.playing && !own.playing->slots[i].empty() && own.playing->slots[i].front().frame <= frame) {
-            const std::vector<Data::Look>& track = own.playing->slots[i];
-            const Data::Look& from = keyAt(track, frame);
-            float share = shareOfWay(track, from, frame);
-            const Data::Look& to = share > 0 ? *(&from + 1) : from;
-            auto mix = [share](float a, float b) { return static_cast<std::uint8_t>(a + (b - a) * share + 0.5f); };
-            color = {mix(from.tint.r, to.tint.r), mix(from.tint.g, to.tint.g), mix(from.tint.b, to.tint.b),
-                     mix(from.opacity, to.opacity)};
-            if (from.shows) shown = &from.shown;
-            part.additive |= from.add;
-        }
-        if (!shown->picture || color.a == 0) continue;
-        part.color = {times(paint.color.r, color.r), times(paint.color.g, color.g), times(paint.color.b, color.b),
-                      times(paint.color.a, color.a)};
+        Player::Seen seen = own.seen(slot, i);
+        if (!seen.shown->picture || seen.color.a == 0) continue;
+        part.color = paint.color * seen.color;
+        part.additive = paint.additive || seen.add;
         part.transform = feet * own.bones[static_cast<std::size_t>(slot.bone)] * slot.turn;
-        renderer.picture(part, shown->picture, shown->place);
+        renderer.picture(part, seen.shown->picture, seen.shown->place);
     }
 }
 

@@ -31,6 +31,10 @@ Vec2 pair(const Value& value, Vec2 otherwise, std::string_view what) {
     return {number(value[0], 0, what), number(value[1], 0, what)};
 }
 
+std::uint8_t alpha(const Value& value, std::string_view what) {
+    return static_cast<std::uint8_t>(std::clamp(number(value, 255, what), 0.0f, 255.0f));
+}
+
 std::string word(const Value& value, std::string_view what) {
     if (!value.isText()) throw Broken(fmt::format("{} is no text", what));
     return value.text();
@@ -119,7 +123,7 @@ std::shared_ptr<const Rig::Movement> movement(const Rig& rig, const std::string&
             look.frame = number(key["frame"], 0, title);
             if (key.has("show")) look.show = word(key["show"], title);
             if (key.has("tint")) look.tint = Color::read(word(key["tint"], title));
-            if (key.has("opacity")) look.opacity = std::clamp(number(key["opacity"], 255, title), 0.0f, 255.0f);
+            if (key.has("opacity")) look.opacity = alpha(key["opacity"], title);
             look.add = key["add"].truth();
             append(made->slots[slot], std::move(look), title);
         }
@@ -162,7 +166,7 @@ std::string Skeleton::Data::read(const Value& file) {
             slot.anchor = pair(entry["anchor"], {}, slot.name);
             float angle = number(entry["turn"], 0, slot.name) * 0.017453292f;
             slot.turn = {std::cos(angle), -std::sin(angle), std::sin(angle), std::cos(angle), 0, 0};
-            slot.opacity = std::clamp(number(entry["opacity"], 255, slot.name), 0.0f, 255.0f);
+            slot.color.a = alpha(entry["opacity"], slot.name);
             slots.push_back(std::move(slot));
         }
         return {};
@@ -187,9 +191,12 @@ std::string Skeleton::Data::dress() {
         for (std::size_t i = 0; i < slots.size(); ++i) {
             auto track = made->slots.find(slots[i].name);
             if (track == made->slots.end()) continue;
-            for (const Rig::Look& look : track->second)
-                movement.slots[i].push_back({look.frame, look.opacity.value_or(slots[i].opacity), look.tint, look.add,
-                                             look.show.has_value(), take(slots[i], look.show.value_or(""))});
+            for (const Rig::Look& look : track->second) {
+                Color color = look.tint;
+                color.a = look.opacity.value_or(slots[i].color.a);
+                movement.slots[i].push_back(
+                    {look.frame, color, look.add, look.show.has_value(), take(slots[i], look.show.value_or(""))});
+            }
         }
     }
     return missing;

@@ -27,7 +27,7 @@ struct Rig {
     struct Look {
         float frame = 0;
         std::optional<std::string> show;
-        std::optional<float> opacity;
+        std::optional<std::uint8_t> opacity;
         Color tint;
         bool add = false;
     };
@@ -58,12 +58,12 @@ struct Skeleton::Data {
         int bone = 0;
         Vec2 anchor;
         Affine turn;
-        float opacity = 255;
+        Color color;
         Shown rest;
     };
     struct Look {
-        float frame = 0, opacity = 255;
-        Color tint;
+        float frame = 0;
+        Color color;
         bool add = false, shows = false;  // `shown` instead of the slot's own
         Shown shown;
     };

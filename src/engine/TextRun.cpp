@@ -25,8 +25,8 @@ bool same(const Affine& a, const Affine& b) {
     return a.a == b.a && a.b == b.b && a.c == b.c && a.d == b.d && a.tx == b.tx && a.ty == b.ty;
 }
 
-std::uint16_t sixteenths(float number) {
-    return static_cast<std::uint16_t>(std::lround(number * 16));
+std::uint16_t sixteenths(float pixels) {
+    return static_cast<std::uint16_t>(std::lround(std::clamp(pixels, 0.0f, kLargestPixels) * 16));
 }
 
 /// Pages that were given up are left by one text a frame, so that no frame paints many letters anew.
@@ -100,21 +100,16 @@ void TextRun::place(const std::vector<std::size_t>& starts, const std::vector<Un
     }
 }
 
-/// Letters grown by so much stand side by side; they are small rectangles in points, of whole pixels.
+/// Places all letters, grown by so much: rectangles in points that cover whole pixels.
 void TextRun::add(const TextStyle& style, float pixelsPerPoint, float grow) {
     float pixels = style.size * shrunk_ * pixelsPerPoint;
+    if (pixels < 1) return;
     bool fine = pixels <= kFinePixels;
     for (const Letter& letter : letters_) {
         if (letter.character <= ' ') continue;
-        // Han characters are wide enough to stand on whole pixels.
-        float x = letter.x * pixelsPerPoint, quarters = 0;
-        if (fine && letter.character < 0x2E80) {
-            quarters = std::floor((x - std::floor(x)) * 4 + 0.5f);
-            x = std::floor(x) + (quarters == 4 ? 1 : 0);
-            quarters = quarters == 4 ? 0 : quarters;
-        } else {
-            x = std::round(x);
-        }
+        // Small letters would stand unevenly on whole pixels. Han characters are wide enough for them.
+        float exact = letter.x * pixelsPerPoint, step = fine && letter.character < 0x2E80 ? 0.25f : 1;
+        float stepped = std::round(exact / step) * step, x = std::floor(stepped), quarters = (stepped - x) * 4;
         const Glyph& glyph = atlas::glyph({&fontFor(style, letter.character), letter.character, sixteenths(pixels),
                                            sixteenths(grow * pixelsPerPoint), static_cast<std::uint8_t>(quarters)});
         if (!glyph.page) continue;
@@ -129,6 +124,7 @@ void TextRun::add(const TextStyle& style, float pixelsPerPoint, float grow) {
 }
 
 void TextRun::paint(const TextStyle& style, float pixelsPerPoint) {
+    age_ = atlas::age();
     painted_ = true;
     paintedFor_ = pixelsPerPoint;
     float most = kLargestPixels / std::max(style.size * shrunk_, 1.0f);
@@ -138,7 +134,6 @@ void TextRun::paint(const TextStyle& style, float pixelsPerPoint) {
     if (style.outline > 0) add(style, density, style.outline + style.bold / 2);
     fillsFrom_ = quads_.size();
     add(style, density, style.bold / 2);
-    age_ = atlas::age();
 }
 
 void TextRun::draw(Renderer& renderer, const Paint& own, const TextStyle& style) {

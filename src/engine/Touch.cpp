@@ -127,14 +127,10 @@ struct TouchDispatch::Gesture {
             if (!node->touchable() || !takesTouches(*node) || isHeldByOther(*node) || !node->takesOver(now)) continue;
             settled = true;
             if (holder == node) return;
-            Ref<Node> before = holder;
-            holder = node;
-            if (now.phase != Touch::Phase::Began && before) {
-                Touch lost = now;
-                lost.phase = Touch::Phase::Cancelled;
-                lost.inside = false;
-                tell(*before, lost, false);
-            }
+            Ref<Node> before = std::exchange(holder, Ref<Node>(node));
+            if (now.began()) return;
+            tell(*before, {Touch::Phase::Cancelled, start, previous, now.at, false, now.time}, false);
+            if (holder) tell(*holder, {Touch::Phase::Began, start, start, start, true, now.time}, false);
             return;
         }
     }
@@ -249,8 +245,8 @@ void finish(TouchDispatch::Gesture& gesture, Touch::Phase phase, Vec2 at) {
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
     if (!on) return;
-    auto gesture = std::make_shared<TouchDispatch::Gesture>(
-        TouchDispatch::Gesture{finger, at, at, {}, false, false, {}});
+    auto gesture =
+        std::make_shared<TouchDispatch::Gesture>(TouchDispatch::Gesture{finger, at, at, {}, false, false, {}});
     gestures.push_back(gesture);
     stage::guard([&] { gesture->begin(); });
 }

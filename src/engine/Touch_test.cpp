@@ -1,38 +1,26 @@
 #include "base/Log.h"
-#include "engine/Hand.h"
 #include "engine/Panel.h"
-#include "engine/Stage.h"
+#include "engine/StageTest.h"
 
 #include <SDL.h>
-#include <gtest/gtest.h>
 
 namespace {
 
 /// A stage on which everything writes down what it hears.
-class TouchTest : public testing::Test {
+class TouchTest : public StageTest {
 protected:
-    TouchTest() {
-        stage::close();
-        hand::begin();
-        stage::replace(std::make_unique<Scene>());
-    }
-    ~TouchTest() override {
-        touches::setEnabled(true);
-        stage::close();
-    }
-
-    static Scene& scene() { return *stage::current(); }
+    ~TouchTest() override { touches::setEnabled(true); }
 
     /// 100 x 100 around the point.
     Node& square(Node& parent, const std::string& name, Vec2 at = {200, 200}) {
         Panel& made = parent.add<Panel>(Size{100, 100});
         made.setName(name);
         made.setPosition(at);
-        made.onTouch(*this_, [this, name](const Touch& touch) {
+        made.onTouch(owner, [this, name](const Touch& touch) {
             const char* words[] = {"began", "moved", "ended", "cancelled"};
             heard += name + ' ' + words[static_cast<int>(touch.phase)] + (touch.inside ? "; " : " outside; ");
         });
-        made.onTap(*this_, [this, name] { heard += name + " tapped; "; });
+        made.onTap(owner, [this, name] { heard += name + " tapped; "; });
         return made;
     }
 
@@ -45,7 +33,6 @@ protected:
     }
 
     std::string heard;
-    std::unique_ptr<Owner> this_ = std::make_unique<Owner>();
 };
 
 }  // namespace
@@ -134,14 +121,14 @@ TEST_F(TouchTest, ListenersWithoutANodeClaimAndSwallowOrShare) {
     lock.claim = [&](const Touch&) { return ++claimed > 1; };
     lock.follow = [&](const Touch&) { ++followed; };
     lock.swallow = false;
-    Handle shared = touches::listen(*this_, lock);
+    Handle shared = touches::listen(owner, lock);
     EXPECT_EQ(tapped(), "widget");
     EXPECT_EQ(followed, 0);
     EXPECT_EQ(tapped(), "widget");
     EXPECT_EQ(followed, 1);
     shared.end();
     lock.swallow = true;
-    Handle whole = touches::listen(*this_, lock);
+    Handle whole = touches::listen(owner, lock);
     EXPECT_EQ(tapped(), "");
     whole.end();
     EXPECT_EQ(tapped(), "widget");

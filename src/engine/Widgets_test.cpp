@@ -1,36 +1,22 @@
 #include "engine/Button.h"
-#include "engine/Hand.h"
-#include "engine/Layers.h"
 #include "engine/Panel.h"
 #include "engine/ScrollView.h"
-#include "engine/Stage.h"
-
-#include <gtest/gtest.h>
+#include "engine/StageTest.h"
 
 namespace {
 
-class WidgetTest : public testing::Test {
+class WidgetTest : public StageTest {
 protected:
-    WidgetTest() {
-        stage::close();
-        hand::begin();
-        stage::replace(std::make_unique<Scene>());
-    }
-    ~WidgetTest() override {
-        Button::onAnyTap(nullptr);
-        stage::close();
-    }
+    ~WidgetTest() override { Button::onAnyTap(nullptr); }
 
     template <class Widget>
     Widget& place(const char* name, Vec2 at, Size size) {
-        Widget& made = stage::current()->add<Widget>();
+        Widget& made = scene().add<Widget>();
         made.setName(name);
         made.setPosition(at);
         made.setSize(size);
         return made;
     }
-
-    Owner owner;
 };
 
 }  // namespace

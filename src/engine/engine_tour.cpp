@@ -16,6 +16,7 @@
 namespace {
 
 const std::string kPictures = "res/asset/common/textures/";
+const std::string kPortrait = "res/asset/textures/iconHead/cap_witch.png";
 const std::string kFigures = "res/asset/animations/";
 constexpr Color kInk{0x0c, 0x11, 0x24, 255}, kGold{0xf9, 0xc8, 0x4a, 255}, kBlue{0x42, 0xa5, 0xff, 255};
 
@@ -78,11 +79,13 @@ std::unique_ptr<Scene> drawing() {
     shapes.line({-70, -40}, {70, -30}, 6, {0x57, 0xcf, 0x4e, 255}).rectangle({20, -24, 50, 26}, kBlue, 2, kInk);
 
     auto& box = exhibit<Clip>(*scene, next++, "Clip: box", Size{100, 70});
-    box.add<Sprite>(kPictures + "Loading/loading_bg.png").setPosition(50, 35);
+    box.add<Sprite>(kPortrait).setPosition(50, 35);
 
     auto& polygon = exhibit<Clip>(*scene, next++, "Clip: polygon", Size{130, 130});
     polygon.mask<Shape>().polygon(star({65, 65}, 65, 32), kInk);
-    polygon.add<Sprite>(kPictures + "Loading/loading_bg.png").setPosition(65, 65);
+    auto& portrait = polygon.add<Sprite>(kPortrait);
+    portrait.setSize(130, 130);
+    portrait.setPosition(65, 65);
 
     for (bool inverted : {false, true}) {
         auto& picture = exhibit<Clip>(*scene, next++, inverted ? "Clip: outside" : "Clip: picture", Size{130, 130});
@@ -95,9 +98,8 @@ std::unique_ptr<Scene> drawing() {
         fill.setSize(130, 130);
     }
 
-    auto& dial = exhibit<Progress>(*scene, next++, "Progress", kPictures + "comm_slot.png", Progress::Way::Clockwise);
+    auto& dial = exhibit<Progress>(*scene, next++, "Progress", kPortrait, Progress::Way::Clockwise);
     dial.setPercent(65);
-    dial.setScale(1.4f);
 
     auto& repeated = exhibit<Sprite>(*scene, next++, "Repeat", kPictures + "comm_chipicon.png");
     repeated.setRepeat(true, {10, 0});
@@ -149,7 +151,7 @@ std::unique_ptr<Scene> figures() {
     for (int i = 0; i < 4; ++i) {
         for (int row = 0; row < 2; ++row) {
             auto& figure = scene->add<Skeleton>(kFigures + names[i] + ".xml");
-            figure.setPosition(130 + 230 * static_cast<float>(i), row ? 70 : 350);
+            figure.setPosition(110 + 210 * static_cast<float>(i), row ? 70 : 350);
             std::vector<std::string> movements = figure.movements();
             std::string movement = movements.empty() ? "" : movements[row ? movements.size() / 2 : 0];
             if (!movement.empty()) figure.play(movement, Skeleton::Loop::Forever);
@@ -157,7 +159,7 @@ std::unique_ptr<Scene> figures() {
             caption.setPosition(figure.position() + Vec2{0, -18});
         }
     }
-    scene->add<Particles>("tools/gallery/sparks.plist").setPosition(870, 120);
+    scene->add<Particles>("tools/gallery/sparks.plist").setPosition(900, 120);
     return scene;
 }
 

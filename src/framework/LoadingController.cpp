@@ -20,7 +20,7 @@ constexpr const char* kKinds[] = {"sounds", "textures", "atlas", "animations", "
 // The next files are read while the main thread takes in what has come; more at once would only make the bar jump.
 constexpr std::size_t kAhead = 8;
 constexpr double kFirstPicture = 0.01;  // the loading screen is drawn before the work begins
-constexpr float kRunnersBehind = 16;
+constexpr float kRunnersBehind = 16, kRunnersDip = 5;
 
 /// What stands behind and on the bar. Kept for good, because it must be there before anything is loaded.
 struct Art {
@@ -129,7 +129,7 @@ void LoadingController::loaded() {
 void LoadingController::showProgress() {
     int percent = entries_.empty() ? 0 : static_cast<int>(done_ * 100 / entries_.size());
     bar_->setPercent(percent);
-    runners_->setPosition(bar_->reached() - Vec2{kRunnersBehind, 0});
+    runners_->setPosition(bar_->reached() - Vec2{kRunnersBehind, kRunnersDip});
 }
 
 void LoadingController::handOver() {

@@ -126,7 +126,7 @@ void SceneM::setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner) {
 
 void SceneM::createNetLayer() {
     if (state.netLayer || !state.makeNetLayer) return;
-    state.netLayer = createGlobalNode().add<ColorLayer>(Color{0, 0, 0, 255}, 125);
+    state.netLayer = createGlobalNode().add<ColorLayer>(Color{0, 0, 0, 125});
     GameObject::of(*state.netLayer).addComponent("NetLayer", state.makeNetLayer());
 }
 

@@ -10,12 +10,17 @@
 
 namespace {
 
-/// A window with one button, which leads to the other scene.
+/// A landscape and a window with one button, which leads to the other scene.
 class Stop : public Behavior {
 public:
-    Stop(std::string title, std::string next) : title_(std::move(title)), next_(std::move(next)) {}
+    Stop(std::string land, std::string title, std::string next)
+        : land_(std::move(land)), title_(std::move(title)), next_(std::move(next)) {}
 
     void onAwake() override {
+        for (const char* layer : {"_map4", "_map3", "_map2", "_map1"}) {
+            Sprite& strip = root().add<Sprite>(res::picture(land_ + layer));
+            strip.setAnchor(0, 0);
+        }
         Value window = *Value::parse(R"({"styles": "res/asset/common/json/styles.json", "size": [960, 640],
             "anchor": [0, 0], "children": [
               {"panel": "window", "at": [480, 320], "size": [420, 240], "children": [
@@ -28,17 +33,17 @@ public:
     }
 
 private:
-    std::string title_, next_;
+    std::string land_, title_, next_;
 };
 
-void add(const char* scene, const char* next, std::string title) {
+void addScene(std::string scene, std::string next, std::string land, std::string title) {
+    auto addIcons = [scene] {  // so that there is something to load
+        int wanted = 60;
+        for (auto& [key, path] : res::group("textures").entries())
+            if (wanted-- > 0) res::addToGroup(scene, "textures", key);
+    };
     SceneM::setSceneParams(
-        scene, [=] { return std::make_unique<Stop>(title, next); },
-        [scene] {
-            int wanted = 60;
-            for (auto& [key, path] : res::group("textures").entries())
-                if (wanted-- > 0) res::addToGroup(scene, "textures", key);
-        });
+        scene, [=] { return std::make_unique<Stop>(land, title, next); }, addIcons);
 }
 
 bool stands(std::string_view scene) {
@@ -52,11 +57,11 @@ WALK(framework) {
     setUpScreen();
     res::load();
     bool english = language == "EN";
-    add("harbour", "meadow", english ? "The harbour" : "港口");
-    add("meadow", "harbour", english ? "The meadow" : "草地");
-    SceneM::run("harbour");
-    if (!stands("harbour")) return;
-    picture("harbour");
+    addScene("woods", "meadow", "c2", english ? "In the woods" : "林中");
+    addScene("meadow", "woods", "c1", english ? "On the meadow" : "草地上");
+    SceneM::run("woods");
+    if (!stands("woods")) return;
+    picture("woods");
 
     hand::tap("GoBtn");
     hand::waitFor([] {
@@ -65,6 +70,6 @@ WALK(framework) {
     });
     picture("loading");
     if (stands("meadow")) picture("meadow");
-    SceneM::removeSceneParams("harbour");
+    SceneM::removeSceneParams("woods");
     SceneM::removeSceneParams("meadow");
 }

@@ -49,7 +49,6 @@ void steps::severLogin() {
 
 void LoginRequestM::connected() {
     if (awaits({Step::SeverLogin})) return LoginCycle::cycleConnection();
-    if (awaits({Step::GetPlayerLst}) && !config::OPEN_LOCAL_lOGIN) return AppCall::startLogin();
     if (!LoginCycle::isOngoing()) SceneM::destroyNetLayer();
 }
 

@@ -120,13 +120,15 @@ void steps::runLogInNext() {
 }
 
 void LoginRequestM::init() {
-    logIn().guestId = preferences::integer("GUEST");
+    LogIn& all = logIn();
+    all.guestId = preferences::integer("GUEST");
+    all.bBreakLine = all.Cancellation = false;
     ServerM::init();
     initData();
     LoginCycle::init(onSilence);
     SetM::init();
     UpdateM::init();
-    listen(logIn().listening);
+    listen(all.listening);
 }
 
 void LoginRequestM::initData() {
@@ -237,6 +239,7 @@ void LoginRequestM::toDealWithSetSwitchBtn() {
 }
 
 void LoginRequestM::dealAfterSDKLogin(const std::string& userId, const std::string& token) {
+    if (LoginCycle::isOngoing()) return;  // which has its own tokens
     LogIn::Session& session = logIn().session;
     session.sdk = {"0", userId, token};
     session.account = {userId, {}};

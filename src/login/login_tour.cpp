@@ -1,3 +1,5 @@
+#include "base/Text.h"
+#include "engine/Progress.h"
 #include "engine/Tour.h"
 #include "framework/SceneM.h"
 #include "localworld/Playground.h"
@@ -5,8 +7,6 @@
 #include "login/LoginRequestM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
-
-#include <fstream>
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/CQVNetModule.h"
+#include "network/NetLayer.h"
 #include "network/UIModalLayer.h"
 #include "startup/GlobalConfig.h"
 #include "uikit/UISystemTips.h"
@@ -26,14 +27,18 @@ struct Handlers {
     std::vector<std::shared_ptr<NetController::Handler>> components;  // the last one is served
 };
 
+struct Sent {
+    int messageId = 0;
+    Value message;
+};
+
 /// What belongs to one log-in.
 struct Connection {
     std::shared_ptr<QVSession> session;
     bool reached = false;
     bool reconnecting = false;    // until the server has said that it still knows us
     bool waitsForAnswer = false;  // of the request to go on
-    int lastMessageId = 0;
-    Value lastMessage;
+    Sent last;                    // may be a panel that the player still waits for
 };
 
 struct State {
@@ -105,12 +110,10 @@ void reconnected(const Reply& reply) {
         return;
     }
     if (!reply.ok()) return refuseToGoOn(reply.errCode());
-    const int lastId = connection.lastMessageId;
-    const Value last = connection.lastMessage;
+    const Sent last = connection.last;
     NetController::RequestNewDataToServer();
-    connection.lastMessageId = lastId;
-    connection.lastMessage = last;
-    if (isNeedResend(lastId)) NetController::sendMsg(lastId, last);
+    connection.last = last;
+    if (isNeedResend(last.messageId)) NetController::sendMsg(last.messageId, last.message);
 }
 
 void askToGoOn() {
@@ -190,6 +193,7 @@ void NetController::init() {
     all.handlers.clear();
     if (!all.above.exit) all.above.exit = stage::quit;
     setMessageSource(on);
+    SceneM::setNetLayer([] { return std::make_unique<NetLayer>(); });
     timers::everyFrame(all.owner, [](double) { CQVNetModule::Instance().update(); });
     stage::onForeground(all.owner, comeToForeground);
 }
@@ -265,10 +269,7 @@ void NetController::sendMsg(int messageId, const Value& message, bool wait) {
     }
     echoInfo("{}", messageName(messageId));
     if (wait) UIModalLayer::ChangeState(true, messageId);
-    if (messageId != msgid_P_RECONNECT_REQ) {
-        connection.lastMessageId = messageId;
-        connection.lastMessage = message;
-    }
+    if (messageId != msgid_P_RECONNECT_REQ) connection.last = {messageId, message};
     connection.session->Send(messageId, message.json(), wait);
 }
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float kHeight = 50, kTextAt = 52, kRoomBeside = 55;
+constexpr float kHeight = 50, kTextAt = 48, kRoomBeside = 55;
 constexpr float kStarScale = 0.6f;
 constexpr int kFrames = 13;
 constexpr double kSecondsEach = 0.2;

@@ -130,7 +130,7 @@ CQVUpgrade& CQVUpgrade::Instance() {
 void CQVUpgrade::Upgrade(const std::string& address, const std::string& currentVersion,
                          const std::string& targetVersion) {
     if (progress.state == Running) return;
-    progress.begin(address + "/" + targetVersion + "/", targetVersion);
+    progress.begin(address + (address.ends_with('/') ? "" : "/") + targetVersion + "/", targetVersion);
     echoInfo("update from {} to {}", currentVersion, targetVersion);
     if (targetVersion.find_first_not_of("0123456789.") != std::string::npos)
         return end(EDLS_UrlAddrAbnormal, "that is no version");

@@ -30,8 +30,12 @@ Console::Console(std::function<void(const std::string&)> execute)
     setZ(kTrackPriority * -1);
     setVisible(false);
     build();
-    touches::listen(*this, {kTrackPriority, false, [this](const Touch&) { return !isOpen(); },
-                            [this](const Touch& touch) { follow(touch); }});
+    const auto begin = [this](const Touch&) {
+        onTrack_ = !isOpen();
+        reached_ = 0;
+        return onTrack_;
+    };
+    touches::listen(*this, {kTrackPriority, false, begin, [this](const Touch& touch) { follow(touch); }});
 }
 
 void Console::build() {
@@ -58,7 +62,6 @@ void Console::build() {
 
 void Console::setOpen(bool open) {
     setVisible(open);
-    onTrack_ = false;
 }
 
 void Console::print(const std::string& line) {
@@ -84,11 +87,7 @@ void Console::clear() {
 }
 
 void Console::follow(const Touch& touch) {
-    if (touch.began() || touch.ended() || touch.cancelled()) {
-        onTrack_ = touch.began();
-        reached_ = 0;
-        return;
-    }
+    if (!touch.moved()) return;
     const auto isNear = [&](Vec2 point) {
         return std::abs(point.x - touch.at.x) < kNear && std::abs(point.y - touch.at.y) < kNear;
     };

@@ -60,7 +60,8 @@ void apply(const Value& settings) {
         const Value& said = settings[setting.name];
         if (said.isNothing()) continue;
         if (auto* number = std::get_if<int*>(&setting.place)) **number = said.integer();
-        if (auto* truth = std::get_if<bool*>(&setting.place)) **truth = said.truth();
+        if (auto* truth = std::get_if<bool*>(&setting.place))
+            **truth = said.isText() ? said.text() == "1" : said.truth();
         if (auto* text = std::get_if<std::string*>(&setting.place)) **text = said.text();
     }
 }

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr Vec2 kPlace{50, 450};
-constexpr Size kRegion{960, 165};  // three rows
+constexpr Size kRegion{960, 175};  // three rows; the fourth is out of sight
 constexpr float kMiddle = 450, kRow = 50, kSlide = 0.2f;
 constexpr double kShowTime = 3, kFade = 0.5, kTick = 0.2;
 constexpr int kMoving = 1, kFading = 2;

@@ -1,0 +1,112 @@
+// Five thousand moving, turning sprites, and the same scene drawn by another library to have a measure that
+// holds on every machine.
+#include "bench/Bench.h"
+#include "engine/Sprite.h"
+#include "engine/Stage.h"
+#include "engine/Timers.h"
+
+#include <SFML/Graphics.hpp>
+
+#include <cmath>
+
+namespace {
+
+constexpr int Count = 5000, Frames = 300, Side = 32;
+constexpr unsigned Width = 1440, Height = 960;
+
+std::vector<std::uint8_t> disc() {
+    std::vector<std::uint8_t> pixels;
+    for (int y = 0; y < Side; ++y) {
+        for (int x = 0; x < Side; ++x) {
+            float away = std::hypot(x - Side / 2 + 0.5f, y - Side / 2 + 0.5f) / (Side / 2);
+            auto part = [](int i) { return static_cast<std::uint8_t>(i * 255 / Side); };
+            pixels.insert(pixels.end(), {part(x), part(y), 128, static_cast<std::uint8_t>(away < 1 ? 255 : 0)});
+        }
+    }
+    return pixels;
+}
+
+struct Flight {
+    float x, y, stepX, stepY, turn;
+
+    explicit Flight(int i)
+        : x(static_cast<float>(i * 37 % 960)),
+          y(static_cast<float>(i * 91 % 640)),
+          stepX(static_cast<float>(i % 7 - 3) * 0.5f),
+          stepY(static_cast<float>(i % 5 - 2) * 0.5f),
+          turn(static_cast<float>(i % 9 - 4)) {}
+    void go() {
+        x += stepX;
+        y += stepY;
+        if (x < 0 || x > 960) stepX = -stepX;
+        if (y < 0 || y > 640) stepY = -stepY;
+    }
+};
+
+std::vector<Flight> flights() {
+    std::vector<Flight> all;
+    for (int i = 0; i < Count; ++i) all.emplace_back(i);
+    return all;
+}
+
+/// Seconds of work for a frame by the other library.
+double others() {
+    sf::RenderWindow window(sf::VideoMode(Width, Height), "sprites");
+    window.setView(sf::View(sf::FloatRect(0, 0, 960, 640)));
+    sf::Texture texture;
+    texture.create(Side, Side);
+    texture.update(disc().data());
+    texture.setSmooth(true);
+    std::vector<sf::Sprite> sprites(Count, sf::Sprite(texture));
+    for (auto& sprite : sprites) sprite.setOrigin(Side / 2, Side / 2);
+    std::vector<Flight> ways = flights();
+    return median(Frames, [&] {
+        double begun = workedTime();
+        sf::Event event;
+        while (window.pollEvent(event)) {
+        }
+        window.clear();
+        for (std::size_t i = 0; i < Count; ++i) {
+            ways[i].go();
+            sprites[i].setPosition(ways[i].x, ways[i].y);
+            sprites[i].rotate(ways[i].turn);
+            window.draw(sprites[i]);
+        }
+        window.display();
+        return workedTime() - begun;
+    });
+}
+
+}  // namespace
+
+BENCH(sprites) {
+    double other = others();
+    stage::open({.title = "sprites", .width = Width, .height = Height});
+    auto scene = std::make_unique<Scene>();
+    Picture picture = pictures::make(Side, Side, disc().data());
+    std::vector<Sprite*> sprites;
+    for (int i = 0; i < Count; ++i) sprites.push_back(&scene->add<Sprite>(picture));
+    std::vector<Flight> ways = flights();
+    timers::everyFrame(*scene, [&](double) {
+        for (std::size_t i = 0; i < Count; ++i) {
+            ways[i].go();
+            sprites[i]->setPosition(ways[i].x, ways[i].y);
+            sprites[i]->setRotation(sprites[i]->rotation() + ways[i].turn);
+        }
+    });
+    stage::replace(std::move(scene));
+    std::vector<double> ours;
+    double whole = median(Frames, [&] {
+        double begun = workedTime();
+        stage::frame(1 / 60.0);
+        ours.push_back(stage::drawTime());
+        return workedTime() - begun;
+    });
+    std::size_t next = 0;
+    figure("sprites: our time until the batches are handed over", median(Frames, [&] { return ours[next++]; }) * 1000,
+           "ms", "at most 0.6");
+    figure("sprites: our frame, with the driver", whole * 1000, "ms", "");
+    figure("sprites: SFML's frame", other * 1000, "ms", "");
+    figure("sprites: our frame as a part of SFML's", whole / other, "", "at most 0.5");
+    stage::close();
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Hand.h"
+#include "engine/Layers.h"
+#include "engine/Stage.h"
+
+#include <gtest/gtest.h>
+
+/// For tests that play on a stage: each begins with an empty scene and a clock in its hands.
+class StageTest : public testing::Test {
+protected:
+    StageTest() {
+        stage::close();
+        hand::begin();
+        stage::replace(std::make_unique<Scene>());
+    }
+    ~StageTest() override { stage::close(); }
+
+    static Scene& scene() { return *stage::current(); }
+
+    Owner owner;
+};

@@ -1,0 +1,332 @@
+#include "network/NetController.h"
+
+#include "base/Clock.h"
+#include "base/Files.h"
+#include "base/Log.h"
+#include "engine/Hand.h"
+#include "engine/Stage.h"
+#include "framework/Behavior.h"
+#include "framework/SceneM.h"
+#include "localworld/GameServer.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/CQVNetModule.h"
+#include "network/UIModalLayer.h"
+#include "startup/GlobalConfig.h"
+#include "uikit/UISystemTips.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Requests = std::vector<int>;
+
+constexpr const char* kWaiting = "UIModalLayer";
+constexpr const char* kDialog = "SystemDlg";
+
+/// Long waits in large steps.
+void pass(double seconds) {
+    for (; seconds > 0; seconds -= 0.2) stage::frame(0.2);
+}
+
+bool shows(const char* layer) {
+    Node* found = hand::see(layer);
+    return found && found->shown();
+}
+
+/// Says the same to everybody.
+class Refusing : public wire::Server {
+public:
+    explicit Refusing(std::string answer) : answer_(std::move(answer)) {}
+    void connected(int, Line line) override { line_ = std::move(line); }
+    void disconnected(int) override {}
+    void received(int, std::string_view) override {
+        if (!answer_.empty()) line_.send(wire::pack(msgid_P_RECONNECT_ACK, 1, answer_));
+    }
+
+private:
+    std::string answer_;
+    Line line_;
+};
+
+/// A client that has entered the game of the local world, as far as the connection can tell.
+class Connection : public testing::Test {
+protected:
+    Connection() {
+        files::setSearchFolders({".", "build/painted"});
+        config::LANGUAGE = "EN";
+        hand::begin();
+        account_ = *world_.accounts.create("liora", "secret");
+        signOnId_ = world_.accounts.signOn(account_);
+        server_.watch = [this](int id, const Value& request) {
+            asked_.push_back(id);
+            last_ = request;
+        };
+        CQVNetModule::Instance().setTransport([this](const std::string& ip, int port) {
+            if (!reachable_) return connectTcp("127.0.0.1", 1);
+            return connectInside(refusing_ ? static_cast<wire::Server&>(*refusing_) : server_)(ip, port);
+        });
+        NetController::above() = {};
+        NetController::above().signOnId = [this] { return signOnId_; };
+        NetController::above().isInit = [this] { return entered_; };
+        NetController::above().logOut = [this] { loggedOut_ = true; };
+        NetController::above().isLogout = [this] { return loggedOut_; };
+        NetController::above().exit = [this] { exited_ = true; };
+        NetController::above().toRegisterTimeout = [this] { ++loginsEnded_; };
+        UIModalLayer::init();
+        UISystemTips::init();
+        NetController::init();
+    }
+    ~Connection() override {
+        NetController::disconnectServer();
+        stage::close();
+        CQVNetModule::Instance().setTransport(connectTcp);
+        timing::follow();
+    }
+
+    void connect() {
+        NetController::connectServer("here", 1);
+        hand::wait(0.1);
+    }
+    void enter() {
+        connect();
+        NetController::on(owner_, msgid_P_ENTERGS_ACK, [this](const Reply& reply) {
+            config::PLAYERID = reply["PlayerID"].text();
+            entered_ = reply.ok();
+        });
+        NetController::sendMsg(msgid_P_ENTERGS_REQ,
+                               Value::object({{"UserID", account_}, {"SID", signOnId_}, {"PlayerID", 0}}));
+        hand::wait(0.1);
+        ASSERT_TRUE(entered_);
+        asked_.clear();
+    }
+
+    localworld::World world_;
+    localworld::GameServer server_{world_};
+    std::unique_ptr<Refusing> refusing_;
+    int account_ = 0;
+    std::string signOnId_;
+    Requests asked_;
+    Value last_;
+    bool reachable_ = true, entered_ = false, loggedOut_ = false, exited_ = false;
+    int loginsEnded_ = 0;
+    Owner owner_;
+};
+
+}  // namespace
+
+TEST_F(Connection, ADropIsMendedSilentlyAndOnlyAPanelIsAskedForAgain) {
+    enter();
+    NetController::on(owner_, msgid_P_OPENRACE_ACK, [](const Reply&) {});
+    NetController::on(owner_, msgid_P_CHALLENGE_ACK, [](const Reply&) {});
+    const struct {
+        int request;
+        Requests after;
+    } cases[] = {{msgid_P_OPENRACE_REQ, {msgid_P_RECONNECT_REQ, msgid_P_LOAD_REQ, msgid_P_OPENRACE_REQ}},
+                 {msgid_P_CHALLENGE_REQ, {msgid_P_RECONNECT_REQ, msgid_P_LOAD_REQ}}};
+    for (const auto& one : cases) {
+        NetController::sendMsg(one.request, Value::object({{"Ext", 7}}));
+        hand::wait(0.1);
+        asked_.clear();
+        server_.cutAll();
+        hand::wait(0.1);
+        EXPECT_EQ(asked_, one.after);
+        EXPECT_EQ(last_["Ext"].integer(), one.request == msgid_P_OPENRACE_REQ ? 7 : 0);
+        EXPECT_FALSE(shows(kDialog));
+        EXPECT_FALSE(shows(kWaiting));
+    }
+}
+
+TEST_F(Connection, WithoutAServerThePlayerIsAskedUntilItIsBack) {
+    enter();
+    reachable_ = false;
+    server_.cutAll();
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        ASSERT_TRUE(hand::waitFor([] { return shows(kDialog) && !shows(kWaiting); }));
+        EXPECT_TRUE(hand::reads("Reconnect?"));
+        if (attempt == 2) reachable_ = true;
+        EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    }
+    pass(2);
+    EXPECT_FALSE(shows(kDialog));
+    EXPECT_FALSE(shows(kWaiting));
+    EXPECT_EQ(asked_, (Requests{msgid_P_RECONNECT_REQ, msgid_P_LOAD_REQ}));
+
+    reachable_ = false;
+    server_.cutAll();
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::tap("SystemDlg/CancelBtn"));
+    EXPECT_TRUE(exited_);
+}
+
+TEST_F(Connection, OnlyAServerThatSaysYesTakesThePlayerBack) {
+    enter();
+    for (const char* answer : {"{\"ErrCode\":2}", "{\"ErrCode\"", ""}) {
+        refusing_ = std::make_unique<Refusing>(answer);
+        asked_.clear();
+        server_.cutAll();
+        pass(16);
+        EXPECT_TRUE(hand::reads("Reconnect?")) << answer;
+        EXPECT_FALSE(NetController::isConnect()) << answer;
+        refusing_ = nullptr;
+        EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+        pass(2);
+        EXPECT_EQ(asked_, (Requests{msgid_P_RECONNECT_REQ, msgid_P_LOAD_REQ})) << answer;
+        EXPECT_FALSE(shows(kDialog)) << answer;
+    }
+}
+
+TEST_F(Connection, WhoIsForgottenLogsInAgain) {
+    enter();
+    signOnId_ = "forgotten";
+    server_.cutAll();
+    hand::wait(0.2);
+    EXPECT_EQ(asked_, Requests{msgid_P_RECONNECT_REQ});
+    EXPECT_TRUE(hand::reads("You've been logged out"));
+    EXPECT_FALSE(loggedOut_);
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    EXPECT_TRUE(loggedOut_);
+}
+
+TEST_F(Connection, ASecondLogInElsewhereEndsTheGame) {
+    enter();
+    localworld::GameServer& server = server_;
+    server.connected(-1, {[](const std::string&) {}, [] {}});
+    server.received(
+        -1,
+        wire::pack(msgid_P_ENTERGS_REQ, 1,
+                   Value::object({{"UserID", account_}, {"SID", signOnId_}, {"PlayerID", config::PLAYERID}}).json()));
+    hand::wait(0.5);
+    const Requests before = asked_;
+    EXPECT_TRUE(hand::reads("Your account logged in elsewhere"));
+    UISystemTips::ChangeDlgState(false);
+    NetController::sendMsg(msgid_P_LOAD_REQ);
+    UISystemTips::SystemDlg("communication");
+    pass(2);
+    EXPECT_TRUE(hand::reads("Your account logged in elsewhere")) << "it goes by its own button alone";
+    EXPECT_EQ(asked_, before);
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    EXPECT_TRUE(exited_);
+}
+
+TEST_F(Connection, AFirstConnectThatFailsEndsTheLogIn) {
+    reachable_ = false;
+    bool again = false;
+    NetController::above().logInAgain = [&] { again = true; };
+    SceneM::createNetLayer();
+    NetController::connectServer("here", 1);
+    ASSERT_TRUE(hand::waitFor([] { return shows(kDialog); }));
+    EXPECT_EQ(loginsEnded_, 1);
+    EXPECT_FALSE(hand::reads("Connecting"));
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    EXPECT_TRUE(again);
+    reachable_ = true;
+    enter();
+}
+
+TEST_F(Connection, ASilentServerIsToldAndALateReplyTakesTheDialogAway) {
+    enter();
+    int answered = 0;
+    NetController::on(owner_, msgid_P_OPENRACE_ACK, [&](const Reply&) { ++answered; });
+    server_.faults.delay = 18;
+    NetController::sendMsg(msgid_P_OPENRACE_REQ);
+    pass(1);
+    EXPECT_TRUE(shows(kWaiting));
+    pass(15);
+    EXPECT_FALSE(shows(kWaiting));
+    EXPECT_TRUE(hand::reads("The server didn't answer"));
+    pass(3);
+    EXPECT_EQ(answered, 1);
+    EXPECT_FALSE(shows(kDialog));
+}
+
+TEST_F(Connection, AReplyClosesTheWaitOfItsOwnRequestOnly) {
+    enter();
+    SceneM::setDispatchEvents(false);
+    server_.faults.drop = true;
+    NetController::sendMsg(msgid_P_OPENBAG_REQ);
+    server_.faults.drop = false;
+    NetController::on(owner_, msgid_P_OPTASK_ACK, [](const Reply&) {});
+    NetController::sendMsg(msgid_P_OPTASK_REQ);
+    pass(1);
+    EXPECT_TRUE(shows(kWaiting));
+    UIModalLayer::ChangeState(false, 9921 + 1);
+    EXPECT_TRUE(shows(kWaiting));
+    UIModalLayer::ChangeState(false, msgid_P_OPENBAG_ACK);
+    EXPECT_FALSE(shows(kWaiting));
+
+    UIModalLayer::ChangeState(true, 9921);
+    pass(21);
+    EXPECT_FALSE(shows(kWaiting)) << "nobody closed it";
+    EXPECT_TRUE(touches::enabled()) << "they were off until the reply";
+}
+
+TEST_F(Connection, OneHandlerForAMessageAndComponentsGiveItBack) {
+    std::string heard;
+    auto handler = [&](const char* who) { return [&heard, who](const Reply&) { heard += who; }; };
+    auto ask = [] {
+        NetController::sendMsg(msgid_P_OPTASK_REQ);
+        hand::wait(0.1);
+    };
+    NetController::registerMsg(msgid_P_OPTASK_ACK, 1, handler("nobody "));
+    enter();
+    NetController::registerMsg(msgid_P_OPTASK_ACK, 1, handler("first "));
+    NetController::registerMsg(msgid_P_OPTASK_ACK, 2, handler("second "));
+    ask();
+    {
+        Owner screen;
+        NetController::on(screen, msgid_P_OPTASK_ACK, handler("screen "));
+        ask();
+    }
+    connect();
+    ask();
+    NetController::unregisterMsg(msgid_P_OPTASK_ACK, 3);
+    ask();
+    NetController::registerMsg(msgid_P_OPTASK_ACK, 2, handler("second "));
+    ask();
+    EXPECT_EQ(heard, "first screen first second ");
+}
+
+TEST_F(Connection, BackFromTheBackgroundTheStateIsAskedForOnce) {
+    enter();
+    stage::setInBackground(true);
+    hand::wait(0.1);
+    stage::setInBackground(false);
+    hand::wait(0.1);
+    EXPECT_EQ(asked_, Requests{msgid_P_LOAD_REQ});
+    EXPECT_EQ(last_["LoadType"].integer(), 2);
+    EXPECT_FALSE(shows(kWaiting));
+}
+
+TEST_F(Connection, ADialogAskedForByAnAnswerStays) {
+    std::string heard;
+    auto answer = [&](const char* who) {
+        return [&heard, who](bool ok) { heard += who + std::string(ok ? " yes " : " no "); };
+    };
+    UISystemTips::SystemDlg("Replaced", answer("replaced"));
+    UISystemTips::SystemDlg("First", [&](bool) {
+        UISystemTips::SystemDlg("Second", answer("second"), {.buttons = UISystemTips::OkCancel});
+    });
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    EXPECT_TRUE(hand::reads("Second"));
+    EXPECT_TRUE(hand::tap("SystemDlg/CancelBtn"));
+    EXPECT_FALSE(shows(kDialog));
+    UISystemTips::ChangeDlgState(true);
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    EXPECT_EQ(heard, "second no second yes ");
+}
+
+TEST_F(Connection, TipsMakeRoomAndLeave) {
+    for (const char* text : {"one", "two", "three", "four"}) UISystemTips::SystemTips(text);
+    hand::wait(0.5);
+    Node* region = hand::see("panelTipsBox");
+    ASSERT_TRUE(region);
+    ASSERT_EQ(region->children().size(), 4u);
+    EXPECT_FLOAT_EQ(region->children()[3]->position().y, 50);
+    EXPECT_FLOAT_EQ(region->children()[1]->position().y, 150);
+    EXPECT_GT(region->children()[0]->position().y, 165);
+    pass(4);
+    EXPECT_TRUE(region->children().empty());
+    UISystemTips::SystemTips(99999);
+    EXPECT_TRUE(hand::reads("99999"));
+}
