@@ -22,18 +22,10 @@ constexpr std::size_t kAhead = 8;
 constexpr double kFirstPicture = 0.01;  // the loading screen is drawn before the work begins
 constexpr float kRunnersBehind = 16, kRunnersDip = 5;
 
-/// What the loading screen is made of. Kept for good, because it must stand before anything is loaded.
+/// What stands behind and on the bar. Kept for good, because it must be there before anything is loaded.
 struct Art {
     Picture planet = pictures::get(res::common("comm_loading_bg"));
-    Picture frame = pictures::get(res::common("loading_bg"));
-    Picture filling = pictures::get(res::common("loading_value"));
     Picture runners = pictures::get(res::common("loading_cur"));
-    Picture sign = pictures::get(res::common("loading_sign"));
-    Picture digits[10];
-
-    Art() {
-        for (int i = 0; i < 10; ++i) digits[i] = pictures::get(res::common("loading_" + std::to_string(i)));
-    }
 };
 
 const Art& art() {
@@ -73,31 +65,13 @@ void LoadingController::build() {
     planet.setAnchor(0, 0);
     planet.setOpacity(40);
 
-    Sprite& frame = root().add<Sprite>(art().frame);
-    frame.setPosition(480, 230);
-    frame.setZ(1000);
-    Vec2 middle{frame.size().width / 2, frame.size().height / 2};
-    bar_ = frame.add<Progress>();
-    bar_->setName("LoadingBar");
-    bar_->setPicture(art().filling);
-    bar_->setPosition(middle);
-    runners_ = frame.add<Node>();
+    bar_ = root().add<LoadingBar>();
+    bar_->setPosition(480, 230);
+    bar_->setZ(1000);
+    runners_ = bar_->add<Node>();
     Sprite& four = runners_->add<Sprite>(art().runners);
     four.setAnchor(1, 0);
     four.run(jumpBy(0.3, {}, 4, 1).forever());
-
-    auto add = [&](const Picture& picture, Vec2 offset) -> Sprite& {
-        Sprite& made = frame.add<Sprite>(picture);
-        made.setPosition(middle + offset);
-        made.setZ(10);
-        return made;
-    };
-    add(art().sign, {32, -4});
-    constexpr float kDigitsAt[] = {-22, -4, 14};
-    for (int i = 0; i < 3; ++i) {
-        digits_[i] = add(art().digits[0], {kDigitsAt[i], 0});
-        digits_[i]->setVisible(false);
-    }
     showProgress();
 }
 
@@ -154,17 +128,8 @@ void LoadingController::loaded() {
 
 void LoadingController::showProgress() {
     int percent = entries_.empty() ? 0 : static_cast<int>(done_ * 100 / entries_.size());
-    bar_->setPercent(static_cast<float>(percent));
-    Rect bar = bar_->box();
-    runners_->setPosition(bar.x + bar.width * static_cast<float>(percent) / 100 - kRunnersBehind,
-                          bar.top() - kRunnersDip);
-    // Right-aligned against the percent sign; a digit once shown stays.
-    constexpr int kWorth[] = {100, 10, 1};
-    for (int i = 0; i < 3; ++i) {
-        if (percent < kWorth[i]) continue;
-        digits_[i]->setPicture(art().digits[percent / kWorth[i] % 10]);
-        digits_[i]->setVisible(true);
-    }
+    bar_->setPercent(percent);
+    runners_->setPosition(bar_->reached() - Vec2{kRunnersBehind, kRunnersDip});
 }
 
 void LoadingController::handOver() {

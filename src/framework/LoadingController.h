@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Progress.h"
 #include "engine/Sprite.h"
 #include "framework/Behavior.h"
+#include "framework/LoadingBar.h"
 
 #include <vector>
 
@@ -35,7 +35,6 @@ private:
     std::vector<Entry> entries_;
     std::size_t started_ = 0, done_ = 0;
 
-    Ref<Progress> bar_;
+    Ref<LoadingBar> bar_;
     Ref<Node> runners_;
-    Ref<Sprite> digits_[3];  // hundreds, tens, units
 };

@@ -208,19 +208,19 @@ TEST_F(LogInTest, WhateverGoesSilentThePlayerGetsHisScreenBack) {
     EXPECT_TRUE(isTold("link_fail_retry"));
 
     play_->center = Playground::Center::Answers;
-    hand::tap("OkBtn");  // the list is asked for again
+    hand::tap("SystemDlg/OkBtn");  // the list is asked for again
     ASSERT_TRUE(hand::waitFor([] { return LoginCycle::isOngoing(); }));
     ASSERT_TRUE(atLogIn());
 
     play_->servers.first.faults.drop = true;
     LoginRequestM::toDealWithGoBtn();
-    EXPECT_TRUE(waitLong(40, [] { return isFree() && hand::see("OkBtn")->shown(); }));
+    EXPECT_TRUE(waitLong(40, [] { return isFree() && hand::see("SystemDlg/OkBtn")->shown(); }));
 
     LoginCycle::cyclePlay({[] {}});  // a step that nobody answers
     EXPECT_FALSE(waitLong(29, isFree));
     EXPECT_TRUE(isTold("operation_time_out"));
     EXPECT_FALSE(play_->store->left);
-    hand::tap("CancelBtn");
+    hand::tap("SystemDlg/CancelBtn");
     EXPECT_TRUE(play_->store->left);
 }
 
@@ -273,9 +273,9 @@ TEST_F(LogInTest, GuestsComeBackAndMayBecomeSomebody) {
     logOut();
     LoginRequestM::toFackBook();
     hand::wait(0.5);
-    hand::tap("OkBtn");  // yes, bind the guest
+    hand::tap("SystemDlg/OkBtn");  // yes, bind the guest
     ASSERT_TRUE(hand::waitFor([] { return hand::reads(getTips("绑定成功")); }));
-    hand::tap("OkBtn");
+    hand::tap("SystemDlg/OkBtn");
     ASSERT_TRUE(inGame());
     EXPECT_EQ(PlayerM::getPlayerId(), player);
 
@@ -315,6 +315,6 @@ TEST_F(LogInTest, ALogInInsideTheMainSceneStaysThere) {
     config::APP_KEY = "worn out";
     LoginRequestM::toBreakLineReconnection();
     ASSERT_TRUE(hand::waitFor([] { return isFree() && hand::reads(getTips("operation_timed_out")); }));
-    hand::tap("OkBtn");
+    hand::tap("SystemDlg/OkBtn");
     EXPECT_TRUE(atLogIn());
 }

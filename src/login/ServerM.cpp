@@ -14,7 +14,7 @@ namespace {
 constexpr int kLastPlayed = 1;
 
 struct State {
-    std::optional<ServerEntry> current;
+    std::optional<ServerEntry> current, last;
     std::vector<ServerEntry> list;
     bool showsBanner = false;
     Owner listening;
@@ -49,14 +49,20 @@ void onServerData(const Value& data) {
     for (const ServerEntry& entry : state.list)
         if (entry.id == state.current->id) state.current = entry;  // as it is now
     if (!state.current) return;
+    state.last = state.current;
     NotificationCenter::postEvent(loginEvent::showServerPlane);
+    NotificationCenter::postEvent(loginEvent::setLoginDate);
+}
+
+void choose(const ServerEntry& server) {
+    state.current = server;
     NotificationCenter::postEvent(loginEvent::setLoginDate);
 }
 
 }  // namespace
 
 void ServerM::init() {
-    state.current.reset();
+    state.current = state.last = {};
     state.list.clear();
     state.showsBanner = false;
     state.listening.endAll();
@@ -72,14 +78,19 @@ std::string ServerM::getCurServerName() {
 const std::vector<ServerEntry>& ServerM::serverList() {
     return state.list;
 }
+const ServerEntry* ServerM::lastServer() {
+    return state.last ? &*state.last : nullptr;
+}
 bool ServerM::isShowIDFA() {
     return state.showsBanner;
 }
 
 void ServerM::chooseServer(std::size_t place) {
-    if (place >= state.list.size()) return;
-    state.current = state.list[place];
-    NotificationCenter::postEvent(loginEvent::setLoginDate);
+    if (place < state.list.size()) choose(state.list[place]);
+}
+
+void ServerM::chooseLastServer() {
+    if (state.last) choose(*state.last);
 }
 
 void ServerM::setServerStateColor(Label& label, int status) {

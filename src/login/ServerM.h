@@ -26,8 +26,11 @@ const ServerEntry* CullTouchServer();
 std::string getCurServerName();
 /// Those to choose from, beside the one the account played on last.
 const std::vector<ServerEntry>& serverList();
-/// By its place in the list, from 0. Posts "setLoginDate".
+/// Offered on top of them: the one that was current when the list came.
+const ServerEntry* lastServer();
+/// By its place in the list, from 0. Both post "setLoginDate".
 void chooseServer(std::size_t place);
+void chooseLastServer();
 bool isShowIDFA();
 /// "（Smooth）" in its colour; a status that nobody knows leaves the label alone.
 void setServerStateColor(Label& label, int status);

@@ -6,10 +6,16 @@
 
 namespace {
 UpdateM::Update state;
-}
+bool declined = false;
+}  // namespace
 
 void UpdateM::init() {
     state = {};
+    declined = false;
+}
+
+void UpdateM::decline() {
+    declined = true;
 }
 
 const UpdateM::Update& UpdateM::M() {
@@ -24,6 +30,7 @@ bool UpdateM::changeData(const Value& reply) {
              reply["url"].text()};
     for (const Value& package : reply["updateList"].items()) state.updateList.push_back(package["url"].text());
     if (!state.updateList.empty()) state.UpdateType = NewPackage;
+    if (declined && state.updateFlag == Optional) state.updateFlag = NoUpdate;
     if (state.updateFlag == Forced || state.updateFlag == Optional)
         NotificationCenter::postEvent(loginEvent::showUpdatePlane);
     return state.updateFlag == NoUpdate;

@@ -23,6 +23,8 @@ struct Update {
 void init();
 /// True when the log-in may go on; else "showUpdatePlane" was posted.
 bool changeData(const Value& reply);
+/// The player wants to play without an update that isn't forced. It is offered again with the next start.
+void decline();
 const Update& M();
 /// Where the resources of the update lie.
 std::string getUpdateURL();

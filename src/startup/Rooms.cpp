@@ -1,10 +1,13 @@
 #include "startup/Rooms.h"
 
+#include "city/MainHomeScene.h"
 #include "engine/Layout.h"
 #include "framework/Audio.h"
+#include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
+#include "login/LoginScene.h"
 #include "login/SetM.h"
 #include "network/NetController.h"
 #include "network/NetLayer.h"
@@ -15,6 +18,9 @@
 namespace {
 
 void connectScenes() {
+    SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
+    SceneM::setSceneParams(
+        "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
     SceneM::setNetLayer([] { return std::make_unique<NetLayer>(); });
 }
 
@@ -39,5 +45,6 @@ void rooms::connect() {
     connectScenes();
     connectNetwork();
     Audio::setSettings(SetM::Music, SetM::Sound);
+    layout::setPictureSource(res::picture);
     layout::setTextSource([](const std::string& key) { return getTips(key); });
 }

@@ -1,0 +1,76 @@
+#include "city/MainHomeScene.h"
+
+#include "db/DB.h"
+#include "engine/Label.h"
+#include "framework/ObjectFactory.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "login/DriftingPicture.h"
+#include "login/LoginRequestM.h"
+#include "player/PlayerM.h"
+#include "startup/GlobalConfig.h"
+#include "startup/game.h"
+
+namespace {
+
+const Value& captain() {
+    return DB::getTable("heroprop")[PlayerM::getCaptainID()];
+}
+
+/// A new player has no name yet: his captain's stands in.
+std::string shownName() {
+    const std::string name = PlayerM::getName();
+    if (!name.empty()) return name;
+    return captain()[config::LANGUAGE == "EN" ? "Title_EN" : "Name_CN"].text();
+}
+
+}  // namespace
+
+void MainHomeScene::prepare() {
+    res::addToGroup("mainScene", "animations", captain()["Name_EN"].text());
+}
+
+void MainHomeScene::onAwake() {
+    Node& screen = SceneM::addCCSUI(res::of("mainScene", "json", "MainHome"), "UIMainHome", {false});
+    addComponent<DriftingPicture>(screen.get("Picture"));
+    showCaptain();
+    showPlayer();
+    showNextPoint();
+    onTap("LogOutBtn", [] { LoginRequestM::toDealWithGameSetSwitchBtn(); });
+    listen("updateRoleInfo", [this] { showPlayer(); });
+    listen("updateCaptain", [this] { showCaptain(); });
+    every(1, [this] { showNextPoint(); });
+}
+
+void MainHomeScene::onEnter() {
+    game::LoadComplete = true;
+}
+void MainHomeScene::onExit() {
+    game::LoadComplete = false;
+}
+
+void MainHomeScene::showCaptain() {
+    Node& stand = get("Stand");
+    stand.removeChildren();
+    const std::string name = captain()["Name_EN"].text();
+    if (name.empty()) return;
+    auto& figure = stand.attach(ObjectFactory::newArmature(name));
+    figure.setScale(1.3f);
+    animationOf(figure).play("stand", WrapMode::Loop);
+}
+
+void MainHomeScene::showPlayer() {
+    get<Label>("PlayerName").setText(shownName());
+    get<Label>("PlayerLevel").setText("Lv " + std::to_string(PlayerM::getPlayLevel()));
+    get<Label>("PlayerPower").setText(PlayerM::getCurPower());
+    get("Coins").get<Label>("Amount").setText(PlayerM::getDispCoin());
+    get("Gems").get<Label>("Amount").setText(PlayerM::getDispGold());
+    get("Stamina").get<Label>("Amount").setText(
+        fmt::format("{}/{}", PlayerM::getCurPhyStrength(), PlayerM::getMaxPhyStrength()));
+}
+
+void MainHomeScene::showNextPoint() {
+    const bool full = PlayerM::getCurPhyStrength() >= PlayerM::getMaxPhyStrength();
+    get<Label>("NextPoint").setText(full ? "" : "+1  " + formatTime_M_S(PlayerM::getPhyStrengthCountDown()));
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/Progress.h"
+
+/// The golden bar of the loading and the update screen, with the percentage in painted digits on its middle.
+class LoadingBar : public Sprite {
+public:
+    LoadingBar();
+
+    void setPercent(int percent);
+    /// As far as it is filled, on its upper edge.
+    Vec2 reached() const;
+
+private:
+    Progress* filling_;
+    Sprite* digits_[3];  // hundreds, tens, units
+};

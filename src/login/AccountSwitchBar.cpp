@@ -1,0 +1,56 @@
+#include "login/AccountSwitchBar.h"
+
+#include "engine/Label.h"
+#include "login/LoginRequestM.h"
+
+namespace {
+
+constexpr int kAccounts = 3, kOtherAccount = 4;
+constexpr float kWidth = 260, kRowHeight = 54, kBorder = 8;  // the shadow's room around the ground
+
+}  // namespace
+
+void AccountSwitchBar::onEnter() {
+    listen(loginEvent::upDateSwitchPlane, [this] { open(); });
+    onTap(list(), [this] { list().setVisible(false); });
+    onTap(row(1), [this] { close(); });
+    for (int entry = 2; entry <= kAccounts; ++entry) {
+        onTap(row(entry), [this, entry] {
+            LoginRequestM::saveAccount(LoginRequestM::getAccount(entry));
+            close();
+        });
+        onTap(row(entry).get("BtnTop"), [this, entry] {
+            LoginRequestM::deleteAccount(LoginRequestM::getAccount(entry).UserName);
+            close();
+        });
+    }
+    onTap(row(kOtherAccount), [this] {
+        close();
+        LoginRequestM::toDealWithSetSwitchBtn();
+    });
+}
+
+Node& AccountSwitchBar::row(int number) const {
+    return list().get("AccountLabel" + std::to_string(number));
+}
+
+void AccountSwitchBar::open() {
+    if (LoginRequestM::getAccount(1).UserName.empty()) return LoginRequestM::toDealWithSetSwitchBtn();
+    list().setVisible(true);
+    Node& ground = list().get("AccountBgBack");
+    const Vec2 top = ground.position() + Vec2{ground.size().width / 2, -kBorder - kRowHeight / 2};
+    int shown = 0;
+    for (int number = 1; number <= kOtherAccount; ++number) {
+        const std::string name = number > kAccounts ? "" : LoginRequestM::getAccount(number).UserName;
+        row(number).setVisible(number == kOtherAccount || !name.empty());
+        if (!row(number).visible()) continue;
+        if (!name.empty()) row(number).get<Label>("BtnTitle").setText(name);
+        row(number).setPosition(top - Vec2{0, kRowHeight * static_cast<float>(shown++)});
+    }
+    ground.setSize(kWidth + 2 * kBorder, kRowHeight * static_cast<float>(shown) + 2 * kBorder);
+}
+
+void AccountSwitchBar::close() {
+    NotificationCenter::postEvent(loginEvent::setAccountDate);
+    list().setVisible(false);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+/// The list of accounts that this machine remembers. It opens over the log-in panel.
+class AccountSwitchBar : public Behavior {
+public:
+    std::string getName() const override { return "AccountSwitchBar"; }
+    void onEnter() override;
+
+private:
+    void open();
+    /// After a choice: the panel shows the account that is now the current one.
+    void close();
+    Node& list() const { return get("AccountSelPanel"); }
+    Node& row(int number) const;
+};

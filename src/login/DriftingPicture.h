@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/Sprite.h"
+#include "framework/Behavior.h"
+
+/// Brings a picture in layers to life: clouds drift, a balloon and a flyer bob. What it lacks of these stays away.
+class DriftingPicture : public Behavior {
+public:
+    std::string getName() const override { return "DriftingPicture"; }
+    void onAwake() override;
+    void onUpdate(double seconds) override;
+
+private:
+    double passed_ = 0;
+};

@@ -1,0 +1,25 @@
+#include "login/LoginScene.h"
+
+#include "framework/NotificationCenter.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
+#include "login/DriftingPicture.h"
+#include "login/LoginRequestM.h"
+#include "login/UILoginController.h"
+#include "login/UIRegisterController.h"
+#include "login/UIServerController.h"
+#include "login/UIUpdateController.h"
+#include "startup/game.h"
+
+void LoginScene::onAwake() {
+    std::exchange(game::ReadLoginData, true) ? LoginRequestM::initData() : LoginRequestM::init();
+    game::LoadComplete = false;
+
+    Node& layer = SceneM::addCCSUI(res::of("loginScene", "json", "Login"), "UILogin", {false});
+    addComponent<DriftingPicture>(layer.get("LoginBgBack"));
+    addComponent<UILoginController>(layer);
+    addComponent<UIRegisterController>(layer);
+    addComponent<UIServerController>(layer);
+    addComponent<UIUpdateController>(layer);
+    NotificationCenter::postEvent(loginEvent::startRequest);
+}

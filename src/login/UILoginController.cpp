@@ -1,0 +1,89 @@
+#include "login/UILoginController.h"
+
+#include "base/Log.h"
+#include "city/UINoticeController.h"
+#include "framework/SceneM.h"
+#include "framework/ccs.h"
+#include "login/AccountSwitchBar.h"
+#include "login/LoginRequestM.h"
+#include "login/ServerM.h"
+#include "login/SetM.h"
+#include "startup/ChannelConfig.h"
+
+namespace {
+
+constexpr const char* kPanels[] = {"LoginSdk", "LoginSelf", "LoginFb"};
+constexpr float kNameAboveStatus = 36;
+
+}  // namespace
+
+void UILoginController::onAwake() {
+    panel_ = get(kPanels[config::getLoginModel() - 1]);
+    panel_->setVisible(true);
+    get<Label>("VersionLabel").setText("VERSION: " + LoginRequestM::getVersion());
+    wireButtons();
+    wireSettings();
+    listen(loginEvent::setLoginDate, [this] { showServer(); });
+    listen(loginEvent::setAccountDate, [this] { showAccount(); });
+    listen(loginEvent::showNoticPanel, [this](const Value& told) { showNotice(told["netData"]); });
+    showAccount();
+}
+
+void UILoginController::onEnter() {
+    addComponent<AccountSwitchBar>(root());
+}
+
+void UILoginController::wireButtons() {
+    const std::pair<const char*, std::function<void()>> buttons[] = {
+        {"loginLoginBtn", LoginRequestM::toDealWithGoBtn},
+        {"GuestLoginBtn", LoginRequestM::toGuestLogin},
+        {"FacebookLogin", LoginRequestM::toFackBook},
+        {"loginZone", [this] { openServers(); }},
+        {"loginSwitchBtn", [] { NotificationCenter::postEvent(loginEvent::upDateSwitchPlane); }},
+        {"loginRegisteredBtn",
+         [] {
+             NotificationCenter::postEvent(loginEvent::registerShow, Value::object({{"PlaneType", "RegistePlane"}}));
+         }},
+    };
+    for (const auto& [name, function] : buttons)
+        if (Node* button = panel_->find(name)) onTap(*button, function);
+}
+
+void UILoginController::wireSettings() {
+    auto &music = get<CheckBox>("MusicBtn"), &sound = get<CheckBox>("SoundBtn");
+    music.setSelected(SetM::Music());
+    sound.setSelected(SetM::Sound());
+    onTap(music, [&music] { SetM::controlMusic(music.selected()); });
+    onTap(sound, [&sound] { SetM::controlSound(sound.selected()); });
+}
+
+void UILoginController::openServers() {
+    // Without any server there is nothing to choose from: perhaps there is one by now.
+    if (!ServerM::CullTouchServer()) return LoginRequestM::toDealWithRequest();
+    get("Server").setVisible(true);
+}
+
+void UILoginController::showServer() {
+    if (config::getLoginModel() == config::StoreButton) {
+        auto& start = panel_->get<Button>("loginLoginBtn");
+        start.setEnabled(true);
+        start.get("Caption").setGrey(false);
+    }
+    const ServerEntry* server = ServerM::CullTouchServer();
+    if (!server) return echoInfo("no server yet");
+    auto& name = panel_->get<Label>("loginZoneName");
+    name.setText(server->server_name);
+    name.setColor(ccs::COLOR_WHITE);
+    name.setY(kNameAboveStatus);
+    ServerM::setServerStateColor(panel_->get<Label>("loginZoneState"), server->server_status);
+    get("LoginMenuPlane").setVisible(true);
+}
+
+void UILoginController::showAccount() {
+    get("LoginSelf").get<Label>("AccountLabel").setText(LoginRequestM::getUserName());
+}
+
+void UILoginController::showNotice(const Value& reply) {
+    SceneM::destroyCCSUI("UINotice");
+    SceneM::open<UINoticeController>(UINoticeController::kLayout, "UINotice", {}, reply);
+}

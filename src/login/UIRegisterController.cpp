@@ -1,0 +1,60 @@
+#include "login/UIRegisterController.h"
+
+#include "engine/EditBox.h"
+#include "engine/Label.h"
+#include "framework/functions.h"
+#include "uikit/UISystemTips.h"
+
+void UIRegisterController::onAwake() {
+    registration_ = get("regRegisterBgPlane");
+    login_ = get("regLoginBgPlane");
+    registration_->get<Label>("registerPasswordText_0").setText(punctuated(getTips("registeragainpassword"), ':'));
+    prepare(*registration_);
+    prepare(*login_);
+    listen(loginEvent::registerShow, [this](const Value& told) {
+        told["PlaneType"].text() == "RegistePlane" ? showRegistration() : showLogin();
+    });
+    listen(loginEvent::registrationFailed, [this] {
+        if (before_) LoginRequestM::setCurrentAccount(*std::exchange(before_, {}));
+    });
+}
+
+void UIRegisterController::prepare(Node& form) {
+    form.get<Label>("registerAccountText").setText(punctuated(getTips("account"), ':'));
+    form.get<Label>("registerPasswordText").setText(punctuated(getTips("login_passwordTip"), ':'));
+    onTap(form.get("registerCancelBtn"), [this] { get("Register").setVisible(false); });
+    onTap(form.get("registerConfirmBtn"), [this, &form] { confirm(form); });
+}
+
+void UIRegisterController::showRegistration() {
+    get("Register").setVisible(true);
+    login_->setVisible(false);
+    registration_->setVisible(true);
+    for (const char* box : {"AccountBox", "PasswordBox", "PasswordAgainBox"})
+        registration_->get<EditBox>(box).setText("");
+}
+
+void UIRegisterController::showLogin() {
+    get("Register").setVisible(true);
+    registration_->setVisible(false);
+    login_->setVisible(true);
+    const Account current = LoginRequestM::getCurrentAccount();
+    login_->get<EditBox>("AccountBox").setText(current.UserName);
+    login_->get<EditBox>("PasswordBox").setText(current.Password);
+}
+
+void UIRegisterController::confirm(Node& form) {
+    const Account typed{form.get<EditBox>("AccountBox").text(), form.get<EditBox>("PasswordBox").text()};
+    if (typed.UserName.empty() || typed.Password.empty()) {
+        UISystemTips::SystemDlg("account_is_not_null");
+        return;
+    }
+    const bool isNew = registration_ == &form;
+    if (isNew && form.get<EditBox>("PasswordAgainBox").text() != typed.Password) {
+        UISystemTips::SystemDlg("psd_not_same");
+        return;
+    }
+    if (!before_) before_ = LoginRequestM::getCurrentAccount();
+    LoginRequestM::setCurrentAccount(typed);
+    isNew ? LoginRequestM::toDealWithEnrollBtn() : LoginRequestM::toDealWithLoginBtn();
+}

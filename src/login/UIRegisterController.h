@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/Behavior.h"
+#include "login/LoginRequestM.h"
+
+#include <optional>
+
+/// The two forms for accounts of our own: one signs up, one logs in. It sees to it that something was typed; the rest
+/// is the user centre's to refuse.
+class UIRegisterController : public Behavior {
+public:
+    std::string getName() const override { return "UIRegisterController"; }
+    void onAwake() override;
+
+private:
+    void prepare(Node& form);
+    void showRegistration();
+    void showLogin();
+    void confirm(Node& form);
+
+    Ref<Node> registration_, login_;
+    std::optional<Account> before_;  // the current account, until another was accepted
+};

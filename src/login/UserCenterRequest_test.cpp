@@ -1,0 +1,81 @@
+#include "login/UserCenterRequest.h"
+
+#include "base/Clock.h"
+#include "base/Files.h"
+#include "engine/Http.h"
+#include "engine/Stage.h"
+#include "localworld/HttpDoor.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <thread>
+
+namespace {
+
+/// A service that says what it heard, reached over the net.
+class NetTest : public testing::Test {
+protected:
+    NetTest() {
+        timing::follow();
+        http::answerInside({});
+    }
+    ~NetTest() override {
+        context_.stop();
+        serving_.join();
+    }
+
+    std::string address(const std::string& path) { return fmt::format("http://127.0.0.1:{}/{}", door_.port(), path); }
+    static void waitFor(const bool& done) {
+        for (int i = 0; i < 2000 && !done; ++i) {
+            stage::frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        ASSERT_TRUE(done);
+    }
+
+    asio::io_context context_;
+    localworld::HttpDoor door_{
+        context_,
+        [](const localworld::HttpRequest& request) {
+            if (request.path == "/missing") return localworld::HttpReply{404, "text/plain", ""};
+            const auto param = request.form.find("param");
+            return localworld::HttpReply{200, "text/plain", param == request.form.end() ? request.path : param->second};
+        },
+        "127.0.0.1", 0};
+    std::thread serving_{[this] { context_.run(); }};
+    Owner owner_;
+};
+
+}  // namespace
+
+TEST_F(NetTest, WhatIsSentArrives) {
+    const std::string odd = "a+b & c=d 50% \"莉奥拉\"\n\\ ;/?#";
+    for (const std::string& text : {odd, std::string(), std::string(300000, 'x')}) {
+        bool done = false;
+        const Value fields = Value::object({{"text", text}, {"number", 12}, {"missing", Value()}});
+        UserCenterRequest::send(address("echo"), fields, owner_, [&](const UserCenterRequest::Answer& answer) {
+            done = true;
+            ASSERT_TRUE(answer.reply);
+            EXPECT_EQ((*answer.reply)["text"].text(), text);
+            EXPECT_EQ(answer.reply->size(), 2u);
+        });
+        waitFor(done);
+    }
+}
+
+TEST_F(NetTest, FilesComeWholeOrNotAtAll) {
+    const std::string folder = std::filesystem::temp_directory_path() / ("net" + std::to_string(getpid()));
+    for (const char* path : {"some%20file", "missing"}) {
+        bool done = false;
+        http::download(address(path), folder + "/" + path, owner_, {}, [&](const http::Reply& reply) {
+            done = true;
+            EXPECT_EQ(reply.error, path == std::string("missing") ? 22 : 0);
+        });
+        waitFor(done);
+    }
+    EXPECT_EQ(files::read(folder + "/some%20file"), "/some file");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
+    std::filesystem::remove_all(folder);
+}

@@ -1,0 +1,151 @@
+#include "base/Text.h"
+#include "engine/Progress.h"
+#include "engine/Tour.h"
+#include "framework/SceneM.h"
+#include "localworld/Playground.h"
+#include "login/LoginCycle.h"
+#include "login/LoginRequestM.h"
+#include "messages/MsgID.h"
+#include "player/PlayerM.h"
+
+namespace {
+
+bool atLogIn() {
+    return hand::waitFor([] { return hand::see("UILogin") && !LoginCycle::isOngoing(); });
+}
+bool inGame() {
+    return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
+}
+
+/// More than fit on the board, in every state.
+void addServers(localworld::World& world, bool english) {
+    const std::pair<const char*, const char*> names[] = {
+        {"3区 灯笼山", "S3 Lantern Hill"}, {"4区 飞蛾翼", "S4 Mothwing"},   {"5区 铜壶镇", "S5 Copperpot"},
+        {"6区 旧港", "S6 Old Harbour"},    {"7区 芦苇河", "S7 Reedwater"},  {"8区 狼歌谷", "S8 Wolfsong"},
+        {"9区 荆棘林", "S9 Thornwood"},    {"10区 星落湖", "S10 Starfall"}, {"11区 雾中塔", "S11 Misty Tower"}};
+    int id = 3;
+    for (const auto& [chinese, latin] : names) {
+        Value server = world.servers[0];
+        server.set("id", id).set("server_name", english ? latin : chinese).set("server_status", id % 3);
+        world.servers.push(server);
+        ++id;
+    }
+}
+
+/// The same player enters from another machine.
+void enterElsewhere(Playground& play) {
+    constexpr int kOther = 1000;
+    play.servers.first.connected(kOther, {[](const std::string&) {}, [] {}});
+    const Value request = Value::object({{"UserID", LoginRequestM::getCountId()},
+                                         {"SID", LoginRequestM::getSid()},
+                                         {"PlayerID", tonumber(PlayerM::getPlayerId())}});
+    play.servers.first.received(kOther, wire::pack(msgid_P_ENTERGS_REQ, 1, request.json()));
+}
+
+std::string makeUpdate() {
+    const std::string folder = files::writableFolder() + "newest";
+    for (int i = 0; i < 40; ++i)
+        files::write(fmt::format("{}/res/asset/news/{}.txt", folder, i), std::string(60000, 'n'));
+    return folder;
+}
+
+}  // namespace
+
+WALK(login) {
+    const bool english = language == "EN";
+    {
+        Playground play({}, language);
+        addServers(play.world, english);
+        play.center = Playground::Center::CantBeReached;
+        play.start();
+        hand::waitFor([] { return hand::see("SystemDlg/OkBtn")->shown(); });
+        picture("unreachable");
+        play.center = Playground::Center::Answers;
+        hand::tap("SystemDlg/OkBtn");
+        hand::wait(0.3);
+        atLogIn();
+        hand::wait(0.5);
+        picture("store");
+        hand::tap("loginZone");
+        hand::wait(0.3);
+        picture("servers");
+        hand::tap("LastServer");
+        hand::tap("loginLoginBtn");
+        inGame();
+        hand::wait(1);
+        picture("in-the-game");
+        enterElsewhere(play);
+        hand::wait(0.5);
+        picture("kicked-out");
+    }
+    {
+        Playground play({{"OPEN_LOCAL_lOGIN", true}}, language);
+        play.start();
+        atLogIn();
+        hand::wait(0.5);
+        picture("own-accounts");
+        hand::tap("loginRegisteredBtn");
+        hand::type("regRegisterBgPlane/AccountBox", "ember_fox");
+        hand::type("regRegisterBgPlane/PasswordBox", "hazelnut");
+        picture("registration");
+        hand::type("regRegisterBgPlane/PasswordAgainBox", "hazelnut");
+        hand::tap("regRegisterBgPlane/registerConfirmBtn");
+        inGame();
+        hand::tap("LogOutBtn");
+        hand::wait(0.5);
+        atLogIn();
+        hand::wait(0.5);
+        hand::type("regLoginBgPlane/PasswordBox", "s");
+        picture("log-in-form");
+        hand::tap("regLoginBgPlane/registerConfirmBtn");
+        hand::wait(0.5);
+        picture("wrong-password");
+        hand::tap("SystemDlg/OkBtn");
+        hand::tap("regLoginBgPlane/registerCancelBtn");
+        LoginRequestM::saveAccount({"moth_and_lantern", "hazelnut"});
+        LoginRequestM::saveAccount({"kettle_nana", "hazelnut"});
+        hand::tap("loginSwitchBtn");
+        hand::wait(0.2);
+        picture("accounts");
+        hand::tap("AccountLabel2");
+        picture("another-account");
+    }
+    {
+        Playground play({{"CHANNEL_ID", 1001}}, language);
+        play.servers.center.maintenance =
+            english
+                ? R"([{"t":"Back at noon","r":255,"g":230,"b":160,"s":24,"c":1,"o":1},)"
+                  R"({"t":"The smith is mending the gates of every server. Your heroes sleep well, and a gift waits )"
+                  R"(in your mailbox when they wake.","r":255,"g":255,"b":255,"s":18}])"
+                : R"([{"t":"中午十二点见","r":255,"g":230,"b":160,"s":24,"c":1,"o":1},)"
+                  R"({"t":"铁匠正在修理所有服务器的大门。英雄们睡得很香，醒来时邮箱里会有一份礼物。",)"
+                  R"("r":255,"g":255,"b":255,"s":18}])";
+        play.start();
+        hand::waitFor([] { return hand::see("NotListView"); });
+        hand::wait(0.3);
+        picture("maintenance");
+        hand::tap("NotConfirmBtn");
+
+        play.servers.center.maintenance.clear();
+        play.servers.center.update = {"9.9.9", makeUpdate(), {}, false};
+        hand::tap("GuestLoginBtn");
+        hand::waitFor([] {
+            auto* bar = dynamic_cast<Progress*>(hand::see("LoadingBar"));
+            return bar && bar->percent() >= 40;
+        });
+        picture("update");
+        hand::waitFor([] { return hand::see("SystemDlg/OkBtn")->shown(); });
+        picture("updated");
+        hand::tap("SystemDlg/OkBtn");
+
+        play.servers.center.update.reset();
+        play.start();
+        atLogIn();
+        hand::wait(0.5);
+        picture("guests");
+        hand::tap("GuestLoginBtn");
+        inGame();
+        hand::wait(1);
+        picture("guest-in-the-game");
+    }
+}

@@ -1,0 +1,132 @@
+#include "player/PlayerM.h"
+
+#include "base/Clock.h"
+#include "engine/Stage.h"
+#include "framework/NotificationCenter.h"
+#include "localworld/Playground.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/EncourageM.h"
+#include "startup/GlobalConfig.h"
+#include "startup/Me.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+Value entered() {
+    return *Value::parse(R"({"ErrCode": 0, "PlayerID": 100007, "DispName": "Liora", "Level": 59, "Exp": 5, "Coin": 100,
+        "Gold": 20, "Power": 300, "VipLevel": 2, "MHero": 7, "PSIf": {"CurPS": 137, "PRCD": 3}, "NIID": 12})");
+}
+
+/// A player in the game, with a connection but without scenes.
+class PlayerTest : public testing::Test {
+protected:
+    PlayerTest() {
+        play_.start();
+        NetController::connectServer("here", 1);
+        hand::wait(0.1);
+        const int account = play_.world.accounts.create("liora", "secret").value();
+        NetController::sendMsg(
+            msgid_P_ENTERGS_REQ,
+            Value::object({{"UserID", account}, {"SID", play_.world.accounts.signOn(account)}, {"PlayerID", 0}}),
+            false);
+        Me::init(entered());
+        for (const char* event : {"updateRoleInfo", EVENT_NAME::eventUpdatePlayerInfo})
+            NotificationCenter::listen(listening_, event, [this] { ++news_; });
+    }
+    ~PlayerTest() override { Me::cleanup(); }
+
+    int news(const std::function<void()>& change) {
+        news_ = 0;
+        change();
+        return news_;
+    }
+
+    /// The server tells the player something unasked.
+    void push(std::initializer_list<Value::Entry> news) {
+        const Value message = Value::object(news);
+        play_.world.players.begin()->second.tell(msgid_P_RECHARGE_NTF,
+                                                 message.has("ErrCode") ? message : Value(message).set("ErrCode", 0));
+        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+        hand::wait(0.1);
+    }
+
+    Playground play_;
+    Owner listening_;
+    int news_ = 0;
+};
+
+}  // namespace
+
+TEST_F(PlayerTest, StaminaGrowsToItsMostAndStaysAboveIt) {
+    const auto pass = [](int seconds) {
+        for (; seconds > 0; --seconds) stage::frame(1);
+        return PlayerM::getCurPhyStrength();
+    };
+    const int most = PlayerM::getMaxPhyStrength();
+    EXPECT_EQ(most, 138);
+    EXPECT_EQ(pass(2), 137);
+    EXPECT_EQ(pass(1), 138);
+    EXPECT_EQ(PlayerM::getPhyStrengthCountDown(), 360);
+    EXPECT_EQ(news([&] { EXPECT_EQ(pass(360), 138); }), 2);  // told all the same
+
+    PlayerM::setPhyStrength(*Value::parse(R"({"CurPS": 150, "PRCD": 0})"));
+    EXPECT_EQ(pass(1), 150);
+    PlayerM::setPhyStrength({});
+    EXPECT_EQ(PlayerM::getCurPhyStrength(), 150);
+    Me::cleanup();
+    Me::init(entered());  // still one timer
+    EXPECT_EQ(pass(2), 137);
+}
+
+TEST_F(PlayerTest, ScreensHearOfWhatChanged) {
+    EXPECT_EQ(news([] { PlayerM::setCoin(7); }), 2);
+    EXPECT_EQ(news([] { PlayerM::setCurPower(300); }), 0);
+    EXPECT_EQ(news([] { PlayerM::setPlayLevel(59); }), 0);
+    EXPECT_EQ(news([] { PlayerM::setPlayLevel(0); }), 0);
+    EXPECT_GT(PlayerM::getUpNeedExp(), 0);
+    EXPECT_EQ(news([] { PlayerM::setPlayLevel(60); }), 2);
+    EXPECT_EQ(PlayerM::getMaxPhyStrength(), 139);
+    EXPECT_EQ(PlayerM::getUpNeedExp(), 0);
+    EXPECT_EQ(play_.store->records().back()["methodName"].text(), "td_SetLevel");
+    const std::pair<double, const char*> numbers[] = {{1000000, "1000000"}, {1000001, "1000K"}, {2345678, "2345K"}};
+    for (const auto& [number, text] : numbers) EXPECT_EQ(PlayerM::getNumDsc(number), text);
+}
+
+TEST_F(PlayerTest, APurchaseChangesGemsAloneAndOtherNewsWhatTheyName) {
+    push({{"Level", 0}, {"CurGold", 620}, {"VipLevel", 3}, {"CurCoin", 1}, {"Power", 1}});
+    EXPECT_EQ(PlayerM::getGold(), 620);
+    EXPECT_EQ(PlayerM::getVipLv(), 3);
+    EXPECT_EQ(PlayerM::getCoin(), 100);
+    push({{"Level", 60}, {"CurCoin", 90}});
+    EXPECT_EQ(PlayerM::getPlayLevel(), 60);
+    EXPECT_EQ(PlayerM::getCoin(), 90);
+    EXPECT_EQ(PlayerM::getGold(), 620);
+    EXPECT_EQ(PlayerM::getCurPower(), 300);
+    push({{"ErrCode", 2}, {"Level", 0}, {"CurGold", 0}});
+    EXPECT_EQ(PlayerM::getGold(), 620);
+}
+
+TEST_F(PlayerTest, GrantsBringNewTotals) {
+    EncourageM::createEncourage(*Value::parse(R"([
+        {"ID": 1, "Param1": 400, "CurValue": 500}, {"ID": 2, "Param1": 1, "CurValue": 0},
+        {"ID": 4, "Param1": 2, "Param2": 20001}, {"ID": 4, "Param1": 3, "Param2": 20002},
+        {"ID": 17, "Param1": 9}, {"ID": 3, "Param1": 50, "CurValue": 187},
+        {"ID": 8, "Param1": 30, "Param2": 0, "Param3": 60, "CurValue": 35}, {"ID": 8, "Param1": 30, "Param2": 7}])"));
+    EXPECT_EQ(PlayerM::getCoin(), 500);
+    EXPECT_EQ(PlayerM::getGold(), 20);
+    EXPECT_EQ(PlayerM::getCurPhyStrength(), 187);
+    EXPECT_EQ(PlayerM::getPlayLevel(), 60);
+    EXPECT_EQ(PlayerM::getExp(), 35);
+    EXPECT_EQ(EncourageM::getEncourageInfo().size(), 8u);
+    EXPECT_EQ(EncourageM::getTypeEncourageInfo().size(), 6u);
+    EXPECT_EQ(EncourageM::getTypeEncourageInfo().at(EncourageM::ERK_Item).name, "经验药水");
+
+    EncourageM::createEncourage({});
+    EXPECT_EQ(EncourageM::getTypeEncourageInfo().size(), 6u);
+    EncourageM::createEncourage(*Value::parse(R"([{"ID": 1, "Param1": 4, "CurValue": 9}, {"ID": 6, "Param1": 1}])"));
+    EncourageM::showAwardInfo();
+    hand::wait(0.2);
+    EXPECT_TRUE(hand::reads("获得奖励：金币 × 4,技能点 × 1"));
+}
