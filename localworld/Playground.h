@@ -28,6 +28,8 @@ public:
         for (const auto& [name, value] : wishes) settings.set(name, value);
         files::setSearchFolders({".", "build/painted"});
         files::setWritableFolder(folder_);
+        // Tests draw few pixels, which takes little time. Who wants pictures opens the stage himself.
+        stage::open({.title = "playground", .width = 240, .height = 160, .hidden = true});
         hand::begin();
         http::answerInside([this](const std::string& url, const http::Form& form) { return askCenter(url, form); });
         CQVNetModule::Instance().setTransport([this](const std::string& ip, int port) {

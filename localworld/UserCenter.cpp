@@ -122,8 +122,9 @@ Value UserCenter::checkVersion(const Value& param) {
         reply.set("updateList", Value::list({Value::object({{"url", update->package}})}));
         return reply;
     }
+    const Value files = listFiles();
     double size = 0;
-    for (const Value& file : listFiles().items()) size += file["size"].number();
+    for (const Value& file : files.items()) size += file["size"].number();
     return reply.set("packageSize", std::ceil(size / 1024));
 }
 

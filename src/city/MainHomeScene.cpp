@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr Color kMoreThanFull{0xc4, 0xf9, 0x8e, 255};
+
 const Value& captain() {
     return DB::getTable("heroprop")[PlayerM::getCaptainID()];
 }
@@ -32,7 +34,7 @@ void MainHomeScene::prepare() {
 }
 
 void MainHomeScene::onAwake() {
-    Node& screen = SceneM::addCCSUI(res::of("mainScene", "json", "MainHome"), "UIMainHome", {false});
+    Node& screen = SceneM::addCCSUI(res::of("mainScene", "json", "MainHome"), "UIMainHome", {.touch = false});
     addComponent<DriftingPicture>(screen.get("Picture"));
     showCaptain();
     showPlayer();
@@ -66,8 +68,10 @@ void MainHomeScene::showPlayer() {
     get<Label>("PlayerPower").setText(PlayerM::getCurPower());
     get("Coins").get<Label>("Amount").setText(PlayerM::getDispCoin());
     get("Gems").get<Label>("Amount").setText(PlayerM::getDispGold());
-    get("Stamina").get<Label>("Amount").setText(
-        fmt::format("{}/{}", PlayerM::getCurPhyStrength(), PlayerM::getMaxPhyStrength()));
+    const int stamina = PlayerM::getCurPhyStrength(), most = PlayerM::getMaxPhyStrength();
+    auto& points = get("Stamina").get<Label>("Amount");
+    points.setText(fmt::format("{}/{}", stamina, most));
+    points.setColor(stamina > most ? kMoreThanFull : Color());
 }
 
 void MainHomeScene::showNextPoint() {

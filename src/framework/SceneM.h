@@ -46,7 +46,7 @@ void destroyNetLayer();
 bool isOpen(std::string_view name);
 struct Opening {
     bool touch = true;  // takes every touch, also beside the screen
-    std::optional<int> priority;
+    std::optional<int> priority = {};
     int z = 500;
 };
 /// Opens a layout as a screen over the current scene and gives its root. What can't be opened (no scene, that name is

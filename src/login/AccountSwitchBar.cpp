@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int kAccounts = 3, kOtherAccount = 4;
-constexpr float kWidth = 260, kRowHeight = 54, kBorder = 8;  // the shadow's room around the ground
+constexpr float kRowHeight = 54, kBorder = 8;  // the shadow's room around the ground
 
 }  // namespace
 
@@ -47,7 +47,7 @@ void AccountSwitchBar::open() {
         if (!name.empty()) row(number).get<Label>("BtnTitle").setText(name);
         row(number).setPosition(top - Vec2{0, kRowHeight * static_cast<float>(shown++)});
     }
-    ground.setSize(kWidth + 2 * kBorder, kRowHeight * static_cast<float>(shown) + 2 * kBorder);
+    ground.setSize(ground.size().width, kRowHeight * static_cast<float>(shown) + 2 * kBorder);
 }
 
 void AccountSwitchBar::close() {

@@ -22,27 +22,10 @@
 
 namespace {
 
-/// The scenes without their screens.
-class BareLoginScene : public Behavior {
-public:
-    void onAwake() override {
-        std::exchange(game::ReadLoginData, true) ? LoginRequestM::initData() : LoginRequestM::init();
-        game::LoadComplete = false;
-        NotificationCenter::postEvent(loginEvent::startRequest);
-    }
-};
-class BareMainScene : public Behavior {
-public:
-    void onEnter() override { game::LoadComplete = true; }
-    void onExit() override { game::LoadComplete = false; }
-};
-
 class LogInTest : public testing::Test {
 protected:
     void start(std::initializer_list<Value::Entry> wishes = {}) {
         play_ = std::make_unique<Playground>(wishes);
-        SceneM::setSceneParams("loginScene", [] { return std::make_unique<BareLoginScene>(); });
-        SceneM::setSceneParams("mainScene", [] { return std::make_unique<BareMainScene>(); });
         play_->start();
         ASSERT_TRUE(atLogIn());
     }

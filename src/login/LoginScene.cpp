@@ -15,7 +15,7 @@ void LoginScene::onAwake() {
     std::exchange(game::ReadLoginData, true) ? LoginRequestM::initData() : LoginRequestM::init();
     game::LoadComplete = false;
 
-    Node& layer = SceneM::addCCSUI(res::of("loginScene", "json", "Login"), "UILogin", {false});
+    Node& layer = SceneM::addCCSUI(res::of("loginScene", "json", "Login"), "UILogin", {.touch = false});
     addComponent<DriftingPicture>(layer.get("LoginBgBack"));
     addComponent<UILoginController>(layer);
     addComponent<UIRegisterController>(layer);

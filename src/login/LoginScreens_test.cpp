@@ -1,6 +1,3 @@
-#include "engine/Button.h"
-#include "engine/EditBox.h"
-#include "engine/Progress.h"
 #include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
@@ -68,15 +65,113 @@ TEST_F(LoginScreensTest, EachBuildShowsItsOwnPanel) {
     }
 }
 
-TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGame) {
-    start();
-    play_->center = Playground::Center::SaysNothing;
-    EXPECT_TRUE(isShown("loginLoginBtn"));
-    play_->center = Playground::Center::Answers;
+TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack) {
+    play_ = std::make_unique<Playground>();
+    Value servers = std::exchange(play_->world.servers, Value::list());
+    play_->start();
+    ASSERT_TRUE(hand::waitFor([] { return isShown("UILogin"); }) && settled());
+    EXPECT_FALSE(hand::see("loginLoginBtn")->enabled());
+
+    play_->world.servers = servers;
+    hand::tap("loginZone");  // asks again
     ASSERT_TRUE(settled());
+    hand::wait(0.1);
     hand::tap("loginLoginBtn");
     ASSERT_TRUE(inGame());
     hand::tap("LogOutBtn");
     ASSERT_TRUE(hand::waitFor([] { return isShown("loginLoginBtn"); }));
     EXPECT_FALSE(Me::isInit());
+}
+
+TEST_F(LoginScreensTest, AnyServerCanBeChosenAndTheLastOneAgain) {
+    play_ = std::make_unique<Playground>();
+    const Value first = play_->world.servers[0];
+    for (int id = 3; id <= 9; ++id)
+        play_->world.servers.push(Value(first).set("id", id).set("server_name", "S" + std::to_string(id)));
+    play_->start();
+    ASSERT_TRUE(hand::waitFor([] { return isShown("LoginMenuPlane"); }) && settled());
+
+    hand::tap("loginZone");
+    hand::drag({480, 200}, {480, 380});
+    hand::wait(1);
+    hand::tap("CellPanel9");
+    EXPECT_FALSE(isShown("Server"));
+    EXPECT_EQ(hand::read("loginZoneName"), "S9");
+    EXPECT_EQ(LoginRequestM::getServerId(), 9);
+
+    hand::tap("loginZone");
+    hand::tap("LastServer");
+    EXPECT_EQ(LoginRequestM::getServerId(), 1);
+    hand::tap("loginZone");
+    hand::tap({30, 30});  // beside the window
+    EXPECT_FALSE(isShown("Server"));
+}
+
+TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
+    startKnowingServers({{"OPEN_LOCAL_lOGIN", true}});
+    signUp("ember", "hazelnut", "Hazelnut");
+    ASSERT_TRUE(says("The two passwords don't match. Please try again."));
+    hand::tap("SystemDlg/OkBtn");
+    hand::tap("regRegisterBgPlane/registerCancelBtn");
+    signUp("ember", "hazelnut", "hazelnut");
+    ASSERT_TRUE(inGame());
+
+    hand::tap("LogOutBtn");
+    ASSERT_TRUE(hand::waitFor([] { return isShown("regLoginBgPlane"); }));
+    hand::type("regLoginBgPlane/PasswordBox", "s");
+    hand::tap("regLoginBgPlane/registerConfirmBtn");
+    ASSERT_TRUE(says("Wrong account or password"));
+    hand::tap("SystemDlg/OkBtn");
+    EXPECT_EQ(LoginRequestM::getCurrentAccount().Password, "hazelnut");
+    hand::tap("regLoginBgPlane/registerCancelBtn");
+    hand::tap("loginLoginBtn");
+    EXPECT_TRUE(inGame());
+}
+
+TEST_F(LoginScreensTest, TheAccountListChangesAndForgetsAccounts) {
+    startKnowingServers({{"OPEN_LOCAL_lOGIN", true}});
+    hand::tap("loginSwitchBtn");
+    EXPECT_TRUE(isShown("regLoginBgPlane")) << "nobody to choose";
+    hand::tap("regLoginBgPlane/registerCancelBtn");
+
+    for (const char* name : {"c", "b", "a"}) LoginRequestM::saveAccount({name, "secret"});
+    hand::tap("loginSwitchBtn");
+    hand::tap("AccountLabel3");
+    EXPECT_EQ(hand::read("loginSwitchBtn/AccountLabel"), "c");
+    hand::tap("loginSwitchBtn");
+    hand::tap("AccountLabel2/BtnTop");
+    hand::tap("loginSwitchBtn");
+    EXPECT_EQ(hand::read("AccountLabel1/BtnTitle"), "c");
+    EXPECT_EQ(hand::read("AccountLabel2/BtnTitle"), "b");
+    EXPECT_FALSE(isShown("AccountLabel3"));
+    EXPECT_TRUE(isShown("AccountLabel4"));
+}
+
+TEST_F(LoginScreensTest, AnUpdateThatFailsCanBeTriedAgainOrLeftUnlessForced) {
+    for (bool forced : {false, true}) {
+        play_ = nullptr;
+        play_ = std::make_unique<Playground>(std::initializer_list<Value::Entry>{}, "EN");
+        const std::string folder = files::writableFolder() + "newest";
+        play_->servers.center.update = {"9.9.9", folder, {}, forced};
+        files::write(folder + "/readme", "this belongs to no update");
+        play_->start();
+        ASSERT_TRUE(says("We can't find the update right now. Please try again later."));
+        hand::tap("SystemDlg/OkBtn");
+        EXPECT_EQ(isShown("UpdateBtn_2"), !forced);
+        if (!forced) {
+            hand::tap("UpdateBtn_2");
+            ASSERT_TRUE(settled());
+            EXPECT_FALSE(isShown("Update"));
+            hand::tap("loginLoginBtn");
+            EXPECT_TRUE(inGame());
+            continue;
+        }
+        files::remove(folder + "/readme");
+        files::write(folder + "/res/asset/news.txt", "news");
+        hand::tap("UpdateBtn_1");
+        ASSERT_TRUE(says("All updated. Open the game again to play."));
+        EXPECT_FALSE(play_->store->left);
+        hand::tap("SystemDlg/OkBtn");
+        EXPECT_TRUE(play_->store->left);
+    }
 }

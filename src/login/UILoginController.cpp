@@ -80,7 +80,9 @@ void UILoginController::showServer() {
 }
 
 void UILoginController::showAccount() {
-    get("LoginSelf").get<Label>("AccountLabel").setText(LoginRequestM::getUserName());
+    const std::string name = LoginRequestM::getUserName();
+    get<Label>("AccountLabel").setText(name);
+    get("AccountHint").setVisible(name.empty());
 }
 
 void UILoginController::showNotice(const Value& reply) {

@@ -29,7 +29,7 @@ void tellAndQuit(const char* text, const std::string& page = {}) {
 void UIUpdateController::onAwake() {
     bar_ = addComponent<CALoadingBar>(get("UpdateProgress"));
     for (int i = 1; i <= kDots; ++i)
-        get("Update/Dot" + std::to_string(i))
+        get("Dot" + std::to_string(i))
             .run(sequence({delay(0.8 * i), fadeIn(0.24), delay(0.8 * (3.5 - i)), fadeOut(0.24)}).forever());
     onTap("UpdateBtn_1", [this] { startUpdate(); });
     onTap("UpdateBtn_2", [this] { goOn(); });

@@ -54,6 +54,7 @@ std::string makeUpdate() {
 WALK(login) {
     const bool english = language == "EN";
     {
+        hand::begin();
         Playground play({}, language);
         addServers(play.world, english);
         play.center = Playground::Center::CantBeReached;
@@ -79,6 +80,7 @@ WALK(login) {
         picture("kicked-out");
     }
     {
+        hand::begin();
         Playground play({{"OPEN_LOCAL_lOGIN", true}}, language);
         play.start();
         atLogIn();
@@ -111,6 +113,7 @@ WALK(login) {
         picture("another-account");
     }
     {
+        hand::begin();
         Playground play({{"CHANNEL_ID", 1001}}, language);
         play.servers.center.maintenance =
             english

@@ -1,7 +1,6 @@
 #include "startup/qvDebug.h"
 
 #include "engine/Touch.h"
-#include "framework/SceneM.h"
 #include "localworld/Playground.h"
 #include "startup/GlobalConfig.h"
 
@@ -27,8 +26,8 @@ protected:
         play_->watch = [this](const std::string& endpoint, const Value& param) {
             if (endpoint == "deviceError.action") report_ = param["errorMsg"].text();
         };
-        SceneM::removeSceneParams("loginScene");
         play_->start();
+        ASSERT_TRUE(hand::waitFor(touches::enabled));
         stage::guard(goWrong);
         hand::wait();
     }
