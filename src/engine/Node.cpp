@@ -20,6 +20,7 @@ Node::Node() = default;
 Node::~Node() {
     die();
     endAll();
+    companion_.reset();  // it may look at the children once more
 }
 
 /// Children may come and go while the function runs. Those that went aren't visited, those that came neither.
@@ -232,11 +233,6 @@ Node* Node::twinOf(const Node& from, const Node* child) const {
     return nullptr;
 }
 
-void Node::setPosition(Vec2 position) {
-    position_ = position;
-    moved_ = true;
-}
-
 void Node::setAnchor(Vec2 anchor) {
     anchor_ = anchor;
     moved_ = true;
@@ -250,11 +246,6 @@ void Node::setAnchorInPlace(Vec2 anchor) {
 
 void Node::setScale(float x, float y) {
     scale_ = {x, y};
-    moved_ = true;
-}
-
-void Node::setRotation(float degrees) {
-    rotation_ = degrees;
     moved_ = true;
 }
 
@@ -338,11 +329,15 @@ void Node::setWorldPosition(Vec2 world) {
 }
 
 Paint Node::paintFrom(const Paint& parent) const {
-    return {parent.transform * transform(),
-            {times(parent.color.r, color_.r), times(parent.color.g, color_.g), times(parent.color.b, color_.b),
-             times(parent.color.a, times(opacity_, color_.a))},
-            parent.grey || grey_,
-            parent.additive || additive_};
+    Paint own{parent.transform * transform(), parent.color, parent.grey || grey_, parent.additive || additive_};
+    if (color_ != Color()) {
+        own.color.r = times(own.color.r, color_.r);
+        own.color.g = times(own.color.g, color_.g);
+        own.color.b = times(own.color.b, color_.b);
+        own.color.a = times(own.color.a, color_.a);
+    }
+    if (opacity_ < 255) own.color.a = times(own.color.a, opacity_);
+    return own;
 }
 
 void Node::visit(Renderer& renderer, const Paint& parent) {
