@@ -12,7 +12,7 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 namespace {
 
@@ -52,8 +52,11 @@ State& state() {
     return *one;
 }
 
-double machineTime() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+/// Seconds that this thread has worked: what others do on the machine doesn't count.
+double workedTime() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 /// Pixels of the window that the picture fills, from the lower left corner, and the part of the world there.
@@ -209,7 +212,7 @@ bool stage::isOpen() {
 
 void stage::frame(double seconds) {
     State& all = state();
-    double begun = machineTime();
+    double begun = workedTime();
     ++all.frame;
     all.insideFrame = true;
     if (seconds > 0) timing::turn(seconds);
@@ -228,7 +231,7 @@ void stage::frame(double seconds) {
     }
     if (all.open) {
         collect(*all.batcher);
-        all.drawTime = machineTime() - begun;
+        all.drawTime = workedTime() - begun;
         all.batcher->finish();
         SDL_GL_SwapWindow(all.window);
     }
