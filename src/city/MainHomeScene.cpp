@@ -34,7 +34,8 @@ void MainHomeScene::prepare() {
 }
 
 void MainHomeScene::onAwake() {
-    Node& screen = SceneM::addCCSUI(res::of("mainScene", "json", "MainHome"), "UIMainHome", {.touch = false});
+    const std::string layout = res::of("mainScene", "json", "MainHome");
+    Node& screen = SceneM::addCCSUI(layout, "UIMainHome", {.touch = false});
     addComponent<DriftingPicture>(screen.get("Picture"));
     showCaptain();
     showPlayer();

@@ -15,7 +15,8 @@ void LoginScene::onAwake() {
     std::exchange(game::ReadLoginData, true) ? LoginRequestM::initData() : LoginRequestM::init();
     game::LoadComplete = false;
 
-    Node& layer = SceneM::addCCSUI(res::of("loginScene", "json", "Login"), "UILogin", {.touch = false});
+    const std::string layout = res::of("loginScene", "json", "Login");
+    Node& layer = SceneM::addCCSUI(layout, "UILogin", {.touch = false});
     addComponent<DriftingPicture>(layer.get("LoginBgBack"));
     addComponent<UILoginController>(layer);
     addComponent<UIRegisterController>(layer);

@@ -45,6 +45,7 @@ void UIUpdateController::show() {
 }
 
 void UIUpdateController::startUpdate() {
+    get("UpdateRunning").setVisible(true);
     get("UpdateBtn_1").setVisible(false);
     get("UpdateBtn_2").setVisible(false);
     const UpdateM::Update& update = UpdateM::M();
@@ -83,6 +84,7 @@ void UIUpdateController::showProgress() {
 void UIUpdateController::end(const char* failure) {
     isUpDate_ = false;
     UISystemTips::SystemDlg(failure);
+    get("UpdateRunning").setVisible(false);
     get("UpdateBtn_1").setVisible(true);
     get("UpdateBtn_2").setVisible(UpdateM::M().updateFlag == UpdateM::Optional);
 }

@@ -137,6 +137,12 @@ WALK(login) {
             return bar && bar->percent() >= 40;
         });
         picture("update");
+        play.center = Playground::Center::CantBeReached;
+        hand::waitFor([] { return hand::see("SystemDlg/OkBtn")->shown(); });
+        hand::tap("SystemDlg/OkBtn");
+        picture("update-broke-off");
+        play.center = Playground::Center::Answers;
+        hand::tap("UpdateBtn_1");
         hand::waitFor([] { return hand::see("SystemDlg/OkBtn")->shown(); });
         picture("updated");
         hand::tap("SystemDlg/OkBtn");
