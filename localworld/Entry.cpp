@@ -19,22 +19,26 @@ const std::string& anyOf(const std::vector<std::string>& names) {
     return names[std::uniform_int_distribution<std::size_t>(0, names.size() - 1)(random)];
 }
 
-std::vector<std::string> namesIn(std::initializer_list<const char*> columns) {
+std::vector<std::string> namesIn(const char* pool, std::initializer_list<const char*> columns) {
     std::vector<std::string> names;
-    for (const Value& row : DB::getTable("dspnamepool"))
+    for (const Value& row : DB::getTable(pool))
         for (const char* column : columns)
             if (!row[column].text().empty()) names.push_back(row[column].text());
+    if (names.empty()) names.emplace_back();
     return names;
 }
 
 std::string freeName(const World& world) {
-    static const std::vector<std::string> family = namesIn({"FamilyName"}), given = namesIn({"MaleName", "FemaleName"});
+    const char* pool = world.language == "EN" ? "dspnamepool1" : "dspnamepool";
+    const auto family = namesIn(pool, {"FamilyName"}), given = namesIn(pool, {"MaleName", "FemaleName"});
     const auto used = [&](const std::string& name) {
         return std::any_of(world.players.begin(), world.players.end(),
                            [&](auto& entry) { return entry.second["DispName"].text() == name; });
     };
+    constexpr int kPatience = 50;  // then most names are taken, and a number makes a new one
     std::string name = anyOf(family) + anyOf(given);
-    while (used(name) || name.size() > G_DEF::DSPNAME_LEN) name = anyOf(family) + anyOf(given);
+    for (int tries = 1; used(name) || name.size() > G_DEF::DSPNAME_LEN; ++tries)
+        name = anyOf(family) + anyOf(given) + (tries > kPatience ? std::to_string(tries) : "");
     return name;
 }
 

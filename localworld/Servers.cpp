@@ -21,6 +21,7 @@ Servers::Servers(World& world, const std::string& language)
       center(world, {settings["APP_KEY"].text(), settings["STORE_KEY"].text()}),
       world_(world),
       chinese_(language == "CN") {
+    world.language = language;
     setPorts("127.0.0.1", 1, 2);
 }
 

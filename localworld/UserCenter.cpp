@@ -49,7 +49,7 @@ std::string guestOf(const Value& device) {
 
 struct UserCenter::Endpoint {
     Value (UserCenter::*answer)(const Value& param);
-    const char* sign = nullptr;                                   // where the signature stands; none: unsigned
+    const char* sign = nullptr;                                        // where the signature stands; none: unsigned
     std::vector<std::pair<std::string_view, const char*>> order = {};  // signed names, and the fields they stand in
 };
 

@@ -15,6 +15,8 @@ public:
     /// Without a file, nothing outlives the program.
     explicit World(std::string file = {});
 
+    /// Of the names that it gives: "CN" or "EN".
+    std::string language = "CN";
     Accounts accounts;
     std::map<int, Player> players;
     Player& addPlayer(int account);
