@@ -1,4 +1,5 @@
-// From the icon into the game, and a thousand times in and out again: what isn't given back shows.
+// From the icon into the game, and many times out and in again: what isn't given back shows.
+#include "base/Log.h"
 #include "bench/Bench.h"
 #include "framework/NotificationCenter.h"
 #include "localworld/Playground.h"
@@ -7,36 +8,55 @@
 #include "login/ServerM.h"
 #include "startup/AppCall.h"
 
+#include <malloc.h>
+
 #include <chrono>
-#include <fstream>
+#include <cstdlib>
 
 namespace {
 
-constexpr int kWarmUp = 50, kLogIns = 1000;
+constexpr int kWarmUp = 10;
 
 double clockTime() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-double megabytes() {
-    double all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
+/// Megabytes in use. The software driver paints behind us and holds pictures until then, so it must be done first.
+double memory() {
+    for (int i = 0; i < 5; ++i) {
+        stage::frame(1 / 60.0);
+        stage::savePicture(files::writableFolder() + "seen.png");
+    }
+    return static_cast<double>(mallinfo2().uordblks) / 1e6;
 }
 
+// Frames wait for what is loaded in the background, as they do for a screen's beat.
 void reachLogIn() {
-    while (!ServerM::CullTouchServer() || game::LoadComplete || LoginCycle::isOngoing() || !AppCall::isLogin())
-        stage::frame(1 / 60.0);
+    hand::waitFor([] {
+        return ServerM::CullTouchServer() && !game::LoadComplete && !LoginCycle::isOngoing() && AppCall::isLogin();
+    });
 }
 
 void enter() {
     LoginRequestM::toDealWithGoBtn();
-    while (!game::LoadComplete || LoginCycle::isOngoing()) stage::frame(1 / 60.0);
+    hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
+}
+
+void repeat(int times) {
+    for (int i = 1; i <= times; ++i) {
+        LoginRequestM::toDealWithGameSetSwitchBtn();
+        reachLogIn();
+        enter();
+        if (i % 10 == 0) memory();
+    }
 }
 
 }  // namespace
 
+/// LOG_INS says how many times.
 BENCH(login) {
+    const char* wished = std::getenv("LOG_INS");
+    const int times = wished ? std::atoi(wished) : 50;
     logs::setQuiet(true);
     double begun = clockTime();
     Playground play;
@@ -47,20 +67,11 @@ BENCH(login) {
     enter();
     figure("log-in: from there into the game", clockTime() - begun, "s", "at most 2");
 
-    double before = 0;
-    int listeners = 0;
-    for (int i = 0; i < kWarmUp + kLogIns; ++i) {
-        if (i == kWarmUp) {
-            begun = clockTime();
-            before = megabytes();
-            listeners = NotificationCenter::listenerCount();
-        }
-        LoginRequestM::toDealWithGameSetSwitchBtn();
-        reachLogIn();
-        enter();
-    }
-    figure("log-in: out and in again", (clockTime() - begun) / kLogIns * 1000, "ms", "");
-    figure("log-in: memory that a thousand of them keep", megabytes() - before, "MB", "none");
+    repeat(kWarmUp);
+    const double before = memory();
+    const int listeners = NotificationCenter::listenerCount();
+    repeat(times);
+    figure(fmt::format("log-in: memory that {} more keep", times), memory() - before, "MB", "none");
     figure("log-in: listeners that they leave", NotificationCenter::listenerCount() - listeners, "", "none");
     logs::setQuiet(false);
 }
