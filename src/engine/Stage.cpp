@@ -19,7 +19,7 @@ namespace {
 struct State {
     SDL_Window* window = nullptr;
     std::unique_ptr<Batcher> batcher;
-    bool open = false, quitting = false, paused = false, background = false, hidden = false;
+    bool open = false, quitting = false, paused = false, background = false, hidden = false, collected = false;
     Size design{960, 640};
     stage::Fit fit = stage::Fit::ShowAll;
 
@@ -139,6 +139,14 @@ void collect(Batcher& batcher) {
     stage::guard([&] { Stage::draw(state().root, batcher, Paint{}); });
 }
 
+/// Nobody sees a hidden stage: what its frames collect goes to the driver only when somebody asks for it.
+void showCollected() {
+    State& all = state();
+    if (!std::exchange(all.collected, false)) return;
+    all.batcher->finish();
+    SDL_GL_SwapWindow(all.window);
+}
+
 bool fail(const char* what) {
     echoError("{}: {}", what, SDL_GetError());
     return false;
@@ -232,8 +240,11 @@ void stage::frame(double seconds) {
     if (all.open) {
         collect(*all.batcher);
         all.drawTime = workedTime() - begun;
-        all.batcher->finish();
-        SDL_GL_SwapWindow(all.window);
+        all.collected = true;
+        if (all.hidden)
+            glFlush();  // or what textures ask of the driver piles up
+        else
+            showCollected();
     }
     core::emptyGraveyard();
     all.insideFrame = false;
@@ -358,6 +369,7 @@ Png core::screen() {
     Batcher& batcher = *state().batcher;
     collect(batcher);
     batcher.finish();
+    state().collected = false;
     Size size = stage::sizeInPixels();
     Png seen{static_cast<int>(size.width), static_cast<int>(size.height), 1, {}, {}};
     auto row = std::size_t(seen.width) * 4;
@@ -375,6 +387,7 @@ bool stage::savePicture(const std::string& path) {
 }
 
 int stage::drawCalls() {
+    if (state().open) showCollected();
     return state().batcher ? state().batcher->drawCalls() : 0;
 }
 
