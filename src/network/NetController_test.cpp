@@ -154,7 +154,7 @@ TEST_F(Connection, WithoutAServerThePlayerIsAskedUntilItIsBack) {
 
     reachable_ = false;
     server_.cutAll();
-    hand::wait(0.5);
+    ASSERT_TRUE(hand::waitFor([] { return shows(kDialog) && !shows(kWaiting); }));
     EXPECT_TRUE(hand::tap("SystemDlg/CancelBtn"));
     EXPECT_TRUE(exited_);
 }
