@@ -31,6 +31,6 @@ def month_days(month):
 
 
 TABLES = {
-    "signinprop": [row for month in range(1, 13) for row in month_days(month)],
+    "signinprop": sorted((row for month in range(1, 13) for row in month_days(month)), key=lambda row: row["ID"]),
     "signincontinueprop": [day(n, reward) for n, reward in enumerate(FIRST_WEEK, 1)],
 }

@@ -55,7 +55,7 @@ def attributes(rank):
     values = {**dict.fromkeys(ATTRIBUTES, 0), "HP": 147 + 21 * rank, "Attack": 95 + 16 * rank,
               "Pdefense": 17 + 3 * rank, "Mdefense": 25 + 3 * rank, "Speed": 5 + 3 * rank}
     return {"ID": rank, "GroupID": 1000001 + 100 * rank, "CareerID": 1, "Streth": 0, "Intell": 0, "Agility": 0, **values,
-            "Skill1Rank": rank, "Skill2Rank": rank // 2, "Skill3Rank": rank // 8, "Star": 1 + rank // 15, "Rank": rank, "Color": 1 + rank // 6}
+            "Skill1Rank": rank, "Skill2Rank": rank // 2, "Skill3Rank": rank // 8, "Star": 1 + rank // 15, "Rank": rank, "Color": 1 + rank // 9}
 
 
 GIVEN_POWER = {1: (164, 188), 15: (867, 997), 16: (1288, 1481), 25: (2661, 3060), 26: (9118, 11000), 27: (4274, 4915), 30: (4670, 5370)}
