@@ -270,3 +270,15 @@ TEST_F(Shipped, BothLanguagesSayTheSame) {
         }
     }
 }
+
+/// The smithy tells "Gained: " and what follows the 21st byte of a gem's description, in every language.
+TEST_F(Shipped, GemDescriptionsCanBeCut) {
+    int gems = 0;
+    for (const Value& row : DB::getTable("goodsprop")) {
+        if (row["MainKindID"].integer() != 12) continue;
+        EXPECT_EQ(row["Dsc_CN"].text().find("镶嵌在装备上，"), 0u) << row["ID"].text();
+        EXPECT_EQ(row["Dsc_EN"].text().find("Set it into gear for "), 0u) << row["ID"].text();
+        ++gems;
+    }
+    EXPECT_GT(gems, 0);
+}

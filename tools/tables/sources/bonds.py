@@ -1,5 +1,5 @@
 """Bonds between heroes: each has three friends, and whoever owns the friend as well fights better."""
-from ._cells import said
+from ._cells import ATTRIBUTE_WORDS, said
 from ._ids import CAST, HEROES
 
 # two heroes | English name | Chinese name | what joins them in English | in Chinese
@@ -65,8 +65,6 @@ BONDS = """
 33 40|Banner and Wing|旗与翼|He flew the banner home when everyone else had run.|所有人都逃走时，是他把旗帜带回了家。
 34 36|The Patient Patient|耐心的病人|He takes his medicine, with forty fish.|他会乖乖吃药，就着四十条鱼。"""
 RAISED = {1: (11, 19, 17), 2: (12, 15, 18), 3: (20, 21, 14)}          # by the friend's career and the bond's place
-SAID = {11: ("血量", "life"), 12: ("攻击", "attack"), 14: ("闪避", "dodge"), 15: ("暴击", "crit"), 17: ("格挡", "block"), 18: ("破击", "block break"),
-        19: ("物防", "physical defence"), 20: ("魔防", "magic defence"), 21: ("速度", "speed")}
 PERCENT, FLAT = "4,8,12,16,20", "10,25,60,90,150"
 
 
@@ -85,7 +83,7 @@ def row(hero, bonds):
     for n, (friend, (en, cn, told_en, told_cn)) in enumerate(bonds, 1):
         kind = CAST[friend]
         attribute = RAISED[kind.career][n - 1]
-        raised_cn, raised_en = SAID[attribute]
+        raised_cn, raised_en = ATTRIBUTE_WORDS[attribute]
         percent = attribute in (11, 12, 19, 20)
         cells.update({**said("FettersName%d" % n, cn, en),
                       **said("Desc%d" % n, "%s拥有%s时，%s提升。" % (told_cn, kind.name_cn, raised_cn),

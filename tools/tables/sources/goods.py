@@ -1,6 +1,6 @@
 """Everything in the bag that isn't gear: potions, materials, gems, boxes and shards, and what gems cost."""
 from . import _icons
-from ._cells import said, table
+from ._cells import ATTRIBUTE_WORDS, said, table
 from ._ids import (BEER, BONUSES, COCKTAIL, COINS_LARGE, COINS_MEDIUM, COINS_SMALL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL,
                    GEM_POWDER, GEM_TYPES, GIFT_BOXES, HERO_BOX, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SKILL_TOME,
                    STAMINA_LARGE, STAMINA_SMALL, TOWER_BOXES, TYRANT_BOXES, VIP_BOXES, chapter_chest, gem, shard)
@@ -106,18 +106,15 @@ def plain_goods():
 def gems():
     for place, attribute in enumerate(GEM_TYPES):
         type_icon, colour, cn, en, adds = GEMS[attribute]
+        word, word_en = ATTRIBUTE_WORDS[attribute]
         what = en.split()[0].lower()
         _icons.icon(type_icon, "gem_" + what, "iconGoods", "gem-round", colour, 0, cn)
         for level, (cut_cn, cut_en) in enumerate(CUT_NAMES, 1):
             icon = _icons.icon(10200 + place * 5 + level, "gem_%s_%d" % (what, level), "iconGoods", GEM_CUTS[level - 1], colour, level, cut_cn + cn)
             value = adds * (1, 2, 4, 7, 12)[level - 1]
             yield good(gem(attribute, level), GEM, level, icon, (cut_cn + cn, cut_en + " " + en),
-                       ("镶嵌后增加%d点%s。" % (value, cn[:2]), "Adds %d %s to the gear it is set into." % (value, GEM_WORDS[attribute])),
+                       ("镶嵌在装备上，%s+%d" % (word, value), "Set it into gear for %s +%d" % (word_en, value)),
                        (200, 600, 1800, 5400, 16000)[level - 1], level, attribute, value, source=3)
-
-
-GEM_WORDS = {11: "life", 12: "attack", 13: "hit", 14: "dodge", 15: "crit", 16: "crit resistance", 17: "block", 18: "block break",
-             19: "physical defence", 20: "magic defence", 21: "speed"}
 
 
 def boxes():

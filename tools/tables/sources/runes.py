@@ -47,7 +47,7 @@ RUNES = [
      "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1041", 4, 185, 420, None),
     # holy
     ("治愈之光|Healing Light|温暖的光治愈我方全体。|A warm light heals your side."
-     "|恢复%s点生命|Heals %s life", ASSIST, OWN_SIDE, "0210", 3, 70, 160, None),
+     "|恢复%s点生命|Heals %s HP", ASSIST, OWN_SIDE, "0210", 3, 70, 160, None),
     ("圣光护佑|Holy Ward|魔法防御提升两回合。|Magic hurts your side less for two rounds."
      "|魔法防御提升%s点|Magic defence +%s", DEFENCE, OWN_SIDE, "1200", 3, 18, 60, (RAISE, WARD, 2)),
     ("裁决|Judgement|圣光之锤落在一名敌人头上。|A hammer of light comes down on one enemy."
@@ -57,7 +57,7 @@ RUNES = [
     ("圣盾|Shield of Dawn|晨光化盾，格挡提升三回合。|Morning light turns into shields: more blocks for three rounds."
      "|格挡提升%s点|Block +%s", DEFENCE, OWN_SIDE, "1300", 3, 14, 60, (RAISE, BLOCK, 3)),
     ("晨曦|Daybreak|黎明到来，大幅治愈我方全体。|A new day heals your side well."
-     "|恢复%s点生命|Heals %s life", ASSIST, OWN_SIDE, "0311", 4, 130, 420, None),
+     "|恢复%s点生命|Heals %s HP", ASSIST, OWN_SIDE, "0311", 4, 130, 420, None),
     ("天降圣光|Heaven's Ray|云层裂开，圣光审判敌方全体。|The clouds part, and light judges all enemies."
      "|对全体造成%s点神圣伤害|Deals %s holy damage to all", ATTACK, ALL_ENEMIES, "1401", 4, 180, 400, None),
     # dark
@@ -108,10 +108,10 @@ def rune(place):
         "BuffID2": 0, "BuffParam21": "0", "BuffParam22": "0", "BuffAffectNum2": "0",
         "Power": "return Level*%d" % (10 * sort + 20), "RuneNumLimit": 0, "RuneLevelLimit": 20, "RuneNeedExp": TREE_POINTS[sort],
         "NeedLevel": ",".join(str(FIRST_LEVEL[sort] + n) for n in range(20)), "UpNeedRuneP": POINTS,
-        "UpNeedCoin": ",".join(["0"] * 15), "EffectID": 1,
+        "UpNeedCoin": ",".join(["0"] * 15),
         "Icon": _icons.icon(rune_icon(number), "rune_%s_%d" % (element, sort + 1), "iconRune", "rune-" + shapes.split()[sort],
                             colour, 0, name),
-        "ActionName": "%s_sk%d" % (TREES[tree], movement + 1), "sound": SOUNDS[TREES[tree]][movement],
+        "EffectID": 1, "ActionName": "%s_sk%d" % (TREES[tree], movement + 1), "sound": SOUNDS[TREES[tree]][movement],
     }
 
 

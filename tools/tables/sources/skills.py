@@ -6,6 +6,7 @@ chance, 5 oneself. How many: 1 to 6. Passive skills wait for an event: 1 is hit,
 from collections import namedtuple
 
 from . import _icons
+from ._cells import ATTRIBUTE_WORDS
 from ._ids import CAST, DAMAGE, SUPPORT, TANK
 
 Kind = namedtuple("Kind", "target numbers dsc_cn dsc_en value_cn value_en cells")
@@ -36,7 +37,7 @@ KINDS = {
     "storm": Kind("116", "Attack*0.8+Level*18", "攻击全体敌人。", "Strikes all foes at once.",
                   "各造成%s点伤害", "%s damage each", HURTS),
     "drain": Kind("111", "Attack*1.4+Level*32,20+Level/2", "攻击最近的敌人，并吸取生命。", "Strikes the nearest foe and drinks in its strength.",
-                  "造成%s点伤害，伤害的百分之%s转化为生命", "%s damage, %s percent of it come back as life", {**HURTS, **effect(1, "20+Level/2")}),
+                  "造成%s点伤害，伤害的百分之%s转化为生命", "%s damage, %s percent of it comes back as HP", {**HURTS, **effect(1, "20+Level/2")}),
     "burn": Kind("113", "Attack*0.9+Level*20,Attack*0.2+Level*6", "点燃最近的三名敌人，持续两回合。", "Sets the three nearest foes alight for two rounds.",
                  "各造成%s点伤害，每回合灼烧%s点", "%s damage each, then %s every round", {**HURTS, **buff(7, "Attack*0.2+Level*6", 11, 2)}),
     "poison": Kind("143", "Attack*0.7+Level*16,Attack*0.25+Level*8", "使三名敌人中毒，持续三回合。", "Poisons three foes for three rounds.",
@@ -47,26 +48,26 @@ KINDS = {
                  "造成%s点伤害，击晕几率百分之%s", "%s damage, %s percent chance to stun", {**HURTS, **buff(22, "30+Level/2", 0, 1)}),
     # help
     "heal": Kind("221", "Attack*1.6+Level*45", "治疗最虚弱的同伴。", "Heals the friend who needs it most.",
-                 "恢复%s点生命", "Restores %s life", effect(2, "Attack*1.6+Level*45")),
+                 "恢复%s点生命", "Restores %s HP", effect(2, "Attack*1.6+Level*45")),
     "heal_all": Kind("216", "Attack*0.8+Level*22", "治疗全体同伴。", "Heals all friends.",
-                     "各恢复%s点生命", "Restores %s life each", effect(2, "Attack*0.8+Level*22")),
+                     "各恢复%s点生命", "Restores %s HP each", effect(2, "Attack*0.8+Level*22")),
     "cleanse": Kind("222", "Attack*1.1+Level*28", "净化两名最虚弱的同伴，并恢复生命。", "Washes all ills off the two weakest friends and heals them.",
-                    "各恢复%s点生命", "Restores %s life each", effect(9, "Attack*1.1+Level*28")),
+                    "各恢复%s点生命", "Restores %s HP each", effect(9, "Attack*1.1+Level*28")),
     "halo": Kind("216", "Attack*0.3+Level*10", "展开治愈光环，持续三回合。", "Spreads a healing halo for three rounds.",
-                 "每回合恢复%s点生命", "Restores %s life every round", buff(1, "Attack*0.3+Level*10", 11, 3)),
+                 "每回合恢复%s点生命", "Restores %s HP every round", buff(1, "Attack*0.3+Level*10", 11, 3)),
     "ward": Kind("216", "Attack*0.5+Level*18", "为全体同伴加上护盾，持续两回合。", "Puts a shield round all friends for two rounds.",
                  "护盾可吸收%s点伤害", "Each shield takes %s damage", buff(24, "Attack*0.5+Level*18", 0, 2)),
     "grow": Kind("251", "10+Level", "暂时提升自己的生命上限，持续三回合。", "Grows in strength for three rounds.",
-                 "生命提升百分之%s", "%s percent more life", buff(2, "10+Level", 11, 3)),
+                 "血量提升百分之%s", "%s percent more HP", buff(2, "10+Level", 11, 3)),
     "bloom": Kind("216", "5+Level/2", "暂时提升全体同伴的生命上限，持续三回合。", "Makes all friends hardier for three rounds.",
-                  "生命提升百分之%s", "%s percent more life", buff(2, "5+Level/2", 11, 3)),
+                  "血量提升百分之%s", "%s percent more HP", buff(2, "5+Level/2", 11, 3)),
     "taunt": Kind("251", "20+Level", "吸引敌人的攻击，并提升物防，持续两回合。", "Draws all blows and hardens for two rounds.",
                   "物防提升百分之%s", "%s percent more physical defence", buff(27, "20+Level", 19, 2)),
     # passive skills
     "guard": Kind("251", "Level/10+1,10+Level*2", "举盾抵挡敌人的攻击。", "Raises the shield and lets nothing through.",
                   "抵挡%s次攻击,释放概率百分之%s", "Stops %s blows", {**PASSIVE["hit"], **buff(26, "Level/10+1", 0, 2), "Rate": "return 10+Level*2"}),
     "rebirth": Kind("251", "(10+Level),(Level/30+1)", "倒下后重新站起来。", "Falls, sighs, and gets up again.",
-                    "以百分之%s的生命复活，每场战斗%s次", "Returns with %s percent life, %s times a battle",
+                    "以百分之%s的生命复活，每场战斗%s次", "Returns with %s percent HP, %s times a battle",
                     {**PASSIVE["falls"], **effect(7, "10+Level", "return Level/30+1")}),
     "counter": Kind("111", "20+Level/2", "被攻击时，有几率立即反击。", "Whoever strikes may be struck back at once.",
                     "反击几率百分之%s", "%s percent chance to strike back", {**PASSIVE["hit"], **effect(4, "20+Level/2")}),
@@ -74,31 +75,30 @@ KINDS = {
                    "反弹百分之%s的伤害", "Returns %s percent of the damage", {**PASSIVE["hit"], **effect(3, "8+Level/3")}),
     "chase": Kind("121", "20+Level/2", "攻击后，有几率追击一次。", "May strike a second time after an attack.",
                   "追击几率百分之%s", "%s percent chance to strike again", {**PASSIVE["attacked"], **effect(11, "20+Level/2")}),
-    "thirst": Kind("251", "6+Level/4", "每次攻击都会吸取生命。", "Every attack gives back some life.",
-                   "伤害的百分之%s转化为生命", "%s percent of the damage come back as life", {**PASSIVE["attacked"], **effect(1, "6+Level/4")}),
+    "thirst": Kind("251", "6+Level/4", "每次攻击都会吸取生命。", "Every attack gives back some HP.",
+                   "伤害的百分之%s转化为生命", "%s percent of the damage comes back as HP", {**PASSIVE["attacked"], **effect(1, "6+Level/4")}),
     "evade": Kind("251", "10+Level/2", "有几率完全闪避攻击。", "May dance out of the way of a blow.",
                   "闪避几率百分之%s", "%s percent chance to evade", {**PASSIVE["hit"], "Rate": "return 10+Level/2"}),
 }
 
-# Skills that change an attribute: (buff, target, rounds, who in Chinese, who in English), and steady ones.
-ATTRIBUTES = {"life": (11, "生命", "life"), "attack": (12, "攻击", "attack"), "hit": (13, "命中", "hit"),
-              "dodge": (14, "闪避", "dodge"), "crit": (15, "暴击", "crit"), "calm": (16, "抗暴", "crit resistance"),
-              "block": (17, "格挡", "block"), "break": (18, "破击", "block break"), "armour": (19, "物防", "physical defence"),
-              "magic": (20, "魔防", "magic defence"), "speed": (21, "速度", "speed")}
+# The attributes that skills change, and what a steady skill adds for good.
+ATTRIBUTES = {"life": 11, "attack": 12, "hit": 13, "dodge": 14, "crit": 15, "calm": 16, "block": 17, "break": 18, "armour": 19,
+              "magic": 20, "speed": 21}
 STEADY = {"life": "Level*45+60", "attack": "Level*9+12", "hit": "Level*4+6", "dodge": "Level*4+6", "crit": "Level*4+6",
           "calm": "Level*4+6", "block": "Level*4+6", "break": "Level*4+6", "armour": "Level*8+10", "magic": "Level*8+10",
           "speed": "Level*2+3"}
 
 
 def attribute_kind(way, name):
-    id, cn, en = ATTRIBUTES[name]
+    id = ATTRIBUTES[name]
+    cn, en = ATTRIBUTE_WORDS[id]
     if way == "raise":
-        return Kind("216", "10+Level/2", "提升全体同伴的%s，持续两回合。" % cn, "Raises the %s of all friends for two rounds." % en,
+        return Kind("216", "10+Level/2", "提升全体同伴的%s，持续两回合。" % cn, "Raises the whole team's %s for two rounds." % en,
                     cn + "提升百分之%s", "%s percent more " + en, buff(2, "10+Level/2", id, 2))
     if way == "lower":
-        return Kind("113", "12+Level/2", "降低最近三名敌人的%s，持续两回合。" % cn, "Lowers the %s of the three nearest foes for two rounds." % en,
+        return Kind("113", "12+Level/2", "降低最近三名敌人的%s，持续两回合。" % cn, "Lowers the three nearest foes' %s for two rounds." % en,
                     cn + "降低百分之%s", "%s percent less " + en, buff(4, "12+Level/2", id, 2))
-    return Kind("251", STEADY[name], "永久提升自己的%s。" % cn, "Raises one's own %s for good." % en, cn + "+%s", "+%s " + en,
+    return Kind("251", STEADY[name], "永久提升自己的%s。" % cn, "Raises this hero's %s for good." % en, cn + "+%s", "+%s " + en,
                 dict(AttrID=id, AttrValue="return " + STEADY[name]))
 
 

@@ -1,5 +1,5 @@
 """The Soul Tree: its monster groups by team level and difficulty, what they pay, and what revives cost."""
-from ._cells import said, table
+from ._cells import ATTRIBUTE_WORDS, said, table
 from ._ids import COMMON, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, SMALL, SUPPORT, TANK, DAMAGE, BOSS, CHIEF, gear, monster
 
 TALENT_POINTS = 21
@@ -82,7 +82,6 @@ def old_sheet():
     return rows
 
 
-ATTRIBUTES = ["生命", "攻击", "命中", "闪避", "暴击", "抗暴", "格挡", "破击", "物防", "魔防", "速度"]
 TIERS = [           # name, weight, hits, value and growth of life and attack, the same of the other nine
     ("初级", 5000, 0, (10, 2), (5, 1)), ("中级", 1000, 0, (20, 3), (7, 1)), ("高级", 500, 60, (30, 4), (10, 2)), ("特级", 100, 200, (40, 5), (12, 2)),
 ]
@@ -90,11 +89,11 @@ TIERS = [           # name, weight, hits, value and growth of life and attack, t
 
 def bonuses():
     for tier, (name, weight, hits, strong, weak) in enumerate(TIERS):
-        for n, attribute in enumerate(ATTRIBUTES):
+        for n, (attribute, _) in enumerate(ATTRIBUTE_WORDS.values()):
             value, growth = strong if n < 2 else weak
             yield {"YAttrID": 11 * tier + n + 1, "AttrID": 11 + n, "Quality": tier + 1, "Rate": weight, "HitNum": hits,
                    "Value": value, "UpValue": growth, "RateValue": 0, "UpRateValue": 0, "Dsc": name + attribute}
-    for n, attribute in enumerate(ATTRIBUTES):
+    for n, (attribute, _) in enumerate(ATTRIBUTE_WORDS.values()):
         yield {"YAttrID": 45 + n, "AttrID": 11 + n, "Quality": 5 if n == 10 else 1, "Rate": 10 if n < 2 else 20, "HitNum": 1000,
                "Value": 0, "UpValue": 0, "RateValue": 300 if n < 2 else 200, "UpRateValue": 30 if n < 2 else 20, "Dsc": "宗师" + attribute}
 
