@@ -239,7 +239,8 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
         for (int i = 0; i < times; ++i) ASSERT_TRUE(go(i % 2 ? "one" : "two"));
         seen(0, 0);  // makes the driver draw, and forget, what it has collected
     };
-    change(1000);
+    change(20);
+    change(20);
     std::size_t memory = memoryInUse(), pictures = pictures::memory();
     int listeners = NotificationCenter::listenerCount();
     change(1000);
