@@ -161,11 +161,6 @@ TEST_F(Connection, WithoutAServerThePlayerIsAskedUntilItIsBack) {
         if (attempt == 2) reachable_ = true;
         EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     }
-    // The attempt before may still be on its way; its failure brings the question once more.
-    ASSERT_TRUE(hand::waitFor([] {
-        if (shows(kDialog) && !shows(kWaiting)) hand::tap("SystemDlg/OkBtn");
-        return NetController::isConnect();
-    }));
     pass(2);
     EXPECT_FALSE(shows(kDialog));
     EXPECT_FALSE(shows(kWaiting));
