@@ -251,7 +251,7 @@ public:
         masks_.pop_back();
     }
 
-    void finish() override {
+    void finish(Color ground) override {
         closeBatch();
         glViewport(static_cast<GLint>(pixels_.x), static_cast<GLint>(pixels_.y), static_cast<GLsizei>(pixels_.width),
                    static_cast<GLsizei>(pixels_.height));
@@ -260,7 +260,8 @@ public:
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         glStencilMask(0xff);
-        glClearColor(0, 0, 0, 1);
+        auto part = [](int value) { return static_cast<float>(value) / 255; };
+        glClearColor(part(ground.r), part(ground.g), part(ground.b), part(ground.a));
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
         upload();
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);

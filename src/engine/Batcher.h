@@ -11,7 +11,8 @@ public:
     virtual bool open() = 0;
     /// The part of the world that fills the given pixels of the window, counted from its lower left corner.
     virtual void begin(const Rect& world, const Rect& pixels) = 0;
-    virtual void finish() = 0;
+    /// Draws it all, over a ground of one colour.
+    virtual void finish(Color ground = {0, 0, 0, 255}) = 0;
     virtual int drawCalls() const = 0;
 
     static std::unique_ptr<Batcher> make();

@@ -7,7 +7,7 @@
 
 namespace {
 
-std::string nameOf(char character) {
+std::string nameOf(char32_t character) {
     switch (character) {
         case '+':
             return "plus";
@@ -18,7 +18,7 @@ std::string nameOf(char character) {
         case '.':
             return "point";
         default:
-            return std::string(1, character);
+            return toUtf8(character);
     }
 }
 
@@ -51,8 +51,8 @@ void Digits::setSpacing(float spacing) {
 void Digits::layOut() {
     glyphs_.clear();
     float x = 0, high = 0;
-    for (char character : text_) {
-        Picture picture = pictures::get(prefix_ + nameOf(character) + ".png");
+    for (std::size_t at = 0; at < text_.size();) {
+        Picture picture = pictures::get(prefix_ + nameOf(nextCharacter(text_, at)) + ".png");
         if (!picture) continue;
         glyphs_.push_back({picture, x});
         x += picture.size.width + spacing_;

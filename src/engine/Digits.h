@@ -4,14 +4,15 @@
 #include "engine/Textures.h"
 
 /// A number made of pictures, one a digit: prefix + "0.png" to "9.png", and "+", "-", "x", "." by the names
-/// plus, minus, times and point.
+/// plus, minus, times and point. With pictures for other characters it writes any text: a sheet of them is a font
+/// ("#gold_" for frames "gold_A.png").
 class Digits : public Node {
 public:
     Digits() = default;
     Digits(double number, std::string prefix, float spacing = 0);
 
     void setNumber(double number);
-    /// Digits and signs, for "+12" or "x3".
+    /// For "+12" or "x3", or whatever the pictures can write.
     void setText(std::string text);
     const std::string& text() const { return text_; }
     void setPrefix(std::string prefix);

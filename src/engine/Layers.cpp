@@ -2,12 +2,29 @@
 
 #include "engine/Renderer.h"
 #include "engine/Stage.h"
+#include "engine/Timers.h"
+#include "engine/Transition.h"
 
 #include <cmath>
 
 Scene::Scene() {
     setAnchor(0, 0);
     setSize(stage::size());
+}
+
+Scene::~Scene() = default;
+
+void Scene::setTransition(std::unique_ptr<Transition> transition) {
+    transition_ = std::move(transition);
+    if (!transition_) return;
+    timers::everyFrame(*transition_, [this](double seconds) {
+        if (onStage() && transition_->pass(seconds)) transition_ = nullptr;
+    });
+}
+
+void Scene::visit(Renderer& renderer, const Paint& parent) {
+    if (!transition_) return Node::visit(renderer, parent);
+    transition_->draw(renderer, paintFrom(parent), [&](const Paint& paint) { visitInside(renderer, paint); });
 }
 
 std::unique_ptr<Node> Scene::blank() const {

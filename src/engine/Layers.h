@@ -2,13 +2,24 @@
 
 #include "engine/Node.h"
 
+class Transition;
+
 /// A whole screen. As large as the design screen, its anchor and position at the lower left.
 class Scene : public Node {
 public:
     Scene();
+    ~Scene() override;
+
+    /// How it comes when it is put on stage. Until it is there, nothing in it takes touches.
+    void setTransition(std::unique_ptr<Transition> transition);
 
 protected:
+    void visit(Renderer& renderer, const Paint& parent) override;
+    bool opensAt(Vec2) const override { return !transition_; }
     std::unique_ptr<Node> blank() const override;
+
+private:
+    std::unique_ptr<Transition> transition_;
 };
 
 /// A touch group of its own, as large as the screen. What is opened over a screen gets a lower priority.

@@ -21,10 +21,12 @@ struct FreeSound {
     void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
 };
 using Effect = std::unique_ptr<Mix_Chunk, FreeSound>;
+using Track = std::unique_ptr<Mix_Music, FreeSound>;
 
 struct State {
     bool tried = false, device = false;
-    std::unique_ptr<Mix_Music, FreeSound> music;
+    Track music, preloaded;
+    std::string preloadedPath;
     std::map<std::string, Effect, std::less<>> effects;
     std::set<std::string, std::less<>> missing;  // told once, then silent
     int playing[kChannels] = {};                 // the number that was given out for each channel
@@ -80,6 +82,16 @@ Mix_Chunk* effectAt(std::string_view path) {
     return (all.effects[std::string(path)] = std::move(effect)).get();
 }
 
+Track openTrack(std::string_view path) {
+    State& all = state();
+    if (all.preloaded && all.preloadedPath == path) return std::move(all.preloaded);
+    std::string file = fileOf(path);
+    if (file.empty() || !ready()) return nullptr;
+    Track track(Mix_LoadMUS(file.c_str()));
+    if (!track) tellMissing(path, Mix_GetError());
+    return track;
+}
+
 int channelOf(int effect) {
     if (effect <= 0 || !state().device) return -1;
     for (int channel = 0; channel < kChannels; ++channel)
@@ -90,15 +102,10 @@ int channelOf(int effect) {
 }  // namespace
 
 void sound::playMusic(std::string_view path, bool loop) {
-    std::string file = fileOf(path);
     stopMusic();
-    if (file.empty() || !ready()) return;
     State& all = state();
-    all.music.reset(Mix_LoadMUS(file.c_str()));
-    if (!all.music) {
-        tellMissing(path, Mix_GetError());
-        return;
-    }
+    all.music = openTrack(path);
+    if (!all.music) return;
     Mix_VolumeMusic(loudness(all.musicVolume));
     Mix_PlayMusic(all.music.get(), loop ? -1 : 1);
 }
@@ -115,6 +122,13 @@ void sound::pauseMusic() {
 void sound::resumeMusic() {
     if (state().music) Mix_ResumeMusic();
 }
+void sound::rewindMusic() {
+    if (state().music) Mix_RewindMusic();
+}
+void sound::preloadMusic(std::string_view path) {
+    state().preloaded = openTrack(path);
+    state().preloadedPath = path;
+}
 bool sound::musicPlaying() {
     return state().music && Mix_PlayingMusic() && !Mix_PausedMusic();
 }
@@ -130,6 +144,12 @@ int sound::play(std::string_view path, bool loop) {
 void sound::stop(int effect) {
     if (int channel = channelOf(effect); channel >= 0) Mix_HaltChannel(channel);
 }
+void sound::pause(int effect) {
+    if (int channel = channelOf(effect); channel >= 0) Mix_Pause(channel);
+}
+void sound::resume(int effect) {
+    if (int channel = channelOf(effect); channel >= 0) Mix_Resume(channel);
+}
 void sound::stopAll() {
     if (state().device) Mix_HaltChannel(-1);
 }
@@ -144,6 +164,9 @@ bool sound::playing(int effect) {
     return channel >= 0 && Mix_Playing(channel);
 }
 
+bool sound::available() {
+    return ready();
+}
 void sound::setMusicVolume(float volume) {
     state().musicVolume = std::clamp(volume, 0.0f, 1.0f);
     if (state().music) Mix_VolumeMusic(loudness(volume));

@@ -2,6 +2,7 @@
 
 #include "base/Files.h"
 #include "base/Ids.h"
+#include "engine/Digits.h"
 #include "engine/OnStage.h"
 #include "engine/Sprite.h"
 
@@ -72,6 +73,17 @@ TEST_F(Pictures, TellTheirDensityAndBorders) {
     pictures::get("missing.png");
     pictures::get("missing.png");
     EXPECT_EQ(newErrors(), 1);
+}
+
+TEST_F(Pictures, ASheetOfCharactersIsAFont) {
+    write("first/gold.png", png(40, 20, Red));
+    write("first/gold.plist", R"({"picture": "gold.png", "frames": {
+        "gold_é.png": {"at": [0, 0, 20, 20]}, "gold_龙.png": {"at": [20, 0, 16, 20]}, "gold_plus.png": {"at": [0, 0, 8, 8]}}})");
+    pictures::loadSheet("gold.plist");
+    Digits text;
+    text.setPrefix("#gold_");
+    text.setText("é龙+");
+    EXPECT_EQ(text.size(), (Size{22, 10}));
 }
 
 TEST_F(Pictures, FramesStandWhereTheirBordersWere) {

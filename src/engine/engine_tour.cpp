@@ -7,8 +7,10 @@
 #include "engine/ScrollView.h"
 #include "engine/Shape.h"
 #include "engine/Skeleton.h"
+#include "engine/Snapshot.h"
 #include "engine/Stage.h"
 #include "engine/Tour.h"
+#include "engine/Transition.h"
 #include "tools/gallery/Gallery.h"
 
 #include <cmath>
@@ -163,6 +165,27 @@ std::unique_ptr<Scene> figures() {
     return scene;
 }
 
+/// Every way from one page to another, caught on its way.
+std::unique_ptr<Scene> transitions() {
+    const Size screen = stage::size();
+    const Rect all{0, 0, screen.width, screen.height};
+    const Picture old = snapshot(*figures(), all);
+    auto scene = std::make_unique<Scene>();
+    int next = 0;
+    for (std::string_view name : Transition::names()) {
+        std::unique_ptr<Scene> coming = drawing();
+        auto transition = Transition::make(name, 1, old);
+        transition->pass(0.4);
+        coming->setTransition(std::move(transition));
+        auto& cell = scene->add<Sprite>(snapshot(*coming, all, kInk));
+        cell.setSize(150, 100);
+        cell.setPosition(85 + 158 * static_cast<float>(next % 6), 580 - 126 * static_cast<float>(next / 6));
+        scene->add<Label>(std::string(name), 12).setPosition(cell.position() - Vec2{0, 60});
+        ++next;
+    }
+    return scene;
+}
+
 }  // namespace
 
 std::unique_ptr<Scene> gallery::page(int index) {
@@ -173,8 +196,10 @@ std::unique_ptr<Scene> gallery::page(int index) {
             return fromLayout("tools/gallery/texts.json");
         case 2:
             return drawing();
-        default:
+        case 3:
             return figures();
+        default:
+            return transitions();
     }
 }
 
@@ -195,7 +220,7 @@ WALK(engine) {
     hand::wait(1);
     picture("used");
 
-    const char* names[] = {"texts", "drawing", "figures"};
+    const char* names[] = {"texts", "drawing", "figures", "transitions"};
     for (int i = 1; i < gallery::kPages; ++i) {
         stage::replace(gallery::page(i));
         hand::wait(1.3);

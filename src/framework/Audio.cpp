@@ -41,8 +41,26 @@ void Audio::pauseMusic() {
 void Audio::resumeMusic() {
     if (wantsMusic()) sound::resumeMusic();
 }
+void Audio::rewindMusic() {
+    sound::rewindMusic();
+}
 bool Audio::isMusicPlaying() {
     return sound::musicPlaying();
+}
+bool Audio::willPlayMusic() {
+    return sound::available();
+}
+float Audio::getMusicVolume() {
+    return sound::musicVolume();
+}
+void Audio::setMusicVolume(float volume) {
+    sound::setMusicVolume(volume);
+}
+
+void Audio::preloadMusic(std::string_view name) {
+    std::string path = pathOf(name);
+    if (config::DEBUG > 1) echoInfo("preload music {}", path);
+    if (!path.empty()) sound::preloadMusic(path);
 }
 
 int Audio::playSound(std::string_view name, bool loop) {
@@ -55,6 +73,12 @@ int Audio::playSound(std::string_view name, bool loop) {
 void Audio::stopSound(int handle) {
     sound::stop(handle);
 }
+void Audio::pauseSound(int handle) {
+    sound::pause(handle);
+}
+void Audio::resumeSound(int handle) {
+    sound::resume(handle);
+}
 void Audio::stopAllSounds() {
     sound::stopAll();
 }
@@ -63,6 +87,13 @@ void Audio::pauseAllSounds() {
 }
 void Audio::resumeAllSounds() {
     sound::resumeAll();
+}
+
+float Audio::getSoundsVolume() {
+    return sound::effectVolume();
+}
+void Audio::setSoundsVolume(float volume) {
+    sound::setEffectVolume(volume);
 }
 
 void Audio::preloadSound(std::string_view name) {

@@ -11,6 +11,7 @@ TEST(Audio, WhatThePlayerSwitchedOffStaysSilent) {
     static bool music, sound;
     Audio::setSettings([] { return music; }, [] { return sound; });
     music = sound = true;
+    Audio::preloadMusic("bgm_01");
     Audio::playMusic("bgm_01");
     EXPECT_TRUE(Audio::isMusicPlaying());
     EXPECT_GT(Audio::playSound("SFX_002"), 0);

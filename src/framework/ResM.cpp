@@ -3,7 +3,9 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "db/DB.h"
+#include "engine/Skeleton.h"
 #include "engine/Textures.h"
+#include "framework/SceneM.h"
 #include "framework/functions.h"
 
 #include <set>
@@ -38,7 +40,7 @@ struct IconColumn {
     const char* missing;
 };
 
-std::string iconPath(int id, const IconColumn& told) {
+std::string iconKey(int id, const IconColumn& told) {
     if (id <= 0) {
         echoError("{}: {}", told.invalid, id);
         return {};
@@ -48,7 +50,22 @@ std::string iconPath(int id, const IconColumn& told) {
     if (row.isNothing()) return {};
     std::string key = ResM::getPname(row[told.column]);
     if (key.empty()) echoError("{}: {}", told.missing, id);
-    return key.empty() ? "" : ResM::getTexturePath(key);
+    return key;
+}
+
+std::string scenePath(std::string_view kind, std::string_view key, std::string_view scene) {
+    if (scene.empty()) scene = SceneM::getLastSceneName();
+    const Value& path = table()[scene][kind][key];
+    if (!path.isText()) echoInfo("场景 {} 不存在 {}", scene, key);
+    return path.text();
+}
+
+void putInGroup(std::string_view group, std::string_view kind, std::string_view key, const Value& path) {
+    Value kinds = table()[group];
+    Value entries = kinds[kind];
+    entries.set(key, path);
+    kinds.set(kind, entries);
+    state.table.set(group, kinds);
 }
 
 }  // namespace
@@ -99,11 +116,13 @@ const Value& res::group(std::string_view name) {
 void res::addToGroup(std::string_view group, std::string_view kind, std::string_view key) {
     const Value path = table()[kind][key];
     if (!path.isText()) return;
-    Value kinds = state.table[group];
-    Value entries = kinds[kind];
-    entries.set(key, path);
-    kinds.set(kind, entries);
-    state.table.set(group, kinds);
+    putInGroup(group, kind, key, path);
+}
+
+void res::addPathToGroup(std::string_view group, std::string_view kind, std::string_view path) {
+    for (auto& [key, known] : table()[group][kind].entries())
+        if (known.text() == path) return;
+    putInGroup(group, kind, "__temp_key_" + std::to_string(getNextID()), path);
 }
 
 void ResM::init() {
@@ -141,17 +160,64 @@ std::string ResM::getSoundPath(std::string_view key) {
     return table()["sounds"][key].text();
 }
 
+std::string ResM::getAtlasPath(std::string_view key) {
+    std::string path = table()["atlas"][key].text();
+    if (!path.empty()) pictures::loadSheet(path);
+    return path;
+}
+
+std::string ResM::getAnimationPath(std::string_view key) {
+    if (res::has("animations", key)) skeletons::load(res::animation(key));
+    return std::string(key);
+}
+
+std::string ResM::getSceneTexturePath(std::string_view key, std::string_view scene) {
+    return scenePath("textures", key, scene);
+}
+std::string ResM::getSceneAtlasPath(std::string_view key, std::string_view scene) {
+    return scenePath("atlas", key, scene);
+}
+std::string ResM::getSceneSoundPath(std::string_view key, std::string_view scene) {
+    return scenePath("sounds", key, scene);
+}
+std::string ResM::getSceneAnimPath(std::string_view key, std::string_view scene) {
+    return scenePath("animations", key, scene).empty() ? "" : std::string(key);
+}
+
+std::string ResM::goodsID2Name(int goodsId) {
+    return iconKey(goodsId, {"goodsprop", nullptr, "Icon", "无效商品ID", "无法找到对应的商品资源"});
+}
+std::string ResM::equipID2Name(int equipId) {
+    return iconKey(equipId, {"equipprop", nullptr, "Icon1", "无效装备ID", "无法找到对应的装备资源"});
+}
+std::string ResM::skillID2Name(int skillId) {
+    return iconKey(skillId, {"skillprop", nullptr, "Icon", "无效技能ID", "无法找到对应的技能图标资源"});
+}
+std::string ResM::runeID2Name(int runeId) {
+    return iconKey(runeId, {"runeprop", "ID", "Icon", "无效符文ID", "无法找到对应的技能图标资源"});
+}
+
+std::string ResM::attribID2Name(int attributeId) {
+    return iconKey(attributeId, {"attrprop", nullptr, "Effect", "无效商品ID", "无法找到对应的商品资源"});
+}
+
+std::string ResM::heroID2Name(int heroId) {
+    std::string name = heroId > 0 ? DB::getTable("heroprop")[heroId]["Name_EN"].text() : "";
+    if (name.empty()) echoError("{}: {}", heroId > 0 ? "无法找到对应的角色资源" : "无效动画ID", heroId);
+    return name;
+}
+
 std::string ResM::getGoodIconPath(int goodsId) {
-    return iconPath(goodsId, {"goodsprop", nullptr, "Icon", "无效商品ID", "无法找到对应的商品资源"});
+    return getFramePath(goodsID2Name(goodsId));
 }
 std::string ResM::getEquipIconPath(int equipId) {
-    return iconPath(equipId, {"equipprop", nullptr, "Icon1", "无效装备ID", "无法找到对应的装备资源"});
+    return getFramePath(equipID2Name(equipId));
 }
 std::string ResM::getSkillIconPath(int skillId) {
-    return iconPath(skillId, {"skillprop", nullptr, "Icon", "无效技能ID", "无法找到对应的技能图标资源"});
+    return getFramePath(skillID2Name(skillId));
 }
 std::string ResM::getRuneIconPath(int runeId) {
-    return iconPath(runeId, {"runeprop", "ID", "Icon", "无效符文ID", "无法找到对应的技能图标资源"});
+    return getFramePath(runeID2Name(runeId));
 }
 
 std::string ResM::getGoodIconPath2(int itemId) {

@@ -29,6 +29,8 @@ const Value& group(std::string_view name);
 /// Puts a shared resource on the list of what that scene loads, from now on. For what only the player and the fight
 /// decide: `SceneM::setSceneParams` takes a function that is called in time. Keys that don't exist add nothing.
 void addToGroup(std::string_view group, std::string_view kind, std::string_view key);
+/// The same for any file, once.
+void addPathToGroup(std::string_view group, std::string_view kind, std::string_view path);
 
 }  // namespace res
 
@@ -47,6 +49,27 @@ std::string getHeadIconPath(std::string_view heroName);
 /// By "NAME_img".
 std::string getHeroImgPath(std::string_view key);
 std::string getSoundPath(std::string_view key);
+/// Loads the sheet.
+std::string getAtlasPath(std::string_view key);
+/// Loads the figure and gives its name, by which it is made.
+std::string getAnimationPath(std::string_view key);
+
+/// What a scene has for itself; without a name, the scene that was begun last.
+std::string getSceneTexturePath(std::string_view key, std::string_view scene = {});
+std::string getSceneAtlasPath(std::string_view key, std::string_view scene = {});
+std::string getSceneSoundPath(std::string_view key, std::string_view scene = {});
+/// The name of the figure.
+std::string getSceneAnimPath(std::string_view key, std::string_view scene = {});
+
+/// The keys of their icons among the shared pictures.
+std::string goodsID2Name(int goodsId);
+std::string equipID2Name(int equipId);
+std::string skillID2Name(int skillId);
+std::string runeID2Name(int runeId);
+std::string attribID2Name(int attributeId);
+/// The name of its figure.
+std::string heroID2Name(int heroId);
+
 std::string getGoodIconPath(int goodsId);
 /// The quality frame.
 std::string getGoodIconPath2(int itemId);

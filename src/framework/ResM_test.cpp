@@ -42,6 +42,8 @@ TEST_F(ResMTest, FindsIconsByWhatTheDataSays) {
     EXPECT_EQ(logs::errorCount(), errors + 3);
     EXPECT_EQ(ResM::getGoodIconPath(0), "");
     EXPECT_EQ(logs::errorCount(), errors + 4);
+    EXPECT_EQ(ResM::attribID2Name(11), pictureOf(3304));
+    EXPECT_EQ(ResM::heroID2Name(1), "gate_warden");
 }
 
 TEST_F(ResMTest, FindsPicturesWhereverTheyLie) {
@@ -60,4 +62,9 @@ TEST_F(ResMTest, ScenesLearnWhatElseTheyNeed) {
     res::addToGroup("bossScene", "animations", "bull");
     res::addToGroup("bossScene", "animations", "nobody");
     EXPECT_EQ(res::group("bossScene").json(), R"({"animations":{"bull":"bull.xml"},"sounds":{"a":"a.ogg"}})");
+    for (const char* path : {"a.ogg", "b.ogg", "b.ogg"}) res::addPathToGroup("bossScene", "sounds", path);
+    EXPECT_EQ(res::group("bossScene")["sounds"].size(), 2u);
+    EXPECT_EQ(ResM::getSceneSoundPath("a", "bossScene"), "a.ogg");
+    EXPECT_EQ(ResM::getSceneAnimPath("bull", "bossScene"), "bull");
+    EXPECT_EQ(ResM::getSceneTexturePath("bull", "bossScene"), "");
 }

@@ -1,13 +1,17 @@
 #include "framework/SceneM.h"
 
 #include "base/Log.h"
+#include "base/Text.h"
 #include "engine/Layout.h"
 #include "engine/Panel.h"
+#include "engine/Snapshot.h"
 #include "engine/Stage.h"
 #include "engine/Touch.h"
 #include "framework/LoadingController.h"
+#include "framework/ResM.h"
 
 #include <map>
+#include <random>
 
 namespace {
 
@@ -78,6 +82,22 @@ void SceneM::replaceScene(std::unique_ptr<Scene> scene) {
     if (scene) stage::replace(std::move(scene));
 }
 
+std::unique_ptr<Scene> SceneM::wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
+                                                       double seconds, TransitionOptions options) {
+    Scene* old = stage::current();
+    if (!scene || !old) return scene;
+    std::string way = upper(name);
+    if (way == "RANDOM") {
+        const auto all = Transition::names();
+        way = all[std::random_device()() % all.size()];
+    }
+    auto transition =
+        Transition::make(way, seconds, snapshot(*old, {0, 0, old->size().width, old->size().height}), options);
+    if (!transition) echoError("SceneM.wrapSceneWithTransition() - invalid transitionType {}", name);
+    scene->setTransition(std::move(transition));
+    return scene;
+}
+
 const std::string& SceneM::getCurSceneName() {
     return state.curSceneName;
 }
@@ -89,6 +109,10 @@ Scene& SceneM::curScene() {
 }
 bool SceneM::hasScene() {
     return static_cast<bool>(state.curScene);
+}
+
+void SceneM::pushTempRes(std::string_view path, std::string_view kind) {
+    if (!state.lastSceneName.empty()) res::addPathToGroup(state.lastSceneName, kind, path);
 }
 
 void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {

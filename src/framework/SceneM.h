@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Layers.h"
+#include "engine/Transition.h"
 #include "framework/Behavior.h"
 
 #include <functional>
@@ -24,11 +25,17 @@ std::unique_ptr<Behavior> getSceneController(std::string_view scene);
 
 void run(std::string_view scene);
 void replaceScene(std::unique_ptr<Scene> scene);
+/// Lets a scene come over the running one as the name tells ("FADE", "slideInL", "RANDOM"); `replaceScene` starts it.
+std::unique_ptr<Scene> wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
+                                               double seconds = 0.2, TransitionOptions options = {});
 const std::string& getCurSceneName();
 const std::string& getLastSceneName();
 /// The scene that screens are opened over; inert before the first one is handed over.
 Scene& curScene();
 bool hasScene();
+
+/// Another file for what the current scene loads when it is begun again; the kind is one of the resource table's.
+void pushTempRes(std::string_view path, std::string_view kind);
 
 // For the loading scene: the last step of a change, and the screens that go with the old scene.
 void handOver(std::unique_ptr<Scene> scene, std::string_view name);

@@ -116,6 +116,22 @@ TEST_F(SceneMTest, AnotherSceneMayBeAskedForOnTheWay) {
     EXPECT_EQ(newErrors(), 1);
 }
 
+TEST_F(SceneMTest, AWrappedSceneComesOverTheOldOne) {
+    scene().add<ColorLayer>(Color{255, 0, 0, 255});
+    for (const char* name : {"fade", "RANDOM", "sideways"}) {
+        auto next = std::make_unique<Scene>();
+        next->add<ColorLayer>(Color{0, 0, 255, 255});
+        SceneM::replaceScene(SceneM::wrapSceneWithTransition(std::move(next), name));
+        const bool atOnce = name == std::string("sideways");
+        EXPECT_EQ(seen(480, 320), (atOnce ? Color{0, 0, 255, 255} : Color{255, 0, 0, 255})) << name;
+        EXPECT_EQ(newErrors(), atOnce ? 1 : 0) << name;
+        pass(0.25);
+        EXPECT_EQ(seen(480, 320), (Color{0, 0, 255, 255})) << name;
+        scene().removeChildren();
+        scene().add<ColorLayer>(Color{255, 0, 0, 255});
+    }
+}
+
 TEST_F(SceneMTest, TheGlobalNodeOutlivesScenes) {
     Node& global = SceneM::createGlobalNode();
     EXPECT_EQ(&SceneM::createGlobalNode(), &global);

@@ -3,6 +3,7 @@
 #include "engine/Geometry.h"
 
 #include <array>
+#include <functional>
 #include <string>
 
 /// Where things are on the design screen; set once, after the configuration was read.
@@ -31,5 +32,6 @@ enum class AnchorPoint {
 inline constexpr std::array<Vec2, 9> ANCHOR_POINTS{
     {{.5f, .5f}, {0, 1}, {.5f, 1}, {1, 1}, {0, .5f}, {1, .5f}, {0, 0}, {1, 0}, {.5f, 0}}};
 
-/// Fits the design size to the window as the configuration says.
-void setUpScreen();
+/// Fits the design size to the window as the configuration says; or as a function says, which hears the window's pixels
+/// and may change the configured size.
+void setUpScreen(const std::function<void(Size pixels)>& fitting = {});

@@ -1,5 +1,7 @@
 #include "framework/Screen.h"
 
+#include "base/Files.h"
+#include "base/Value.h"
 #include "engine/OnStage.h"
 #include "startup/GlobalConfig.h"
 
@@ -32,6 +34,21 @@ TEST_F(ScreenTest, FitsTheDesignToTheWindow) {
         EXPECT_EQ(Screen.cx, Screen.width / 2);
     }
     EXPECT_EQ(newErrors(), 1) << "there is no such mode as sideways";
+
+    setUpScreen([](Size pixels) { config::CONFIG_SCREEN_WIDTH = static_cast<int>(pixels.width) / 2; });
+    EXPECT_EQ(Screen.size, (Size{512, 640}));
+
+    const auto folders = files::searchFolders();
+    config::CONFIG_SCREEN_AUTOSCALE = "FIXED_WIDTH";
+    config::CONFIG_RESOURCE_SIZE = *Value::parse(R"([{"path": "small", "scale": 1}, {"path": "large", "scale": 4}])");
+    setUpScreen();
+    EXPECT_EQ(files::searchFolders().size(), folders.size() + 1);
+    EXPECT_NE(files::searchFolders().back().find("large"), std::string::npos);
+    EXPECT_EQ(Screen.size, (Size{512, 384}));
+    EXPECT_EQ(Screen.contentScaleFactor, 4) << "that of the pictures";
+    files::setSearchFolders(folders);
+    config::CONFIG_RESOURCE_SIZE = {};
+
     config::CONFIG_SCREEN_AUTOSCALE = "EXACT_FIT";
     config::CONFIG_SCREEN_WIDTH = 960;
     config::CONFIG_SCREEN_HEIGHT = 640;

@@ -74,7 +74,9 @@ void onPlayerLst(const Reply& reply) {
     LoginCycle::cycleConnection();
 }
 
-Value entry() {
+}  // namespace
+
+Value LoginRequestM::entry() {
     const LogIn::Session& session = logIn().session;
     const DeviceFacts device = native::side().device();
     return Value::object({{"ZoneID", LoginRequestM::getServerId()},
@@ -94,17 +96,17 @@ Value entry() {
                           {"byDeviceEnFlag", session.deviceEnFlags}});
 }
 
-}  // namespace
-
 void steps::sendNewEntergs() {
     logIn().session.stateType = Step::SendNewEntergs;
-    LoginCellReq::serverRequest(msgid_P_ENTERGS_REQ, entry().set("PlayerID", 0).set("MHero", kFirstCaptain),
+    LoginCellReq::serverRequest(msgid_P_ENTERGS_REQ,
+                                LoginRequestM::entry().set("PlayerID", 0).set("MHero", kFirstCaptain),
                                 getTips("loginacountin"));
 }
 
 void steps::sendEntergs() {
     logIn().session.stateType = Step::SendEntergs;
-    LoginCellReq::serverRequest(msgid_P_ENTERGS_REQ, entry().set("PlayerID", logIn().session.players[0]["PlayerID"]),
+    LoginCellReq::serverRequest(msgid_P_ENTERGS_REQ,
+                                LoginRequestM::entry().set("PlayerID", logIn().session.players[0]["PlayerID"]),
                                 getTips("loginoldacountin"));
 }
 

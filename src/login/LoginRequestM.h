@@ -2,6 +2,8 @@
 
 #include <string>
 
+class Value;
+
 /// A name and password of the user centre. Those who come through a store have no password.
 struct Account {
     std::string UserName, Password;
@@ -63,6 +65,8 @@ void connected();
 /// The chain of steps can't go on.
 void toRegisterTimeout();
 std::string getSid();
+/// What the game server is told of whoever enters.
+Value entry();
 
 }  // namespace LoginRequestM
 

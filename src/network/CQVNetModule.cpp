@@ -39,8 +39,16 @@ void QVSession::Send(int messageId, const std::string& text, bool waits) {
         echoError("{} is too long to be sent", messageName(messageId));
         return;
     }
-    if (waits) awaited_.push_back({messageId + 1, timing::now() + kReplyTimeout});
+    if (waits) {
+        awaited_.push_back({messageId + 1, timing::now() + kReplyTimeout});
+        lastAwaiting_ = {messageId, text};
+    }
     transmit(messageId, text);
+}
+
+void QVSession::ReSendLastMsg() {
+    const auto [messageId, text] = lastAwaiting_;
+    if (messageId) Send(messageId, text, true);
 }
 
 bool QVSession::Reconnect() {

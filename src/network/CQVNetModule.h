@@ -45,6 +45,8 @@ public:
     bool IsConnect() const { return state_ == State::Connected; }
     /// Nothing happens without a connection. With `waits`, a reply that doesn't come is told as a time-out.
     void Send(int messageId, const std::string& text, bool waits);
+    /// The last message that waited for a reply goes out once more.
+    void ReSendLastMsg();
     /// Whether a lost connection may be taken up again.
     void SetNeedReconnect(bool allowed) { reconnects_ = allowed; }
     bool GetNeedReconnect() const { return reconnects_; }
@@ -84,6 +86,7 @@ private:
     double connectUntil_ = 0, heartbeatAt_ = 0, silentUntil_ = 0;
     std::uint64_t heard_ = 0;
     std::vector<Awaited> awaited_;
+    std::pair<int, std::string> lastAwaiting_;  // id and text
 };
 
 /// The connections to game servers. Everything is told on the main thread, during `update`.

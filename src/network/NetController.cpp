@@ -243,6 +243,18 @@ bool NetController::Reconnect() {
     return connection.session->Reconnect();
 }
 
+bool NetController::ReconnectServer() {
+    Connection& connection = state().connection;
+    if (connection.reconnecting) {
+        echoInfo("reconnecting already");
+        return false;
+    }
+    connection.reconnecting = true;
+    connection.reached = false;
+    state().above.logInAgain();
+    return false;
+}
+
 bool NetController::isWaitReconnect() {
     return state().connection.waitsForAnswer;
 }
@@ -271,6 +283,16 @@ void NetController::sendMsg(int messageId, const Value& message, bool wait) {
     if (wait) UIModalLayer::ChangeState(true, messageId);
     if (messageId != msgid_P_RECONNECT_REQ) connection.last = {messageId, message};
     connection.session->Send(messageId, message.json(), wait);
+}
+
+void NetController::sendLastMsg() {
+    if (auto& session = state().connection.session) session->ReSendLastMsg();
+}
+
+void NetController::login() {
+    if (!isConnect()) return;
+    const Value player = state().above.entry().set("PlayerID", Value(config::PLAYERID).whole());
+    state().connection.session->Send(msgid_P_ENTERGS_REQ, player.json(), true);
 }
 
 void NetController::RequestNewDataToServer() {

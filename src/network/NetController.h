@@ -27,6 +27,8 @@ void disconnectServer();
 void SetNeedReconnect(bool allowed);
 /// True when there is a connection already; otherwise it begins to connect, if it may.
 bool Reconnect();
+/// Instead of taking the connection up again, the player logs in anew. Not while either is under way; false always.
+bool ReconnectServer();
 /// The server was reached again, but hasn't yet said whether it still knows us.
 bool isWaitReconnect();
 /// It won't say so, or says no: the connection is useless until it is taken up anew.
@@ -36,6 +38,10 @@ bool isKicked();
 
 /// The waiting layer stands until the reply comes, unless told otherwise.
 void sendMsg(int messageId, const Value& message = Value::object({{"Ext", 0}}), bool wait = true);
+/// The last request that waited for its reply, once more.
+void sendLastMsg();
+/// The player of the last log-in enters the game again.
+void login();
 /// The player's state anew, once he is in the game.
 void RequestNewDataToServer();
 
@@ -57,6 +63,7 @@ struct RoomsAbove {
     std::function<void()> logOut = [] {};
     std::function<bool()> isLogout = [] { return false; };
     std::function<std::string()> signOnId = [] { return std::string(); };
+    std::function<Value()> entry = [] { return Value(); };  // who enters the game, and on what device
 
     // The game
     std::function<bool()> isInit = [] { return false; };        // a player is in

@@ -312,6 +312,45 @@ TEST_F(Connection, BackFromTheBackgroundTheStateIsAskedForOnce) {
     EXPECT_FALSE(shows(kWaiting));
 }
 
+TEST_F(Connection, RequestsAndLogInsCanBeRepeated) {
+    enter();
+    NetController::on(owner_, msgid_P_OPENRACE_ACK, [](const Reply&) {});
+    NetController::sendMsg(msgid_P_OPENRACE_REQ, Value::object({{"Ext", 7}}));
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+    hand::wait(0.1);
+    asked_.clear();
+    NetController::sendLastMsg();
+    hand::wait(0.1);
+    EXPECT_EQ(asked_, Requests{msgid_P_OPENRACE_REQ}) << "nobody had waited for the other";
+    EXPECT_EQ(last_["Ext"].integer(), 7);
+
+    entered_ = false;
+    NetController::above().entry = [this] { return Value::object({{"UserID", account_}, {"SID", signOnId_}}); };
+    NetController::login();
+    hand::wait(0.1);
+    EXPECT_TRUE(entered_);
+    EXPECT_EQ(last_["PlayerID"].text(), config::PLAYERID);
+
+    int logIns = 0;
+    NetController::above().logInAgain = [&] { ++logIns; };
+    NetController::ReconnectServer();
+    NetController::ReconnectServer();
+    EXPECT_EQ(logIns, 1);
+}
+
+TEST_F(Connection, ALockedGameTakesNoTouches) {
+    int taps = 0;
+    Node& button = stage::overlay().add<Node>();
+    button.setSize(100, 100);
+    button.onTap(owner_, [&] { ++taps; });
+    UIModalLayer::Lock();
+    hand::tap(Vec2{10, 10});
+    EXPECT_EQ(taps, 0);
+    UIModalLayer::Unlock();
+    hand::tap(Vec2{10, 10});
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(Connection, ADialogAskedForByAnAnswerStays) {
     std::string heard;
     auto answer = [&](const char* who) {

@@ -13,12 +13,13 @@
 namespace {
 
 constexpr int kPriority = -201;  // even the dialog doesn't answer while the game waits
+constexpr int kLockPriority = -500;
 constexpr int kDim = 125;
 constexpr int kForced = -1;
 constexpr double kLongestWait = 20, kReconnectPatience = 1;
 
 struct State {
-    Ref<TouchLayer> layer;
+    Ref<TouchLayer> layer, lock;
     Ref<WaitingBox> box;
     bool open = false;
     int messageId = 0;  // stays when the layer closes
@@ -103,6 +104,9 @@ void UIModalLayer::init() {
     all.layer->add<ColorLayer>(Color{0, 0, 0, 255}, kDim);
     all.box = all.layer->add<WaitingBox>();
     all.box->setPosition(Screen.cx, Screen.cy);
+    if (all.lock) all.lock->remove();
+    all.lock = SceneM::createGlobalNode().add<TouchLayer>(kLockPriority, true);
+    Unlock();
     all.messageId = all.dialog = 0;
     all.trying = false;
     show(false);
@@ -124,6 +128,13 @@ void UIModalLayer::ChangeState(bool open, int messageId) {
     } else if (awaited || messageId == netProtocol::ESMID_SNDTIMEOUT || messageId == kForced) {
         show(false);
     }
+}
+
+void UIModalLayer::Lock() {
+    state().lock->setVisible(true);
+}
+void UIModalLayer::Unlock() {
+    state().lock->setVisible(false);
 }
 
 void UIModalLayer::CloseDlg() {

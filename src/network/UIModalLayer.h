@@ -11,6 +11,10 @@ void init();
 /// and -1 close it whatever it waits for.
 void ChangeState(bool open, int messageId);
 
+/// Nothing can be touched, and nothing is seen of it.
+void Lock();
+void Unlock();
+
 void ShowReconnectDlg();
 /// An attempt to reconnect came to nothing: the player is asked, unless he is being asked already.
 void ReconnectFailed();

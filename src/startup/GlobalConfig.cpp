@@ -10,6 +10,7 @@ namespace config {
 int DEBUG;
 bool EDITOR, DEBUG_FPS, DEBUG_MEM;
 int CONFIG_SCREEN_WIDTH, CONFIG_SCREEN_HEIGHT;
+Value CONFIG_RESOURCE_SIZE;
 std::string CONFIG_SCREEN_AUTOSCALE, LANGUAGE, FONT_NAME_CN, FONT_NAME;
 
 bool OPEN_LOCAL_lOGIN, OPEN_VIP, OPEN_RECHAGE, OPEN_REGISTER, GAME_GUIDE, RANDOM_NAME, POS_ADJUST, GIVE_PHY;
@@ -28,7 +29,7 @@ namespace {
 
 struct Setting {
     const char* name;
-    std::variant<int*, bool*, std::string*> place;
+    std::variant<int*, bool*, std::string*, Value*> place;
 };
 
 // What a settings file can say; it names the user centre's address by "USER_CENTER" and "CHANNEL_USER_CENTER".
@@ -38,6 +39,7 @@ const Setting kSettings[] = {
     {"DEBUG_FPS", &DEBUG_FPS},
     {"DEBUG_MEM", &DEBUG_MEM},
     {"CONFIG_SCREEN_AUTOSCALE", &CONFIG_SCREEN_AUTOSCALE},
+    {"CONFIG_RESOURCE_SIZE", &CONFIG_RESOURCE_SIZE},
     {"LANGUAGE", &LANGUAGE},
     {"OPEN_LOCAL_lOGIN", &OPEN_LOCAL_lOGIN},
     {"OPEN_VIP", &OPEN_VIP},
@@ -63,6 +65,7 @@ void apply(const Value& settings) {
         if (auto* truth = std::get_if<bool*>(&setting.place))
             **truth = said.isText() ? said.text() == "1" : said.truth();
         if (auto* text = std::get_if<std::string*>(&setting.place)) **text = said.text();
+        if (auto* value = std::get_if<Value*>(&setting.place)) **value = said;
     }
 }
 
@@ -72,6 +75,7 @@ void setDefaults() {
     CONFIG_SCREEN_WIDTH = 960;
     CONFIG_SCREEN_HEIGHT = 640;
     CONFIG_SCREEN_AUTOSCALE = "EXACT_FIT";
+    CONFIG_RESOURCE_SIZE = {};
     LANGUAGE = "CN";
     FONT_NAME = FONT_NAME_CN = "res/asset/fonts/simhei.ttf";
 

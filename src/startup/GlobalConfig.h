@@ -17,6 +17,8 @@ extern int DEBUG;
 extern bool EDITOR, DEBUG_FPS, DEBUG_MEM;
 extern int CONFIG_SCREEN_WIDTH, CONFIG_SCREEN_HEIGHT;
 extern std::string CONFIG_SCREEN_AUTOSCALE;
+/// Folders of pictures by the largest scale they serve, the smallest first: `[{"path": "res/small", "scale": 1}]`.
+extern Value CONFIG_RESOURCE_SIZE;
 extern std::string LANGUAGE;  // "CN", "TW" or "EN"
 extern std::string FONT_NAME_CN, FONT_NAME;
 

@@ -33,6 +33,7 @@ void connectNetwork() {
     above.logOut = LoginRequestM::toDealWithGameSetSwitchBtn;
     above.isLogout = LoginRequestM::isLogout;
     above.signOnId = LoginRequestM::getSid;
+    above.entry = LoginRequestM::entry;
     above.isInit = Me::isInit;
     above.loadComplete = [] { return game::LoadComplete; };
     above.isOpenDebug = qvDebug::isOpenDebug;
