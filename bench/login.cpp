@@ -59,6 +59,7 @@ BENCH(login) {
     const int times = wished ? std::atoi(wished) : 50;
     logs::setQuiet(true);
     double begun = clockTime();
+    stage::open({.title = "log-in"});
     Playground play;
     play.start();
     reachLogIn();

@@ -21,9 +21,11 @@ public:
     void received(int, std::string_view bytes) override {
         std::vector<wire::Message> requests;
         reader_.read(bytes, requests);
-        for (const wire::Message& request : requests)
+        for (const wire::Message& request : requests) {
+            if (request.id != msgid_P_OPENBAG_REQ) continue;
             for (int serial = 1, count = std::stoi(request.text); serial <= count; ++serial)
                 line_.send(wire::pack(msgid_P_OPENBAG_ACK, serial, text_));
+        }
     }
 
 private:

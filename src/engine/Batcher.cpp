@@ -13,7 +13,6 @@ namespace {
 
 constexpr int MostTextures = 8;
 constexpr std::size_t MostQuads = 16384;  // what 16-bit indices reach
-constexpr int MostMasks = 8;              // one bit of the stencil each
 
 struct Corner {
     float x, y, u, v;
@@ -27,23 +26,39 @@ struct Side {
     float distance(const Corner& p) const { return a * p.x + b * p.y - c; }
 };
 
+/// What a program can do beyond drawing pictures as they are. A software driver works through all that one names.
+enum Need {
+    Tint = 1,     // something isn't white
+    Effects = 2,  // several textures, greyness, or plain colour among pictures
+    Threshold = 4,
+    AllNeeds = 8,
+};
+
+/// What the stencil asks of pixels, and whether they are seen or leave a mark there.
+struct Masking {
+    int bits = 0, wanted = 0;  // which bits of the stencil count, and as what
+    int mark = 0;              // the bit that is set instead of drawing
+    float threshold = 0;
+};
+
 struct Batch {
     std::size_t first = 0, count = 0;  // quads
     std::array<Texture*, MostTextures> textures{};
     int used = 0;
-    bool effects = false;  // greyness or plain colour among pictures
-
-    enum class Stencil { Draw, Mark, Clear } stencil = Stencil::Draw;
-    int bits = 0, wanted = 0;  // which bits of the stencil count, and as what
-    float threshold = 0;
+    int needs = 0;   // of its program
+    int clears = 0;  // bits of the stencil; it draws nothing then
+    Masking masking;
 };
 
 std::uint8_t times(int a, int b) {
     return static_cast<std::uint8_t>((a * b + 127) / 255);
 }
 
+constexpr Color White;
+
 /// An alpha of zero over colours that are multiplied by it already: light that adds.
 Color mixed(const Paint& paint, Color own) {
+    if (paint.color == White && !paint.additive && own.a == 255) return own;
     int alpha = times(paint.color.a, own.a);
     return {times(times(paint.color.r, own.r), alpha), times(times(paint.color.g, own.g), alpha),
             times(times(paint.color.b, own.b), alpha), static_cast<std::uint8_t>(paint.additive ? 0 : alpha)};
@@ -69,13 +84,13 @@ struct Program {
     GLint world = -1, threshold = -1;
 };
 
-/// One for each number of textures: a software driver reads all that a program names.
-Program makeProgram(int textures, bool effects, bool mask) {
+Program makeProgram(int textures, int needs) {
     std::string vertex =
         "attribute vec2 place; attribute vec2 at; attribute vec4 color; attribute vec4 extra;\n"
         "uniform vec4 world; varying vec2 from; varying vec4 tint; varying vec3 effect;\n"
-        "void main() { gl_Position = vec4(place * world.xy + world.zw, 0.0, 1.0); from = at; tint = color;\n";
-    if (effects) vertex += "effect = vec3(extra.x, extra.yz / 255.0);";
+        "void main() { gl_Position = vec4(place * world.xy + world.zw, 0.0, 1.0); from = at;\n";
+    if (needs & Tint) vertex += "tint = color;\n";
+    if (needs & Effects) vertex += "effect = vec3(extra.x, extra.yz / 255.0);";
     vertex += "}";
 
     std::string fragment = "precision mediump float; varying vec4 tint; varying vec3 effect;\n";
@@ -85,10 +100,10 @@ Program makeProgram(int textures, bool effects, bool mask) {
     for (int i = 0; i + 1 < textures; ++i)
         fragment += fmt::format("if (effect.x < {}.5) c = texture2D(texture{}, from); else\n", i, i);
     fragment += fmt::format("c = texture2D(texture{}, from);\n", textures - 1);
-    if (effects) fragment += "c = max(c, vec4(effect.y));\n";
-    fragment += "c *= tint;\n";
-    if (effects) fragment += "c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), effect.z);\n";
-    if (mask) fragment += "if (c.a <= threshold) discard;\n";
+    if (needs & Effects) fragment += "c = max(c, vec4(effect.y));\n";
+    if (needs & Tint) fragment += "c *= tint;\n";
+    if (needs & Effects) fragment += "c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), effect.z);\n";
+    if (needs & Threshold) fragment += "if (c.a <= threshold) discard;\n";
     fragment += "gl_FragColor = c; }";
 
     GLuint vertexShader = compile(GL_VERTEX_SHADER, vertex), fragmentShader = compile(GL_FRAGMENT_SHADER, fragment);
@@ -123,7 +138,7 @@ public:
                      GL_STATIC_DRAW);
         glGenBuffers(1, &cornerBuffer_);
         white_ = std::make_shared<Texture>(1, 1, std::vector<std::uint8_t>(4, 255));
-        return program(1, false, false).id != 0;
+        return program(1, 0).id != 0;
     }
 
     void begin(const Rect& world, const Rect& pixels) override {
@@ -131,35 +146,56 @@ public:
         pixels_ = pixels;
         float wide = pixels.width / world.width, high = pixels.height / world.height;
         toPixels_ = {wide, 0, 0, high, pixels.x - world.x * wide, pixels.y - world.y * high};
-        corners_.clear();
+        used_ = 0;
         batches_.clear();
         sides_.clear();
         clips_.clear();
-        masks_ = 0;
+        masks_.clear();
         held_.clear();
         current_ = {};
-        // What lies outside of the picture needn't reach the driver.
-        addSides({}, world);
         calls_ = 0;
+        // What reaches over the edge is cut here: a software driver slows down for a whole batch when a single
+        // triangle does. The hair's breadth allows for rounding.
+        constexpr float Hair = 1e-3f;
+        inner_ = {world.x + Hair, world.y + Hair, world.width - 2 * Hair, world.height - 2 * Hair};
+        addSides({}, inner_);
+        edges_ = sides_.size();
     }
 
     void picture(const Paint& paint, const Picture& picture, const Rect& place) override {
         if (!picture.texture) return;
-        float wide = 1.0f / static_cast<float>(picture.texture->width());
-        float high = 1.0f / static_cast<float>(picture.texture->height());
-        float left = picture.pixels.x * wide, right = picture.pixels.right() * wide;
-        float top = picture.pixels.y * high, bottom = picture.pixels.top() * high;
         const Affine& t = paint.transform;
         Vec2 corner = t(Vec2{place.x, place.y});
         Vec2 across{t.a * place.width, t.b * place.width}, up{t.c * place.height, t.d * place.height};
+        Vec2 middle = corner + (across + up) * 0.5f;
+        float halfWidth = (std::abs(across.x) + std::abs(up.x)) / 2,
+              halfHeight = (std::abs(across.y) + std::abs(up.y)) / 2;
+        float low = middle.x - halfWidth, high = middle.x + halfWidth;
+        float bottom = middle.y - halfHeight, top = middle.y + halfHeight;
+        bool seen = high > inner_.x && low < inner_.right() && top > inner_.y && bottom < inner_.top();
+        if (!seen) return;
+        bool whole = sides_.size() == edges_ && low >= inner_.x && high <= inner_.right() && bottom >= inner_.y &&
+                     top <= inner_.top();
+
+        float wide = 1.0f / static_cast<float>(picture.texture->width());
+        float tall = 1.0f / static_cast<float>(picture.texture->height());
+        float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
+        float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
         Color color = mixed(paint, {});
         std::uint8_t slot = slotFor(picture.texture), grey = paint.grey ? 255 : 0;
-        if (grey) current_.effects = true;
-        Corner quad[] = {{corner.x, corner.y, left, bottom, color, slot, 0, grey, 0},
-                         {corner.x + across.x, corner.y + across.y, right, bottom, color, slot, 0, grey, 0},
-                         {corner.x + across.x + up.x, corner.y + across.y + up.y, right, top, color, slot, 0, grey, 0},
-                         {corner.x + up.x, corner.y + up.y, left, top, color, slot, 0, grey, 0}};
-        add(quad);
+        if (grey) current_.needs |= Effects;
+        if (color != White) current_.needs |= Tint;
+        Vec2 opposite = corner + across + up;
+        Corner own[4];
+        Corner* quad = whole ? room() : own;
+        quad[0] = {corner.x, corner.y, u, endV, color, slot, 0, grey, 0};
+        quad[1] = {corner.x + across.x, corner.y + across.y, endU, endV, color, slot, 0, grey, 0};
+        quad[2] = {opposite.x, opposite.y, endU, v, color, slot, 0, grey, 0};
+        quad[3] = {corner.x + up.x, corner.y + up.y, u, v, color, slot, 0, grey, 0};
+        if (whole)
+            taken();
+        else
+            add(quad);
     }
 
     void quad(const Paint& paint, const std::shared_ptr<Texture>& texture, const Vertex corners[4]) override {
@@ -193,32 +229,26 @@ public:
 
     void beginMask(float alphaThreshold) override {
         closeBatch();
-        ++masks_;
-        if (masks_ > MostMasks) return;
-        current_.stencil = Batch::Stencil::Mark;
-        current_.threshold = alphaThreshold;
+        masks_.push_back(current_.masking);
+        current_.masking.mark = 1 << (masks_.size() - 1);  // deeper than the stencil has bits, masks hide nothing
+        current_.masking.threshold = alphaThreshold;
     }
 
     void beginMasked(bool inverted) override {
         closeBatch();
-        if (masks_ > MostMasks) return;
-        int bit = 1 << (masks_ - 1);
-        current_.stencil = Batch::Stencil::Draw;
-        current_.bits |= bit;
-        current_.wanted = inverted ? current_.wanted & ~bit : current_.wanted | bit;
+        int bit = current_.masking.mark;
+        current_.masking = masks_.back();
+        current_.masking.bits |= bit;
+        if (!inverted) current_.masking.wanted |= bit;
     }
 
     void endMask() override {
         closeBatch();
-        if (masks_ == 0 || masks_-- > MostMasks) return;
-        int bit = 1 << masks_;
-        Batch clear = current_;
-        clear.first = corners_.size() / 4;
-        clear.stencil = Batch::Stencil::Clear;
-        clear.bits = bit;
+        Batch clear;
+        clear.clears = 1 << (masks_.size() - 1);
         batches_.push_back(clear);
-        current_.bits &= ~bit;
-        current_.wanted &= ~bit;
+        current_.masking = masks_.back();
+        masks_.pop_back();
     }
 
     void finish() override {
@@ -232,9 +262,7 @@ public:
         glStencilMask(0xff);
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-        glBindBuffer(GL_ARRAY_BUFFER, cornerBuffer_);
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners_.size() * sizeof(Corner)), corners_.data(),
-                     GL_STREAM_DRAW);
+        upload();
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
         for (GLuint i = 0; i < 4; ++i) glEnableVertexAttribArray(i);
         for (const Batch& batch : batches_) send(batch);
@@ -245,7 +273,7 @@ public:
 
 private:
     Corner made(const Paint& paint, const Vertex& vertex, std::uint8_t slot, bool plain) {
-        if (plain || paint.grey) current_.effects = true;
+        current_.needs |= plain || paint.grey ? Tint | Effects : Tint;
         Vec2 at = paint.transform(Vec2{vertex.x, vertex.y});
         return {at.x,
                 at.y,
@@ -296,14 +324,25 @@ private:
         cut(quad);
     }
 
+    /// Where the next quad is to be written; `taken` makes it stay.
+    Corner* room() {
+        if (used_ + 4 > corners_.size()) corners_.resize(std::max<std::size_t>(4096, corners_.size() * 2));
+        return &corners_[used_];
+    }
+
     void emit(const Corner quad[4]) {
-        corners_.insert(corners_.end(), quad, quad + 4);
+        std::copy_n(quad, 4, room());
+        taken();
+    }
+
+    void taken() {
+        used_ += 4;
         if (++current_.count < MostQuads) return;
         Batch full = current_;
         closeBatch();
         current_.textures = full.textures;  // more of the same quad may follow
         current_.used = full.used;
-        current_.effects = full.effects;
+        current_.needs = full.needs;
     }
 
     void cut(const Corner quad[4]) {
@@ -342,25 +381,30 @@ private:
 
     void closeBatch() {
         if (current_.count > 0) batches_.push_back(current_);
-        current_.first = corners_.size() / 4;
+        current_.first = used_ / 4;
         current_.count = 0;
         current_.used = 0;
-        current_.effects = false;
+        current_.needs = 0;
+    }
+
+    void upload() {
+        glBindBuffer(GL_ARRAY_BUFFER, cornerBuffer_);
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(used_ * sizeof(Corner)), corners_.data(), GL_STREAM_DRAW);
     }
 
     void send(const Batch& batch) {
-        if (batch.stencil == Batch::Stencil::Clear) {
-            glStencilMask(static_cast<GLuint>(batch.bits));
-            glClear(GL_STENCIL_BUFFER_BIT);
-            return;
+        if (batch.clears) {
+            glStencilMask(static_cast<GLuint>(batch.clears));
+            return glClear(GL_STENCIL_BUFFER_BIT);
         }
-        bool marks = batch.stencil == Batch::Stencil::Mark;
-        setStencil(batch, marks);
-        const Program& used = program(std::max(batch.used, 1), batch.effects || batch.used > 1, marks);
+        setStencil(batch.masking);
+        bool marks = batch.masking.mark != 0;
+        const Program& used =
+            program(std::max(batch.used, 1), batch.needs | (batch.used > 1 ? Effects : 0) | (marks ? Threshold : 0));
         glUseProgram(used.id);
         glUniform4f(used.world, 2 / world_.width, 2 / world_.height, -1 - 2 * world_.x / world_.width,
                     -1 - 2 * world_.y / world_.height);
-        if (marks) glUniform1f(used.threshold, batch.threshold);
+        if (marks) glUniform1f(used.threshold, batch.masking.threshold);
         for (int i = 0; i < std::max(batch.used, 1); ++i) {
             glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(i));
             Texture* texture = batch.used == 0 ? white_.get() : batch.textures[static_cast<std::size_t>(i)];
@@ -377,34 +421,36 @@ private:
         ++calls_;
     }
 
-    void setStencil(const Batch& batch, bool marks) {
-        glColorMask(!marks, !marks, !marks, !marks);
-        if (!marks && batch.bits == 0) return glDisable(GL_STENCIL_TEST);
+    static void setStencil(const Masking& masking) {
+        GLboolean seen = masking.mark == 0;
+        glColorMask(seen, seen, seen, seen);
+        if (seen && masking.bits == 0) return glDisable(GL_STENCIL_TEST);
         glEnable(GL_STENCIL_TEST);
-        // The mask in the making takes the lowest bit that isn't in force yet.
-        int bit = marks ? batch.bits + 1 : 0;
-        glStencilMask(static_cast<GLuint>(bit));
-        glStencilFunc(GL_EQUAL, batch.wanted | bit, static_cast<GLuint>(batch.bits));
-        glStencilOp(GL_KEEP, GL_KEEP, marks ? GL_REPLACE : GL_KEEP);
+        glStencilMask(static_cast<GLuint>(masking.mark));
+        glStencilFunc(GL_EQUAL, masking.wanted | masking.mark, static_cast<GLuint>(masking.bits));
+        glStencilOp(GL_KEEP, GL_KEEP, seen ? GL_KEEP : GL_REPLACE);
     }
 
-    const Program& program(int textures, bool effects, bool mask) {
-        Program& one = programs_[static_cast<std::size_t>(textures)][effects][mask];
-        if (!one.id) one = makeProgram(textures, effects, mask);
+    const Program& program(int textures, int needs) {
+        Program& one = programs_[textures][needs];
+        if (!one.id) one = makeProgram(textures, needs);
         return one;
     }
 
-    Rect world_, pixels_;
-    std::vector<Corner> corners_;
+    Rect world_, pixels_, inner_;
+    std::vector<Corner> corners_;  // grows and never shrinks
+    std::size_t used_ = 0;
     std::vector<Batch> batches_;
     Batch current_;
     std::vector<std::shared_ptr<Texture>> held_;  // until they are drawn
-    std::vector<Side> sides_;
+    std::vector<Side> sides_;                     // the first are the edges of the world
+    std::size_t edges_ = 0;
     std::vector<std::size_t> clips_;
-    int masks_ = 0, calls_ = 0;
+    std::vector<Masking> masks_;  // what was in force outside of each
+    int calls_ = 0;
     GLuint indexBuffer_ = 0, cornerBuffer_ = 0;
     std::shared_ptr<Texture> white_;
-    Program programs_[MostTextures + 1][2][2];
+    Program programs_[MostTextures + 1][AllNeeds];
 };
 
 }  // namespace

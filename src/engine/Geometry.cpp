@@ -27,11 +27,6 @@ Color Color::read(std::string_view text) {
     return {parts[0], parts[1], parts[2], parts[3]};
 }
 
-Affine Affine::operator*(const Affine& inner) const {
-    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
-            b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
-}
-
 Affine Affine::inverse() const {
     float area = a * d - b * c;
     if (area == 0 || !std::isfinite(area)) return {0, 0, 0, 0, 0, 0};

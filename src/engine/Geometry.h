@@ -1,5 +1,6 @@
 #pragma once
 
+#include <bit>
 #include <cmath>
 #include <cstdint>
 #include <string_view>
@@ -47,7 +48,10 @@ struct Insets {
 struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
-    bool operator==(const Color&) const = default;
+    /// Compared as one number: it is asked for everything that is drawn.
+    bool operator==(const Color& o) const {
+        return std::bit_cast<std::uint32_t>(*this) == std::bit_cast<std::uint32_t>(o);
+    }
     /// The colour as it is seen through another one; opacities too.
     Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }
     /// So much of the way to another one, 0 to 1.
@@ -70,7 +74,10 @@ struct Affine {
 
     Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     /// First `inner`, then this one.
-    Affine operator*(const Affine& inner) const;
+    Affine operator*(const Affine& inner) const {
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+    }
     /// Of something scaled to nothing, it takes every point to 0, 0.
     Affine inverse() const;
     /// The box around the moved rectangle.

@@ -12,6 +12,7 @@ Node::Node() = default;
 Node::~Node() {
     die();
     endAll();
+    companion_.reset();  // it may look at the children once more
 }
 
 /// Children may come and go while the function runs. Those that went aren't visited, those that came neither.
@@ -224,11 +225,6 @@ Node* Node::twinOf(const Node& from, const Node* child) const {
     return nullptr;
 }
 
-void Node::setPosition(Vec2 position) {
-    position_ = position;
-    moved_ = true;
-}
-
 void Node::setAnchor(Vec2 anchor) {
     anchor_ = anchor;
     moved_ = true;
@@ -242,11 +238,6 @@ void Node::setAnchorInPlace(Vec2 anchor) {
 
 void Node::setScale(float x, float y) {
     scale_ = {x, y};
-    moved_ = true;
-}
-
-void Node::setRotation(float degrees) {
-    rotation_ = degrees;
     moved_ = true;
 }
 
@@ -330,8 +321,10 @@ void Node::setWorldPosition(Vec2 world) {
 }
 
 Paint Node::paintFrom(const Paint& parent) const {
-    return {parent.transform * transform(), parent.color * color_ * Color{255, 255, 255, opacity_},
-            parent.grey || grey_, parent.additive || additive_};
+    Paint own{parent.transform * transform(), parent.color, parent.grey || grey_, parent.additive || additive_};
+    if (color_ != Color()) own.color = own.color * color_;
+    if (opacity_ < 255) own.color = own.color * Color{255, 255, 255, opacity_};
+    return own;
 }
 
 void Node::visit(Renderer& renderer, const Paint& parent) {

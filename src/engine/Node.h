@@ -84,7 +84,10 @@ public:
 
     // Place and look
     Vec2 position() const { return position_; }
-    void setPosition(Vec2 position);
+    void setPosition(Vec2 position) {
+        position_ = position;
+        moved_ = true;
+    }
     void setPosition(float x, float y) { setPosition({x, y}); }
     void setX(float x) { setPosition({x, position_.y}); }
     void setY(float y) { setPosition({position_.x, y}); }
@@ -98,7 +101,10 @@ public:
     /// Below zero it mirrors.
     void setScale(float x, float y);
     float rotation() const { return rotation_; }
-    void setRotation(float degrees);
+    void setRotation(float degrees) {
+        rotation_ = degrees;
+        moved_ = true;
+    }
     Size size() const { return size_; }
     virtual void setSize(Size size);
     void setSize(float width, float height) { setSize(Size{width, height}); }
@@ -217,22 +223,25 @@ private:
     Node* findNamed(std::string_view name, bool (*fits)(Node*)) const;
     Node* twinOf(const Node& from, const Node* child) const;
 
-    Node* parent_ = nullptr;
-    std::vector<std::unique_ptr<Node>> children_;
-    unsigned changes_ = 0;  // of the children, so that walks notice
-    mutable Affine transform_;
-    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
-    Size size_;
-    float rotation_ = 0;
-    Vec2 touchMargin_;
-    int z_ = 0, tag_ = 0;
-    Color color_;
-    std::uint8_t opacity_ = 255;
-    bool visible_ = true, grey_ = false, additive_ = false, onStage_ = false, touchable_ = false, enabled_ = true;
-    bool leaving_ = false, actionsPaused_ = false;
-    mutable bool moved_ = false;
+    // What drawing reads stands together at the end, next to the fields of what is drawn.
     std::string name_;
     std::unique_ptr<NodeCompanion> companion_;
     struct Ears;  // listeners, made when first asked for
     std::unique_ptr<Ears> ears_;
+    Node* parent_ = nullptr;
+    Vec2 touchMargin_;
+    int tag_ = 0;
+    unsigned changes_ = 0;  // of the children, so that walks notice
+    bool onStage_ = false, touchable_ = false, enabled_ = true, leaving_ = false, actionsPaused_ = false;
+
+    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
+    float rotation_ = 0;
+    mutable Affine transform_;
+    mutable bool moved_ = false;
+    bool visible_ = true, grey_ = false, additive_ = false;
+    std::uint8_t opacity_ = 255;
+    Color color_;
+    int z_ = 0;
+    std::vector<std::unique_ptr<Node>> children_;
+    Size size_;
 };

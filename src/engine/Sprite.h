@@ -38,9 +38,9 @@ private:
     void drawCells(Renderer& renderer, const Paint& paint) const;
 
     Picture picture_;
-    std::string pictureName_;
-    std::optional<Insets> slice_;
     bool sized_ = false, repeat_ = false;
-    Vec2 shift_;
     std::optional<Rect> part_;
+    std::optional<Insets> slice_;
+    Vec2 shift_;
+    std::string pictureName_;
 };

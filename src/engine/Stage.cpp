@@ -12,14 +12,14 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 namespace {
 
 struct State {
     SDL_Window* window = nullptr;
     std::unique_ptr<Batcher> batcher;
-    bool open = false, quitting = false, paused = false, background = false, hidden = false;
+    bool open = false, quitting = false, paused = false, background = false, hidden = false, collected = false;
     Size design{960, 640};
     stage::Fit fit = stage::Fit::ShowAll;
 
@@ -52,8 +52,11 @@ State& state() {
     return *one;
 }
 
-double machineTime() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+/// Seconds that this thread has worked: what others do on the machine doesn't count.
+double workedTime() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 /// Pixels of the window that the picture fills, from the lower left corner, and the part of the world there.
@@ -136,6 +139,14 @@ void collect(Batcher& batcher) {
     stage::guard([&] { Stage::draw(state().root, batcher, Paint{}); });
 }
 
+/// Nobody sees a hidden stage: what its frames collect goes to the driver only when somebody asks for it.
+void showCollected() {
+    State& all = state();
+    if (!std::exchange(all.collected, false)) return;
+    all.batcher->finish();
+    SDL_GL_SwapWindow(all.window);
+}
+
 bool fail(const char* what) {
     echoError("{}: {}", what, SDL_GetError());
     return false;
@@ -209,7 +220,7 @@ bool stage::isOpen() {
 
 void stage::frame(double seconds) {
     State& all = state();
-    double begun = machineTime();
+    double begun = workedTime();
     ++all.frame;
     all.insideFrame = true;
     if (seconds > 0) timing::turn(seconds);
@@ -228,9 +239,12 @@ void stage::frame(double seconds) {
     }
     if (all.open) {
         collect(*all.batcher);
-        all.drawTime = machineTime() - begun;
-        all.batcher->finish();
-        SDL_GL_SwapWindow(all.window);
+        all.drawTime = workedTime() - begun;
+        all.collected = true;
+        if (all.hidden)
+            glFlush();  // or what textures ask of the driver piles up
+        else
+            showCollected();
     }
     core::emptyGraveyard();
     all.insideFrame = false;
@@ -355,6 +369,7 @@ Png core::screen() {
     Batcher& batcher = *state().batcher;
     collect(batcher);
     batcher.finish();
+    state().collected = false;
     Size size = stage::sizeInPixels();
     Png seen{static_cast<int>(size.width), static_cast<int>(size.height), 1, {}, {}};
     auto row = std::size_t(seen.width) * 4;
@@ -372,6 +387,7 @@ bool stage::savePicture(const std::string& path) {
 }
 
 int stage::drawCalls() {
+    if (state().open) showCollected();
     return state().batcher ? state().batcher->drawCalls() : 0;
 }
 

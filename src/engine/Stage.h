@@ -68,7 +68,7 @@ void setInBackground(bool background);
 
 /// The picture on screen, as a PNG file.
 bool savePicture(const std::string& path);
-/// Draw calls of the last frame, and the seconds until its batches were handed to the driver.
+/// Draw calls of the last frame, and the seconds of work until its batches were handed to the driver.
 int drawCalls();
 double drawTime();
 

@@ -224,6 +224,7 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
         seen(0, 0);  // makes the driver draw, and forget, what it has collected
     };
     change(20);
+    change(20);
     std::size_t memory = memoryInUse(), pictures = pictures::memory();
     int listeners = NotificationCenter::listenerCount();
     change(1000);

@@ -34,6 +34,20 @@ bool shows(const char* layer) {
     return found && found->shown();
 }
 
+/// An address where no server is.
+class NobodyThere : public Transport {
+public:
+    void send(std::string) override {}
+    std::vector<Event> collect() override {
+        if (std::exchange(told_, true)) return {};
+        return {{Event::Kind::Failed, "nobody there", {}, {}}};
+    }
+    std::uint64_t heard() const override { return 0; }
+
+private:
+    bool told_ = false;
+};
+
 /// Says the same to everybody.
 class Refusing : public wire::Server {
 public:
@@ -62,8 +76,8 @@ protected:
             asked_.push_back(id);
             last_ = request;
         };
-        CQVNetModule::Instance().setTransport([this](const std::string& ip, int port) {
-            if (!reachable_) return connectTcp("127.0.0.1", 1);
+        CQVNetModule::Instance().setTransport([this](const std::string& ip, int port) -> std::unique_ptr<Transport> {
+            if (!reachable_) return std::make_unique<NobodyThere>();
             return connectInside(refusing_ ? static_cast<wire::Server&>(*refusing_) : server_)(ip, port);
         });
         NetController::above() = {};
