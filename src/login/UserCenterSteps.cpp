@@ -60,7 +60,7 @@ void steps::server() {
     LogIn::Session& session = logIn().session;
     session.AccountId = AccountMemory::getId(session.account.UserName);
     send(
-        Step::Server, "服务器列表", config::SERVER_URL,
+        Step::Server, getTips("服务器列表"), config::SERVER_URL,
         Value::object({{"appId", config::APP_ID}, {"accountId", session.AccountId}, {"channelId", config::CHANNEL_ID}}),
         [](const Value& reply) {
             NotificationCenter::postEvent(loginEvent::serverData, Value::object({{"NetData", reply}}));
@@ -94,7 +94,7 @@ void steps::renewal() {
     session.AccountId = AccountMemory::getId(session.account.UserName);
     const std::string sign = UserCenterRequest::sign(
         {{"accountId", session.AccountId}, {"channelId", config::CHANNEL_ID}, {"appId", config::APP_ID}});
-    send(Step::Renewal, "更新", config::VERSION_URL,
+    send(Step::Renewal, getTips("更新"), config::VERSION_URL,
          Value::object({{"platform", config::PLATFORM_ID},
                         {"appId", config::APP_ID},
                         {"accountId", session.AccountId},
@@ -201,14 +201,14 @@ void steps::userCenterLogin() {
 }
 
 void steps::submitData() {
-    send(Step::SubmitData, "提交数据", config::SUBMIT_DATA_URL,
+    send(Step::SubmitData, getTips("提交数据"), config::SUBMIT_DATA_URL,
          Value::object(
              {{"appId", config::APP_ID}, {"deviceId", deviceId()}, {"createAccountId", logIn().session.AccountId}}),
          [](const Value&) { LoginCycle::cycleConnection(); });
 }
 
 void steps::fastEnroll() {
-    send(Step::FastEnroll, "快速注册请求", config::FAST_REGISTER_URL,
+    send(Step::FastEnroll, getTips("快速注册请求"), config::FAST_REGISTER_URL,
          Value::object(
              {{"deviceId", deviceId()},
               {"appId", config::APP_ID},
