@@ -2,6 +2,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/Preferences.h"
 #include "engine/Stage.h"
@@ -45,6 +46,7 @@ void load(const Value& settings) {
     config::load(settings);
     preferences::open(files::writableFolder() + "preferences.json");
     layout::setLanguage(config::LANGUAGE);
+    if (files::exists(config::FONT_NAME)) fonts::setDefault(config::FONT_NAME);
     setUpScreen();
     res::load();
     ResM::init();
