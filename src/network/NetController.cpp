@@ -72,11 +72,6 @@ void dispatch(const Reply& reply) {
     handler(reply);
 }
 
-void deliver(int messageId) {
-    if (auto& session = state().connection.session)
-        session->GetQVPacketProcessor().RegisterCommand(messageId, dispatch);
-}
-
 bool isNeedResend(int messageId) {
     return !DB::getTable("resendmsgprop").find("MsgID", messageId).isNothing();
 }
@@ -171,6 +166,19 @@ void clientError(const Reply& event) {
     SceneM::run("mainScene");
 }
 
+/// Nobody's handler takes the place of these.
+const std::map<int, void (*)(const Reply&)> kOwnHandlers = {{ESMID_ESTABLISH, established},
+                                                            {ESMID_ERROR, couldntConnect},
+                                                            {ESMID_CONNTIMEOUT, couldntConnect},
+                                                            {ESMID_LOGICEXEERR, clientError},
+                                                            {msgid_P_KICKOUT_NTF, kickedOut}};
+
+void deliver(int messageId) {
+    auto& session = state().connection.session;
+    if (session && !kOwnHandlers.contains(messageId))
+        session->GetQVPacketProcessor().RegisterCommand(messageId, dispatch);
+}
+
 void comeToForeground() {
     if (state().connection.session && !NetController::isConnect())
         NetController::Reconnect();
@@ -210,12 +218,8 @@ void NetController::connectServer(const std::string& ip, int port) {
         echoError("there is no game server at '{}:{}'", all.ip, all.port);
         return offerAnotherLogin("link_fail_retry");
     }
-    QVPacketProcessor& processor = all.connection.session->GetQVPacketProcessor();
-    processor.RegisterCommand(ESMID_ESTABLISH, established);
-    processor.RegisterCommand(ESMID_ERROR, couldntConnect);
-    processor.RegisterCommand(ESMID_CONNTIMEOUT, couldntConnect);
-    processor.RegisterCommand(ESMID_LOGICEXEERR, clientError);
-    processor.RegisterCommand(msgid_P_KICKOUT_NTF, kickedOut);
+    for (auto& [id, handler] : kOwnHandlers)
+        all.connection.session->GetQVPacketProcessor().RegisterCommand(id, handler);
     UIModalLayer::RegisterDisconnectMsg(ESMID_DISCONNECT);
     UIModalLayer::RegisterSendTimeoutMsg(ESMID_SNDTIMEOUT);
     all.above.serverCallback();
@@ -317,6 +321,7 @@ void NetController::unregisterMsg(int messageId, std::optional<int> listener) {
 }
 
 Handle NetController::on(Owner& owner, int messageId, Handler handler) {
+    if (!handler) return {};
     auto added = std::make_shared<Handler>(std::move(handler));
     state().handlers[messageId].components.push_back(added);
     deliver(messageId);
