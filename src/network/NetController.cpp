@@ -82,14 +82,6 @@ void endLogin() {
     state().above.toRegisterTimeout();
 }
 
-void offerAnotherLogin(const char* reason) {
-    endLogin();
-    const auto answer = [](bool again) {
-        if (again) state().above.logInAgain();
-    };
-    UISystemTips::SystemDlg(punctuated(getTips(reason), '?'), answer, {.buttons = UISystemTips::OkCancel});
-}
-
 void refuseToGoOn(int errorCode) {
     NetController::giveUpReconnect();
     UISystemTips::SystemTips(errorCode);
@@ -137,7 +129,7 @@ void established(const Reply& event) {
 
 void couldntConnect(const Reply& event) {
     if (state().connection.reached) return UIModalLayer::ReconnectFailed();
-    offerAnotherLogin(event.id == ESMID_CONNTIMEOUT ? "link_time_out_retry" : "link_fail_retry");
+    NetController::offerAnotherLogin(event.id == ESMID_CONNTIMEOUT ? "link_time_out_retry" : "link_fail_retry");
 }
 
 void kickedOut(const Reply&) {
@@ -267,6 +259,15 @@ void NetController::giveUpReconnect() {
     Connection& connection = state().connection;
     connection.reconnecting = connection.waitsForAnswer = false;
     connection.session->HangUp();
+}
+
+void NetController::offerAnotherLogin(const char* reason) {
+    disconnectServer();
+    endLogin();
+    const auto answer = [](bool again) {
+        if (again) state().above.logInAgain();
+    };
+    UISystemTips::SystemDlg(punctuated(getTips(reason), '?'), answer, {.buttons = UISystemTips::OkCancel});
 }
 
 bool NetController::isKicked() {

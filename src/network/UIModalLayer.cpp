@@ -62,6 +62,8 @@ void disconnected(const Reply&) {
     UIModalLayer::ChangeState(false, kForced);
     giveTouchesBack();
     if (NetController::isKicked() || NetController::above().isLogout()) return;
+    // The server knows nobody yet whom it could take back.
+    if (!NetController::above().isInit()) return NetController::offerAnotherLogin("link_fail_retry");
     NetController::Reconnect();
     UIModalLayer::ShowReconnectDlg();
 }
