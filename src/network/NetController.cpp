@@ -225,6 +225,7 @@ bool NetController::isConnect() {
 
 void NetController::disconnectServer() {
     CQVNetModule::Instance().StopSession(state().connection.session);
+    UIModalLayer::ChangeState(false, -1);  // no reply comes any more
 }
 
 void NetController::SetNeedReconnect(bool allowed) {

@@ -285,6 +285,11 @@ TEST_F(Connection, AReplyClosesTheWaitOfItsOwnRequestOnly) {
     UIModalLayer::ChangeState(false, msgid_P_OPENBAG_ACK);
     EXPECT_FALSE(shows(kWaiting));
 
+    NetController::sendMsg(msgid_P_OPENBAG_REQ);
+    EXPECT_TRUE(shows(kWaiting));
+    NetController::disconnectServer();
+    EXPECT_FALSE(shows(kWaiting)) << "the player left";
+
     UIModalLayer::ChangeState(true, 9921);
     pass(21);
     EXPECT_FALSE(shows(kWaiting)) << "nobody closed it";
