@@ -106,6 +106,7 @@ LogIn& logIn() {
 void steps::fail() {
     LoginCycle::cycleStateEnd();
     logIn().requests.endAll();
+    if (!Me::isInit()) NetController::disconnectServer();  // its loss would trouble nobody but the next log-in
 }
 
 void steps::refused() {

@@ -197,7 +197,10 @@ TEST_F(LogInTest, WhateverGoesSilentThePlayerGetsHisScreenBack) {
 
     play_->servers.first.faults.drop = true;
     LoginRequestM::toDealWithGoBtn();
-    EXPECT_TRUE(waitLong(40, [] { return isFree() && hand::see("SystemDlg/OkBtn")->shown(); }));
+    const auto asks = [] { return hand::see("SystemDlg")->shown(); };
+    EXPECT_TRUE(waitLong(40, [asks] { return isFree() && asks(); }));
+    hand::tap("SystemDlg/CancelBtn");
+    EXPECT_FALSE(waitLong(40, asks)) << "that server is no matter any more";
 
     LoginCycle::cyclePlay({[] {}});  // a step that nobody answers
     EXPECT_FALSE(waitLong(29, isFree));
