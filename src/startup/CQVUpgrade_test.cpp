@@ -28,7 +28,7 @@ protected:
         play_.servers.center.update = {"1.0.0.318", offered_, {}, true};
     }
     CQVUpgrade::State upgrade(const std::string& version = "1.0.0.318") {
-        CQVUpgrade::Instance().Upgrade("http://center/UserCenter/upload/", "1.0.0.317", version);
+        CQVUpgrade::Instance().Upgrade("http://center/UserCenter/upload/ios", "1.0.0.317", version);
         hand::waitFor([] { return CQVUpgrade::Instance().GetDownLoadState() != CQVUpgrade::Running; });
         return CQVUpgrade::Instance().GetDownLoadState();
     }
