@@ -43,12 +43,15 @@ void load(const Value& settings) {
     qvDebug::install();
     qvAppVersion::checkVersion();
     config::load(settings);
+    echoInfo("DEBUG {}", config::DEBUG);
+    echoInfo("-----------------------preload start-----------------------");
     preferences::open(files::writableFolder() + "preferences.json");
     layout::setLanguage(config::LANGUAGE);
     setUpScreen();
     res::load();
     ResM::init();
     rooms::connect();
+    echoInfo("-----------------------preload end-----------------------");
 }
 
 void enter() {
