@@ -244,6 +244,23 @@ TEST_F(LogInTest, OnlyTheCurrentVersionGetsOn) {
     EXPECT_EQ(go(), "showUpdatePlane ProcessingEndCallback ");
 }
 
+TEST_F(LogInTest, TheFormOpensAfterALogOutButNotOverALogIn) {
+    start({{"OPEN_LOCAL_lOGIN", true}});
+    signUp({"liora", "secret"});
+    ASSERT_TRUE(inGame());
+    const int forms = count(loginEvent::registerShow);
+    logOut();
+    EXPECT_EQ(*counts_[std::size_t(forms)], 1);
+
+    play_->servers.center.maintenance = "Back at noon.";
+    LoginRequestM::toDealWithRequest();
+    ASSERT_TRUE(hand::waitFor(isFree));
+    play_->servers.center.maintenance.clear();
+    LoginRequestM::toDealWithGoBtn();
+    ASSERT_TRUE(inGame());
+    EXPECT_EQ(*counts_[std::size_t(forms)], 1);
+}
+
 TEST_F(LogInTest, GuestsComeBackAndMayBecomeSomebody) {
     start({{"CHANNEL_ID", 1001}});
     LoginRequestM::toGuestLogin();
