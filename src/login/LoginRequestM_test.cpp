@@ -171,8 +171,10 @@ TEST_F(LogInTest, RemembersThreeAccountsAndTheirLatestPasswords) {
     }
 
     preferences::set("PASSWORD2", "left in the clear");
+    preferences::flush();
     EXPECT_EQ(AccountMemory::get(2).Password, "left in the clear");
-    EXPECT_NE(preferences::text("PASSWORD2"), "left in the clear");
+    for (const char* file : {"preferences.json", "preferences.json.last"})
+        EXPECT_EQ(files::read(files::writableFolder() + file).value_or("").find("left in the clear"), std::string::npos);
     EXPECT_EQ(AccountMemory::get(2).Password, "left in the clear");
     files::remove(files::writableFolder() + "key");  // then nobody knows them any more
     EXPECT_EQ(AccountMemory::get(2).Password, "");
