@@ -78,9 +78,15 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     hand::wait(0.1);
     hand::tap("loginLoginBtn");
     ASSERT_TRUE(inGame());
+    play_->center = Playground::Center::SaysNonsense;
     hand::tap("LogOutBtn");
-    ASSERT_TRUE(hand::waitFor([] { return isShown("loginLoginBtn"); }));
+    ASSERT_TRUE(hand::waitFor([] { return isShown("loginLoginBtn"); }) && settled());
     EXPECT_FALSE(Me::isInit());
+    EXPECT_FALSE(hand::see("loginLoginBtn")->enabled());
+    play_->center = Playground::Center::Answers;
+    hand::tap("loginZone");
+    ASSERT_TRUE(settled());
+    EXPECT_TRUE(hand::see("loginLoginBtn")->enabled());
 }
 
 TEST_F(LoginScreensTest, AnyServerCanBeChosenAndTheLastOneAgain) {
