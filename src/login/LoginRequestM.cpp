@@ -174,6 +174,7 @@ Account LoginRequestM::getCurrentAccount() {
 }
 void LoginRequestM::setCurrentAccount(const Account& account) {
     logIn().session.account = account;
+    NotificationCenter::postEvent(loginEvent::setAccountDate);
 }
 
 Account LoginRequestM::getAccount(int entry) {

@@ -134,6 +134,22 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     EXPECT_TRUE(inGame());
 }
 
+TEST_F(LoginScreensTest, ThePanelNamesWhoeverWouldLogIn) {
+    startKnowingServers({{"OPEN_LOCAL_lOGIN", true}});
+    LoginRequestM::saveAccount({"a", "secret"});
+    hand::tap("loginSwitchBtn");
+    hand::tap("AccountLabel4");
+    hand::type("regLoginBgPlane/AccountBox", "b");
+    play_->center = Playground::Center::SaysNonsense;
+    hand::tap("regLoginBgPlane/registerConfirmBtn");
+    ASSERT_TRUE(settled());
+    hand::tap("regLoginBgPlane/registerCancelBtn");
+    EXPECT_EQ(hand::read("loginSwitchBtn/AccountLabel"), "ab");
+    hand::tap("loginSwitchBtn");
+    hand::tap("AccountLabel1");
+    EXPECT_EQ(hand::read("loginSwitchBtn/AccountLabel"), "a");
+}
+
 TEST_F(LoginScreensTest, TheAccountListChangesAndForgetsAccounts) {
     startKnowingServers({{"OPEN_LOCAL_lOGIN", true}});
     hand::tap("loginSwitchBtn");
