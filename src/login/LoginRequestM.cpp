@@ -53,6 +53,7 @@ void leaveForLogInScene() {
 // What the machine's own side tells
 
 void onLoginLink(const Value& told) {
+    if (LoginCycle::isOngoing()) return;  // whoever is being logged in stays the one
     LogIn::Session& session = logIn().session;
     if (told["userId"].text() != "0") {
         session.sdk = {told["gameId"].text(), told["userId"].text(), told["token"].text()};
@@ -62,6 +63,7 @@ void onLoginLink(const Value& told) {
 }
 
 void onBindAccount(const Value& told) {
+    if (LoginCycle::isOngoing()) return;
     LogIn::Session& session = logIn().session;
     session.account = {told["userName"].text(), {}};
     session.sdk.Jyuid = told["userId"].text();
@@ -106,6 +108,7 @@ LogIn& logIn() {
 void steps::fail() {
     LoginCycle::cycleStateEnd();
     logIn().requests.endAll();
+    logIn().opensForm = false;
 }
 
 void steps::refused() {
@@ -138,7 +141,7 @@ void LoginRequestM::initData() {
     all.session.AccountId = config::ACCOUNT_ID;
     all.session.account =
         config::OPEN_LOCAL_lOGIN ? getAccount(1) : Account{AccountMemory::getStoreName(), std::string()};
-    all.bLogout = all.opensForm = false;
+    all.bLogout = false;
     config::SERVER_ID = kDefaultServer;
 }
 

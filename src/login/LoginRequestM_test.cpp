@@ -15,6 +15,7 @@
 #include "player/PlayerM.h"
 #include "startup/GlobalConfig.h"
 #include "startup/Me.h"
+#include "startup/Native.h"
 #include "uikit/UISystemTips.h"
 
 #include <gtest/gtest.h>
@@ -241,6 +242,28 @@ TEST_F(LogInTest, OnlyTheCurrentVersionGetsOn) {
     play_->servers.center.maintenance.clear();
     play_->servers.center.update = {"1.0.0.318", "", "https://example.org/game", true};
     EXPECT_EQ(go(), "showUpdatePlane ProcessingEndCallback ");
+}
+
+TEST_F(LogInTest, AStartThatWasRefusedOpensNoFormOverTheNextLogIn) {
+    start({{"OPEN_LOCAL_lOGIN", true}});
+    signUp({"liora", "secret"});
+    ASSERT_TRUE(inGame());
+    play_->servers.center.maintenance = "Back at noon.";
+    logOut();
+    play_->servers.center.maintenance.clear();
+    const int forms = count(loginEvent::registerShow);
+    LoginRequestM::toDealWithGoBtn();
+    ASSERT_TRUE(inGame());
+    EXPECT_EQ(*counts_[std::size_t(forms)], 0);
+}
+
+TEST_F(LogInTest, NobodyElseGetsInTheWayOfALogIn) {
+    start({{"OPEN_LOCAL_lOGIN", true}});
+    signUp({"liora", "secret"});
+    for (const char* notice : {"LoginLink", "bindAccount"})
+        native::notify(notice, Value::object({{"userId", "9"}, {"userName", "bram"}, {"token", "t"}}));
+    ASSERT_TRUE(inGame());
+    EXPECT_EQ(LoginRequestM::getUserName(), "liora");
 }
 
 TEST_F(LogInTest, GuestsComeBackAndMayBecomeSomebody) {
