@@ -175,7 +175,8 @@ TEST_F(LogInTest, RemembersThreeAccountsAndTheirLatestPasswords) {
     preferences::flush();
     EXPECT_EQ(AccountMemory::get(2).Password, "left in the clear");
     for (const char* file : {"preferences.json", "preferences.json.last"})
-        EXPECT_EQ(files::read(files::writableFolder() + file).value_or("").find("left in the clear"), std::string::npos);
+        EXPECT_EQ(files::read(files::writableFolder() + file).value_or("").find("left in the clear"),
+                  std::string::npos);
     EXPECT_EQ(AccountMemory::get(2).Password, "left in the clear");
     files::remove(files::writableFolder() + "key");  // then nobody knows them any more
     EXPECT_EQ(AccountMemory::get(2).Password, "");
@@ -320,9 +321,17 @@ TEST_F(LogInTest, ALogInInsideTheMainSceneStaysThere) {
     EXPECT_TRUE(Me::isInit());
     EXPECT_EQ(asked.back(), msgid_P_LOAD_REQ);
 
+    const auto leadsOut = [] {
+        LoginRequestM::toBreakLineReconnection();
+        if (!hand::waitFor([] { return isFree() && hand::reads(getTips("operation_timed_out")); })) return false;
+        hand::tap("SystemDlg/OkBtn");
+        return atLogIn();
+    };
+    play_->center = Playground::Center::SaysNonsense;
+    EXPECT_TRUE(leadsOut());
+    play_->center = Playground::Center::Answers;
+    LoginRequestM::toDealWithRequest();
+    ASSERT_TRUE(atLogIn() && enter());
     config::APP_KEY = "worn out";
-    LoginRequestM::toBreakLineReconnection();
-    ASSERT_TRUE(hand::waitFor([] { return isFree() && hand::reads(getTips("operation_timed_out")); }));
-    hand::tap("SystemDlg/OkBtn");
-    EXPECT_TRUE(atLogIn());
+    EXPECT_TRUE(leadsOut());
 }
