@@ -87,3 +87,8 @@ void preferences::flush() {
         echoError("preferences can't be written: {}", state.path);
     }
 }
+
+void preferences::flushAlone() {
+    flush();
+    if (!state.changed) files::remove(last());
+}
