@@ -69,7 +69,7 @@ Panel& ScrollView::inner() {
 void ScrollView::setInnerSize(Size wanted) {
     Size large{std::max(wanted.width, size().width), std::max(wanted.height, size().height)};
     inner().setSize(large);
-    place({std::clamp(offset_.x, 0.0f, largestOffset().x), std::clamp(offset_.y, 0.0f, largestOffset().y)});
+    place(within(offset_));
 }
 
 void ScrollView::setSize(Size size) {
@@ -93,6 +93,11 @@ Vec2 ScrollView::largestOffset() const {
     return {inner_->size().width - size().width, inner_->size().height - size().height};
 }
 
+Vec2 ScrollView::within(Vec2 offset) const {
+    Vec2 most = largestOffset();
+    return {std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)};
+}
+
 void ScrollView::place(Vec2 next) {
     Vec2 before = offset_, most = largestOffset();
     offset_ = next;
@@ -112,13 +117,11 @@ void ScrollView::place(Vec2 next) {
 
 void ScrollView::setOffset(Vec2 offset) {
     stopScrolling();
-    Vec2 most = largestOffset();
-    place({std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)});
+    place(within(offset));
 }
 
 void ScrollView::scrollTo(Vec2 offset, double seconds, Ease ease) {
-    Vec2 most = largestOffset();
-    Vec2 goal{std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)};
+    Vec2 goal = within(offset);
     Motion motion;
     motion.seconds = std::max(seconds, 0.0);
     motion.from = offset_;
@@ -187,6 +190,7 @@ void ScrollView::touched(const Touch& touch) {
 }
 
 void ScrollView::pull(const Touch& touch) {
+    stopScrolling();
     Vec2 way = fromWorld(touch.at) - fromWorld(trail_.back().second), most = largestOffset();
     trail_.emplace_back(touch.time, touch.at);
     auto next = [&](bool horizontally, float at, float by, float end) {
@@ -238,8 +242,10 @@ void ScrollView::advance(double seconds) {
         next = motion->from + (motion->to - motion->from) * eased(motion->ease, way);
         done = way >= 1;
         if (done) next = motion->to;
+        if (within(motion->to) != motion->to) next = within(next);  // the content has shrunk meanwhile
     } else {
         auto step = [&](Motion::Axis& axis, float at, float end, Event low, Event high) {
+            if (axis.goal) axis.goal = std::clamp(*axis.goal, 0.0f, end);
             float there = axis.next(at, static_cast<float>(seconds));
             if (there >= 0 && there <= end) return there;
             float border = std::clamp(there, 0.0f, end);

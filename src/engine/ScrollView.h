@@ -63,6 +63,8 @@ private:
     struct Motion;  // what moves the content when no finger does
 
     bool goes(bool horizontally) const;
+    /// The nearest that isn't beyond a border.
+    Vec2 within(Vec2 offset) const;
     void place(Vec2 offset);
     void pull(const Touch& touch);
     void letGo(const Touch& touch);
@@ -124,7 +126,7 @@ private:
 
     std::unique_ptr<Node> template_;
     float spacing_ = 0, crossSpacing_ = 0;
-    std::size_t columns_ = 1, wanted_ = 0;  // cells when it is filled
+    std::size_t columns_ = 1, made_ = 0, wanted_ = 0;  // of the cells that it fills itself with
     mutable std::vector<Ref<Node>> cells_;
     std::function<void(Node&, int)> prepare_;
     Handle filling_;
