@@ -1,5 +1,6 @@
 #include "engine/ScrollView.h"
 
+#include "engine/Button.h"
 #include "engine/Renderer.h"
 #include "engine/Timers.h"
 
@@ -14,6 +15,7 @@ constexpr float kFriction = 3;      // a free swing loses its speed by e^-3 a se
 constexpr float kPull = 14;         // of the spring towards a border or a page
 constexpr float kSlow = 20;         // points a second below which a swing has ended
 constexpr double kSpeedSpan = 0.1;  // seconds of the finger's trail that tell its speed
+constexpr double kToSlider = 0.1;   // seconds that the content takes to where the slider is
 constexpr float kBarMargin = 3, kShortestBar = 24;
 
 }  // namespace
@@ -81,7 +83,17 @@ void ScrollView::setScrollBar(std::string_view knob) {
     if (!bar_) bar_ = add<Sprite>();
     bar_->setZ(1);
     bar_->setPicture(knob);
-    arrangeBar();
+    showOffset();
+}
+
+void ScrollView::setSlider(Slider& slider) {
+    slider_ = slider;
+    following_.end();
+    following_ = slider.onChange(*this, [this](float percent) {
+        scrollToPercent({percent, percent}, kToSlider);
+        bySlider_ = motion_;
+    });
+    showOffset();
 }
 
 Vec2 ScrollView::offset() const {
@@ -102,7 +114,7 @@ void ScrollView::place(Vec2 next) {
     Vec2 before = offset_, most = largestOffset();
     offset_ = next;
     inner().setPosition(-next.x, next.y - most.y);
-    arrangeBar();
+    showOffset();
     if (before == next) return;
     Ref<ScrollView> still(*this);
     auto tellIf = [&](bool happened, Event event) {
@@ -279,16 +291,19 @@ void ScrollView::rest() {
     if (still) events_.call(Event::Settled);
 }
 
-void ScrollView::arrangeBar() {
-    if (!bar_ || !inner_) return;
+void ScrollView::showOffset() {
     bool upright = direction_ != Direction::Horizontal;
     Vec2 most = largestOffset();
     float all = upright ? size().height : size().width, end = upright ? most.y : most.x;
+    float share = end > 0 ? std::clamp((upright ? offset_.y : offset_.x) / end, 0.0f, 1.0f) : 0;
+    bool follows = motion_ && motion_ == bySlider_;
+    if (slider_ && !follows) slider_->setPercent(share * 100);
+    if (!bar_) return;
     bar_->setVisible(end > 0);
     if (end <= 0) return;
     float thick = bar_->picture().size.width;
     float length = std::max(kShortestBar, all * all / (all + end));
-    float way = std::clamp((upright ? offset_.y : offset_.x) / end, 0.0f, 1.0f) * (all - length) + length / 2;
+    float way = share * (all - length) + length / 2;
     bar_->setSize(upright ? Size{thick, length} : Size{length, thick});
     float side = kBarMargin + thick / 2;
     bar_->setPosition(upright ? Vec2{size().width - side, all - way} : Vec2{way, side});

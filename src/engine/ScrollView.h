@@ -4,6 +4,8 @@
 
 #include <optional>
 
+class Slider;
+
 /// A window onto something larger that the finger moves, with a swing at the end and a bounce at the borders.
 /// Everything is added to `inner()`. A drag that begins on something inside is taken over once it goes the
 /// view's way; with touching switched off the view stands still and what is inside can still be tapped.
@@ -24,6 +26,8 @@ public:
     void setInertia(bool inertia) { inertia_ = inertia; }
     /// Shows how far it is scrolled, at the right or lower border; gone while everything fits.
     void setScrollBar(std::string_view knob);
+    /// A slider beside the view goes with it, and takes it along when a finger moves the slider.
+    void setSlider(Slider& slider);
 
     /// How far the upper left corner has been scrolled, in points: 0, 0 at the beginning, growing right and
     /// down.
@@ -71,15 +75,17 @@ private:
     void move(Motion motion);
     void advance(double seconds);
     void rest();
-    void arrangeBar();
+    void showOffset();
 
     Ref<Panel> inner_;
     Ref<Sprite> bar_;
+    Ref<Slider> slider_;
+    Handle following_;
     Direction direction_ = Direction::Vertical;
     bool bounce_ = true, inertia_ = true, dragged_ = false;
     Vec2 offset_;
     std::vector<std::pair<double, Vec2>> trail_;  // of the finger in the last moments, for its speed
-    std::shared_ptr<Motion> motion_;
+    std::shared_ptr<Motion> motion_, bySlider_;
     Handle ticking_;
     Listeners<Event> events_;
 };
