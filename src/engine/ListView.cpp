@@ -49,6 +49,14 @@ Node& ListView::addCell(std::unique_ptr<Node> cell) {
     return added;
 }
 
+void ListView::moveCell(Node& cell, int index) {
+    int from = indexOf(cell);
+    if (from < 0) return;
+    cells_.erase(cells_.begin() + from);
+    cells_.insert(cells_.begin() + std::clamp(index, 0, count()), cell);
+    arrange();
+}
+
 void ListView::removeCell(Node& cell) {
     if (indexOf(cell) < 0) return;
     cell.remove();

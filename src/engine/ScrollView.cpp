@@ -127,9 +127,9 @@ void ScrollView::place(Vec2 next) {
     tellIf(before.x < most.x && next.x >= most.x, Event::Right);
 }
 
-void ScrollView::setOffset(Vec2 offset) {
+void ScrollView::setOffset(Vec2 offset, bool beyond) {
     stopScrolling();
-    place(within(offset));
+    place(beyond ? offset : within(offset));
 }
 
 void ScrollView::scrollTo(Vec2 offset, double seconds, Ease ease) {

@@ -32,7 +32,8 @@ public:
     /// How far the upper left corner has been scrolled, in points: 0, 0 at the beginning, growing right and
     /// down.
     Vec2 offset() const;
-    void setOffset(Vec2 offset);
+    /// `beyond` the borders it may leave a part of the view empty, until a finger moves it.
+    void setOffset(Vec2 offset, bool beyond = false);
     Vec2 largestOffset() const;
     void scrollTo(Vec2 offset, double seconds, Ease ease = Ease::SineOut);
     /// 0 is the beginning, 100 the end.
@@ -104,6 +105,8 @@ public:
     void setTemplate(std::unique_ptr<Node> cell);
     Node& addCell();
     Node& addCell(std::unique_ptr<Node> cell);
+    /// To another place in the order, 0 for the first: `list.moveCell(list.addCell(), 0)`.
+    void moveCell(Node& cell, int index);
     void removeCell(Node& cell);
     void clear();
     int count() const;

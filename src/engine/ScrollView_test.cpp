@@ -82,6 +82,14 @@ TEST_F(ScrollTest, SwingsOutAndBouncesBackToItsBorders) {
     EXPECT_LT(view.offset().y, 300);
     rest(view);
     EXPECT_FLOAT_EQ(view.offset().y, 150);
+
+    view.setOffset({0, 400});
+    EXPECT_FLOAT_EQ(view.offset().y, 300);
+    view.setOffset({0, 400}, true);
+    EXPECT_FLOAT_EQ(view.offset().y, 400);
+    hand::drag({100, 100}, {100, 120});
+    rest(view);
+    EXPECT_FLOAT_EQ(view.offset().y, 300);
 }
 
 TEST_F(ScrollTest, ContentMayShrinkWhileItGlides) {
@@ -194,4 +202,11 @@ TEST_F(ScrollTest, CellsKeepTheirOrderAndTellWhichWasTapped) {
     list.cell(0)->setSize(100, 90);
     hand::wait();
     EXPECT_FLOAT_EQ(list.cell(2)->box().top(), 100) << "the next row stands below the highest cell";
+
+    Node& newest = list.addCell(cell({100, 40}));
+    list.moveCell(newest, 0);
+    EXPECT_EQ(list.cell(0), &newest);
+    EXPECT_FLOAT_EQ(newest.box().top(), 200);
+    list.moveCell(newest, 99);
+    EXPECT_EQ(list.indexOf(newest), 4);
 }
