@@ -55,6 +55,7 @@ void PageView::arrange() {
 void PageView::setSize(Size size) {
     ScrollView::setSize(size);
     arrange();
+    if (scrolling()) turnTo(current_);
 }
 
 void PageView::turnTo(int index, double seconds) {

@@ -41,7 +41,6 @@ public:
     /// Moves only as far as it must to show the node whole.
     void show(Node& node, double seconds = 0.2);
     bool scrolling() const;
-    void stopScrolling();
 
     Handle onEvent(Owner& owner, std::function<void(Event)> function);
 
@@ -74,6 +73,7 @@ private:
     void pull(const Touch& touch);
     void letGo(const Touch& touch);
     void move(Motion motion);
+    void stopScrolling();
     void advance(double seconds);
     void rest();
     void showOffset();
