@@ -87,8 +87,3 @@ void preferences::flush() {
     }
     files::write(spare(), text);  // only now: one of the two is whole at any moment
 }
-
-void preferences::flushAlone() {
-    flush();
-    if (!state.changed) files::remove(last());
-}

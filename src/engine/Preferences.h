@@ -21,7 +21,5 @@ bool has(std::string_view key);
 void remove(std::string_view key);
 /// At once, without waiting for the end of the frame.
 void flush();
-/// As well, and the file before goes: it held what must not be kept.
-void flushAlone();
 
 }  // namespace preferences

@@ -25,7 +25,7 @@ std::string readPassword(int entry) {
     if (kept.empty()) return {};
     // An earlier version wrote it in the clear.
     preferences::set(passwordKey(entry), ProtectedText::protect(kept));
-    preferences::flushAlone();
+    preferences::flush();
     return kept;
 }
 
