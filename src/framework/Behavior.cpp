@@ -170,8 +170,7 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
 
 void GameObject::sweep() {
     if (passes_ > 0) return;
-    components_.erase(std::remove_if(components_.begin(), components_.end(), [](auto& held) { return held->removed; }),
-                      components_.end());
+    std::erase_if(components_, [](auto& held) { return held->removed; });
 }
 
 Behavior* GameObject::getComponentFromParent(std::string_view name) const {
@@ -188,8 +187,7 @@ Handle GameObject::listen(Owner& owner, std::string_view event, EventListener li
 }
 
 void GameObject::dispatchEvent(std::string_view event, Value data) {
-    listeners_.erase(std::remove_if(listeners_.begin(), listeners_.end(), [](auto& one) { return one->ended; }),
-                     listeners_.end());
+    std::erase_if(listeners_, [](auto& one) { return one->ended; });
     Event told;
     told.name = upper(event);
     told.data = std::move(data);

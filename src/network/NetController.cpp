@@ -328,7 +328,6 @@ Handle NetController::on(Owner& owner, int messageId, Handler handler) {
     state().handlers[messageId].components.push_back(added);
     deliver(messageId);
     return owner.own([messageId, added] {
-        auto& components = state().handlers[messageId].components;
-        components.erase(std::remove(components.begin(), components.end(), added), components.end());
+        std::erase(state().handlers[messageId].components, added);
     });
 }
