@@ -1,7 +1,5 @@
 #pragma once
 
-#include "base/Ids.h"
-#include "base/Text.h"
 #include "base/Value.h"
 
 #include <functional>

@@ -1,5 +1,7 @@
 #include "login/DriftingPicture.h"
 
+#include "engine/Sprite.h"
+
 #include <cmath>
 
 namespace {

@@ -1,6 +1,5 @@
 #include "login/LoginRequestM.h"
 
-#include "base/Log.h"
 #include "engine/Preferences.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Value.h"
 
 #include <string>
 #include <vector>

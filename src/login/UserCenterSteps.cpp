@@ -5,7 +5,6 @@
 #include "login/LogIn.h"
 #include "login/LoginCellReq.h"
 #include "login/LoginCycle.h"
-#include "login/ServerM.h"
 #include "login/UpdateM.h"
 #include "login/UserCenterRequest.h"
 #include "startup/AppCall.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Owner.h"
 #include "framework/Reply.h"
 
 #include <functional>
