@@ -1,4 +1,4 @@
-#include "login/DriftingPicture.h"
+#include "effects/DriftingPicture.h"
 
 #include "engine/Sprite.h"
 
