@@ -28,6 +28,7 @@ void replaceScene(std::unique_ptr<Scene> scene);
 /// Lets a scene come over the running one as the name tells ("FADE", "slideInL", "RANDOM"); `replaceScene` starts it.
 std::unique_ptr<Scene> wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
                                                double seconds = 0.2, TransitionOptions options = {});
+/// The scene handed over last, by both names: while the next one loads it is still the old one.
 const std::string& getCurSceneName();
 const std::string& getLastSceneName();
 /// The scene that screens are opened over; inert before the first one is handed over.
