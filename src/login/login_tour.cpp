@@ -32,7 +32,7 @@ void addServers(localworld::World& world, bool english) {
 
 /// The same player enters from another machine.
 void enterElsewhere(Playground& play) {
-    constexpr int kOther = 1000;
+    constexpr int kOther = -1;
     play.servers.first.connected(kOther, {[](const std::string&) {}, [] {}});
     const Value request = Value::object({{"UserID", LoginRequestM::getCountId()},
                                          {"SID", LoginRequestM::getSid()},

@@ -1,5 +1,7 @@
 #include "network/Transport.h"
 
+#include "base/Ids.h"
+
 namespace {
 
 using Event = Transport::Event;
@@ -49,13 +51,8 @@ public:
     std::uint64_t heard() const override { return heard_; }
 
 private:
-    static int next() {
-        static int last = 0;
-        return ++last;
-    }
-
     wire::Server& server_;
-    const int client_ = next();
+    const int client_ = getNextID();
     std::shared_ptr<Said> said_ = std::make_shared<Said>();
     wire::Reader reader_;
     std::uint64_t heard_ = 0;
