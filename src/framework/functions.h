@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+// What any screen may want: texts and pictures in the player's language, times as text, a call later on.
+
 /// Once, at the first frame by which the delay has passed. Outlives scenes and can't be ended: hold what it uses by
 /// Ref.
 void performWithDelay(std::function<void()> function, double delay);

@@ -48,7 +48,7 @@ void login();
 /// The player's state anew, once he is in the game.
 void RequestNewDataToServer();
 
-/// For managers: one handler a message, and the first one stays.
+/// For managers: one handler a message, and the first one stays. Nobody compares the listener's key.
 void registerMsg(int messageId, int listener, Handler handler);
 /// Whoever had registered it. Without a listener only the delivery ends.
 void unregisterMsg(int messageId, std::optional<int> listener = {});
