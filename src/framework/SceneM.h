@@ -80,6 +80,7 @@ const std::string& getCurrCCSUIName();
 
 /// Ignored while the tutorial holds the lock.
 void setDispatchEvents(bool on);
+/// False takes the tutorial's lock, true gives it back.
 void setDispatchEventsGuide(bool on);
 /// Touches are off as long as one of these runs, whatever the switch says.
 Handle lockTouches(Owner& owner);

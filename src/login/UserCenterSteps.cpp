@@ -8,6 +8,7 @@
 #include "login/UpdateM.h"
 #include "login/UserCenterRequest.h"
 #include "startup/AppCall.h"
+#include "startup/ChannelConfig.h"
 #include "startup/GlobalConfig.h"
 #include "startup/Native.h"
 #include "uikit/UISystemTips.h"
@@ -16,7 +17,6 @@ using Step = LogIn::Step;
 
 namespace {
 
-constexpr int kStoreLogsOutItself = 2001;  // the channel whose store must be told twice
 constexpr int kMaintenance = -7, kNotOpenYet = -8;
 
 using Answered = void (*)(const Value& reply);
@@ -76,7 +76,8 @@ void onVersion(const Value& reply) {
     if (!UpdateM::changeData(reply)) return LoginCycle::cycleEnd();
     LogIn& all = logIn();
     if (!config::OPEN_LOCAL_lOGIN) {
-        if (config::CHANNEL_ID == kStoreLogsOutItself && std::exchange(all.Cancellation, false)) AppCall::dropOut();
+        if (config::CHANNEL_ID == config::kTwoLogOutsChannel && std::exchange(all.Cancellation, false))
+            AppCall::dropOut();
         if (std::exchange(all.session.sdkFirst, false)) AppCall::requestLogin();
     }
     LoginCycle::cycleConnection();
