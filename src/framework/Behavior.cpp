@@ -62,7 +62,7 @@ Handle Behavior::listen(int messageId, EventListener listener) {
     return listen(std::to_string(messageId), std::move(listener));
 }
 
-Handle Behavior::on(int messageId, std::function<void(const Reply&)> handler) {
+Handle Behavior::on(int messageId, ReplyHandler handler) {
     return messageSource ? messageSource(*this, messageId, std::move(handler)) : Handle();
 }
 

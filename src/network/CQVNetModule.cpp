@@ -15,7 +15,7 @@ constexpr double kLongestSilence = kHeartbeat + kReplyTimeout;
 
 }  // namespace
 
-void QVPacketProcessor::RegisterCommand(int messageId, Callback callback) {
+void QVPacketProcessor::RegisterCommand(int messageId, ReplyHandler callback) {
     callbacks_[messageId] = std::move(callback);
 }
 
@@ -26,7 +26,7 @@ void QVPacketProcessor::UnRegisterCommand(int messageId) {
 void QVPacketProcessor::deliver(const Reply& reply) {
     auto found = callbacks_.find(reply.id);
     if (found == callbacks_.end()) return;
-    Callback callback = found->second;  // it may be replaced by what it calls
+    ReplyHandler callback = found->second;  // it may be replaced by what it calls
     callback(reply);
 }
 

@@ -1,6 +1,5 @@
-#include "network/Transport.h"
-
 #include "base/Ids.h"
+#include "network/Transport.h"
 
 namespace {
 

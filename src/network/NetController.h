@@ -14,8 +14,6 @@ inline constexpr const char* NETCONNECTEVENT = "NETCONNECTEVENT";
 /// connection up again when it is lost.
 namespace NetController {
 
-using Handler = std::function<void(const Reply&)>;
-
 /// Once, at the start.
 void init();
 
@@ -49,11 +47,11 @@ void login();
 void RequestNewDataToServer();
 
 /// For managers: one handler a message, and the first one stays. Nobody compares the listener's key.
-void registerMsg(int messageId, int listener, Handler handler);
+void registerMsg(int messageId, int listener, ReplyHandler handler);
 /// Whoever had registered it. Without a listener only the delivery ends.
 void unregisterMsg(int messageId, std::optional<int> listener = {});
 /// For components: covers a manager's handler until the owner, or the handle, ends. `Behavior::on` comes here.
-Handle on(Owner& owner, int messageId, Handler handler);
+Handle on(Owner& owner, int messageId, ReplyHandler handler);
 
 /// What the connection asks of the rooms above it. `startup/` fills it in; what is missing there counts as no, or is
 /// left undone.
