@@ -110,6 +110,15 @@ TEST_F(SceneMTest, AnotherSceneMayBeAskedForOnTheWay) {
     EXPECT_EQ(stage::current()->name(), "two");
     EXPECT_TRUE(touches::enabled());
 
+    struct Leaving : Behavior {
+        void onExit() override { SceneM::run("two"); }
+    };
+    addComponent<Leaving>(SceneM::curScene());
+    SceneM::run("one");
+    EXPECT_EQ(stage::overlay().parent()->children().size(), 2u) << "one scene, and the node above it";
+    hand::wait(1);
+    EXPECT_EQ(stage::current()->name(), "two");
+
     registerScene("one", [](Behavior&) { throw std::runtime_error("a scene that can't be made"); });
     EXPECT_TRUE(go("one"));
     EXPECT_TRUE(touches::enabled()) << "the player isn't locked out";
