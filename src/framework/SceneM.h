@@ -82,5 +82,7 @@ void setDispatchEvents(bool on);
 void setDispatchEventsGuide(bool on);
 /// Touches are off as long as one of these runs, whatever the switch says.
 Handle lockTouches(Owner& owner);
+/// Whoever holds them: what was waited for won't come.
+void giveTouchesBack();
 
 }  // namespace SceneM

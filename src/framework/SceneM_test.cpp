@@ -166,6 +166,21 @@ TEST_F(SceneMTest, TheTutorialsLockHoldsThroughAChangeOfScene) {
     EXPECT_TRUE(touches::enabled());
 }
 
+TEST_F(SceneMTest, TouchesComeBackWhateverWasWaitedFor) {
+    Owner screen;
+    Handle first = SceneM::lockTouches(screen);
+    SceneM::lockTouches(screen);
+    SceneM::setDispatchEventsGuide(false);
+    SceneM::giveTouchesBack();
+    EXPECT_TRUE(touches::enabled());
+
+    Handle next = SceneM::lockTouches(screen);
+    first.end();
+    EXPECT_FALSE(touches::enabled()) << "the late answer to the first wait doesn't end the second";
+    next.end();
+    EXPECT_TRUE(touches::enabled());
+}
+
 TEST_F(SceneMTest, OpensEachScreenOnce) {
     EXPECT_EQ(&SceneM::addCCSUI(kLayout, "UIBag"), &inert<Node>()) << "there is no scene yet";
     ASSERT_TRUE(go("one"));

@@ -35,12 +35,6 @@ State& state() {
     return one;
 }
 
-/// Somebody may have switched them off until the reply comes.
-void giveTouchesBack() {
-    SceneM::setDispatchEvents(true);
-    SceneM::setDispatchEventsGuide(true);
-}
-
 void show(bool open) {
     state().open = open;
     state().layer->setVisible(open);
@@ -61,7 +55,7 @@ void tryToReconnect() {
 void disconnected(const Reply&) {
     SceneM::destroyNetLayer();
     UIModalLayer::ChangeState(false, kForced);
-    giveTouchesBack();
+    SceneM::giveTouchesBack();
     if (NetController::isKicked() || NetController::above().isLogout()) return;
     NetController::Reconnect();
     UIModalLayer::ShowReconnectDlg();
@@ -79,7 +73,7 @@ void startAfresh() {
 
 void timedOut(const Reply&) {
     SceneM::destroyNetLayer();
-    giveTouchesBack();
+    SceneM::giveTouchesBack();
     if (!NetController::isConnect()) return;
     if (NetController::isWaitReconnect()) {
         NetController::giveUpReconnect();
@@ -123,7 +117,7 @@ void UIModalLayer::ChangeState(bool open, int messageId) {
         show(true);
         all.watchdog = timers::after(all.owner, kLongestWait, [] {
             ChangeState(false, kForced);
-            giveTouchesBack();
+            SceneM::giveTouchesBack();
         });
     } else if (awaited || messageId == netProtocol::ESMID_SNDTIMEOUT || messageId == kForced) {
         show(false);
