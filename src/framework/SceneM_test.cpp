@@ -2,6 +2,7 @@
 
 #include "engine/Hand.h"
 #include "engine/OnStage.h"
+#include "engine/Skeleton.h"
 #include "engine/Textures.h"
 #include "engine/Timers.h"
 #include "framework/ModelLayer.h"
@@ -264,8 +265,10 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
         seen(0, 0);  // makes the driver draw, and forget, what it has collected
     };
     change(20);
+    std::size_t pictures = pictures::memory();
+    skeletons::load(res::animation("ash_wolf"));  // met in one scene only
     change(20);
-    std::size_t memory = memoryInUse(), pictures = pictures::memory();
+    std::size_t memory = memoryInUse();
     int listeners = NotificationCenter::listenerCount();
     change(1000);
     EXPECT_LE(memoryInUse(), memory + 20'000);
