@@ -187,6 +187,13 @@ Behavior* GameObject::getComponentFromParent(std::string_view name) const {
     return nullptr;
 }
 
+Behavior* GameObject::getComponentInChild(std::string_view name) const {
+    for (auto& child : node_.children())
+        if (GameObject* host = find(*child))
+            if (Behavior* found = host->getComponent(name)) return found;
+    return nullptr;
+}
+
 Handle GameObject::listen(Owner& owner, std::string_view event, EventListener listener) {
     auto added = std::make_shared<LocalListener>(LocalListener{upper(event), std::move(listener)});
     listeners_.push_back(added);

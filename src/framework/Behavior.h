@@ -94,6 +94,8 @@ public:
     void removeComponent(std::string_view name);
     /// On this node or the nearest ancestor that has one.
     Behavior* getComponentFromParent(std::string_view name) const;
+    /// On the first of the node's children that has one.
+    Behavior* getComponentInChild(std::string_view name) const;
 
     // Events of this node alone.
     Handle listen(Owner& owner, std::string_view event, EventListener listener);

@@ -58,6 +58,7 @@ TEST_F(BehaviorTest, IsFoundByNameOrClass) {
     EXPECT_EQ(addComponent<Diary>(*inner.parent(), diary_, "transform"), nullptr);
     EXPECT_EQ(GameObject::of(inner).getComponentFromParent("TRANSFORM"), first);
     EXPECT_EQ(GameObject::of(inner).getComponentFromParent("other"), nullptr);
+    EXPECT_EQ(GameObject::of(scene()).getComponentInChild("transform"), first);
     Diary* nameless = addComponent<Diary>(inner, diary_);
     EXPECT_EQ(getComponent<Diary>(inner), nameless);
 }

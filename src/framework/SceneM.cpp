@@ -85,6 +85,17 @@ void SceneM::replaceScene(std::unique_ptr<Scene> scene) {
     if (scene) stage::replace(std::move(scene));
 }
 
+void SceneM::pushScene(std::unique_ptr<Scene> scene) {
+    if (!scene) return;
+    state.curScene = *scene;
+    stage::push(std::move(scene));
+}
+
+void SceneM::popScene() {
+    stage::pop();
+    state.curScene = stage::current();
+}
+
 std::unique_ptr<Scene> SceneM::wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
                                                        double seconds, TransitionOptions options) {
     Scene* old = stage::current();
