@@ -195,6 +195,7 @@ Behavior* GameObject::getComponentInChild(std::string_view name) const {
 }
 
 Handle GameObject::listen(Owner& owner, std::string_view event, EventListener listener) {
+    if (!listener) return {};
     auto added = std::make_shared<LocalListener>(LocalListener{upper(event), std::move(listener)});
     listeners_.push_back(added);
     return owner.own([added] { added->ended = true; });
