@@ -1,43 +1,26 @@
 #include "localworld/Accounts.h"
 
+#include "base/Digest.h"
+#include "base/Ids.h"
+
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
-#include <openssl/rand.h>
 
-#include <array>
 #include <stdexcept>
 
 namespace {
 
 constexpr int kFirstId = 10001;
 
-std::string hexadecimal(const unsigned char* bytes, std::size_t size) {
-    std::string text;
-    for (std::size_t i = 0; i < size; ++i) text += fmt::format("{:02x}", bytes[i]);
-    return text;
-}
-
-std::string randomText() {
-    std::array<unsigned char, 16> bytes;
-    if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw std::runtime_error("no random numbers");
-    return hexadecimal(bytes.data(), bytes.size());
-}
-
 /// Slow on purpose: whoever reads the state file can't try out many passwords.
 std::string passwordDigest(std::string_view password, std::string_view salt) {
-    std::array<unsigned char, 32> digest;
+    std::string bytes(32, '\0');
     constexpr std::uint64_t kWork = 1 << 14, kBlock = 8, kMemory = 64 << 20;
     if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
-                       salt.size(), kWork, kBlock, 1, kMemory, digest.data(), digest.size()) != 1)
+                       salt.size(), kWork, kBlock, 1, kMemory, reinterpret_cast<unsigned char*>(bytes.data()),
+                       bytes.size()) != 1)
         throw std::runtime_error("no digest of a password");
-    return hexadecimal(digest.data(), digest.size());
-}
-
-std::string tokenDigest(std::string_view token) {
-    std::array<unsigned char, EVP_MAX_MD_SIZE> digest;
-    unsigned size = 0;
-    EVP_Digest(token.data(), token.size(), digest.data(), &size, EVP_sha256(), nullptr);
-    return hexadecimal(digest.data(), size);
+    return digest::hexadecimal(bytes);
 }
 
 bool same(const std::string& a, const std::string& b) {
@@ -62,7 +45,7 @@ std::optional<int> Accounts::find(std::string_view name) const {
 std::optional<int> Accounts::create(std::string_view name, std::string_view password) {
     if (name.empty() || find(name)) return {};
     const int id = kFirstId + static_cast<int>(data_.size());
-    const std::string salt = randomText();
+    const std::string salt = genUUID();
     changed().set(std::to_string(id),
                   Value::object({{"name", name}, {"salt", salt}, {"password", passwordDigest(password, salt)}}));
     return id;
@@ -76,15 +59,15 @@ std::optional<int> Accounts::check(std::string_view name, std::string_view passw
 }
 
 std::string Accounts::signOn(int account) {
-    const std::string key = std::to_string(account), signOnId = randomText();
+    const std::string key = std::to_string(account), signOnId = genUUID();
     Value entry = data_[key];
     if (entry.isNothing()) return {};
-    changed().set(key, entry.set("signedOn", tokenDigest(signOnId)));
+    changed().set(key, entry.set("signedOn", digest::sha256(signOnId)));
     return signOnId;
 }
 
 bool Accounts::isSignedOn(int account, std::string_view signOnId) const {
-    return same(data_[std::to_string(account)]["signedOn"].text(), tokenDigest(signOnId));
+    return same(data_[std::to_string(account)]["signedOn"].text(), digest::sha256(signOnId));
 }
 
 const Value& Accounts::notes(int account) const {

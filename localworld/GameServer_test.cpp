@@ -178,6 +178,19 @@ TEST(World, IsWholeWheneverItIsKilled) {
     std::filesystem::remove_all(folder);
 }
 
+TEST(World, WhatCouldntBeWrittenIsWrittenLater) {
+    const auto folder = std::filesystem::temp_directory_path() / ("full" + std::to_string(getpid()));
+    ASSERT_TRUE(files::write(folder, "no folder yet"));
+    const std::string file = folder / "state.json";
+    World world(file);
+    world.addPlayer(1);
+    EXPECT_THROW(world.save(), std::runtime_error);
+    std::filesystem::remove(folder);
+    world.save();
+    EXPECT_EQ(World(file).players.size(), 1u);
+    std::filesystem::remove_all(folder);
+}
+
 TEST(World, AStateThatCantBeReadIsSetAside) {
     const auto folder = std::filesystem::temp_directory_path() / ("broken" + std::to_string(getpid()));
     const std::string file = folder / "state.json";

@@ -141,11 +141,12 @@ Value UserCenter::listFiles() const {
     return list;
 }
 
-/// VERSION/files.json, or VERSION/ and one of the files.
+/// VERSION/files.json, or VERSION/ and one of the files. A folder of the platform may stand before: all get the same.
 HttpReply UserCenter::download(const std::string& path) {
     const std::string version = update ? update->version + "/" : "";
-    if (version.empty() || !path.starts_with(version)) return {404, "text/plain", "no such version"};
-    const std::string file = path.substr(version.size());
+    const std::size_t at = update ? path.find(version) : std::string::npos;
+    if (at == std::string::npos) return {404, "text/plain", "no such version"};
+    const std::string file = path.substr(at + version.size());
     if (file == "files.json") return {200, "application/json", listFiles().json()};
     const std::string full = fs::absolute(update->folder).string() + "/" + file;
     const auto content = files::isInside(update->folder, full) ? files::read(full) : std::nullopt;

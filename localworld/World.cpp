@@ -62,7 +62,9 @@ void World::save() {
         kept.emplace_back(std::to_string(id), Value::object({{"account", player.account}, {"data", player.data_}}));
     const Value state =
         Value::object({{"accounts", accounts.data_}, {"shared", shared_}, {"players", Value::object(std::move(kept))}});
-    if (!files::writePrivate(file_, state.json())) throw std::runtime_error("can't write " + file_);
+    if (files::writePrivate(file_, state.json())) return;
+    sharedChanged_ = true;  // it goes out with the next attempt
+    throw std::runtime_error("can't write " + file_);
 }
 
 }  // namespace localworld

@@ -64,7 +64,10 @@ void Audio::preloadMusic(std::string_view name) {
 }
 
 int Audio::playSound(std::string_view name, bool loop) {
-    if (!wantsSound()) return 0;
+    if (!wantsSound()) {
+        echoInfo("sounds are off: {}", name);
+        return 0;
+    }
     std::string path = pathOf(name);
     if (config::DEBUG > 1) echoInfo("sound {}, loop {}", path, loop);
     return path.empty() ? 0 : sound::play(path, loop);

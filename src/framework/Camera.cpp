@@ -110,10 +110,10 @@ void Camera::stopFeatureShake() {
 }
 
 void Camera::zoom(bool toTheRight) {
-    if (nearing_.running()) return;
+    if (zooming_.running()) return;  // what it goes back to is the usual size
     Vec2 push{(toTheRight ? 1.0f : -1.0f) * Screen.width / 4, 100};
     Vec2 scale = root().scale();
-    root().run(sequence({moveBy(0, push), delay(1), moveBy(0.1, -push), scaleTo(0, scale.x, scale.y)}));
+    zooming_ = root().run(sequence({moveBy(0, push), delay(1), moveBy(0.1, -push), scaleTo(0, scale.x, scale.y)}));
     nearing_ = timers::everyFrame(*this, [this, scale, depth = 0.0f](double seconds) mutable {
         depth = std::min(depth + kDepthSpeed * static_cast<float>(seconds), kDeepest);
         root().setScale(scale.x * magnified(depth), scale.y * magnified(depth));

@@ -43,7 +43,7 @@ private:
     Vec2 view_, distance_;
     Ref<Sprite> background_;
     Ref<Node> hud_;
-    Handle moving_, following_, shaking_, rocking_, nearing_;
+    Handle moving_, following_, shaking_, rocking_, zooming_, nearing_;
     Vec2 rockedFrom_;
     int rocksLeft_ = 0;
     bool rising_ = true;

@@ -23,37 +23,72 @@ float takePicturesFor(float scale) {
     return static_cast<float>(taken["scale"].number(scale));
 }
 
-}  // namespace
-
-void setUpScreen(const std::function<void(Size pixels)>& fitting) {
-    const Size pixels = stage::sizeInPixels();
-    int &width = config::CONFIG_SCREEN_WIDTH, &height = config::CONFIG_SCREEN_HEIGHT;
-    if (width <= 0 || height <= 0) {
-        width = static_cast<int>(pixels.width);
-        height = static_cast<int>(pixels.height);
-    }
-    if (fitting) fitting(pixels);
-    Size design{static_cast<float>(width), static_cast<float>(height)};
-
-    const std::string mode = fitting ? "NO_BORDER" : upper(config::CONFIG_SCREEN_AUTOSCALE);
-    stage::Fit fit = mode == "EXACT_FIT"                  ? stage::Fit::Exact
-                     : mode == "SHOW_ALL" || mode.empty() ? stage::Fit::ShowAll
-                                                          : stage::Fit::NoBorder;
-    // In these one side keeps its design length, the other shows more or less of the world.
-    float wide = pixels.width / design.width, high = pixels.height / design.height, scale = 1;
+/// One side of the design keeps its length, the other shows more or less of the world. Gives the pictures' scale.
+float fitOneSide(Size& design, Size pixels, const std::string& mode) {
+    const float wide = pixels.width / design.width, high = pixels.height / design.height;
     const std::map<std::string, float> scales = {{"FIXED_WIDTH", wide},
                                                  {"FIXED_HEIGHT", high},
                                                  {"FIXED_WIDTH_PRIOR", std::max(wide, high)},
                                                  {"FIXED_HEIGHT_PRIOR", std::min(wide, high)}};
-    if (auto known = scales.find(mode); known != scales.end()) {
-        design = {pixels.width / known->second, pixels.height / known->second};
-        scale = takePicturesFor(known->second);
-    } else if (fit == stage::Fit::NoBorder && mode != "NO_BORDER") {
+    const auto known = scales.find(mode);
+    if (known == scales.end()) {
         echoError("display - invalid CONFIG_SCREEN_AUTOSCALE \"{}\"", mode);
+        takePicturesFor(1);
+        return 1;
     }
+    design = {pixels.width / known->second, pixels.height / known->second};
+    return takePicturesFor(known->second);
+}
+
+void tellLog() {
+    echoInfo("CONFIG_SCREEN_AUTOSCALE = {}", config::CONFIG_SCREEN_AUTOSCALE);
+    const std::pair<const char*, float> numbers[] = {{"CONFIG_SCREEN_WIDTH", config::CONFIG_SCREEN_WIDTH},
+                                                     {"CONFIG_SCREEN_HEIGHT", config::CONFIG_SCREEN_HEIGHT},
+                                                     {"widthInPixels", Screen.sizeInPixels.width},
+                                                     {"heightInPixels", Screen.sizeInPixels.height},
+                                                     {"contentScaleFactor", Screen.contentScaleFactor},
+                                                     {"width", Screen.width},
+                                                     {"height", Screen.height},
+                                                     {"cx", Screen.cx},
+                                                     {"cy", Screen.cy},
+                                                     {"left", Screen.left},
+                                                     {"right", Screen.right},
+                                                     {"top", Screen.top},
+                                                     {"bottom", Screen.bottom},
+                                                     {"c_left", Screen.c_left},
+                                                     {"c_right", Screen.c_right},
+                                                     {"c_top", Screen.c_top},
+                                                     {"c_bottom", Screen.c_bottom}};
+    for (auto& [name, number] : numbers) echoInfo("{} = {:.2f}", name, number);
+}
+
+}  // namespace
+
+void setUpScreen(const std::function<void(Size pixels)>& fitting) {
+    const Size pixels = stage::sizeInPixels();
+    float &width = config::CONFIG_SCREEN_WIDTH, &height = config::CONFIG_SCREEN_HEIGHT;
+    if (width <= 0 || height <= 0) {
+        width = pixels.width;
+        height = pixels.height;
+    }
+    if (fitting) fitting(pixels);
+    Size design{width, height};
+
+    static const std::map<std::string, stage::Fit> kFits = {{"", stage::Fit::ShowAll},
+                                                            {"SHOW_ALL", stage::Fit::ShowAll},
+                                                            {"NO_BORDER", stage::Fit::NoBorder},
+                                                            {"EXACT_FIT", stage::Fit::Exact}};
+    std::string& mode = config::CONFIG_SCREEN_AUTOSCALE;
+    mode = upper(mode);
+    stage::Fit fit = stage::Fit::NoBorder;
+    float scale = 1;
+    if (const auto known = kFits.find(mode); !fitting && known != kFits.end())
+        fit = known->second;
+    else if (!fitting)
+        scale = fitOneSide(design, pixels, mode);
     stage::setDesign(design, fit);
-    width = static_cast<int>(design.width);
-    height = static_cast<int>(design.height);
+    width = design.width;
+    height = design.height;
 
     Screen = {};
     Screen.size = design;
@@ -65,4 +100,5 @@ void setUpScreen(const std::function<void(Size pixels)>& fitting) {
     Screen.c_left = -Screen.cx;
     Screen.c_bottom = -Screen.cy;
     Screen.contentScaleFactor = scale;
+    tellLog();
 }

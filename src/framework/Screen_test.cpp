@@ -35,7 +35,7 @@ TEST_F(ScreenTest, FitsTheDesignToTheWindow) {
     }
     EXPECT_EQ(newErrors(), 1) << "there is no such mode as sideways";
 
-    setUpScreen([](Size pixels) { config::CONFIG_SCREEN_WIDTH = static_cast<int>(pixels.width) / 2; });
+    setUpScreen([](Size pixels) { config::CONFIG_SCREEN_WIDTH = pixels.width / 2; });
     EXPECT_EQ(Screen.size, (Size{512, 640}));
 
     const auto folders = files::searchFolders();

@@ -13,7 +13,9 @@ void Touchable::addTouchableNode(Node& node, Ears ears) {
 }
 
 void Touchable::removeTouchableNode(const Node& node) {
-    std::erase_if(entries_, [&](const Known& entry) { return entry->node == &node; });
+    for (const Known& entry : entries_)
+        if (entry->node == &node) entry->node = nullptr;  // nor does it hear the rest of its gesture
+    std::erase_if(entries_, [](const Known& entry) { return !entry->node; });
 }
 
 bool Touchable::isInside(const Node& node, Vec2 at) const {
@@ -64,7 +66,7 @@ void Touchable::move(Vec2 at) {
 
 bool Touchable::leave(Vec2 at) {
     Known before = current_;
-    if (!before->ears.movedOut) return false;
+    if (!before->node || !before->ears.movedOut) return false;
     left_ = true;
     if (before->ears.movedOut(*before->node, at)) current_ = nullptr;
     return !current_;

@@ -1,7 +1,6 @@
 #include "login/LoginCellReq.h"
 
 #include "base/Log.h"
-#include "framework/Audio.h"
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
 #include "login/UserCenterRequest.h"
@@ -61,7 +60,6 @@ std::string transferError(int error) {
 }
 
 void retry() {
-    Audio::playSound("SFX_002");
     UIModalLayer::ChangeState(true, kRetryWait);
     performWithDelay(
         [] {

@@ -106,6 +106,8 @@ LogIn& logIn() {
 void steps::fail() {
     LoginCycle::cycleStateEnd();
     logIn().requests.endAll();
+    logIn().opensForm = false;
+    if (!Me::isInit()) NetController::disconnectServer();  // its loss would trouble nobody but the next log-in
 }
 
 void steps::refused() {
@@ -138,7 +140,7 @@ void LoginRequestM::initData() {
     all.session.AccountId = config::ACCOUNT_ID;
     all.session.account =
         config::OPEN_LOCAL_lOGIN ? getAccount(1) : Account{AccountMemory::getStoreName(), std::string()};
-    all.bLogout = all.opensForm = false;
+    all.bLogout = false;
     config::SERVER_ID = kDefaultServer;
 }
 

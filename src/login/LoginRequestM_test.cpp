@@ -197,7 +197,10 @@ TEST_F(LogInTest, WhateverGoesSilentThePlayerGetsHisScreenBack) {
 
     play_->servers.first.faults.drop = true;
     LoginRequestM::toDealWithGoBtn();
-    EXPECT_TRUE(waitLong(40, [] { return isFree() && hand::see("SystemDlg/OkBtn")->shown(); }));
+    const auto asks = [] { return hand::see("SystemDlg")->shown(); };
+    EXPECT_TRUE(waitLong(40, [asks] { return isFree() && asks(); }));
+    hand::tap("SystemDlg/CancelBtn");
+    EXPECT_FALSE(waitLong(40, asks)) << "that server is no matter any more";
 
     LoginCycle::cyclePlay({[] {}});  // a step that nobody answers
     EXPECT_FALSE(waitLong(29, isFree));
@@ -239,6 +242,23 @@ TEST_F(LogInTest, OnlyTheCurrentVersionGetsOn) {
     play_->servers.center.maintenance.clear();
     play_->servers.center.update = {"1.0.0.318", "", "https://example.org/game", true};
     EXPECT_EQ(go(), "showUpdatePlane ProcessingEndCallback ");
+}
+
+TEST_F(LogInTest, TheFormOpensAfterALogOutButNotOverALogIn) {
+    start({{"OPEN_LOCAL_lOGIN", true}});
+    signUp({"liora", "secret"});
+    ASSERT_TRUE(inGame());
+    const int forms = count(loginEvent::registerShow);
+    logOut();
+    EXPECT_EQ(*counts_[std::size_t(forms)], 1);
+
+    play_->servers.center.maintenance = "Back at noon.";
+    LoginRequestM::toDealWithRequest();
+    ASSERT_TRUE(hand::waitFor(isFree));
+    play_->servers.center.maintenance.clear();
+    LoginRequestM::toDealWithGoBtn();
+    ASSERT_TRUE(inGame());
+    EXPECT_EQ(*counts_[std::size_t(forms)], 1);
 }
 
 TEST_F(LogInTest, GuestsComeBackAndMayBecomeSomebody) {

@@ -11,13 +11,17 @@ namespace {
 constexpr std::array<std::string_view, 8> kSecrets{"uc_psw",   "psw", "confirm", "token",
                                                    "uc_token", "sid", "sign",    "uc_sign"};
 
+Value withoutGaps(const Value& fields) {
+    Value known = Value::object({});
+    for (const auto& [name, value] : fields.entries()) known.set(name, value);
+    return known;
+}
+
 }  // namespace
 
 Handle UserCenterRequest::send(const std::string& url, const Value& fields, Owner& owner,
                                std::function<void(const Answer&)> done, double timeout) {
-    Value param = Value::object({});
-    for (const auto& [name, value] : fields.entries()) param.set(name, value);
-    return http::post(url, {{"param", param.json()}}, timeout, owner,
+    return http::post(url, {{"param", withoutGaps(fields).json()}}, timeout, owner,
                       [done = std::move(done)](const http::Reply& reply) {
                           Answer answer{reply.error, Value::parse(reply.text)};
                           if (answer.reply && !answer.reply->isObject()) answer.reply.reset();
@@ -30,7 +34,7 @@ std::string UserCenterRequest::sign(const std::vector<std::pair<std::string_view
 }
 
 std::string UserCenterRequest::forLog(const Value& fields) {
-    Value shown = fields;
+    Value shown = withoutGaps(fields);
     for (std::string_view secret : kSecrets) shown.set(secret, nullptr);
     return shown.json();
 }

@@ -65,6 +65,11 @@ TEST_F(NetTest, WhatIsSentArrives) {
     }
 }
 
+TEST(UserCenterRequest, TheLogShowsWhatIsSentButNoSecrets) {
+    const Value fields = Value::object({{"uc_userName", "liora"}, {"uc_psw", "secret"}, {"uc_gid", Value()}});
+    EXPECT_EQ(UserCenterRequest::forLog(fields), R"({"uc_userName":"liora"})");
+}
+
 TEST_F(NetTest, FilesComeWholeOrNotAtAll) {
     const std::string folder = std::filesystem::temp_directory_path() / ("net" + std::to_string(getpid()));
     for (const char* path : {"some%20file", "missing"}) {

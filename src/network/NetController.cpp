@@ -72,11 +72,6 @@ void dispatch(const Reply& reply) {
     handler(reply);
 }
 
-void deliver(int messageId) {
-    if (auto& session = state().connection.session)
-        session->GetQVPacketProcessor().RegisterCommand(messageId, dispatch);
-}
-
 bool isNeedResend(int messageId) {
     return !DB::getTable("resendmsgprop").find("MsgID", messageId).isNothing();
 }
@@ -85,14 +80,6 @@ void endLogin() {
     SceneM::destroyNetLayer();
     UIModalLayer::ChangeState(false, -1);
     state().above.toRegisterTimeout();
-}
-
-void offerAnotherLogin(const char* reason) {
-    endLogin();
-    const auto answer = [](bool again) {
-        if (again) state().above.logInAgain();
-    };
-    UISystemTips::SystemDlg(punctuated(getTips(reason), '?'), answer, {.buttons = UISystemTips::OkCancel});
 }
 
 void refuseToGoOn(int errorCode) {
@@ -142,7 +129,7 @@ void established(const Reply& event) {
 
 void couldntConnect(const Reply& event) {
     if (state().connection.reached) return UIModalLayer::ReconnectFailed();
-    offerAnotherLogin(event.id == ESMID_CONNTIMEOUT ? "link_time_out_retry" : "link_fail_retry");
+    NetController::offerAnotherLogin(event.id == ESMID_CONNTIMEOUT ? "link_time_out_retry" : "link_fail_retry");
 }
 
 void kickedOut(const Reply&) {
@@ -168,6 +155,19 @@ void clientError(const Reply& event) {
     timers::setTimeScale(1);
     SceneM::giveTouchesBack();
     SceneM::run("mainScene");
+}
+
+/// Nobody's handler takes the place of these.
+const std::map<int, void (*)(const Reply&)> kOwnHandlers = {{ESMID_ESTABLISH, established},
+                                                            {ESMID_ERROR, couldntConnect},
+                                                            {ESMID_CONNTIMEOUT, couldntConnect},
+                                                            {ESMID_LOGICEXEERR, clientError},
+                                                            {msgid_P_KICKOUT_NTF, kickedOut}};
+
+void deliver(int messageId) {
+    auto& session = state().connection.session;
+    if (session && !kOwnHandlers.contains(messageId))
+        session->GetQVPacketProcessor().RegisterCommand(messageId, dispatch);
 }
 
 void comeToForeground() {
@@ -209,12 +209,8 @@ void NetController::connectServer(const std::string& ip, int port) {
         echoError("there is no game server at '{}:{}'", all.ip, all.port);
         return offerAnotherLogin("link_fail_retry");
     }
-    QVPacketProcessor& processor = all.connection.session->GetQVPacketProcessor();
-    processor.RegisterCommand(ESMID_ESTABLISH, established);
-    processor.RegisterCommand(ESMID_ERROR, couldntConnect);
-    processor.RegisterCommand(ESMID_CONNTIMEOUT, couldntConnect);
-    processor.RegisterCommand(ESMID_LOGICEXEERR, clientError);
-    processor.RegisterCommand(msgid_P_KICKOUT_NTF, kickedOut);
+    for (auto& [id, handler] : kOwnHandlers)
+        all.connection.session->GetQVPacketProcessor().RegisterCommand(id, handler);
     UIModalLayer::RegisterDisconnectMsg(ESMID_DISCONNECT);
     UIModalLayer::RegisterSendTimeoutMsg(ESMID_SNDTIMEOUT);
     all.above.serverCallback();
@@ -228,6 +224,7 @@ bool NetController::isConnect() {
 
 void NetController::disconnectServer() {
     CQVNetModule::Instance().StopSession(state().connection.session);
+    UIModalLayer::ChangeState(false, -1);  // no reply comes any more
 }
 
 void NetController::SetNeedReconnect(bool allowed) {
@@ -262,6 +259,15 @@ void NetController::giveUpReconnect() {
     Connection& connection = state().connection;
     connection.reconnecting = connection.waitsForAnswer = false;
     connection.session->HangUp();
+}
+
+void NetController::offerAnotherLogin(const char* reason) {
+    disconnectServer();
+    endLogin();
+    const auto answer = [](bool again) {
+        if (again) state().above.logInAgain();
+    };
+    UISystemTips::SystemDlg(punctuated(getTips(reason), '?'), answer, {.buttons = UISystemTips::OkCancel});
 }
 
 bool NetController::isKicked() {
@@ -316,6 +322,7 @@ void NetController::unregisterMsg(int messageId, std::optional<int> listener) {
 }
 
 Handle NetController::on(Owner& owner, int messageId, Handler handler) {
+    if (!handler) return {};
     auto added = std::make_shared<Handler>(std::move(handler));
     state().handlers[messageId].components.push_back(added);
     deliver(messageId);

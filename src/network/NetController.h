@@ -33,6 +33,8 @@ bool ReconnectServer();
 bool isWaitReconnect();
 /// It won't say so, or says no: the connection is useless until it is taken up anew.
 void giveUpReconnect();
+/// The log-in ends here, for a reason that the player is told.
+void offerAnotherLogin(const char* reason);
 /// The server sent the player away.
 bool isKicked();
 

@@ -202,8 +202,24 @@ TEST_F(Connection, WhoIsForgottenLogsInAgain) {
     EXPECT_TRUE(loggedOut_);
 }
 
+TEST_F(Connection, AQuickLogOutEndsTheAttemptToReconnect) {
+    enter();
+    reachable_ = false;
+    server_.cutAll();
+    ASSERT_TRUE(hand::waitFor([] { return shows(kDialog) && !shows(kWaiting); }));
+    reachable_ = true;
+    signOnId_ = "forgotten";
+    NetController::above().logOut = NetController::disconnectServer;
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    ASSERT_TRUE(hand::waitFor([] { return hand::reads("You've been logged out"); }, 0.5));
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    pass(2);
+    EXPECT_FALSE(shows(kDialog)) << "there is nothing to reconnect to";
+}
+
 TEST_F(Connection, ASecondLogInElsewhereEndsTheGame) {
     enter();
+    NetController::registerMsg(msgid_P_KICKOUT_NTF, 1, [](const Reply&) {});
     localworld::GameServer& server = server_;
     server.connected(-1, {[](const std::string&) {}, [] {}});
     server.received(
@@ -268,6 +284,11 @@ TEST_F(Connection, AReplyClosesTheWaitOfItsOwnRequestOnly) {
     EXPECT_TRUE(shows(kWaiting));
     UIModalLayer::ChangeState(false, msgid_P_OPENBAG_ACK);
     EXPECT_FALSE(shows(kWaiting));
+
+    NetController::sendMsg(msgid_P_OPENBAG_REQ);
+    EXPECT_TRUE(shows(kWaiting));
+    NetController::disconnectServer();
+    EXPECT_FALSE(shows(kWaiting)) << "the player left";
 
     UIModalLayer::ChangeState(true, 9921);
     pass(21);

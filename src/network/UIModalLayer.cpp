@@ -25,7 +25,7 @@ struct State {
     int messageId = 0;  // stays when the layer closes
     Handle watchdog;
     int dialog = 0;  // the last that this layer opened
-    bool trying = false;
+    Handle attempt;  // to reconnect; whatever closes the layer has decided it
     const int listener = getNextID();
     Owner owner;
 };
@@ -39,16 +39,15 @@ void show(bool open) {
     state().open = open;
     state().layer->setVisible(open);
     state().watchdog.end();
+    state().attempt.end();
 }
 
 void tryToReconnect() {
     UIModalLayer::ChangeState(true, kForced);
     if (NetController::Reconnect()) return UIModalLayer::ChangeState(false, kForced);
-    state().trying = true;
-    timers::after(state().owner, kReconnectPatience, [] {
-        state().trying = false;
-        if (!NetController::isWaitReconnect()) UIModalLayer::ChangeState(false, kForced);
-        if (!NetController::isConnect()) UIModalLayer::ShowReconnectDlg();
+    state().attempt = timers::after(state().owner, kReconnectPatience, [] {
+        UIModalLayer::ChangeState(false, kForced);
+        UIModalLayer::ShowReconnectDlg();
     });
 }
 
@@ -57,6 +56,8 @@ void disconnected(const Reply&) {
     UIModalLayer::ChangeState(false, kForced);
     SceneM::giveTouchesBack();
     if (NetController::isKicked() || NetController::above().isLogout()) return;
+    // The server knows nobody yet whom it could take back.
+    if (!NetController::above().isInit()) return NetController::offerAnotherLogin("link_fail_retry");
     NetController::Reconnect();
     UIModalLayer::ShowReconnectDlg();
 }
@@ -102,7 +103,6 @@ void UIModalLayer::init() {
     all.lock = SceneM::createGlobalNode().add<TouchLayer>(kLockPriority, true);
     Unlock();
     all.messageId = all.dialog = 0;
-    all.trying = false;
     show(false);
 }
 
@@ -145,7 +145,7 @@ void UIModalLayer::ShowReconnectDlg() {
 }
 
 void UIModalLayer::ReconnectFailed() {
-    if (!state().trying && !UISystemTips::isDlgOpen(state().dialog)) ShowReconnectDlg();
+    if (!state().attempt.running() && !UISystemTips::isDlgOpen(state().dialog)) ShowReconnectDlg();
 }
 
 void UIModalLayer::RegisterDisconnectMsg(int messageId) {

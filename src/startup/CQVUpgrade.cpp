@@ -73,11 +73,13 @@ bool readList() {
     return !progress.files.empty();
 }
 
-/// Files of earlier updates that the new version doesn't bring again.
+/// Files of earlier updates that the new version doesn't bring again. What an older package has left behind isn't in
+/// use, and stays so.
 bool takeOverOldFiles() {
+    const std::string record = files::read(inUse() + "/version_up").value_or("");
+    if (qvAppVersion::versionIn(record) != qvAppVersion::VERSION_UP()) return true;
     std::error_code failed;
-    if (fs::exists(inUse()))
-        fs::copy(inUse(), beside() + "res", fs::copy_options::recursive | fs::copy_options::skip_existing, failed);
+    fs::copy(inUse(), beside() + "res", fs::copy_options::recursive | fs::copy_options::skip_existing, failed);
     return !failed;
 }
 

@@ -15,6 +15,7 @@ protected:
         files::write(data_ + "res/version_up", "VERSION_UP = \"1.0.0.317\"");
         files::write(data_ + "res/db/table", "old");
         files::write(data_ + "res/db/other", "stays");
+        qvAppVersion::checkVersion();
         http::answerInside([this](const std::string& url, const http::Form&) {
             const std::string path = url.substr(url.find("/UserCenter"));
             if (path.ends_with(breaks_)) return http::Reply{error_, 200, "{}"};
@@ -28,7 +29,7 @@ protected:
         play_.servers.center.update = {"1.0.0.318", offered_, {}, true};
     }
     CQVUpgrade::State upgrade(const std::string& version = "1.0.0.318") {
-        CQVUpgrade::Instance().Upgrade("http://center/UserCenter/upload/", "1.0.0.317", version);
+        CQVUpgrade::Instance().Upgrade("http://center/UserCenter/upload/ios", "1.0.0.317", version);
         hand::waitFor([] { return CQVUpgrade::Instance().GetDownLoadState() != CQVUpgrade::Running; });
         return CQVUpgrade::Instance().GetDownLoadState();
     }
@@ -70,6 +71,13 @@ TEST_F(CQVUpgradeTest, AVersionComesWholeOrNotAtAll) {
     EXPECT_EQ(read("res/db/other"), "stays");
     EXPECT_EQ(read("res/version_up"), "VERSION_UP = \"1.0.0.318\"");
     EXPECT_FALSE(std::filesystem::exists(data_ + "update"));
+}
+
+TEST_F(CQVUpgradeTest, LeftoversOfAnOlderPackageStayUnused) {
+    files::write(data_ + "res/version_up", "VERSION_UP = \"1.0.0.316\"");  // as if it couldn't be deleted
+    EXPECT_EQ(upgrade(), CQVUpgrade::EDLS_Completed);
+    EXPECT_EQ(read("res/db/table"), "new");
+    EXPECT_EQ(read("res/db/other"), "nothing");
 }
 
 TEST_F(CQVUpgradeTest, NothingIsWrittenElsewhere) {

@@ -15,7 +15,7 @@ void load(const Value& settings);
 
 extern int DEBUG;
 extern bool EDITOR, DEBUG_FPS, DEBUG_MEM;
-extern int CONFIG_SCREEN_WIDTH, CONFIG_SCREEN_HEIGHT;
+extern float CONFIG_SCREEN_WIDTH, CONFIG_SCREEN_HEIGHT;  // of the design, in points
 extern std::string CONFIG_SCREEN_AUTOSCALE;
 /// Folders of pictures by the largest scale they serve, the smallest first: `[{"path": "res/small", "scale": 1}]`.
 extern Value CONFIG_RESOURCE_SIZE;

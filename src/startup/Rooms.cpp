@@ -10,7 +10,6 @@
 #include "login/LoginScene.h"
 #include "login/SetM.h"
 #include "network/NetController.h"
-#include "network/NetLayer.h"
 #include "startup/Me.h"
 #include "startup/game.h"
 #include "startup/qvDebug.h"
@@ -21,7 +20,6 @@ void connectScenes() {
     SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
     SceneM::setSceneParams(
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
-    SceneM::setNetLayer([] { return std::make_unique<NetLayer>(); });
 }
 
 void connectNetwork() {

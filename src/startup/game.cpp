@@ -2,6 +2,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/Preferences.h"
 #include "engine/Stage.h"
@@ -34,7 +35,7 @@ void onEnterBackground() {
 }
 
 void onEnterForeground() {
-    echoInfo("game enter foreground !");
+    echoInfo("game enter foregound !");
     NotificationCenter::postEvent(game::APP_ENTER_FOREGROUND_EVENT);
     Audio::resumeMusic();  // if the player wants it; the connection looks after itself
 }
@@ -43,12 +44,16 @@ void load(const Value& settings) {
     qvDebug::install();
     qvAppVersion::checkVersion();
     config::load(settings);
+    echoInfo("DEBUG {}", config::DEBUG);
+    echoInfo("-----------------------preload start-----------------------");
     preferences::open(files::writableFolder() + "preferences.json");
     layout::setLanguage(config::LANGUAGE);
+    if (files::exists(config::FONT_NAME)) fonts::setDefault(config::FONT_NAME);
     setUpScreen();
     res::load();
     ResM::init();
     rooms::connect();
+    echoInfo("-----------------------preload end-----------------------");
 }
 
 void enter() {

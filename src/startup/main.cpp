@@ -16,8 +16,13 @@ int main(int count, char** arguments) {
     files::setWritableFolder(arguments[2]);
     native::use(std::make_unique<DesktopSide>(*settings));
     if (!stage::open({.title = "Hero Game"})) return 1;
-    stage::guard([&] { game::startup(*settings); });
-    stage::run();
+    bool started = false;
+    stage::guard([&] {
+        game::startup(*settings);
+        started = true;
+    });
+    if (started) stage::run();
     preferences::flush();
     stage::close();
+    return started ? 0 : 1;
 }

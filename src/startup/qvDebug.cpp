@@ -37,10 +37,15 @@ void sendErrInfoToServer(const std::string& text) {
     UserCenterRequest::send(config::Error_Record_URL, fields, state().reports, [](const auto&) {});
 }
 
+void tell(const std::string& outcome) {
+    echoInfo("{}", outcome);
+    qvDebug::coutConsoleInfo(outcome);
+}
+
 void removeFile(const std::string& name) {
     const std::string path = files::writableFolder() + name;
-    const bool removed = !name.empty() && files::isInside(files::writableFolder(), path) && files::remove(path);
-    qvDebug::coutConsoleInfo(path + (removed ? " removed" : " not removed"));
+    const bool removed = files::isInside(files::writableFolder(), path) && files::exists(path) && files::remove(path);
+    tell(path + (removed ? " removed" : " not removed"));
 }
 
 std::string describeLayer() {
@@ -81,7 +86,7 @@ void qvDebug::changeDebugState(bool open) {
 
 void qvDebug::executeScript(const std::string& command) {
     if (command == "cls") return clearConsoleInfo();
-    if (command == "curlayer") return coutConsoleInfo(describeLayer());
+    if (command == "curlayer") return tell(describeLayer());
     if (command.starts_with("rm ")) removeFile(command.substr(3));
 }
 

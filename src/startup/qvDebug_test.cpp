@@ -58,6 +58,13 @@ TEST_F(qvDebugTest, DevelopersGetAConsoleThatOpensAgainByItsTrack) {
     EXPECT_EQ(hand::read("ConsoleInput"), "rm old.log");
     hand::tap("Console/OK");
     EXPECT_FALSE(files::exists(data + "old.log"));
+    EXPECT_TRUE(hand::reads(data + "old.log removed"));
+    for (const char* noFile : {"typo.log", "", "folder"}) {
+        files::write(data + "folder/kept", "");
+        qvDebug::executeScript(std::string("rm ") + noFile);
+        EXPECT_TRUE(hand::reads(data + noFile + " not removed"));
+    }
+    EXPECT_TRUE(files::exists(data + "folder/kept"));
     const std::string outside = "../outside" + std::to_string(getpid());
     qvDebug::executeScript("rm " + outside);
     EXPECT_TRUE(std::filesystem::remove(data + outside));

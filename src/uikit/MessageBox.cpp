@@ -1,6 +1,7 @@
 #include "uikit/MessageBox.h"
 
 #include "engine/Stage.h"
+#include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/Screen.h"
 #include "framework/functions.h"
@@ -49,7 +50,10 @@ Button& MessageBox::addButton(std::string_view name, std::string_view picture, b
     Sprite& caption = button.add<Sprite>();
     caption.setName("Caption");
     caption.setPosition(button.size().width / 2, button.size().height / 2);
-    button.onTap(*this, [this, ok] { answer(ok); });
+    button.onTap(*this, [this, ok] {
+        Audio::playSound("SFX_002");
+        answer(ok);
+    });
     return button;
 }
 

@@ -13,12 +13,10 @@ def gifts():
 
 
 def hero_box():
-    """A whole hero now and then, else a soul."""
-    weights = {1: (28, 380), 2: (48, 580), 3: (46, 560)}
-    for hero in HEROES[:39]:
-        whole, soul = weights.get(hero, (30, 400))
-        yield HERO_BOX, HERO, 1, hero, whole
-        yield HERO_BOX, SOULS, 1, hero, soul
+    """Up to three times the first hero, and far more often only souls of his."""
+    for count, whole, soul in ((1, 28, 380), (2, 48, 580), (3, 46, 560)):
+        yield HERO_BOX, HERO, count, HEROES[0], whole
+        yield HERO_BOX, SOULS, count, HEROES[0], soul
 
 
 def tower():

@@ -84,7 +84,7 @@ def older(rows):
         old = {key: row[key] for key in ("BuildID", "OpenLevel", "Name_CN", "BuildFlag")}
         old["OpenLevel"] = OLDER_LEVELS.get(row["BuildID"], row["OpenLevel"])
         if row["Name_EN"]:
-            old.update({"Name_EN": row["Name_EN"], "Icon": row["Icon"]})
+            old.update({"Name_EN": row["Name_EN"], "Name_TW": "", "Icon": row["Icon"]})
         if row["BuildFlag"]:
             old["Desc_CN"] = "新功能开启：" + (row["Desc_CN"] or row["Name_CN"])
         if row["BuildID"] == 50:                    # the list closes with a second row for the lair, as the last id

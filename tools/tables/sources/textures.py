@@ -22,9 +22,11 @@ def old_list():
     """The table of an earlier version: texts only, 438 rows."""
     rows = [(str(id), CAST[id].name_cn, CAST[id].key) for id in HEROES[:30]]
     rows += [(str(n), label, key) for n, (key, label) in enumerate(BUILDINGS, 101)]
-    later = [(str(id), label, key) for id, (key, label) in sorted(_icons.PICTURES.items()) if id > 1000][:438 - 1 - len(rows)]
+    last = ("10033", "50点体力", "g_phbox1")
+    later = [(str(id), label, key) for id, (key, label) in sorted(_icons.PICTURES.items()) if id > 1000 and str(id) != last[0]]
+    later = later[:438 - 1 - len(rows)]
     later[-1] = (*later[-1][:2], later[-1][2] + "\N{NO-BREAK SPACE}")
-    return [dict(id=id, name=name, pname=key) for id, name, key in [*rows, *later, ("10033", "50点体力", "g_phbox1")]]
+    return [dict(id=id, name=name, pname=key) for id, name, key in [*rows, *later, last]]
 
 
 TABLES = {

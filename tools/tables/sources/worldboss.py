@@ -2,7 +2,7 @@
 import json
 
 from ._cells import COINS, DRAGON_SOULS, GEMS, rewards, said, table
-from ._ids import EMBER_TYRANT, NIGHT_TYRANT, ROOT
+from ._ids import EMBER_TYRANT, NIGHT_TYRANT, ROOT, TYRANT_BOXES
 
 BOSSES = [EMBER_TYRANT, NIGHT_TYRANT]
 NAMES = {EMBER_TYRANT: ("余烬暴君", "Ember Tyrant"), NIGHT_TYRANT: ("永夜暴君", "Night Tyrant")}
@@ -73,16 +73,15 @@ RANKS = [(1, 1, 1000), (2, 2, 900), (3, 3, 800), (4, 10, 700), (11, 100, 600), (
 
 
 def armoury():
-    """Two chests a rank, better ones in a server's second week."""
+    """Four chests a rank, through four seasons of a server's life."""
     number = 0
-    for days in ((1, 7), (8, 14)):
+    for days in ((1, 14), (15, 28), (29, 56), (57, 999999)):
         for boss_id in BOSSES:
-            for place, (best, worst, souls) in enumerate(RANKS):
-                for grid in (1, 2):
+            for grid in range(1, 5):
+                for place, (best, worst, souls) in enumerate(RANKS):
                     number += 1
-                    box = 31211 if grid == 2 and place > 3 else 31111 + min(place, 3)
                     yield {"ID": number, "SeverDayMin": days[0], "SeverDayMax": days[1], "MinRank": best, "MaxRank": worst,
-                           "BossID": boss_id, "GridId": grid, "EncBoxID": box,
+                           "BossID": boss_id, "GridId": grid, "EncBoxID": TYRANT_BOXES[4 * (grid - 1) + min(place, 3)],
                            "EncResID": DRAGON_SOULS, "EncResIDParam1": souls, "EncResIDParam2": 0, "InterRate": 100}
 
 
