@@ -83,6 +83,24 @@ TEST_F(BehaviorTest, MayTakeItsNodeAwayWhenItComesOnStage) {
     EXPECT_EQ(take(), "AAENNXX") << "the other has no stage to enter";
 }
 
+TEST_F(BehaviorTest, MayTakeItsNodeAwayWhileThatIsLeaving) {
+    struct Hasty : Diary {
+        using Diary::Diary;
+        void onEnd() override {
+            Diary::onEnd();
+            root().remove();
+        }
+    };
+    Node& panel = scene().add<Node>();
+    addComponent<Hasty>(panel.add<Node>(), diary_);
+    panel.remove();
+    EXPECT_EQ(take(), "AENX");
+    Node& node = scene().add<Node>();
+    addComponent<Hasty>(node, diary_);
+    node.remove();
+    EXPECT_EQ(take(), "AENX");
+}
+
 TEST_F(BehaviorTest, OneThatClosesTheScreenInItsUpdateEndsTheOthersToo) {
     struct Closing : Diary {
         using Diary::Diary;
