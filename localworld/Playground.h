@@ -66,7 +66,7 @@ public:
     Value settings;
     Side* store = nullptr;
 
-    enum class Center { Answers, CantBeReached, SaysNothing } center = Center::Answers;
+    enum class Center { Answers, CantBeReached, SaysNothing, SaysNonsense } center = Center::Answers;
     /// What the game asked of the user centre: the last word of the address, and the fields.
     std::function<void(const std::string& endpoint, const Value& param)> watch;
 
@@ -74,6 +74,7 @@ private:
     std::optional<http::Reply> askCenter(const std::string& url, const http::Form& form) {
         if (center == Center::SaysNothing) return {};
         if (center == Center::CantBeReached) return http::Reply{7, 0, {}};
+        if (center == Center::SaysNonsense) return http::Reply{0, 200, "<html>"};
         const std::string path = url.substr(url.find('/', std::string("http://").size()));
         if (watch && !form.empty())
             watch(path.substr(path.rfind('/') + 1), Value::parse(form.front().second).value_or(Value()));

@@ -125,7 +125,7 @@ Value UserCenter::checkVersion(const Value& param) {
     const Value files = listFiles();
     double size = 0;
     for (const Value& file : files.items()) size += file["size"].number();
-    return reply.set("packageSize", std::ceil(size / 1024));
+    return reply.set("packageSize", std::floor(size / 1024));
 }
 
 Value UserCenter::listFiles() const {

@@ -8,6 +8,12 @@ namespace timing {
 double now();
 /// Seconds since 1970, for what is compared with the server's or the calendar's time.
 double calendar();
+/// What the player's own calendar and wall clock show at such a moment.
+struct Date {
+    int year, month, day, hour, minute, second;
+    bool operator==(const Date&) const = default;
+};
+Date date(double moment = calendar());
 /// From now on the clock stands still and only goes on by what it is turned.
 void turn(double seconds);
 void follow();

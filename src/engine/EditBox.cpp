@@ -108,9 +108,10 @@ struct EditBox::Editor {
 
     void layOut() {
         std::string shown;
+        auto show = [&](char32_t letter) { shown += toUtf8(password ? kDot : letter); };
         for (std::size_t i = 0; i <= letters.size(); ++i) {
-            if (i == cursor) shown += draft;
-            if (i < letters.size()) shown += toUtf8(password ? kDot : letters[i]);
+            for (std::size_t at = 0; i == cursor && at < draft.size();) show(nextCharacter(draft, at));
+            if (i < letters.size()) show(letters[i]);
         }
         run.layOut(shown, style, {});
         TextStyle quiet = style;
@@ -148,7 +149,7 @@ void EditBox::setText(std::string text) {
     Editor& own = editor();
     own.letters.clear();
     for (std::size_t at = 0; at < text.size();)
-        if (char32_t letter = nextCharacter(text, at); letter >= 32) own.letters += letter;
+        if (char32_t letter = nextCharacter(text, at); TextRun::drawn(letter) >= ' ') own.letters += letter;
     own.draft.clear();
     own.place(own.letters.size(), false);
     text_ = own.text(0, own.letters.size());
@@ -172,7 +173,7 @@ void EditBox::setAlign(AlignX align) {
 
 void EditBox::setBackground(std::string_view picture) {
     if (!background_) {
-        background_ = &add<Sprite>();
+        background_ = add<Sprite>();
         background_->setZ(-1);
         background_->setAnchor(0, 0);
     }
@@ -260,9 +261,9 @@ void EditBox::replaceMarked(std::string_view with) {
     std::size_t room = own.longest - std::min(own.longest, own.letters.size() - (own.to() - own.from()));
     for (std::size_t at = 0; at < with.size() && taken.size() < room;) {
         char32_t letter = nextCharacter(with, at);
-        if (letter >= 32 && letter != 127 && (!own.numeric || (letter >= '0' && letter <= '9'))) taken += letter;
+        if (TextRun::drawn(letter) >= ' ' && (!own.numeric || (letter >= '0' && letter <= '9'))) taken += letter;
     }
-    if (taken.empty() && own.from() == own.to()) return;
+    if (taken.empty() && (!with.empty() || own.from() == own.to())) return;
     std::size_t from = own.from();
     own.letters.replace(from, own.to() - from, taken);
     own.place(from + taken.size(), false);
@@ -281,6 +282,7 @@ void EditBox::type(std::string_view text) {
 
 void EditBox::compose(std::string_view draft) {
     Ref<EditBox> box = typing().box;
+    if (box && !draft.empty()) box->replaceMarked({});
     if (!box) return;
     box->editor().draft = draft;
     box->editor().layOut();
@@ -335,6 +337,7 @@ void EditBox::touched(const Touch& touch) {
     Editor& own = editor();
     float x = fromWorld(touch.at).x - textLeft();
     if (touch.began()) own.touchedAgain = focused();
+    if (!own.draft.empty()) return;  // what is being composed keeps its place
     if (own.touchedAgain && touch.began()) own.place(own.letterAt(x), false);
     if (own.touchedAgain && touch.moved() && (touch.at - touch.start).length() > kDragToMark)
         own.place(own.letterAt(x), true);
@@ -414,7 +417,7 @@ std::unique_ptr<Node> EditBox::blank() const {
 void EditBox::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const EditBox&>(from);
-    background_ = twin(from, other.background_);
+    background_ = twin(from, other.background_.pointer());
     Editor &own = editor(), &known = other.editor();
     own.style = known.style;
     own.placeholder = known.placeholder;

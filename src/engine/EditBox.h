@@ -55,6 +55,6 @@ private:
     void tellInputMethod(Vec2 pixel);
 
     std::string text_;
-    Sprite* background_ = nullptr;
+    Ref<Sprite> background_;
     std::shared_ptr<Editor> editor_;
 };

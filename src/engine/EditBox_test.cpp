@@ -35,6 +35,7 @@ TEST_F(Typing, TakesWhatTheBoxAllows) {
         {"anything", 0, false, "青龙 Dragon\n\x01", "青龙 Dragon"},
         {"characters count, not bytes", 4, false, "青龙白虎朱雀", "青龙白虎"},
         {"only digits", 3, true, "1a2,345", "123"},
+        {"nothing that has no look", 0, false, "青\u200B龙\u202E\uFEFF", "青龙"},
     };
     for (auto& [what, longest, numeric, typed, text] : cases) {
         SCOPED_TRACE(what);
@@ -88,6 +89,15 @@ TEST_F(Typing, WaitsForTheInputMethod) {
     EditBox::type("龙");
     EditBox::press(Key::Backspace);
     EXPECT_EQ(one.text(), "青");
+
+    one.setText("青龙白虎");
+    one.setLongest(3);
+    EditBox::press(Key::Home);
+    for (int i = 0; i < 2; ++i) EditBox::press(Key::Right, true);
+    EditBox::compose("feng");
+    tap({200, 120});
+    EditBox::type("凤凰");
+    EXPECT_EQ(one.text(), "凤白虎") << "it takes the place of what was marked, as far as there is room";
 }
 
 TEST_F(Typing, GoesWhereOneTaps) {

@@ -24,7 +24,8 @@ const char* const kStyles = R"({
 
 class LayoutTest : public StageTest {
 protected:
-    LayoutTest() : folder_(testing::TempDir() + "layouts"), before_(files::searchFolders()) {
+    LayoutTest()
+        : folder_(testing::TempDir() + "layouts" + std::to_string(::getpid())), before_(files::searchFolders()) {
         files::addSearchFolder(folder_, true);
         write("styles.json", kStyles);
         layout::setLanguage("CN");

@@ -49,6 +49,14 @@ Node& ListView::addCell(std::unique_ptr<Node> cell) {
     return added;
 }
 
+void ListView::moveCell(Node& cell, int index) {
+    int from = indexOf(cell);
+    if (from < 0) return;
+    cells_.erase(cells_.begin() + from);
+    cells_.insert(cells_.begin() + std::clamp(index, 0, count()), cell);
+    arrange();
+}
+
 void ListView::removeCell(Node& cell) {
     if (indexOf(cell) < 0) return;
     cell.remove();
@@ -57,7 +65,7 @@ void ListView::removeCell(Node& cell) {
 
 void ListView::clear() {
     filling_.end();
-    wanted_ = 0;
+    made_ = wanted_ = 0;
     for (const Ref<Node>& cell : std::vector(cells())) cell->remove();
     arrange();
 }
@@ -96,12 +104,13 @@ void ListView::fillSome(std::size_t most) {
     Ref<ListView> still(*this);
     Handle mine = filling_;
     auto prepare = prepare_;
-    for (std::size_t i = 0; i < most && cells().size() < wanted_; ++i) {
+    for (std::size_t i = 0; i < most && made_ < wanted_; ++i) {
         Node& cell = append(template_->clone());
-        if (prepare) prepare(cell, count() - 1);
+        int index = static_cast<int>(made_++);
+        if (prepare) prepare(cell, index);
         if (!still || !mine.running()) return;
     }
-    if (cells().size() >= wanted_) mine.end();
+    if (made_ >= wanted_) mine.end();
     arrange();
 }
 
@@ -126,20 +135,21 @@ void ListView::arrange() {
         side += across(boxes.back()) + crossSpacing_;
     }
     length += row;
-    if (wanted_ > all.size() && template_ && filling_.running()) {
-        std::size_t rows = (wanted_ + columns_ - 1) / columns_ - (all.size() + columns_ - 1) / columns_;
+    if (made_ < wanted_ && template_) {
+        std::size_t later = all.size() + wanted_ - made_;
+        std::size_t rows = (later + columns_ - 1) / columns_ - (all.size() + columns_ - 1) / columns_;
         length += static_cast<float>(rows) * (along(template_->box()) + spacing_);
     }
 
     Size content = upright ? Size{breadth, length} : Size{length, breadth};
     Size least{std::max(content.width, size().width), std::max(content.height, size().height)};
-    if (!(inner().size() == least)) setInnerSize(content);
     float inset = std::max(0.0f, (upright ? size().width : size().height) - breadth) / 2;
     for (std::size_t i = 0; i < all.size(); ++i) {
         Vec2 corner = places[i] + (upright ? Vec2{inset, 0} : Vec2{0, inset});
         Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
         if (way.length() > 0.001f) all[i]->setPosition(all[i]->position() + way);
     }
+    if (!(inner().size() == least)) setInnerSize(content);  // last: who hears that it scrolls may change the cells
 }
 
 void ListView::visit(Renderer& renderer, const Paint& parent) {

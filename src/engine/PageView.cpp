@@ -25,6 +25,7 @@ void PageView::removePage(int index) {
     gone->remove();
     if (index < current_ || current_ >= pages()) current_ = std::max(0, current_ - 1);
     arrange();
+    if (scrolling()) turnTo(current_);
 }
 
 void PageView::clear() {
@@ -54,6 +55,7 @@ void PageView::arrange() {
 void PageView::setSize(Size size) {
     ScrollView::setSize(size);
     arrange();
+    if (scrolling()) turnTo(current_);
 }
 
 void PageView::turnTo(int index, double seconds) {

@@ -16,7 +16,8 @@ struct State {
 };
 State state;
 
-std::string last() {
+/// A second copy, for when the file is damaged from outside.
+std::string spare() {
     return state.path + ".last";
 }
 
@@ -48,7 +49,7 @@ void preferences::open(const std::string& path) {
         std::error_code ignored;
         std::filesystem::rename(path, path + ".broken", ignored);
     }
-    if (auto values = readFile(last())) state.values = *values;
+    if (auto values = readFile(spare())) state.values = *values;
 }
 
 bool preferences::boolean(std::string_view key, bool otherwise) {
@@ -79,11 +80,10 @@ void preferences::remove(std::string_view key) {
 void preferences::flush() {
     if (!state.changed || state.path.empty()) return;
     state.changed = false;
-    // The version before stays as well: it is what a file damaged from outside falls back to.
-    std::error_code ignored;
-    std::filesystem::copy_file(state.path, last(), std::filesystem::copy_options::overwrite_existing, ignored);
-    if (!files::write(state.path, state.values.json(1))) {
+    const std::string text = state.values.json(1);
+    if (!files::write(state.path, text)) {
         state.changed = true;
-        echoError("preferences can't be written: {}", state.path);
+        return echoError("preferences can't be written: {}", state.path);
     }
+    files::write(spare(), text);  // only now: one of the two is whole at any moment
 }

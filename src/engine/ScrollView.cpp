@@ -1,5 +1,6 @@
 #include "engine/ScrollView.h"
 
+#include "engine/Button.h"
 #include "engine/Renderer.h"
 #include "engine/Timers.h"
 
@@ -14,6 +15,7 @@ constexpr float kFriction = 3;      // a free swing loses its speed by e^-3 a se
 constexpr float kPull = 14;         // of the spring towards a border or a page
 constexpr float kSlow = 20;         // points a second below which a swing has ended
 constexpr double kSpeedSpan = 0.1;  // seconds of the finger's trail that tell its speed
+constexpr double kToSlider = 0.1;   // seconds that the content takes to where the slider is
 constexpr float kBarMargin = 3, kShortestBar = 24;
 
 }  // namespace
@@ -69,7 +71,7 @@ Panel& ScrollView::inner() {
 void ScrollView::setInnerSize(Size wanted) {
     Size large{std::max(wanted.width, size().width), std::max(wanted.height, size().height)};
     inner().setSize(large);
-    place({std::clamp(offset_.x, 0.0f, largestOffset().x), std::clamp(offset_.y, 0.0f, largestOffset().y)});
+    place(within(offset_));
 }
 
 void ScrollView::setSize(Size size) {
@@ -81,7 +83,17 @@ void ScrollView::setScrollBar(std::string_view knob) {
     if (!bar_) bar_ = add<Sprite>();
     bar_->setZ(1);
     bar_->setPicture(knob);
-    arrangeBar();
+    showOffset();
+}
+
+void ScrollView::setSlider(Slider& slider) {
+    slider_ = slider;
+    following_.end();
+    following_ = slider.onChange(*this, [this](float percent) {
+        scrollToPercent({percent, percent}, kToSlider);
+        bySlider_ = motion_;
+    });
+    showOffset();
 }
 
 Vec2 ScrollView::offset() const {
@@ -93,11 +105,16 @@ Vec2 ScrollView::largestOffset() const {
     return {inner_->size().width - size().width, inner_->size().height - size().height};
 }
 
+Vec2 ScrollView::within(Vec2 offset) const {
+    Vec2 most = largestOffset();
+    return {std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)};
+}
+
 void ScrollView::place(Vec2 next) {
     Vec2 before = offset_, most = largestOffset();
     offset_ = next;
     inner().setPosition(-next.x, next.y - most.y);
-    arrangeBar();
+    showOffset();
     if (before == next) return;
     Ref<ScrollView> still(*this);
     auto tellIf = [&](bool happened, Event event) {
@@ -110,15 +127,13 @@ void ScrollView::place(Vec2 next) {
     tellIf(before.x < most.x && next.x >= most.x, Event::Right);
 }
 
-void ScrollView::setOffset(Vec2 offset) {
+void ScrollView::setOffset(Vec2 offset, bool beyond) {
     stopScrolling();
-    Vec2 most = largestOffset();
-    place({std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)});
+    place(beyond ? offset : within(offset));
 }
 
 void ScrollView::scrollTo(Vec2 offset, double seconds, Ease ease) {
-    Vec2 most = largestOffset();
-    Vec2 goal{std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)};
+    Vec2 goal = within(offset);
     Motion motion;
     motion.seconds = std::max(seconds, 0.0);
     motion.from = offset_;
@@ -187,6 +202,7 @@ void ScrollView::touched(const Touch& touch) {
 }
 
 void ScrollView::pull(const Touch& touch) {
+    stopScrolling();
     Vec2 way = fromWorld(touch.at) - fromWorld(trail_.back().second), most = largestOffset();
     trail_.emplace_back(touch.time, touch.at);
     auto next = [&](bool horizontally, float at, float by, float end) {
@@ -238,8 +254,10 @@ void ScrollView::advance(double seconds) {
         next = motion->from + (motion->to - motion->from) * eased(motion->ease, way);
         done = way >= 1;
         if (done) next = motion->to;
+        if (within(motion->to) != motion->to) next = within(next);  // the content has shrunk meanwhile
     } else {
         auto step = [&](Motion::Axis& axis, float at, float end, Event low, Event high) {
+            if (axis.goal) axis.goal = std::clamp(*axis.goal, 0.0f, end);
             float there = axis.next(at, static_cast<float>(seconds));
             if (there >= 0 && there <= end) return there;
             float border = std::clamp(there, 0.0f, end);
@@ -273,16 +291,19 @@ void ScrollView::rest() {
     if (still) events_.call(Event::Settled);
 }
 
-void ScrollView::arrangeBar() {
-    if (!bar_ || !inner_) return;
+void ScrollView::showOffset() {
     bool upright = direction_ != Direction::Horizontal;
     Vec2 most = largestOffset();
     float all = upright ? size().height : size().width, end = upright ? most.y : most.x;
+    float share = end > 0 ? std::clamp((upright ? offset_.y : offset_.x) / end, 0.0f, 1.0f) : 0;
+    bool follows = motion_ && motion_ == bySlider_;
+    if (slider_ && !follows) slider_->setPercent(share * 100);
+    if (!bar_) return;
     bar_->setVisible(end > 0);
     if (end <= 0) return;
     float thick = bar_->picture().size.width;
     float length = std::max(kShortestBar, all * all / (all + end));
-    float way = std::clamp((upright ? offset_.y : offset_.x) / end, 0.0f, 1.0f) * (all - length) + length / 2;
+    float way = share * (all - length) + length / 2;
     bar_->setSize(upright ? Size{thick, length} : Size{length, thick});
     float side = kBarMargin + thick / 2;
     bar_->setPosition(upright ? Vec2{size().width - side, all - way} : Vec2{way, side});

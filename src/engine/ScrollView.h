@@ -4,6 +4,8 @@
 
 #include <optional>
 
+class Slider;
+
 /// A window onto something larger that the finger moves, with a swing at the end and a bounce at the borders.
 /// Everything is added to `inner()`. A drag that begins on something inside is taken over once it goes the
 /// view's way; with touching switched off the view stands still and what is inside can still be tapped.
@@ -24,11 +26,14 @@ public:
     void setInertia(bool inertia) { inertia_ = inertia; }
     /// Shows how far it is scrolled, at the right or lower border; gone while everything fits.
     void setScrollBar(std::string_view knob);
+    /// A slider beside the view goes with it, and takes it along when a finger moves the slider.
+    void setSlider(Slider& slider);
 
     /// How far the upper left corner has been scrolled, in points: 0, 0 at the beginning, growing right and
     /// down.
     Vec2 offset() const;
-    void setOffset(Vec2 offset);
+    /// `beyond` the borders it may leave a part of the view empty, until a finger moves it.
+    void setOffset(Vec2 offset, bool beyond = false);
     Vec2 largestOffset() const;
     void scrollTo(Vec2 offset, double seconds, Ease ease = Ease::SineOut);
     /// 0 is the beginning, 100 the end.
@@ -36,7 +41,6 @@ public:
     /// Moves only as far as it must to show the node whole.
     void show(Node& node, double seconds = 0.2);
     bool scrolling() const;
-    void stopScrolling();
 
     Handle onEvent(Owner& owner, std::function<void(Event)> function);
 
@@ -63,21 +67,26 @@ private:
     struct Motion;  // what moves the content when no finger does
 
     bool goes(bool horizontally) const;
+    /// The nearest that isn't beyond a border.
+    Vec2 within(Vec2 offset) const;
     void place(Vec2 offset);
     void pull(const Touch& touch);
     void letGo(const Touch& touch);
     void move(Motion motion);
+    void stopScrolling();
     void advance(double seconds);
     void rest();
-    void arrangeBar();
+    void showOffset();
 
     Ref<Panel> inner_;
     Ref<Sprite> bar_;
+    Ref<Slider> slider_;
+    Handle following_;
     Direction direction_ = Direction::Vertical;
     bool bounce_ = true, inertia_ = true, dragged_ = false;
     Vec2 offset_;
     std::vector<std::pair<double, Vec2>> trail_;  // of the finger in the last moments, for its speed
-    std::shared_ptr<Motion> motion_;
+    std::shared_ptr<Motion> motion_, bySlider_;
     Handle ticking_;
     Listeners<Event> events_;
 };
@@ -96,6 +105,8 @@ public:
     void setTemplate(std::unique_ptr<Node> cell);
     Node& addCell();
     Node& addCell(std::unique_ptr<Node> cell);
+    /// To another place in the order, 0 for the first: `list.moveCell(list.addCell(), 0)`.
+    void moveCell(Node& cell, int index);
     void removeCell(Node& cell);
     void clear();
     int count() const;
@@ -124,7 +135,7 @@ private:
 
     std::unique_ptr<Node> template_;
     float spacing_ = 0, crossSpacing_ = 0;
-    std::size_t columns_ = 1, wanted_ = 0;  // cells when it is filled
+    std::size_t columns_ = 1, made_ = 0, wanted_ = 0;  // of the cells that it fills itself with
     mutable std::vector<Ref<Node>> cells_;
     std::function<void(Node&, int)> prepare_;
     Handle filling_;

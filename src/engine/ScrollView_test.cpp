@@ -82,6 +82,31 @@ TEST_F(ScrollTest, SwingsOutAndBouncesBackToItsBorders) {
     EXPECT_LT(view.offset().y, 300);
     rest(view);
     EXPECT_FLOAT_EQ(view.offset().y, 150);
+
+    view.setOffset({0, 400});
+    EXPECT_FLOAT_EQ(view.offset().y, 300);
+    view.setOffset({0, 400}, true);
+    EXPECT_FLOAT_EQ(view.offset().y, 400);
+    hand::drag({100, 100}, {100, 120});
+    rest(view);
+    EXPECT_FLOAT_EQ(view.offset().y, 300);
+}
+
+TEST_F(ScrollTest, ContentMayShrinkWhileItGlides) {
+    auto& view = show<ScrollView>(Size{200, 200}, ScrollView::Direction::Vertical);
+    for (bool swings : {false, true}) {
+        view.setInnerSize({200, 1000});
+        view.setOffset({0, 700});
+        if (swings)
+            hand::drag({100, 20}, {100, 180}, 0.05);
+        else
+            view.scrollToPercent({0, 100}, 0.5);
+        hand::wait(0.1);
+        ASSERT_TRUE(view.scrolling());
+        view.setInnerSize({200, 400});
+        rest(view);
+        EXPECT_FLOAT_EQ(view.offset().y, 200);
+    }
 }
 
 TEST_F(ScrollTest, PagesTurnAcrossAndTheirListsScrollUpright) {
@@ -113,6 +138,11 @@ TEST_F(ScrollTest, PagesTurnAcrossAndTheirListsScrollUpright) {
     pages.removePage(0);
     EXPECT_EQ(pages.current(), 1);
     EXPECT_FLOAT_EQ(pages.offset().x, 300);
+    pages.turnTo(0);
+    hand::wait(0.1);
+    pages.removePage(1);
+    rest(pages);
+    EXPECT_FLOAT_EQ(pages.offset().x, 0);
 }
 
 TEST_F(ScrollTest, ALongListFillsItselfOverSeveralFrames) {
@@ -132,6 +162,26 @@ TEST_F(ScrollTest, ALongListFillsItselfOverSeveralFrames) {
     });
     hand::wait(0.2);
     EXPECT_EQ(list.count(), 0) << "a list that is emptied while it fills stays empty";
+
+    std::vector<int> made;
+    list.fill(20, [&](Node&, int index) { made.push_back(index); });
+    list.removeCell(*list.cell(0));
+    hand::wait(0.2);
+    EXPECT_EQ(made.size(), 20u);
+    EXPECT_EQ(made.back(), 19) << "a cell that went meanwhile isn't made up for";
+}
+
+TEST_F(ScrollTest, AListMayGrowWhileItTellsThatItScrolls) {
+    auto& list = show<ListView>(Size{200, 100}, ScrollView::Direction::Vertical, 10);
+    for (int i = 0; i < 6; ++i) list.addCell(cell({200, 40}));
+    list.scrollToPercent({0, 100});
+    list.onEvent(owner, [&](ScrollView::Event) {
+        if (list.count() < 9) list.addCell(cell({200, 40}));
+    });
+    for (int i = 0; i < 3; ++i) list.removeCell(*list.cell(0));
+    EXPECT_GT(list.count(), 3);
+    for (int i = 1; i < list.count(); ++i)
+        EXPECT_FLOAT_EQ(list.cell(i)->box().top(), list.cell(i - 1)->box().y - 10) << i;
 }
 
 TEST_F(ScrollTest, CellsKeepTheirOrderAndTellWhichWasTapped) {
@@ -152,4 +202,11 @@ TEST_F(ScrollTest, CellsKeepTheirOrderAndTellWhichWasTapped) {
     list.cell(0)->setSize(100, 90);
     hand::wait();
     EXPECT_FLOAT_EQ(list.cell(2)->box().top(), 100) << "the next row stands below the highest cell";
+
+    Node& newest = list.addCell(cell({100, 40}));
+    list.moveCell(newest, 0);
+    EXPECT_EQ(list.cell(0), &newest);
+    EXPECT_FLOAT_EQ(newest.box().top(), 200);
+    list.moveCell(newest, 99);
+    EXPECT_EQ(list.indexOf(newest), 4);
 }

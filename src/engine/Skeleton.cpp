@@ -184,7 +184,12 @@ Handle Skeleton::onFrame(Owner& owner, std::function<void(const FrameEvent&)> fu
 
 void Skeleton::addFrameEvent(std::string_view movement, int frame, std::string_view name) {
     if (!has(movement)) return echoError("no movement '{}' to add the event '{}' to", movement, name);
-    data_->movements.find(movement)->second.events.push_back({std::string(name), frame, 0});
+    Data::Movement& to = data_->movements.find(movement)->second;
+    FrameEvent added{std::string(name), std::clamp(frame, 0, to.made->frames), 0};
+    bool known = std::any_of(to.events.begin(), to.events.end(), [&](const FrameEvent& one) {
+        return one.name == added.name && one.placed == added.placed;
+    });
+    if (!known) to.events.push_back(std::move(added));
 }
 
 void Skeleton::onEnter() {
@@ -201,11 +206,13 @@ bool Skeleton::tellFrames(double until) {
     std::shared_ptr<Data> data = data_;
     int turn = own->turn;
     double told = std::exchange(own->told, until);
-    // Listeners may add events, which moves the list.
-    const std::vector<FrameEvent>& events = own->playing->events;
-    for (std::size_t i = 0; i < events.size(); ++i) {
-        if (events[i].placed <= told || events[i].placed > until) continue;
-        own->frames.call({events[i].name, events[i].placed, static_cast<int>(until)});
+    std::vector<FrameEvent> due;  // listeners may add to the movement's own list
+    for (const FrameEvent& event : own->playing->events)
+        if (event.placed > told && event.placed <= until) due.push_back(event);
+    std::stable_sort(due.begin(), due.end(), [](auto& one, auto& other) { return one.placed < other.placed; });
+    for (FrameEvent& event : due) {
+        event.current = static_cast<int>(until);
+        own->frames.call(event);
         if (own->turn != turn || !onStage()) return false;
     }
     return true;

@@ -38,7 +38,8 @@ public:
 
     Handle onMoment(Owner& owner, std::function<void(Moment, const std::string& movement)> function);
     Handle onFrame(Owner& owner, std::function<void(const FrameEvent&)> function);
-    /// For all figures of this file, as long as it stays registered.
+    /// For all figures of this file, as long as it stays registered; adding it again changes nothing. What lies beyond
+    /// the movement's end comes with its last frame.
     void addFrameEvent(std::string_view movement, int frame, std::string_view name);
 
     /// The place of a bone's joint in the figure's own space.

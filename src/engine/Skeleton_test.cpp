@@ -130,11 +130,16 @@ TEST_F(Figures, GoWithTheTimeScaleAndTheirOwnSpeed) {
 
 TEST_F(Figures, LearnEventsForAllOfTheirFile) {
     ASSERT_TRUE(skeletons::load("figure.xml"));
-    figure().addFrameEvent("once", 3, "added");
     Skeleton& other = figure();
+    for (Skeleton* each : {&figure(), &other}) {
+        each->addFrameEvent("once", 3, "added");
+        each->addFrameEvent("once", 40, "late");
+    }
     other.play("once");
+    frame(0.3);
+    EXPECT_EQ(said(), "start once, begin, added, hit, ") << "in their order, also when one frame is long";
     pass(0.25);
-    EXPECT_EQ(said(), "start once, begin, added, hit, ");
+    EXPECT_EQ(said(), "end, late, complete once, ") << "nobody waits in vain";
 }
 
 TEST_F(Figures, StayAwayWhenTheirFileIsBroken) {

@@ -12,7 +12,9 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <chrono>
 #include <ctime>
+#include <thread>
 
 namespace {
 
@@ -152,6 +154,15 @@ bool fail(const char* what) {
     return false;
 }
 
+/// On a small screen the window is smaller than asked for, with room left for its frame.
+float shrunkFor(const stage::Options& options) {
+    SDL_Rect free;
+    if (options.hidden || SDL_GetDisplayUsableBounds(0, &free) != 0) return 1;
+    constexpr float kShare = 0.92f;
+    return std::min({1.0f, kShare * static_cast<float>(free.w) / static_cast<float>(options.width),
+                     kShare * static_cast<float>(free.h) / static_cast<float>(options.height)});
+}
+
 bool openWindow(const stage::Options& options) {
     State& all = state();
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -166,8 +177,10 @@ bool openWindow(const stage::Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    all.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                  options.height, flags);
+    const float scale = shrunkFor(options);
+    all.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  static_cast<int>(static_cast<float>(options.width) * scale),
+                                  static_cast<int>(static_cast<float>(options.height) * scale), flags);
     if (!all.window) return fail("no window");
     if (!SDL_GL_CreateContext(all.window)) return fail("the window can't draw");
     SDL_GL_SetSwapInterval(options.hidden ? 0 : 1);
@@ -250,8 +263,16 @@ void stage::frame(double seconds) {
     all.insideFrame = false;
 }
 
+/// Most drivers wait for the screen; with one that doesn't, the game would keep the whole machine busy.
 void stage::run() {
-    while (!quitting()) frame();
+    SDL_DisplayMode screen;
+    const bool known = SDL_GetWindowDisplayMode(state().window, &screen) == 0 && screen.refresh_rate > 0;
+    const std::chrono::duration<double> shortest{0.9 / (known ? screen.refresh_rate : 60)};
+    while (!quitting()) {
+        const auto begun = std::chrono::steady_clock::now();
+        frame();
+        std::this_thread::sleep_until(begun + shortest);
+    }
 }
 
 void stage::quit() {

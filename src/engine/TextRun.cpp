@@ -39,10 +39,19 @@ bool mayLeaveOldPage() {
 
 }  // namespace
 
+char32_t TextRun::drawn(char32_t c) {
+    auto in = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
+    if (in(' ', '~') || in(0x3000, 0xFDFF)) return c;
+    if (c == '\n' || c == 0x85 || in(0x2028, 0x2029)) return '\n';
+    if (c == '\t' || in(0x2000, 0x200A) || c == 0x202F || c == 0x205F) return ' ';
+    bool hidden = c < 0xA0 || c == 0xAD || in(0x200B, 0x200F) || in(0x202A, 0x202E) || in(0x2060, 0x206F) ||
+                  in(0xFE00, 0xFE0F) || c == 0xFEFF || in(0xE0000, 0xE0FFF);
+    return hidden ? 0 : c;
+}
+
 void TextRun::append(std::vector<Unit>& units, std::string_view text, const TextStyle& style) {
     for (std::size_t at = 0; at < text.size();) {
-        char32_t character = nextCharacter(text, at);
-        if (character < 32 && character != '\n') character = character == '\t' ? ' ' : 0;
+        char32_t character = drawn(nextCharacter(text, at));
         if (character) units.push_back({character, fontFor(style, character).width(character) * style.size});
     }
 }

@@ -40,6 +40,9 @@ public:
     /// What a line of that size takes, and the share of it above the baseline.
     static float lineHeight(const TextStyle& style) { return style.size * 1.25f; }
     static float ascent(const TextStyle& style);
+    /// What stands for a character in a line: ' ' for every narrow space, '\n' for every end of a line, 0 for what has
+    /// no look, such as marks of direction.
+    static char32_t drawn(char32_t character);
     static void append(std::vector<Unit>& units, std::string_view text, const TextStyle& style);
 
 private:

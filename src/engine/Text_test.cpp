@@ -60,6 +60,7 @@ TEST_F(Texts, KnowTheirSizeAtOnce) {
     EXPECT_NEAR(one.size().width, 100, 0.01) << "a Han character is as wide as the font is large";
     float line = one.size().height;
     EXPECT_NEAR(Label::measure("选择", {.size = 15}), 30, 0.01);
+    EXPECT_NEAR(Label::measure("\uFEFF选\u200B择\u200E\r", {.size = 15}), 30, 0.01) << "some characters have no look";
 
     one.setWrap(60);
     EXPECT_EQ(one.lines(), 2);

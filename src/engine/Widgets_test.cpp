@@ -83,6 +83,30 @@ TEST_F(WidgetTest, ASliderKeepsItsFingerInsideAScrollView) {
     EXPECT_EQ(view.offset(), Vec2());
 }
 
+TEST_F(WidgetTest, AScrollViewAndItsSliderGoTogether) {
+    auto& view = place<ScrollView>("view", {200, 200}, {400, 400});
+    view.setInnerSize({400, 1400});
+    auto& slider = place<Slider>("slider", {420, 200}, {400, 40});
+    slider.setRotation(90);
+    view.setSlider(slider);
+    view.setOffset({0, 250});
+    EXPECT_FLOAT_EQ(slider.percent(), 25);
+
+    Vec2 at = slider.toWorld({300, 20});
+    touches::begin(at);
+    hand::wait(0.05);
+    EXPECT_FLOAT_EQ(slider.percent(), 75) << "it stays at the finger while the content comes";
+    EXPECT_LT(view.offset().y, 700);
+    hand::wait(0.1);
+    EXPECT_FLOAT_EQ(view.offset().y, 750);
+    touches::end(at);
+
+    hand::drag({200, 200}, {200, 100}, 0.5);
+    EXPECT_LT(slider.percent(), 70);
+    view.setInnerSize({400, 300});
+    EXPECT_EQ(slider.percent(), 0);
+}
+
 TEST_F(WidgetTest, PanelsKeepTheirInnerOrder) {
     auto& panel = place<Panel>("panel", {200, 200}, {200, 100});
     auto& first = panel.add<Panel>(Size{40, 20});

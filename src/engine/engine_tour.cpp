@@ -67,6 +67,7 @@ std::unique_ptr<Scene> widgets() {
         cell.get<Label>("Name").setText((chinese ? "英雄 " : "Hero ") + std::to_string(index + 1));
         cell.get<Label>("Level").setText((chinese ? "等级 " : "Level ") + std::to_string(42 - 3 * index));
     });
+    heroes.setSlider(scene->get<Slider>("Place"));
     auto tabs = std::make_shared<RadioGroup>();
     for (const char* name : {"Tab1", "Tab2", "Tab3"}) tabs->add(scene->get<CheckBox>(name));
     scene->own([tabs] { tabs->endAll(); });

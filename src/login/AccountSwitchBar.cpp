@@ -6,20 +6,21 @@
 namespace {
 
 constexpr int kAccounts = 3, kOtherAccount = 4;
-constexpr float kRowHeight = 54, kBorder = 8;  // the shadow's room around the ground
+constexpr float kRowHeight = 54, kBorder = 15;  // the ground's frame and shadow included
 
 }  // namespace
 
 void AccountSwitchBar::onEnter() {
     listen(loginEvent::upDateSwitchPlane, [this] { open(); });
-    onTap(list(), [this] { list().setVisible(false); });
-    onTap(row(1), [this] { close(); });
-    for (int entry = 2; entry <= kAccounts; ++entry) {
+    onTap(list(), [this] { close(); });
+    for (int entry = 1; entry <= kAccounts; ++entry) {
         onTap(row(entry), [this, entry] {
             LoginRequestM::saveAccount(LoginRequestM::getAccount(entry));
             close();
         });
-        onTap(row(entry).get("BtnTop"), [this, entry] {
+        Node* remove = row(entry).find("BtnTop");
+        if (!remove) continue;
+        onTap(*remove, [this, entry] {
             LoginRequestM::deleteAccount(LoginRequestM::getAccount(entry).UserName);
             close();
         });
@@ -51,6 +52,5 @@ void AccountSwitchBar::open() {
 }
 
 void AccountSwitchBar::close() {
-    NotificationCenter::postEvent(loginEvent::setAccountDate);
     list().setVisible(false);
 }

@@ -10,7 +10,6 @@ public:
 
 private:
     void open();
-    /// After a choice: the panel shows the account that is now the current one.
     void close();
     Node& list() const { return get("AccountSelPanel"); }
     Node& row(int number) const;

@@ -42,7 +42,9 @@ bool refuse(const Reply& reply) {
 void steps::severLogin() {
     logIn().session.stateType = Step::SeverLogin;
     const ServerEntry* server = ServerM::CullTouchServer();
-    if (server) return NetController::connectServer(server->server_ip, server->server_port);
+    // Without an address it would be the server before.
+    if (server && !server->server_ip.empty())
+        return NetController::connectServer(server->server_ip, server->server_port);
     fail();
     LoginCellReq::askToRetry(punctuated(getTips("link_fail_retry"), '?'));
 }

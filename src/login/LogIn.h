@@ -72,7 +72,7 @@ void sendEntergs();
 
 /// Ends the chain and whatever it still waits for.
 void fail();
-/// As well, after a refusal. Whom it meets in the game has to log in from the start.
+/// As well, after a refusal or nonsense. Whom it meets in the game has to log in from the start.
 void refused();
 /// On the next frame, when the chain that leads there has ended.
 void runLogInNext();

@@ -53,6 +53,7 @@ void leaveForLogInScene() {
 // What the machine's own side tells
 
 void onLoginLink(const Value& told) {
+    if (LoginCycle::isOngoing()) return;  // whoever is being logged in stays the one
     LogIn::Session& session = logIn().session;
     if (told["userId"].text() != "0") {
         session.sdk = {told["gameId"].text(), told["userId"].text(), told["token"].text()};
@@ -62,6 +63,7 @@ void onLoginLink(const Value& told) {
 }
 
 void onBindAccount(const Value& told) {
+    if (LoginCycle::isOngoing()) return;
     LogIn::Session& session = logIn().session;
     session.account = {told["userName"].text(), {}};
     session.sdk.Jyuid = told["userId"].text();
@@ -176,6 +178,7 @@ Account LoginRequestM::getCurrentAccount() {
 }
 void LoginRequestM::setCurrentAccount(const Account& account) {
     logIn().session.account = account;
+    NotificationCenter::postEvent(loginEvent::setAccountDate);
 }
 
 Account LoginRequestM::getAccount(int entry) {

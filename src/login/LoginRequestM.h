@@ -20,7 +20,7 @@ void initData();
 
 // What others want to know
 std::string getUserName();
-/// The user centre's number for the account; 0 when there is none.
+/// The user centre's number for the account; -1 when there is none.
 int getCountId();
 int getServerId();
 /// Of the game as it runs, downloaded updates included.

@@ -15,6 +15,7 @@
 #include "player/PlayerM.h"
 #include "startup/GlobalConfig.h"
 #include "startup/Me.h"
+#include "startup/Native.h"
 #include "uikit/UISystemTips.h"
 
 #include <gtest/gtest.h>
@@ -171,8 +172,11 @@ TEST_F(LogInTest, RemembersThreeAccountsAndTheirLatestPasswords) {
     }
 
     preferences::set("PASSWORD2", "left in the clear");
+    preferences::flush();
     EXPECT_EQ(AccountMemory::get(2).Password, "left in the clear");
-    EXPECT_NE(preferences::text("PASSWORD2"), "left in the clear");
+    for (const char* file : {"preferences.json", "preferences.json.last"})
+        EXPECT_EQ(files::read(files::writableFolder() + file).value_or("").find("left in the clear"),
+                  std::string::npos);
     EXPECT_EQ(AccountMemory::get(2).Password, "left in the clear");
     files::remove(files::writableFolder() + "key");  // then nobody knows them any more
     EXPECT_EQ(AccountMemory::get(2).Password, "");
@@ -252,13 +256,23 @@ TEST_F(LogInTest, TheFormOpensAfterALogOutButNotOverALogIn) {
     logOut();
     EXPECT_EQ(*counts_[std::size_t(forms)], 1);
 
-    play_->servers.center.maintenance = "Back at noon.";
-    LoginRequestM::toDealWithRequest();
-    ASSERT_TRUE(hand::waitFor(isFree));
+    LoginRequestM::toDealWithGoBtn();
+    ASSERT_TRUE(inGame());
+    play_->servers.center.maintenance = "Back at noon.";  // the start after the log-out is refused
+    logOut();
     play_->servers.center.maintenance.clear();
     LoginRequestM::toDealWithGoBtn();
     ASSERT_TRUE(inGame());
     EXPECT_EQ(*counts_[std::size_t(forms)], 1);
+}
+
+TEST_F(LogInTest, NobodyElseGetsInTheWayOfALogIn) {
+    start({{"OPEN_LOCAL_lOGIN", true}});
+    signUp({"liora", "secret"});
+    for (const char* notice : {"LoginLink", "bindAccount"})
+        native::notify(notice, Value::object({{"userId", "9"}, {"userName", "bram"}, {"token", "t"}}));
+    ASSERT_TRUE(inGame());
+    EXPECT_EQ(LoginRequestM::getUserName(), "liora");
 }
 
 TEST_F(LogInTest, GuestsComeBackAndMayBecomeSomebody) {
@@ -315,9 +329,17 @@ TEST_F(LogInTest, ALogInInsideTheMainSceneStaysThere) {
     EXPECT_TRUE(Me::isInit());
     EXPECT_EQ(asked.back(), msgid_P_LOAD_REQ);
 
+    const auto leadsOut = [] {
+        LoginRequestM::toBreakLineReconnection();
+        if (!hand::waitFor([] { return isFree() && hand::reads(getTips("operation_timed_out")); })) return false;
+        hand::tap("SystemDlg/OkBtn");
+        return atLogIn();
+    };
+    play_->center = Playground::Center::SaysNonsense;
+    EXPECT_TRUE(leadsOut());
+    play_->center = Playground::Center::Answers;
+    LoginRequestM::toDealWithRequest();
+    ASSERT_TRUE(atLogIn() && enter());
     config::APP_KEY = "worn out";
-    LoginRequestM::toBreakLineReconnection();
-    ASSERT_TRUE(hand::waitFor([] { return isFree() && hand::reads(getTips("operation_timed_out")); }));
-    hand::tap("SystemDlg/OkBtn");
-    EXPECT_TRUE(atLogIn());
+    EXPECT_TRUE(leadsOut());
 }

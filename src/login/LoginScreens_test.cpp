@@ -78,9 +78,15 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     hand::wait(0.1);
     hand::tap("loginLoginBtn");
     ASSERT_TRUE(inGame());
+    play_->center = Playground::Center::SaysNonsense;
     hand::tap("LogOutBtn");
-    ASSERT_TRUE(hand::waitFor([] { return isShown("loginLoginBtn"); }));
+    ASSERT_TRUE(hand::waitFor([] { return isShown("loginLoginBtn"); }) && settled());
     EXPECT_FALSE(Me::isInit());
+    EXPECT_FALSE(hand::see("loginLoginBtn")->enabled());
+    play_->center = Playground::Center::Answers;
+    hand::tap("loginZone");
+    ASSERT_TRUE(settled());
+    EXPECT_TRUE(hand::see("loginLoginBtn")->enabled());
 }
 
 TEST_F(LoginScreensTest, AnyServerCanBeChosenAndTheLastOneAgain) {
@@ -126,6 +132,22 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     hand::tap("regLoginBgPlane/registerCancelBtn");
     hand::tap("loginLoginBtn");
     EXPECT_TRUE(inGame());
+}
+
+TEST_F(LoginScreensTest, ThePanelNamesWhoeverWouldLogIn) {
+    startKnowingServers({{"OPEN_LOCAL_lOGIN", true}});
+    LoginRequestM::saveAccount({"a", "secret"});
+    hand::tap("loginSwitchBtn");
+    hand::tap("AccountLabel4");
+    hand::type("regLoginBgPlane/AccountBox", "b");
+    play_->center = Playground::Center::SaysNonsense;
+    hand::tap("regLoginBgPlane/registerConfirmBtn");
+    ASSERT_TRUE(settled());
+    hand::tap("regLoginBgPlane/registerCancelBtn");
+    EXPECT_EQ(hand::read("loginSwitchBtn/AccountLabel"), "ab");
+    hand::tap("loginSwitchBtn");
+    hand::tap("AccountLabel1");
+    EXPECT_EQ(hand::read("loginSwitchBtn/AccountLabel"), "a");
 }
 
 TEST_F(LoginScreensTest, TheAccountListChangesAndForgetsAccounts) {

@@ -59,7 +59,7 @@ void UILoginController::wireSettings() {
 
 void UILoginController::openServers() {
     // Without any server there is nothing to choose from: perhaps there is one by now.
-    if (!ServerM::CullTouchServer()) return LoginRequestM::toDealWithRequest();
+    if (!knowsServers_) return LoginRequestM::toDealWithRequest();
     get("Server").setVisible(true);
 }
 
@@ -71,6 +71,7 @@ void UILoginController::showServer() {
     }
     const ServerEntry* server = ServerM::CullTouchServer();
     if (!server) return echoInfo("no server yet");
+    knowsServers_ = true;
     auto& name = panel_->get<Label>("loginZoneName");
     name.setText(server->server_name);
     name.setColor(ccs::COLOR_WHITE);

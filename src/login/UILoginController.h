@@ -19,4 +19,5 @@ private:
     void showNotice(const Value& reply);
 
     Ref<Node> panel_;
+    bool knowsServers_ = false;  // told since the scene opened
 };

@@ -3,6 +3,8 @@
 #include "engine/EditBox.h"
 #include "engine/Label.h"
 #include "framework/functions.h"
+#include "login/LoginRequestM.h"
+#include "startup/GlobalConfig.h"
 #include "uikit/UISystemTips.h"
 
 void UIRegisterController::onAwake() {
@@ -14,8 +16,8 @@ void UIRegisterController::onAwake() {
     listen(loginEvent::registerShow, [this](const Value& told) {
         told["PlaneType"].text() == "RegistePlane" ? showRegistration() : showLogin();
     });
-    listen(loginEvent::registrationFailed, [this] {
-        if (before_) LoginRequestM::setCurrentAccount(*std::exchange(before_, {}));
+    listen(loginEvent::registrationFailed, [] {
+        if (config::OPEN_LOCAL_lOGIN) LoginRequestM::setCurrentAccount(LoginRequestM::getAccount(1));
     });
 }
 
@@ -54,7 +56,6 @@ void UIRegisterController::confirm(Node& form) {
         UISystemTips::SystemDlg("psd_not_same");
         return;
     }
-    if (!before_) before_ = LoginRequestM::getCurrentAccount();
     LoginRequestM::setCurrentAccount(typed);
     isNew ? LoginRequestM::toDealWithEnrollBtn() : LoginRequestM::toDealWithLoginBtn();
 }

@@ -1,9 +1,6 @@
 #pragma once
 
 #include "framework/Behavior.h"
-#include "login/LoginRequestM.h"
-
-#include <optional>
 
 /// The two forms for accounts of our own: one signs up, one logs in. It sees to it that something was typed; the rest
 /// is the user centre's to refuse.
@@ -19,5 +16,4 @@ private:
     void confirm(Node& form);
 
     Ref<Node> registration_, login_;
-    std::optional<Account> before_;  // the current account, until another was accepted
 };

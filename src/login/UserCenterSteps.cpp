@@ -35,8 +35,12 @@ void send(Step step, const std::string& name, const std::string& url, const Valu
         if (unanswered) unanswered();
         steps::fail();
     };
+    const auto nonsense = [failed] {
+        failed();
+        steps::refused();
+    };
     LoginCellReq::request(fields, url, name, logIn().requests,
-                          {[succeeded](const Value& reply) { succeeded(reply); }, failed, failed,
+                          {[succeeded](const Value& reply) { succeeded(reply); }, failed, nonsense,
                            [step, refused](const Value& reply) {
                                if (refused) refused(reply);
                                if (step != Step::SubmitData) return steps::refused();

@@ -134,7 +134,7 @@ void CQVUpgrade::Upgrade(const std::string& address, const std::string& currentV
     if (progress.state == Running) return;
     progress.begin(address + (address.ends_with('/') ? "" : "/") + targetVersion + "/", targetVersion);
     echoInfo("update from {} to {}", currentVersion, targetVersion);
-    if (targetVersion.find_first_not_of("0123456789.") != std::string::npos)
+    if (targetVersion.empty() || targetVersion.find_first_not_of("0123456789.") != std::string::npos)
         return end(EDLS_UrlAddrAbnormal, "that is no version");
     files::remove(beside());
     http::download(progress.address + kList, beside() + kList, progress.transfers, {}, [](const http::Reply& reply) {

@@ -1,0 +1,36 @@
+#include "engine/Preferences.h"
+
+#include "base/Files.h"
+#include "base/Ids.h"
+#include "base/Log.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+TEST(Preferences, OutliveADamagedFile) {
+    const std::string folder = (std::filesystem::temp_directory_path() / genUUID()).string();
+    const std::string path = folder + "/preferences.json";
+    preferences::open(path);
+    preferences::set("Music", true);
+    preferences::flush();
+    preferences::set("MaxSn7", 42);
+    preferences::set("GUEST", "莉奥拉");
+    preferences::flush();
+
+    const std::string whole = files::read(path).value_or("");
+    for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string(), std::string("[1]")}) {
+        SCOPED_TRACE(damaged);
+        files::write(path, damaged);
+        int errors = logs::errorCount();
+        for (int start = 0; start < 2; ++start) {
+            preferences::open(path);
+            EXPECT_TRUE(preferences::boolean("Music"));
+            EXPECT_EQ(preferences::integer("MaxSn7"), 42);
+            EXPECT_EQ(preferences::text("GUEST"), "莉奥拉");
+        }
+        EXPECT_EQ(logs::errorCount(), errors + 1);
+    }
+    preferences::open({});
+    std::filesystem::remove_all(folder);
+}
