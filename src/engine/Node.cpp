@@ -3,6 +3,7 @@
 #include "engine/Core.h"
 #include "engine/Ears.h"
 #include "engine/Renderer.h"
+#include "engine/Stage.h"
 
 #include <algorithm>
 #include <cmath>
@@ -50,7 +51,7 @@ void Node::leaveStage() {
     });
     steps.run([this] { onExit(); });
     if (companion_) steps.run([this] { companion_->exited(); });
-    onStage_ = leaving_ = false;
+    onStage_ = ending_ = leaving_ = false;
     steps.finish();
 }
 
@@ -83,7 +84,8 @@ void Stage::enter(Node& root) {
 void Stage::exit(Node& root) {
     struct Start {
         static void walk(Node& node, core::AllSteps& steps) {
-            if (!node.onStage_ || node.leaving_) return;
+            if (!node.onStage_ || node.goes()) return;
+            node.ending_ = true;
             steps.run([&] { node.onExitStarted(); });
             if (node.companion_) steps.run([&] { node.companion_->exitStarted(); });
             node.eachChild([&](Node& child) { walk(child, steps); });
@@ -112,6 +114,7 @@ void Node::insert(std::unique_ptr<Node> child) {
 }
 
 std::unique_ptr<Node> Node::takeOut() {
+    if (!parent_) return nullptr;  // while it left the stage, somebody else has taken it
     auto& all = parent_->children_;
     auto place = std::find_if(all.begin(), all.end(), [this](auto& one) { return one.get() == this; });
     std::unique_ptr<Node> self = std::move(*place);
@@ -124,25 +127,23 @@ std::unique_ptr<Node> Node::takeOut() {
 void Node::adopt(std::unique_ptr<Node> child) {
     Node& known = *child;
     insert(std::move(child));
-    if (onStage_ && !leaving_) Stage::enter(known);
+    if (onStage_ && !goes()) Stage::enter(known);
 }
 
 std::unique_ptr<Node> Node::detach() {
-    if (!parent_ || leaving_) return nullptr;
-    core::AllSteps steps;
-    steps.run([this] { Stage::exit(*this); });
-    std::unique_ptr<Node> self = takeOut();
-    steps.finish();
-    return self;
+    if (!parent_ || goes()) return nullptr;
+    stage::guard([this] { Stage::exit(*this); });  // or what fails there would cost the caller the node
+    return takeOut();
 }
 
 void Node::remove() {
-    if (!parent_ || leaving_) return;
+    if (!parent_ || goes()) return;
     core::AllSteps steps;
     steps.run([this] { Stage::exit(*this); });
-    std::unique_ptr<Node> self = takeOut();
-    steps.run([this] { retire(); });
-    core::bury(std::move(self));
+    if (std::unique_ptr<Node> self = takeOut()) {
+        steps.run([this] { retire(); });
+        core::bury(std::move(self));
+    }
     steps.finish();
 }
 
@@ -153,14 +154,16 @@ void Node::removeChildren() {
 }
 
 void Node::moveTo(Node& parent) {
-    if (&parent == parent_ || !parent_ || leaving_) return;
+    if (&parent == parent_ || !parent_ || goes()) return;
     if (parent.isInside(*this)) {
         echoError("'{}' can't be moved into itself", name_);
         return;
     }
-    bool stays = parent.onStage_ && !parent.leaving_;
+    bool stays = parent.onStage_ && !parent.goes();
     if (onStage_ && !stays) Stage::exit(*this);
-    parent.insert(takeOut());
+    std::unique_ptr<Node> self = takeOut();
+    if (!self) return;
+    parent.insert(std::move(self));
     if (!onStage_ && stays) Stage::enter(*this);
 }
 

@@ -217,6 +217,7 @@ private:
     std::unique_ptr<Node> takeOut();
     void enterStage();
     void leaveStage();
+    bool goes() const { return ending_ || leaving_; }
     void retire();
     template <class Function>
     void eachChild(Function function);
@@ -232,7 +233,8 @@ private:
     Vec2 touchMargin_;
     int tag_ = 0;
     unsigned changes_ = 0;  // of the children, so that walks notice
-    bool onStage_ = false, touchable_ = false, enabled_ = true, leaving_ = false, actionsPaused_ = false;
+    bool onStage_ = false, touchable_ = false, enabled_ = true, actionsPaused_ = false;
+    bool ending_ = false, leaving_ = false;  // it was told that it will leave the stage; it is doing so
 
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     float rotation_ = 0;

@@ -27,7 +27,7 @@ protected:
         write("figure.xml", kFigure);
     }
     void TearDown() override {
-        skeletons::forget("figure.xml");
+        skeletons::forgetAll();
         files::setSearchFolders(before_);
         std::filesystem::remove_all(folder_);
         OnStage::TearDown();

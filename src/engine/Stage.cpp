@@ -287,7 +287,8 @@ void stage::replace(std::unique_ptr<Scene> scene) {
     State& all = state();
     core::AllSteps steps;
     if (Scene* old = std::exchange(all.scene, scene.get())) steps.run([&] { old->remove(); });
-    if (scene) steps.run([&] { all.root.attach(std::move(scene)); });
+    // What left may have asked for yet another one.
+    if (scene && scene.get() == all.scene) steps.run([&] { all.root.attach(std::move(scene)); });
     steps.finish();
 }
 
