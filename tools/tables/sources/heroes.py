@@ -145,7 +145,7 @@ def hero(id):
     grade = SOUL_GRADE.get(id, 3)
     icon = _icons.icon(soul_icon(id), "soul_" + kind.key, "iconGoods", "soul", kind.key, grade, kind.name_cn + "的魂魄")
     cells.update({"SoulIcon": icon, "SoulName": kind.name_cn + "的魂魄", "SoulDsc": "集齐足够的魂魄，就能招募%s，或为其升星。" % kind.name_cn,
-                  "SoulName_EN": kind.name_en + " Soul", "SoulDsc_EN": "Gather enough of these to recruit the %s, or to raise a star." % kind.name_en,
+                  "SoulName_EN": kind.name_en + " Soul", "SoulDsc_EN": "Gather enough of these to recruit the %s, or to star up." % kind.name_en,
                   "SoulColorSource": str(grade), "Angry": 15, "BeAngry": 35, "ProduceFlag": FROM_GIFTS.get(id, 0)})
     return cells
 
