@@ -25,7 +25,7 @@ struct State {
 
     Node root;  // holds the scene, and the node above it
     Node* overlay = nullptr;
-    Scene* scene = nullptr;
+    Ref<Scene> scene;
     std::vector<std::unique_ptr<Node>> waiting;  // scenes under the running one
     std::vector<std::unique_ptr<Node>> graveyard;
 
@@ -199,14 +199,13 @@ bool stage::open(const Options& options) {
 /// textures that somebody still holds stay whole.
 void stage::close() {
     State& all = state();
-    if (all.scene) all.scene->remove();
-    all.scene = nullptr;
+    guard([] { replace(nullptr); });
     for (auto& scene : all.waiting) {
-        Stage::retire(*scene);
+        guard([&] { Stage::retire(*scene); });
         core::bury(std::move(scene));
     }
     all.waiting.clear();
-    all.overlay->removeChildren();
+    guard([&] { all.overlay->removeChildren(); });
     core::emptyGraveyard();
     pictures::forgetAll();
     timers::setTimeScale(1);
@@ -265,15 +264,21 @@ bool stage::quitting() {
 void stage::replace(std::unique_ptr<Scene> scene) {
     State& all = state();
     core::AllSteps steps;
-    if (Scene* old = std::exchange(all.scene, scene.get())) steps.run([&] { old->remove(); });
-    if (scene) steps.run([&] { all.root.attach(std::move(scene)); });
+    Ref<Scene> next(scene.get());
+    if (Ref<Scene> old = std::exchange(all.scene, next)) steps.run([&] { old->remove(); });
+    // The old scene may have called for yet another one as it left; that one came later and stays.
+    if (scene && all.scene == next) steps.run([&] { all.root.attach(std::move(scene)); });
     steps.finish();
 }
 
 void stage::push(std::unique_ptr<Scene> scene) {
     State& all = state();
     core::AllSteps steps;
-    if (Scene* old = std::exchange(all.scene, nullptr)) steps.run([&] { all.waiting.push_back(old->detach()); });
+    if (Ref<Scene> old = std::exchange(all.scene, nullptr)) {
+        steps.run([&] {
+            if (std::unique_ptr<Node> kept = old->detach()) all.waiting.push_back(std::move(kept));
+        });
+    }
     steps.run([&] { replace(std::move(scene)); });
     steps.finish();
 }
@@ -287,7 +292,7 @@ void stage::pop() {
 }
 
 Scene* stage::current() {
-    return state().scene;
+    return state().scene.pointer();
 }
 
 Node& stage::overlay() {

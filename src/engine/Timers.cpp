@@ -73,5 +73,5 @@ void core::advanceTimers(double seconds) {
         std::shared_ptr<Timer> timer = all[i];
         advance(*timer, seconds);
     }
-    std::erase_if(all, [](auto& timer) { return !timer->running.running(); });
+    sweep(all);
 }
