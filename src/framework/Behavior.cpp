@@ -168,6 +168,12 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
         if (std::shared_ptr<Held> held = components_[i]; !held->removed) function(*held->component);
 }
 
+void GameObject::eachOnStage(const std::function<void(Behavior&)>& function) {
+    each([&](Behavior& component) {
+        if (node_.onStage()) function(component);
+    });
+}
+
 void GameObject::sweep() {
     if (passes_ > 0) return;
     components_.erase(std::remove_if(components_.begin(), components_.end(), [](auto& held) { return held->removed; }),
@@ -211,20 +217,20 @@ void GameObject::retire(Behavior& component) {
 void GameObject::startTicking() {
     if (tick_.running()) return;
     tick_ = timers::everyFrame(
-        ticking_, [this](double seconds) { each([&](Behavior& component) { component.onUpdate(seconds); }); });
+        ticking_, [this](double seconds) { eachOnStage([&](Behavior& component) { component.onUpdate(seconds); }); });
 }
 
 void GameObject::entered() {
     startTicking();  // first, because a component may take the node off the stage again
-    each([](Behavior& component) { enter(component); });
+    eachOnStage([](Behavior& component) { enter(component); });
 }
 
 void GameObject::enterFinished() {
-    each([](Behavior& component) { component.onStart(); });
+    eachOnStage([](Behavior& component) { component.onStart(); });
 }
 
 void GameObject::exitStarted() {
-    each([](Behavior& component) { component.onEnd(); });
+    eachOnStage([](Behavior& component) { component.onEnd(); });
 }
 
 void GameObject::exited() {

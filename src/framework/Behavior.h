@@ -103,6 +103,8 @@ private:
     explicit GameObject(Node& node) : node_(node) {}
     /// Calls it for each component; they may come and go meanwhile, and what was removed isn't called any more.
     void each(const std::function<void(Behavior&)>& function);
+    /// Until one of them takes the node away.
+    void eachOnStage(const std::function<void(Behavior&)>& function);
     void sweep();
     void startTicking();
     static void enter(Behavior& component);
