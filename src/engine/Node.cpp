@@ -90,7 +90,7 @@ void Stage::enter(Node& root) {
     core::AllSteps steps;
     if (!root.onStage()) steps.run([&] { root.enterStage(); });
     // What joins a tree that is still entering has finished when all of that has.
-    bool waits = root.parent_ && root.parent_->life_ == Node::Life::Entering;
+    bool waits = root.stillComing() || (root.parent_ && root.parent_->life_ == Node::Life::Entering);
     if (!waits) steps.run([&] { root.finishEntering(); });
     steps.finish();
 }

@@ -181,6 +181,8 @@ protected:
 
     virtual void onEnter() {}
     virtual void onEnterFinished() {}
+    /// Keeps `onEnterFinished` back, here and in all that it holds; `Stage::enter` again when it has come.
+    virtual bool stillComing() const { return false; }
     virtual void onExitStarted() {}
     virtual void onExit() {}
 
