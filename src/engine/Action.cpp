@@ -243,7 +243,7 @@ public:
     static void advance(State& run, double seconds) {
         if (!run.running.running() || run.born == core::frameNumber()) return;
         if (!run.node->onStage() || run.node->actionsPaused_) return;
-        run.passed += seconds * run.speed;
+        run.passed += (std::exchange(run.begun, true) ? seconds : core::firstStep()) * run.speed;
         Step& step = *run.step;
         bool done = run.passed + Rounding >= step.length;
         bool whole = false;

@@ -32,6 +32,9 @@ void sweep(std::vector<std::shared_ptr<Run>>& all) {
 void runLater();
 /// Something still runs in the background.
 bool working();
+/// The first step of what has just begun: a part of the frame, when that was slow. Else a window that took long to
+/// open would be seen in the middle of its motion.
+double firstStep();
 void advanceTimers(double seconds);
 void advanceActions(double seconds);
 

@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr double kSlowFrame = 1 / 30.0;  // seconds
+
 struct State {
     SDL_Window* window = nullptr;
     std::unique_ptr<Batcher> batcher;
@@ -31,7 +33,7 @@ struct State {
 
     int frame = 0;
     bool insideFrame = false;
-    double before = timing::now(), frameTime = 0, drawTime = 0;
+    double before = timing::now(), frameTime = 0, firstStep = 0, drawTime = 0;
     std::function<void(const std::string&)> errorHook;
     Listeners<> wentBackground, cameForeground;
     Listeners<const SDL_Event&> events;
@@ -226,6 +228,8 @@ void stage::frame(double seconds) {
     double now = timing::now();
     all.frameTime = all.paused ? 0 : (now - all.before) * timers::timeScale();
     all.before = now;
+    bool byHand = seconds > 0;
+    all.firstStep = byHand ? all.frameTime : std::min(all.frameTime, kSlowFrame * timers::timeScale());
     SDL_Event event;
     while (all.open && SDL_PollEvent(&event)) {
         guard([&] { hear(event); });
@@ -415,6 +419,10 @@ void core::emptyGraveyard() {
 
 int core::frameNumber() {
     return state().frame;
+}
+
+double core::firstStep() {
+    return state().firstStep;
 }
 
 bool core::insideFrame() {
