@@ -153,3 +153,15 @@ TEST_F(ScrollTest, CellsKeepTheirOrderAndTellWhichWasTapped) {
     hand::wait();
     EXPECT_FLOAT_EQ(list.cell(2)->box().top(), 100) << "the next row stands below the highest cell";
 }
+
+TEST_F(ScrollTest, AListTakesCellsFromWhoHearsItScroll) {
+    auto& list = show<ListView>(Size{200, 200}, ScrollView::Direction::Vertical);
+    for (int i = 0; i < 8; ++i) list.addCell(cell({200, 50}));
+    list.setOffset({0, 200});
+    list.onEvent(owner, [&](ScrollView::Event event) {
+        if (event == ScrollView::Event::Top) list.addCell(cell({200, 50}));
+    });
+    list.clear();
+    ASSERT_EQ(list.count(), 1);
+    EXPECT_EQ(list.cell(0)->box().top(), 200);
+}
