@@ -59,6 +59,7 @@ protected:
 private:
     struct Player;
     Player& player();
+    void completeAtOnce(const std::string& movement);
     void advance(double seconds);
     bool tellFrames(double until);
 

@@ -238,7 +238,7 @@ void GameObject::enterFinished() {
 }
 
 void GameObject::exitStarted() {
-    each([](Behavior& component) { component.onEnd(); });
+    eachOnStage([](Behavior& component) { component.onEnd(); });
 }
 
 void GameObject::exited() {
