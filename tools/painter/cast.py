@@ -163,7 +163,8 @@ def figure(row, folder):
     if row.first() not in looks:
         row.fail("figures/looks.art doesn't say how %s looks" % row.first())
     look = looks[row.first()]
-    return [*still(look), *skeleton(look), *effects.fight(look)]
+    with look.row.understood(figures.Look.__doc__):
+        return [*still(look), *skeleton(look), *effects.fight(look)]
 
 
 @works.maker

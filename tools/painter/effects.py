@@ -5,7 +5,6 @@ What sets a fighter's blows and skills alight stands in art/figures/fights.art, 
 """
 import functools
 import math
-import pathlib
 import random
 
 import canvas
@@ -14,7 +13,6 @@ import works
 from drawing import Pen
 from rows import read
 
-FIGHTS = pathlib.Path(__file__).resolve().parent.parent.parent / "art" / "figures" / "fights.art"
 FRAME = 190             # points: the box in which every picture of an effect is drawn, so that all share one middle
 DOUBLED = "effect"      # the game shows what is called so at twice its size
 STEPS = (0, .12, .3, .5, .75, 1)
@@ -22,7 +20,7 @@ ROUND = tuple(i / 12 for i in range(13))
 
 
 class Glimpse:
-    """One picture of an effect on its short way."""
+    """One picture of an effect on its short way; art/figures/fights.art tells the options."""
 
     def __init__(self, row, index, count, dice):
         self.picture, self.begin = row.word, row.number("from") + index * row.number("every")
@@ -33,13 +31,13 @@ class Glimpse:
         x, y = row.numbers("at", (0, 0))
         dx, dy = row.numbers("to", (0, 0))
         turn = (row.numbers("turn", (0,)) * 2)[:2]
-        if "spread" in row.options:
+        if row.has("spread"):
             wide, high = row.numbers("spread")
             place = ((index * .618 + .31) % 1 if count > 2 else index) - .5
             if row.has("sides"):
                 place = math.copysign(.3 + abs(place) * .4, 1 if index % 2 else -1)
             x, y = x + wide * place, y + high * (dice.random() - .5 if count > 2 else place)
-        if "ring" in row.options:
+        if row.has("ring"):
             first, last, begin, end = (row.numbers("ring") + [0, 360])[:4]
             share = index / count if end - begin >= 360 else (index + .5) / count
             angle = begin + (end - begin) * share + dice.uniform(-8, 8)
@@ -98,10 +96,11 @@ def movement(row, unit):
     frames, loop, dice = int(row.words[1]), row.has("loop"), random.Random(row.first())
     bones, slots, count = {}, {}, 0
     for inner in row.rows:
-        many = int(inner.number("n", 1))
-        for index in range(many):
-            bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit)
-            count += 1
+        with inner.understood(Glimpse.__doc__):
+            many = int(inner.number("n", 1))
+            for index in range(many):
+                bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit)
+                count += 1
     return {"frames": frames, "loop": loop, "bones": bones, "slots": slots}, count
 
 
@@ -137,7 +136,7 @@ def slots(count, unit):
 @functools.lru_cache(None)
 def fights():
     found = {}
-    for row in read(FIGHTS):
+    for row in read("figures/fights.art"):
         found.setdefault(row.word, []).append(row)
     return found
 
@@ -165,7 +164,7 @@ def shared_text(look):
 def fight(look):
     """The files of a fighter's own effects."""
     unit = unit_of(DOUBLED)
-    colours = next(row.options for row in fights()["element"] if row.first() == look.element)
+    colours = next(row.pairs() for row in fights()["element"] if row.first() == look.element)
     pictures = [Frame(row, colours, unit) for row in fights()["picture"] if row.option("for", look.element) == look.element]
     count = max(movement(row, unit)[1] for row in fight_moves(look).values())
     path = "effects/%s_effect" % look.key
@@ -181,7 +180,10 @@ def effect(row, folder):
     name = row.first()
     unit = unit_of(name)
     moves = {inner.first(): inner for inner in row.rows if inner.word == "movement"}
-    pictures = [Frame(inner, row.options, unit) for inner in row.rows if inner.word == "picture"]
+    pictures = [Frame(inner, row.pairs(), unit) for inner in row.rows if inner.word == "picture"]
+    known = {picture.path for picture in pictures}
+    for shown in (shown for move in moves.values() for shown in move.rows if shown.word + ".png" not in known):
+        shown.fail("the effect has no such picture")
     about = skeleton(moves, unit)
     about["size"] = [movements.number(v * unit) for v in row.numbers("size", (100, 100))]
     about["slots"] = slots(len(about["bones"]), unit)

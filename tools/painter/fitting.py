@@ -2,12 +2,12 @@
 import functools
 
 import canvas
-from drawing import word
+from drawing import around
 
 REACH = 160         # how far beyond the 64 x 64 grid a thing may stick out on each side
 
 
-@word
+@around
 def fit(row, pen):
     """fit x,y,size: the rows below it as large as fits into that square, in its middle; most= how much they may grow. over= how
     much of their height may run out of its lower edge, as portraits do."""

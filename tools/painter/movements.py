@@ -6,13 +6,11 @@ that a new movement needs poses of back, arms and legs only.
 import functools
 import json
 import math
-import pathlib
 import re
 
 import rigs
 from rows import read
 
-MOVEMENTS = pathlib.Path(__file__).resolve().parent.parent.parent / "art" / "figures" / "movements.art"
 SHORT = {side[0] + letter: "%s_%s" % (side, bone) for side in ("near", "far") for letter, bone in (
     ("a", "arm"), ("f", "forearm"), ("h", "hand"), ("l", "thigh"), ("k", "shin"), ("t", "foot"))}
 PLAIN = {"x": 0, "y": 0, "up": 0, "wide": 1, "high": 1, "flat": 0}
@@ -53,9 +51,9 @@ class Movement:
 def pose(row, rig):
     """A row's complete pose: turns seen from rest by bone, and the five plain values."""
     turns = {name: 0 for name in rig.bones}
-    values = {**PLAIN, "grounded": "near_foot" in rig.bones and "y" not in row.options and rig.build not in FLOATING}
+    values = {**PLAIN, "grounded": "near_foot" in rig.bones and not row.has("y") and rig.build not in FLOATING}
     pointing = {}
-    for name, value in row.options.items():
+    for name, value in row.pairs().items():
         if name in PLAIN:
             values[name] = float(value)
         elif name in ("nw", "fw"):
@@ -260,7 +258,7 @@ def written(about):
 
 @functools.lru_cache(None)
 def rows():
-    return read(MOVEMENTS)
+    return read("figures/movements.art")
 
 
 def movements(rig):

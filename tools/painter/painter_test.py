@@ -11,7 +11,7 @@ import numpy
 from PIL import Image
 
 HERE = pathlib.Path(__file__).resolve().parent
-COLOURS = "colours\n  gold #fff3b0 #c9791b\n  red #ff0000\n"
+COLOURS = "colours\n  gold #fff3b0 #c9791b\n  red #ff0000\n  night #2a3358\n  rim #f2c14e\n"
 
 
 class World:
@@ -65,12 +65,15 @@ class PainterTest(unittest.TestCase):
             self.assertEqual([round(v) for v in picture.info["dpi"]], [144, 144])
 
         # a run that breaks off has painted one already; going back to the old recipe must bring the old picture back
-        world.write("art/a.art", recipe.format("#ff00ff") + "three 10x10 nonsense\n")
+        broken = recipe.format("#ff00ff") + "three 10x10 nonsense\n"
+        world.write("art/a.art", broken)
         self.assertIn("a.art:5", world.paint())
         world.write("art/a.art", recipe.format("#00ff00"))
         world.paint()
         self.assertEqual(world.pixel("common/textures/one.png"), (0, 255, 0))
 
+        world.write("art/a.art", broken)
+        world.paint()
         world.write("art/a.art", "into common/textures\ntwo 10x10 fill gold box 0,0,10,10\n")
         world.paint()
         self.assertFalse((world.asset / "common/textures/one.png").exists())

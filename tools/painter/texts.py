@@ -61,7 +61,7 @@ CAPTIONS = {
 @word
 def caption(row, pen):
     """caption LOOK SIZE : text: one line in the middle of the picture, made smaller if it doesn't fit.
-    at=x,y its middle, room= its width, align=start or end; spread= blanks between the letters."""
+    at=x,y its middle, room= its width, align=start or end."""
     look = CAPTIONS[row.first("gold")]
     size = float(row.words[1]) if len(row.words) > 1 else 18
     x, y = row.numbers("at", (pen.width / 2, pen.height / 2))

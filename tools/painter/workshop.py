@@ -8,7 +8,8 @@ import shutil
 
 import drawing
 import resources
-from works import ART, HERE, HOME, RES, digest, outputs, recipes
+from rows import ART, HOME, RecipeError
+from works import HERE, RES, digest, outputs, recipes
 
 STATE = "painted.json"
 RECIPES = re.compile(r"art/(shapes/)?[^/]*\.art")      # everything else that is watched may change any picture
@@ -49,17 +50,23 @@ class Workshop:
         if self.state["inputs"] == now and self.stands(self.state["files"]):
             return 0
         if self.state["inputs"].get(RASTER) != now[RASTER]:
-            self.state["files"] = {}                    # the same drawings may now give other pixels
+            self.state["files"] = dict.fromkeys(self.state["files"])    # the same drawings may now give other pixels
         jobs = recipes()
         general = digest(*(name + value for name, value in now.items() if name != "res" and not RECIPES.fullmatch(name)),
                          *(row.recipe() for row in drawing.LIBRARY.values()), json.dumps(drawing.PALETTE))
         keys = [digest(general, job.text) for job in jobs]
         done = {key: files for key, files in self.state["jobs"].items() if key in keys and self.stands(files)}
         todo = sorted((i for i, key in enumerate(keys) if key not in done), key=lambda i: -jobs[i].weight())
-        # what is going to change is forgotten first: a run that breaks off can't mislead the next
-        self.remember({}, done, {path: value for files in done.values() for path, value in files.items()})
-        for i, files in on_all_cores(lambda i: (i, self.make(jobs[i])), todo):
-            done[keys[i]] = files
+        self.pause(done)
+        faults = []
+        for i, files, fault in on_all_cores(lambda i: (i, *self.make(jobs[i])), todo):
+            if fault:
+                faults.append(fault)
+            else:
+                done[keys[i]] = files
+        if faults:
+            self.pause(done)
+            raise RecipeError("\n".join(sorted(set(faults))))
         files, rooms = {}, {}
         for job, made in ((job, done[key]) for key, job in zip(keys, jobs)):
             for path, value in made.items():
@@ -80,6 +87,10 @@ class Workshop:
         """True when all these files are there, or a real one in their place."""
         return all(stem(path) in self.replaced or (self.root / path).exists() for path in files)
 
+    def pause(self, done):
+        """Remembers what is sure, so that a run that breaks off can't mislead the next; of other files only that they are there."""
+        self.remember({}, done, dict.fromkeys(self.state["files"]) | {k: v for files in done.values() for k, v in files.items()})
+
     def remember(self, now, jobs, files):
         state = {"inputs": now, "jobs": jobs, "files": files}
         self.target.mkdir(parents=True, exist_ok=True)
@@ -87,7 +98,13 @@ class Workshop:
         return state
 
     def make(self, job):
-        """Draws a recipe's pictures and paints those that look different now. -> {path: digest} of its files."""
+        """Draws a recipe's pictures and paints those that look different now. -> {path: digest} of its files, and its fault."""
+        try:
+            return self.painted(job), None
+        except RecipeError as fault:
+            return {}, str(fault)
+
+    def painted(self, job):
         files, painted = {}, {}
         for output in outputs(job.row, job.folder):
             paths = output.files()
