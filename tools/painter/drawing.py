@@ -39,6 +39,7 @@ class Pen:
         self.width, self.height, self.language = width, height, language
         self.colours = dict(colours or {})
         self.slice = None           # borders that stay unstretched, in points
+        self.room = width - 6       # how wide a caption may get
         self.turned = 0             # how far what is drawn now is turned: the light isn't
         self.flipped = False        # and whether it is mirrored
         self.tier = 1               # which make of a thing is drawn: rows with in= belong to some only

@@ -66,7 +66,7 @@ def caption(row, pen):
     size = float(row.words[1]) if len(row.words) > 1 else 18
     x, y = row.numbers("at", (pen.width / 2, pen.height / 2))
     text = row.texts(pen.language)
-    size = fitted(row, text, size, row.number("room", pen.width - 6))
+    size = fitted(row, text, size, row.number("room", pen.room))
     pen.slice = None
     outline = size * .24 if row.first("gold") in ("gold", "blue", "red", "green", "off", "ribbon", "reward") else None
     return label(pen, text, x, base_line(y, size), size, *look, width=outline, drop=1 if outline else 0,

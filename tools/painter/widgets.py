@@ -128,7 +128,7 @@ def pill(row, pen):
 
 @word
 def ribbon(row, pen):
-    """ribbon [plain]: the red title ribbon; its ends hang behind it. A caption word below it adds the title."""
+    """ribbon [plain]: the red title ribbon; its ends hang behind it. A caption beside it adds the title."""
     x, y, width, height = area(row, pen, 28, 2, 28, 10)
     pen.slice = (46, 20, 46, 20)
     drawn = ""
@@ -153,7 +153,7 @@ def button(row, pen):
     face, ink, lip = BUTTONS[row.first()]
     x, y, width, height = area(row, pen, 4, 9, 4, 4)        # with the lip, which is 5 high
     corner = min(row.number("corner", 12), height / 2)
-    pen.slice = (corner + 10, height * .5 + 2, corner + 10, corner + 12)
+    pen.slice, pen.room = (corner + 10, height * .5 + 2, corner + 10, corner + 12), width - 1.5 * corner
     pressed, off = row.has("pressed"), row.first() == "off"
     drawn = "" if pressed else drop_shadow(pen, x + 1, y, width - 2, height, corner, 2.4, 1.2, .45)
     drawn += pen.fill(box(x - 2, y - 2, width + 4, height + 4, corner + 2), ink)
