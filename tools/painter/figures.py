@@ -51,6 +51,8 @@ class FigurePen(Pen):
     def colour(self, name):
         base, *tones = name.split(".")
         value = THINGS.get(base) or self.colours.get(base) or base
+        if len(value) == 1:
+            raise ValueError("whoever wears this gives it no colour %r" % value)
         if self.far and base not in THINGS:
             tones = ["far", *tones]
         return toned(value, tones)

@@ -57,7 +57,9 @@ class Workshop:
         keys = [digest(general, job.text) for job in jobs]
         done = {key: files for key, files in self.state["jobs"].items() if key in keys and self.stands(files)}
         todo = sorted((i for i, key in enumerate(keys) if key not in done), key=lambda i: -jobs[i].weight())
-        self.pause(done)
+        # a run that breaks off can't mislead the next: of what may change it is only known that it is there
+        begun = {RASTER: now[RASTER]}
+        self.remember(begun, done, dict.fromkeys(self.state["files"]) | together(done))
         faults = []
         for i, files, fault in on_all_cores(lambda i: (i, *self.make(jobs[i])), todo):
             if fault:
@@ -65,7 +67,7 @@ class Workshop:
             else:
                 done[keys[i]] = files
         if faults:
-            self.pause(done)
+            self.remember(begun, done, self.state["files"] | together(done))       # who can't be drawn hasn't touched its files
             raise RecipeError("\n".join(sorted(set(faults))))
         files, rooms = {}, {}
         for job, made in ((job, done[key]) for key, job in zip(keys, jobs)):
@@ -86,10 +88,6 @@ class Workshop:
     def stands(self, files):
         """True when all these files are there, or a real one in their place."""
         return all(stem(path) in self.replaced or (self.root / path).exists() for path in files)
-
-    def pause(self, done):
-        """Remembers what is sure, so that a run that breaks off can't mislead the next; of other files only that they are there."""
-        self.remember({}, done, dict.fromkeys(self.state["files"]) | {k: v for files in done.values() for k, v in files.items()})
 
     def remember(self, now, jobs, files):
         state = {"inputs": now, "jobs": jobs, "files": files}
@@ -137,6 +135,11 @@ class Workshop:
         self.root.mkdir(parents=True, exist_ok=True)
         (self.root / name).write_text(text, "utf-8")
         return {name: digest(text)}
+
+
+def together(done):
+    """All files of some jobs with their digests."""
+    return {path: value for files in done.values() for path, value in files.items()}
 
 
 def on_all_cores(function, items):
