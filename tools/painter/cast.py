@@ -26,20 +26,6 @@ def extent(figure, body, ink):
     return left + ROOM[0] - 6, top + ROOM[1] - 6, right - left + 12, low - top + 12
 
 
-class Drawn:
-    """A picture of a figure, ready to be rasterised by the workshop."""
-
-    def __init__(self, path, svg):
-        self.path, self.svg, self.density = path, svg, canvas.DENSITY
-        self.digest = works.digest(svg)
-
-    def files(self):
-        return [self.path]
-
-    def write(self, root):
-        canvas.save(canvas.image(self.svg), root / self.path)
-
-
 class Parts:
     """The sheet of a skeleton: its parts, and of every other face only what differs from the usual one."""
 
@@ -135,7 +121,7 @@ def still(look):
     scale, box = bust(figure, PORTRAIT)
     upright = {"torso": -look.rig.bones["torso"].turn, "head": -look.rig.bones["head"].turn} if bones else {}
     body = figure.posed(upright, bones)
-    yield Drawn("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
+    yield works.Picture("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
 
     scale, box = bust(figure, BADGE)
     hue = figures.CAREERS[look.career]
@@ -144,14 +130,14 @@ def still(look):
     light = figure.pen().keep('<radialGradient id="@" cx=".5" cy=".42" r=".7"><stop stop-color="%s"/><stop offset="1" stop-color="%s"/>'
                               '</radialGradient>' % (mix(hue, "#fffbe6", .5), mix(hue, "#3a1a7a", .4)))
     ground = '<path d="%s" fill="url(#%s)"/>' % (frame, light)
-    yield Drawn("textures/iconHead2/%s2.png" % look.key,
-                figure.document(ground + figure.pen().clip(frame, body), box, canvas.DENSITY * scale, 2.8 / scale))
+    yield works.Picture("textures/iconHead2/%s2.png" % look.key,
+                        figure.document(ground + figure.pen().clip(frame, body), box, canvas.DENSITY * scale, 2.8 / scale))
 
     whole = extent(figure, figure.posed(), 3)
     scale = min(look.size, (FULL[0] - 4) / whole[2], (FULL[1] - 12) / -whole[1])
     width, height = FULL[0] / scale, FULL[1] / scale
     box = (whole[0] + whole[2] / 2 - width / 2, 8 / scale - height, width, height)
-    yield Drawn("textures/%s_img.png" % look.key, figure.document(figure.posed(), box, canvas.DENSITY * scale, 3))
+    yield works.Picture("textures/%s_img.png" % look.key, figure.document(figure.posed(), box, canvas.DENSITY * scale, 3))
 
 
 # ---------------------------------------------------------------- recipes

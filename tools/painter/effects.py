@@ -108,15 +108,11 @@ def unit_of(name):
     return .5 if name.endswith(DOUBLED) else 1
 
 
-class Frame:
+def picture(row, colours, unit):
     """One picture of an effect's sheet."""
-    slice = None
-
-    def __init__(self, row, colours, unit):
-        pen = Pen(FRAME, FRAME, colours=colours)
-        self.path, self.density = row.first() + ".png", canvas.DENSITY
-        self.svg = pen.document(pen.place(pen.rows(row.rows), FRAME / 2, FRAME / 2), canvas.DENSITY * unit)
-        self.digest = works.digest(self.svg)
+    pen = Pen(FRAME, FRAME, colours=colours)
+    drawn = pen.place(pen.rows(row.rows), FRAME / 2, FRAME / 2)
+    return works.Picture(row.first() + ".png", pen.document(drawn, canvas.DENSITY * unit))
 
 
 def skeleton(moves, unit):
@@ -165,7 +161,7 @@ def fight(look):
     """The files of a fighter's own effects."""
     unit = unit_of(DOUBLED)
     colours = next(row.pairs() for row in fights()["element"] if row.first() == look.element)
-    pictures = [Frame(row, colours, unit) for row in fights()["picture"] if row.option("for", look.element) == look.element]
+    pictures = [picture(row, colours, unit) for row in fights()["picture"] if row.option("for", look.element) == look.element]
     count = max(movement(row, unit)[1] for row in fight_moves(look).values())
     path = "effects/%s_effect" % look.key
     about = {"rig": shared_name(look), "size": [round(150 * unit)] * 2, "slots": slots(count, unit)}
@@ -180,8 +176,8 @@ def effect(row, folder):
     name = row.first()
     unit = unit_of(name)
     moves = {inner.first(): inner for inner in row.rows if inner.word == "movement"}
-    pictures = [Frame(inner, row.pairs(), unit) for inner in row.rows if inner.word == "picture"]
-    known = {picture.path for picture in pictures}
+    pictures = [picture(inner, row.pairs(), unit) for inner in row.rows if inner.word == "picture"]
+    known = {made.path for made in pictures}
     for shown in (shown for move in moves.values() for shown in move.rows if shown.word + ".png" not in known):
         shown.fail("the effect has no such picture")
     about = skeleton(moves, unit)

@@ -5,7 +5,7 @@ give the files a row stands for.
 
     @maker
     def hero(row, folder):
-        yield Picture("textures/iconHead/%s.png" % row.first(), pen, pen.rows(...))
+        yield Picture("textures/iconHead/%s.png" % row.first(), pen.document(pen.rows(...), canvas.DENSITY))
         yield Text("animations/%s.xml" % row.first(), json.dumps(...))
 
 Every module beside this one is loaded, so a new file with new words or makers needs no list.
@@ -61,10 +61,9 @@ class Text:
 class Picture:
     """One PNG, and beside it the borders that stay unstretched when it has some."""
 
-    def __init__(self, path, pen, body, density=canvas.DENSITY):
-        self.path, self.density = path, density
-        self.svg = pen.document(body, density)
-        self.slice = pen.slice and [round(v * density) for v in pen.slice]
+    def __init__(self, path, svg, density=canvas.DENSITY, borders=None):
+        self.path, self.svg, self.density = path, svg, density
+        self.slice = borders and [round(v * density) for v in borders]
         self.digest = digest(self.svg, str(self.slice))
 
     def files(self):
@@ -106,7 +105,7 @@ def painted(row, folder):
         body = pen.rows([row.rest(1)] if len(row.words) > 1 else row.rows)
         if borders:
             pen.slice = None if borders == "no" else row.numbers("slice")
-        yield Picture("%s/%s.png" % (folder, name) if folder else name + ".png", pen, body, density)
+        yield Picture("%s/%s.png" % (folder, name) if folder else name + ".png", pen.document(body, density), density, pen.slice)
 
 
 @maker
