@@ -112,6 +112,13 @@ class Pen:
                          '<feGaussianBlur stdDeviation="%s"/></filter>' % short(amount))
         return '<g filter="url(#%s)">%s</g>' % (name, inside)
 
+    def glow(self, colour, x, y, radius, strength=1):
+        colour = self.colour(colour)
+        stops = "".join('<stop offset="%g" stop-color="%s" stop-opacity="%.3g"/>' % (at, colour, o * strength)
+                        for at, o in ((0, 1), (.4, .42), (.7, .12), (1, 0)))
+        name = self.keep('<radialGradient id="@">%s</radialGradient>' % stops)
+        return '<circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>' % (*map(short, (x, y, radius)), name)
+
     def part(self, path, colour, inside="", shade=.26, light=.5, lit=(-3, -3.6), rim=(1.5, 1.8), line=1.6, ink=INK,
              dark="#2a0f4a", bright="#ffffff"):
         """The one way to paint a part: its colour, its details, then shade and rim light over them, then its line.
@@ -197,13 +204,7 @@ def line(row, pen):
 @word
 def glow(row, pen):
     """glow COLOUR x,y,radius: light that fades outward, o= opacity in the middle."""
-    x, y, radius = map(float, row.words[1].split(","))
-    colour = pen.colour(row.first())
-    strength = row.number("o", 1)
-    stops = "".join('<stop offset="%g" stop-color="%s" stop-opacity="%.3g"/>' % (at, colour, o * strength)
-                    for at, o in ((0, 1), (.4, .42), (.7, .12), (1, 0)))
-    name = pen.keep('<radialGradient id="@">%s</radialGradient>' % stops)
-    return '<circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>' % (*map(short, (x, y, radius)), name)
+    return pen.glow(row.first(), *map(float, row.words[1].split(",")), row.number("o", 1))
 
 
 @around

@@ -57,6 +57,10 @@ class FigurePen(Pen):
             tones = ["far", *tones]
         return toned(value, tones)
 
+    def shown(self, rows):
+        """Some rows belong to some faces only: mood=hurt,out; the face that nobody asked for is called usual."""
+        return [row for row in super().shown(rows) if not row.has("mood") or (self.mood or "usual") in row.option("mood").split(",")]
+
     def limb(self, path, colour, inside="", lit=(-4, -4), rim=None, edge=None):
         """The one way to paint a part: outline, colour, details, then shade and rim light over all of them.
         Both tones are what the same shape leaves free when it is moved a little toward the light, or away from it."""
@@ -123,7 +127,20 @@ def eye_row(row, pen):
     return eye(pen, *[float(v) for v in row.words[1].split(",")], *lids, row.first(), far=row.has("far"))
 
 
-FigurePen.words = collections.ChainMap({"part": part, "limb": limb, "tips": tips, "eye": eye_row}, drawing.WORDS)
+def lamp(row, pen):
+    """lamp COLOUR X,Y,RX,RY PLACE: an eye that glows in a hollow of that shape."""
+    x, y, rx, ry = [float(v) for v in row.words[1].split(",")]
+    colour, place, side = row.first(), outline(row.place(2)), 1 if row.has("far") else -1
+    if pen.mood in LIDS:
+        lids = LIDS[pen.mood]
+        return closed_eye(pen, x, y, rx * .9, lids, side, "skin.ink", 11) + closed_eye(pen, x, y, rx * .9, lids, side, colour, 4.6)
+    wide = 1.25 if pen.mood == "shout" else 1
+    light = "".join(pen.fill(outline("oval %g,%g,%g,%g" % (x + dx, y + dy, width * wide, height * wide)), hue) for dx, dy, width, height, hue in (
+        (2, -1, rx * .5, ry * .55, colour), (1, -4, rx * .24, ry * .28, "white")))
+    return pen.fill(place, "skin.ink") + pen.clip(place, pen.glow(colour, x + 2, y, ry * 1.2 * wide, .9) + light)
+
+
+FigurePen.words = collections.ChainMap({"part": part, "limb": limb, "tips": tips, "eye": eye_row, "lamp": lamp}, drawing.WORDS)
 drawing.AROUND.update((part, limb))
 
 
@@ -133,12 +150,12 @@ def stroke(pen, points, width, colour=INK, opacity=1):
     return pen.line(soft(points, closed=False), colour, width, opacity)
 
 
-def closed_eye(pen, x, y, rx, lids, side):
+def closed_eye(pen, x, y, rx, lids, side, colour="lid", width=4.4):
     if lids == SQUEEZED:
         corners = (x + side * rx * .8, y - 8, x - side * rx * .8, y, x + side * rx * .8, y + 8)
-        return stroke(pen, "%g,%g! %g,%g! %g,%g!" % corners, 4.4)
+        return stroke(pen, "%g,%g! %g,%g! %g,%g!" % corners, width, colour)
     ends, middle = (3, -7) if lids == LAUGHING else (2, 8)
-    return stroke(pen, "%g,%g %g,%g %g,%g" % (x - rx, y + ends, x, y + middle, x + rx, y + ends), 4.4)
+    return stroke(pen, "%g,%g %g,%g %g,%g" % (x - rx, y + ends, x, y + middle, x + rx, y + ends), width, colour)
 
 
 def eye(pen, x, y, rx, ry, outer, inner, iris, lash=False, far=False):
@@ -206,7 +223,7 @@ class Look:
             ("pants", mix(main, "#3a2a56", .55)))}
         skin = self.colours["skin"] = SKINS.get(self.colours["skin"], self.colours["skin"])
         self.colours.update(face=row.option("face", skin), crack=row.option("crack", toned(skin, ["shade", "shade"])),
-                            hollow=row.option("hollow", INK))
+                            hollow=row.option("hollow", INK), lid=row.option("lid", INK))
         hair = [worn.first() for worn in self.wears if worn.word.startswith("hair.") and worn.words]
         self.brow = row.option("brow", hair[0] if hair else "#5a3a2e")
         self.lash, self.cheek = row.has("lash"), row.option("cheek", "#f0486a")
