@@ -101,15 +101,15 @@ def rig_text(rig, unit):
 
 # ---------------------------------------------------------------- still pictures
 
-def bust(figure, size):
-    """Head and shoulders, running out of the lower edge: (scale, box)."""
+def bust(figure, size, smallest=0):
+    """Head and shoulders, running out of the lower edge: (scale, box). At the smallest scale a large hat runs out of the others too."""
     rig = figure.look.rig
     if "near_thigh" in rig.bones:
         neck, largest, below = rig.joints({})["head"][5], .84, 18
     else:
         neck, largest, below = rig.portrait, .95, 2
     left, top, width, _ = extent(figure, figure.posed(bones=CROWN if "head" in rig.bones else None), 3)
-    scale = min(largest, (size[0] - 4) / width, (size[1] - 4 - below) / (neck - top))
+    scale = max(smallest, min(largest, (size[0] - 4) / width, (size[1] - 4 - below) / (neck - top)))
     wide, high = size[0] / scale, size[1] / scale
     return scale, (left + width / 2 - wide / 2, neck + below / scale - high, wide, high)
 
@@ -123,7 +123,7 @@ def still(look):
     body = figure.posed(upright, bones)
     yield works.Picture("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
 
-    scale, box = bust(figure, BADGE)
+    scale, box = bust(figure, BADGE, .58 if bones else 0)
     hue = figures.CAREERS[look.career]
     left, top, width, height = box
     frame = outline("box %g,%g,%g,%g,%g" % (left, top, width, height, 16 / scale))
