@@ -265,8 +265,8 @@ def movements(rig):
     """The movements that fit a rig: what is made for its body or its way of fighting comes before what is made for all."""
     chosen = {}
     for row in rows():
-        wanted = row.option("for")
-        if wanted == rig.build or wanted == rig.style or not wanted and "torso" in rig.bones and "near_thigh" in rig.bones:
-            if wanted or row.first() not in chosen:
+        wanted = row.option("for", "").split(",")
+        if rig.build in wanted or rig.style in wanted or wanted == [""] and "near_thigh" in rig.bones:
+            if wanted != [""] or row.first() not in chosen:
                 chosen[row.first()] = row
     return [Movement(chosen[row.option("like", name)], rig, name) for name, row in chosen.items()]
