@@ -4,7 +4,6 @@
     tip    across #1b244000 #1b2440         left to right
     forge  round #fff3b0 #c2260f            from the middle; round=x,y,radius in hundredths
 """
-
 import re
 
 FLAT = re.compile(r"#[0-9a-f]{6}", re.I)

@@ -85,7 +85,7 @@ class Glimpse:
                 bones.append({"frame": frame, **bone})
                 slots.append({"frame": frame, "show": self.picture + ".png", "opacity": opacity, **({"add": True} if self.add else {})})
             if share == 1 and not self.steady:
-                slots[-1] = {"frame": slots[-1]["frame"], "show": ""}
+                slots[-1] = {"frame": slots[-1]["frame"], "show": "", "opacity": 0}
         if slots[0]["frame"] > 0:
             slots.insert(0, {"frame": 0, "show": ""})
         return bones, slots
