@@ -134,14 +134,10 @@ def heights(movement, rig):
     return places
 
 
-def swing(movement, rig, places, bone):
-    """How far a loose thing hangs off its rest at every frame: a pendulum dragged by its joint."""
+def swing(movement, rig, frames, bone):
+    """How far a loose thing hangs off its rest at every frame: a pendulum dragged by its joint. frames= all joints of each."""
     way, weight, most = LOOSE[bone]
-    joints = []
-    for frame in range(movement.frames + 1):
-        x, y = places[frame]
-        a, b, _, _, e, f = rig.joints({**movement.pose_at(frame), bone: 0, "x": x, "y": y})[bone]
-        joints.append((e, f, math.degrees(math.atan2(b, a)) - rig.bones[bone].turn))
+    joints = [(e, f, math.degrees(math.atan2(b, a)) - rig.bones[bone].turn) for a, b, _, _, e, f in (frame[bone] for frame in frames)]
     angle = speed = 0
     rest_lean = rig.joints({})[bone]
     lean = math.degrees(math.atan2(rest_lean[1], rest_lean[0])) - rig.bones[bone].turn
@@ -225,6 +221,7 @@ def cape_key(value):
 def baked(movement, rig, unit):
     """The movement as a skeleton file has it; unit is the size of the parts' measures in points."""
     places = heights(movement, rig)
+    frames = [rig.joints({**movement.pose_at(i), **dict.fromkeys(LOOSE, 0), "x": x, "y": y}) for i, (x, y) in enumerate(places)]
     bones = {"ground": posed_track(movement, stretch)}
     hip = straight(places, .7, lambda v: {"at": [number(v[0] * unit), number(v[1] * unit)]})
     if any(pose["hip"] for _, _, pose in movement.keys):
@@ -233,10 +230,10 @@ def baked(movement, rig, unit):
     bones["hip"] = hip
     for bone in rig.bones:
         if bone == "cape":
-            angles = zip(swing(movement, rig, places, bone), (movement.pose_at(i)["flat"] * 20 for i in range(movement.frames + 1)))
+            angles = zip(swing(movement, rig, frames, bone), (movement.pose_at(i)["flat"] * 20 for i in range(movement.frames + 1)))
             bones[bone] = straight(list(angles), .8, cape_key)
         elif bone in LOOSE:
-            bones[bone] = straight([(v,) for v in swing(movement, rig, places, bone)], .8, lambda v: {"turn": number(v[0])})
+            bones[bone] = straight([(v,) for v in swing(movement, rig, frames, bone)], .8, lambda v: {"turn": number(v[0])})
         elif bone not in bones:
             bones[bone] = posed_track(movement, turn_of(bone))
     made = {"frames": movement.frames, "loop": movement.loop, "bones": {name: keys for name, keys in bones.items() if keys}}
