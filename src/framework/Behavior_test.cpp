@@ -1,7 +1,6 @@
 #include "framework/Behavior.h"
 
 #include "engine/OnStage.h"
-#include "engine/Timers.h"
 
 namespace {
 
