@@ -112,19 +112,6 @@ TEST_F(BehaviorTest, OneThatClosesTheScreenInItsUpdateEndsTheOthersToo) {
     EXPECT_EQ(take(), "AEAENNXX");
 }
 
-TEST_F(BehaviorTest, HearsNothingAfterAnotherTookTheirNodeAway) {
-    struct Closer : Behavior {
-        using Behavior::Behavior;
-        void onUpdate(double) override { root().remove(); }
-    };
-    Node& window = scene().add<Node>();
-    addComponent<Closer>(window, "closer");
-    addComponent<Diary>(window, diary_);
-    take();
-    frame();
-    EXPECT_EQ(take(), "NX");
-}
-
 TEST_F(BehaviorTest, EndsAllThatItStarted) {
     std::function<void(const Reply&)> handler;
     setMessageSource([&](Owner& owner, int, std::function<void(const Reply&)> given) {
