@@ -29,6 +29,8 @@ public:
     Value(std::string_view text) : data_(std::string(text)) {}
     Value(const char* text) : data_(std::string(text)) {}
     Value(List items);
+    /// An object: `sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", item}, {"SellNum", 2}})`.
+    Value(std::initializer_list<Entry> entries) : Value(object(entries)) {}
 
     static Value list(std::initializer_list<Value> items = {}) { return Value(List(items)); }
     static Value object(std::initializer_list<Entry> entries = {});
