@@ -86,6 +86,10 @@ void ScrollView::setScrollBar(std::string_view knob) {
     showOffset();
 }
 
+float ScrollView::barRoom() const {
+    return bar_ ? bar_->picture().size.width + 2 * kBarMargin : 0;
+}
+
 void ScrollView::setSlider(Slider& slider) {
     slider_ = slider;
     following_.end();
