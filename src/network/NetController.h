@@ -51,6 +51,10 @@ void RequestNewDataToServer();
 void registerMsg(int messageId, int listener, Handler handler);
 /// Whoever had registered it. Without a listener only the delivery ends.
 void unregisterMsg(int messageId, std::optional<int> listener = {});
+/// All of a manager's: `const NetController::Handlers kHandlers{{msgid_P_OPENBAG_ACK, onOpened}, ...};`
+using Handlers = std::vector<std::pair<int, Handler>>;
+void registerMsg(const Handlers& handlers);
+void unregisterMsg(const Handlers& handlers);
 /// For components: covers a manager's handler until the owner, or the handle, ends. `Behavior::on` comes here.
 Handle on(Owner& owner, int messageId, Handler handler);
 
