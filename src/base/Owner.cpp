@@ -1,5 +1,7 @@
 #include "base/Owner.h"
 
+#include "base/Log.h"
+
 void Handle::end() const {
     if (!running()) return;
     running_->running = false;
@@ -25,7 +27,13 @@ Handle Owner::own(std::function<void()> end) {
 void Owner::endAll() {
     std::vector<Handle> started = std::move(started_);
     started_.clear();
-    for (auto one = started.rbegin(); one != started.rend(); ++one) one->end();
+    for (auto one = started.rbegin(); one != started.rend(); ++one) {
+        try {
+            one->end();
+        } catch (const std::exception& error) {  // the rest must end as well
+            echoError("failed to end: {}", error.what());
+        }
+    }
 }
 
 const std::shared_ptr<Owner*>& Owner::life() const {

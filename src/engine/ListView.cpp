@@ -150,7 +150,8 @@ void ListView::arrange() {
         Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
         if (way.length() > 0.001f) all[i]->setPosition(all[i]->position() + way);
     }
-    if (!(inner().size() == least)) setInnerSize(content);  // last: who hears that it scrolls may change the cells
+    // Last, because it may scroll, and who hears that may add cells.
+    if (!(inner().size() == least)) setInnerSize(content);
 }
 
 void ListView::visit(Renderer& renderer, const Paint& parent) {

@@ -56,12 +56,13 @@ public:
     /// no stage event is fired and a touch in progress goes on.
     void moveTo(Node& parent);
     /// Takes it off the tree without freeing it; the stage is left, actions and timers of others may go on.
+    /// Nothing when it stood alone, or when an exit hook removed it.
     std::unique_ptr<Node> detach();
 
     Node* parent() const { return parent_; }
     /// In drawing order, the first at the back.
     const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
-    bool onStage() const { return onStage_; }
+    bool onStage() const { return life_ != Life::Away; }
     /// True for one of this node's ancestors and for itself.
     bool isInside(const Node& ancestor) const;
 
@@ -181,6 +182,8 @@ protected:
 
     virtual void onEnter() {}
     virtual void onEnterFinished() {}
+    /// Keeps `onEnterFinished` back, here and in all that it holds; `Stage::enter` again when it has come.
+    virtual bool stillComing() const { return false; }
     virtual void onExitStarted() {}
     virtual void onExit() {}
 
@@ -217,6 +220,8 @@ private:
     void insert(std::unique_ptr<Node> child);
     std::unique_ptr<Node> takeOut();
     void enterStage();
+    void finishEntering();
+    void startExit();
     void leaveStage();
     void retire();
     template <class Function>
@@ -234,7 +239,9 @@ private:
     Vec2 touchMargin_;
     int tag_ = 0;
     unsigned changes_ = 0;  // of the children, so that walks notice
-    bool onStage_ = false, touchable_ = false, enabled_ = true, leaving_ = false, actionsPaused_ = false;
+    /// The way over the stage. Each step is told once, whatever the hooks do to the tree.
+    enum class Life : std::uint8_t { Away, Entering, Here, ExitStarted, Leaving } life_ = Life::Away;
+    bool touchable_ = false, enabled_ = true, actionsPaused_ = false;
 
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     float rotation_ = 0;

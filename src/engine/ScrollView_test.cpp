@@ -211,3 +211,15 @@ TEST_F(ScrollTest, CellsKeepTheirOrderAndTellWhichWasTapped) {
     list.moveCell(newest, 99);
     EXPECT_EQ(list.indexOf(newest), 4);
 }
+
+TEST_F(ScrollTest, AListTakesCellsFromWhoHearsItScroll) {
+    auto& list = show<ListView>(Size{200, 200}, ScrollView::Direction::Vertical);
+    for (int i = 0; i < 8; ++i) list.addCell(cell({200, 50}));
+    list.setOffset({0, 200});
+    list.onEvent(owner, [&](ScrollView::Event event) {
+        if (event == ScrollView::Event::Top) list.addCell(cell({200, 50}));
+    });
+    list.clear();
+    ASSERT_EQ(list.count(), 1);
+    EXPECT_EQ(list.cell(0)->box().top(), 200);
+}

@@ -1,6 +1,7 @@
 #include "engine/Skeleton.h"
 
 #include "base/Files.h"
+#include "engine/Core.h"
 #include "engine/Renderer.h"
 #include "engine/SkeletonData.h"
 #include "engine/Stage.h"
@@ -66,6 +67,7 @@ Affine placed(const Rig::Bone& bone, const std::vector<Rig::Key>* track, float f
 struct Skeleton::Player {
     const Data::Movement* playing = nullptr;
     bool loops = false, runs = false, paused = false;
+    bool completing = false;      // a movement that doesn't exist
     double frame = 0, told = -1;  // frames up to `told` have been reported
     int turn = 0;                 // counts movements, so that a listener's play() is noticed
 
@@ -127,8 +129,7 @@ void Skeleton::play(std::string_view movement, Loop loop) {
     auto found = data_ ? data_->movements.find(name) : decltype(data_->movements.end()){};
     if (!data_ || found == data_->movements.end()) {
         if (data_) echoError("{} has no movement '{}'", data_->path, name);
-        own.moments.call(Moment::Complete, name);
-        return;
+        return completeAtOnce(name);
     }
     movement_ = name;
     own.playing = &found->second;
@@ -139,6 +140,21 @@ void Skeleton::play(std::string_view movement, Loop loop) {
     own.told = -1;
     ++own.turn;
     own.moments.call(Moment::Start, name);
+}
+
+void Skeleton::completeAtOnce(const std::string& movement) {
+    Player& own = player();
+    if (std::exchange(own.completing, true)) {
+        // A wait that plays it again, and again, must leave the frame some time.
+        timers::after(*this, 0, [this, movement, turn = own.turn] {
+            if (player().turn == turn) completeAtOnce(movement);
+        });
+        return;
+    }
+    core::AllSteps steps;
+    steps.run([&] { own.moments.call(Moment::Complete, movement); });
+    own.completing = false;
+    steps.finish();
 }
 
 void Skeleton::stop() {

@@ -116,13 +116,13 @@ GameObject* GameObject::find(const Node& node) {
 
 Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavior> component) {
     if (!component) return nullptr;
+    // The stand-in for a screen that couldn't be opened: what is added to it never lives, and makes room for the next.
+    bool lives = &node_ != &inert<Node>();
+    if (!lives) stage::later([before = std::exchange(components_, {})] {});
     if (getComponent(name)) {
         echoInfo("{} component has been added!", name);
         return nullptr;
     }
-    // The stand-in for a screen that couldn't be opened: what is added to it never lives, and makes room for the next.
-    bool lives = &node_ != &inert<Node>();
-    if (!lives) stage::later([before = std::move(components_)] {});
     auto held = std::make_shared<Held>(Held{upper(name), std::move(component)});
     Behavior& added = *held->component;
     added.owner_ = this;
@@ -179,6 +179,12 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
         if (std::shared_ptr<Held> held = components_[i]; !held->removed) function(*held->component);
 }
 
+void GameObject::eachOnStage(const std::function<void(Behavior&)>& function) {
+    each([&](Behavior& component) {
+        if (node_.onStage()) function(component);
+    });
+}
+
 void GameObject::sweep() {
     if (passes_ > 0) return;
     components_.erase(std::remove_if(components_.begin(), components_.end(), [](auto& held) { return held->removed; }),
@@ -192,7 +198,15 @@ Behavior* GameObject::getComponentFromParent(std::string_view name) const {
     return nullptr;
 }
 
+Behavior* GameObject::getComponentInChild(std::string_view name) const {
+    for (auto& child : node_.children())
+        if (GameObject* host = find(*child))
+            if (Behavior* found = host->getComponent(name)) return found;
+    return nullptr;
+}
+
 Handle GameObject::listen(Owner& owner, std::string_view event, EventListener listener) {
+    if (!listener) return {};
     auto added = std::make_shared<LocalListener>(LocalListener{upper(event), std::move(listener)});
     listeners_.push_back(added);
     return owner.own([added] { added->ended = true; });
@@ -222,20 +236,20 @@ void GameObject::retire(Behavior& component) {
 void GameObject::startTicking() {
     if (tick_.running()) return;
     tick_ = timers::everyFrame(
-        ticking_, [this](double seconds) { each([&](Behavior& component) { component.onUpdate(seconds); }); });
+        ticking_, [this](double seconds) { eachOnStage([&](Behavior& component) { component.onUpdate(seconds); }); });
 }
 
 void GameObject::entered() {
     startTicking();  // first, because a component may take the node off the stage again
-    each([](Behavior& component) { enter(component); });
+    eachOnStage([](Behavior& component) { enter(component); });
 }
 
 void GameObject::enterFinished() {
-    each([](Behavior& component) { component.onStart(); });
+    eachOnStage([](Behavior& component) { component.onStart(); });
 }
 
 void GameObject::exitStarted() {
-    each([](Behavior& component) { component.onEnd(); });
+    eachOnStage([](Behavior& component) { component.onEnd(); });
 }
 
 void GameObject::exited() {

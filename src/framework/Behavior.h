@@ -100,6 +100,8 @@ public:
     void removeComponent(const Behavior& component);
     /// On this node or the nearest ancestor that has one.
     Behavior* getComponentFromParent(std::string_view name) const;
+    /// On the first of the node's children that has one.
+    Behavior* getComponentInChild(std::string_view name) const;
 
     // Events of this node alone.
     Handle listen(Owner& owner, std::string_view event, EventListener listener);
@@ -109,6 +111,8 @@ private:
     explicit GameObject(Node& node) : node_(node) {}
     /// Calls it for each component; they may come and go meanwhile, and what was removed isn't called any more.
     void each(const std::function<void(Behavior&)>& function);
+    /// The same until one of them takes the node off the stage.
+    void eachOnStage(const std::function<void(Behavior&)>& function);
     void sweep();
     void startTicking();
     static void enter(Behavior& component);

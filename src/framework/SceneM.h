@@ -25,6 +25,9 @@ std::unique_ptr<Behavior> getSceneController(std::string_view scene);
 
 void run(std::string_view scene);
 void replaceScene(std::unique_ptr<Scene> scene);
+/// Over the running one, which waits until it is popped.
+void pushScene(std::unique_ptr<Scene> scene);
+void popScene();
 /// Lets a scene come over the running one as the name tells ("FADE", "slideInL", "RANDOM"); `replaceScene` starts it.
 std::unique_ptr<Scene> wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
                                                double seconds = 0.2, TransitionOptions options = {});
@@ -82,5 +85,7 @@ void setDispatchEvents(bool on);
 void setDispatchEventsGuide(bool on);
 /// Touches are off as long as one of these runs, whatever the switch says.
 Handle lockTouches(Owner& owner);
+/// Whoever holds them: what was waited for won't come.
+void giveTouchesBack();
 
 }  // namespace SceneM

@@ -153,8 +153,7 @@ void clientError(const Reply& event) {
     }
     if (!above.loadComplete()) return;
     timers::setTimeScale(1);
-    SceneM::setDispatchEvents(true);
-    SceneM::setDispatchEventsGuide(true);
+    SceneM::giveTouchesBack();
     SceneM::run("mainScene");
 }
 

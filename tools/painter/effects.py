@@ -5,7 +5,6 @@ What sets a fighter's blows and skills alight stands in art/figures/fights.art, 
 """
 import functools
 import math
-import pathlib
 import random
 
 import canvas
@@ -14,7 +13,6 @@ import works
 from drawing import Pen
 from rows import read
 
-FIGHTS = pathlib.Path(__file__).resolve().parent.parent.parent / "art" / "figures" / "fights.art"
 FRAME = 190             # points: the box in which every picture of an effect is drawn, so that all share one middle
 DOUBLED = "effect"      # the game shows what is called so at twice its size
 STEPS = (0, .12, .3, .5, .75, 1)
@@ -22,7 +20,7 @@ ROUND = tuple(i / 12 for i in range(13))
 
 
 class Glimpse:
-    """One picture of an effect on its short way."""
+    """One picture of an effect on its short way; art/figures/fights.art tells the options."""
 
     def __init__(self, row, index, count, dice):
         self.picture, self.begin = row.word, row.number("from") + index * row.number("every")
@@ -33,13 +31,13 @@ class Glimpse:
         x, y = row.numbers("at", (0, 0))
         dx, dy = row.numbers("to", (0, 0))
         turn = (row.numbers("turn", (0,)) * 2)[:2]
-        if "spread" in row.options:
+        if row.has("spread"):
             wide, high = row.numbers("spread")
             place = ((index * .618 + .31) % 1 if count > 2 else index) - .5
             if row.has("sides"):
                 place = math.copysign(.3 + abs(place) * .4, 1 if index % 2 else -1)
             x, y = x + wide * place, y + high * (dice.random() - .5 if count > 2 else place)
-        if "ring" in row.options:
+        if row.has("ring"):
             first, last, begin, end = (row.numbers("ring") + [0, 360])[:4]
             share = index / count if end - begin >= 360 else (index + .5) / count
             angle = begin + (end - begin) * share + dice.uniform(-8, 8)
@@ -87,7 +85,7 @@ class Glimpse:
                 bones.append({"frame": frame, **bone})
                 slots.append({"frame": frame, "show": self.picture + ".png", "opacity": opacity, **({"add": True} if self.add else {})})
             if share == 1 and not self.steady:
-                slots[-1] = {"frame": slots[-1]["frame"], "show": ""}
+                slots[-1] = {"frame": slots[-1]["frame"], "show": "", "opacity": 0}
         if slots[0]["frame"] > 0:
             slots.insert(0, {"frame": 0, "show": ""})
         return bones, slots
@@ -98,10 +96,11 @@ def movement(row, unit):
     frames, loop, dice = int(row.words[1]), row.has("loop"), random.Random(row.first())
     bones, slots, count = {}, {}, 0
     for inner in row.rows:
-        many = int(inner.number("n", 1))
-        for index in range(many):
-            bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit)
-            count += 1
+        with inner.understood(Glimpse.__doc__):
+            many = int(inner.number("n", 1))
+            for index in range(many):
+                bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit)
+                count += 1
     return {"frames": frames, "loop": loop, "bones": bones, "slots": slots}, count
 
 
@@ -109,15 +108,11 @@ def unit_of(name):
     return .5 if name.endswith(DOUBLED) else 1
 
 
-class Frame:
+def picture(row, colours, unit):
     """One picture of an effect's sheet."""
-    slice = None
-
-    def __init__(self, row, colours, unit):
-        pen = Pen(FRAME, FRAME, colours=colours)
-        self.path, self.density = row.first() + ".png", canvas.DENSITY
-        self.svg = pen.document(pen.place(pen.rows(row.rows), FRAME / 2, FRAME / 2), canvas.DENSITY * unit)
-        self.digest = works.digest(self.svg)
+    pen = Pen(FRAME, FRAME, colours=colours)
+    drawn = pen.place(pen.rows(row.rows), FRAME / 2, FRAME / 2)
+    return works.Picture(row.first() + ".png", pen.document(drawn, canvas.DENSITY * unit))
 
 
 def skeleton(moves, unit):
@@ -137,7 +132,7 @@ def slots(count, unit):
 @functools.lru_cache(None)
 def fights():
     found = {}
-    for row in read(FIGHTS):
+    for row in read("figures/fights.art"):
         found.setdefault(row.word, []).append(row)
     return found
 
@@ -165,8 +160,8 @@ def shared_text(look):
 def fight(look):
     """The files of a fighter's own effects."""
     unit = unit_of(DOUBLED)
-    colours = next(row.options for row in fights()["element"] if row.first() == look.element)
-    pictures = [Frame(row, colours, unit) for row in fights()["picture"] if row.option("for", look.element) == look.element]
+    colours = next(row.pairs() for row in fights()["element"] if row.first() == look.element)
+    pictures = [picture(row, colours, unit) for row in fights()["picture"] if row.option("for", look.element) == look.element]
     count = max(movement(row, unit)[1] for row in fight_moves(look).values())
     path = "effects/%s_effect" % look.key
     about = {"rig": shared_name(look), "size": [round(150 * unit)] * 2, "slots": slots(count, unit)}
@@ -181,7 +176,10 @@ def effect(row, folder):
     name = row.first()
     unit = unit_of(name)
     moves = {inner.first(): inner for inner in row.rows if inner.word == "movement"}
-    pictures = [Frame(inner, row.options, unit) for inner in row.rows if inner.word == "picture"]
+    pictures = [picture(inner, row.pairs(), unit) for inner in row.rows if inner.word == "picture"]
+    known = {made.path for made in pictures}
+    for shown in (shown for move in moves.values() for shown in move.rows if shown.word + ".png" not in known):
+        shown.fail("the effect has no such picture")
     about = skeleton(moves, unit)
     about["size"] = [movements.number(v * unit) for v in row.numbers("size", (100, 100))]
     about["slots"] = slots(len(about["bones"]), unit)

@@ -61,12 +61,12 @@ CAPTIONS = {
 @word
 def caption(row, pen):
     """caption LOOK SIZE : text: one line in the middle of the picture, made smaller if it doesn't fit.
-    at=x,y its middle, room= its width, align=start or end; spread= blanks between the letters."""
+    at=x,y its middle, room= its width, align=start or end."""
     look = CAPTIONS[row.first("gold")]
     size = float(row.words[1]) if len(row.words) > 1 else 18
     x, y = row.numbers("at", (pen.width / 2, pen.height / 2))
     text = row.texts(pen.language)
-    size = fitted(row, text, size, row.number("room", pen.width - 6))
+    size = fitted(row, text, size, row.number("room", pen.room))
     pen.slice = None
     outline = size * .24 if row.first("gold") in ("gold", "blue", "red", "green", "off", "ribbon", "reward") else None
     return label(pen, text, x, base_line(y, size), size, *look, width=outline, drop=1 if outline else 0,

@@ -21,7 +21,7 @@ FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (160, 165
 RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (290, 130)}
 CAREERS = {TANK: (130, 80), DAMAGE: (90, 115), SUPPORT: (85, 95)}
 GIVEN_LOOKS = {11101: 510, 11102: 501, 11103: 503, 11104: 503}
-TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说的", "Legendary ")}
+TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说中的", "Legendary ")}
 
 
 def on_curve(level):
