@@ -17,8 +17,7 @@ Owner::~Owner() {
 
 Handle Owner::own(std::function<void()> end) {
     if (started_.size() >= sweepAt_) {
-        started_.erase(std::remove_if(started_.begin(), started_.end(), [](auto& one) { return !one.running(); }),
-                       started_.end());
+        std::erase_if(started_, [](const Handle& one) { return !one.running(); });
         sweepAt_ = std::max<std::size_t>(16, started_.size() * 2);
     }
     return started_.emplace_back(std::move(end));

@@ -5,15 +5,11 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 namespace {
 
 constexpr std::size_t kDeepest = 200;
-constexpr double kLargestWhole = 9007199254740992.0;  // 2^53: above it a double skips whole numbers
-
-const Value kNothing;
 
 struct KeyLess {
     bool operator()(const Value::Entry& entry, std::string_view key) const { return entry.first < key; }

@@ -11,6 +11,9 @@
 #include <variant>
 #include <vector>
 
+/// 2^53: above it a double skips whole numbers.
+inline constexpr double kLargestWhole = 9007199254740992.0;
+
 /// JSON data and table rows. Reading never throws: a missing number reads 0, a missing text is empty,
 /// and what lies inside something missing is missing as well; `has` tells absent from 0.
 /// Copies are cheap: lists and objects are shared until one copy is changed.
@@ -92,3 +95,6 @@ private:
 
     std::variant<std::monostate, bool, double, std::string, std::shared_ptr<List>, std::shared_ptr<Entries>> data_;
 };
+
+/// What a reference stands for when there is nothing to refer to.
+inline const Value kNothing;

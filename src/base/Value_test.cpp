@@ -61,9 +61,9 @@ TEST(Text, FillsPlaceholdersFromData) {
 }
 
 TEST(Text, ReadsNumbersAsTablesWriteThem) {
-    EXPECT_EQ(tonumber(" 12 "), 12);
-    EXPECT_EQ(tonumber("-1.5"), -1.5);
-    for (const char* text : {"", "abc", "1x", "inf", "nan", "1e999"}) EXPECT_EQ(tonumber(text), 0) << text;
+    EXPECT_EQ(Value(" 12 ").number(), 12);
+    EXPECT_EQ(Value("-1.5").number(), -1.5);
+    for (const char* text : {"", "abc", "1x", "inf", "nan", "1e999"}) EXPECT_EQ(Value(text).number(), 0) << text;
     EXPECT_EQ(roundHalfUp(2.5), 3);
     EXPECT_EQ(roundHalfUp(-2.5), -2);
     EXPECT_EQ(split("a,,b", ","), (std::vector<std::string>{"a", "", "b"}));

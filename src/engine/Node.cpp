@@ -160,7 +160,7 @@ void Node::removeChildren() {
     steps.finish();
 }
 
-void Node::moveTo(Node& parent) {
+void Node::moveInto(Node& parent) {
     if (&parent == parent_ || !parent_ || life_ == Life::Leaving) return;
     if (parent.isInside(*this)) {
         echoError("'{}' can't be moved into itself", name_);

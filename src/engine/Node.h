@@ -54,7 +54,7 @@ public:
     void removeChildren();
     /// To another parent, with its place in the new parent's space unchanged in numbers. From stage to stage
     /// no stage event is fired and a touch in progress goes on.
-    void moveTo(Node& parent);
+    void moveInto(Node& parent);
     /// Takes it off the tree without freeing it; the stage is left, actions and timers of others may go on.
     /// Nothing when it stood alone, or when an exit hook removed it.
     std::unique_ptr<Node> detach();

@@ -107,17 +107,17 @@ TEST_F(Nodes, MovingOnStageTellsNobody) {
     auto& coin = left.add<Witness>("c");
     coin.setPosition(3, 4);
     told();
-    coin.moveTo(right);
+    coin.moveInto(right);
     EXPECT_EQ(told(), "");
     EXPECT_EQ(coin.position(), (Vec2{3, 4}));
     EXPECT_EQ(coin.parent(), &right);
 
     Node offStage;
-    coin.moveTo(offStage);
+    coin.moveInto(offStage);
     EXPECT_EQ(told(), "~c-c");
-    coin.moveTo(left);
+    coin.moveInto(left);
     EXPECT_EQ(told(), "+c!c");
-    left.moveTo(coin);
+    left.moveInto(coin);
     EXPECT_EQ(newErrors(), 1) << "into itself";
 }
 

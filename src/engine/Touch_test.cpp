@@ -81,7 +81,7 @@ TEST_F(TouchTest, AGestureSurvivesANewParentAndEndsWithItsNode) {
     Node& shelf = scene().add<Node>();
     shelf.setPosition(100, 0);
     touches::begin({200, 200});
-    moved.moveTo(shelf);
+    moved.moveInto(shelf);
     touches::move({300, 200});
     EXPECT_EQ(take(), "moved began; moved moved; ");
     moved.remove();

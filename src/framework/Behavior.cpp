@@ -70,7 +70,7 @@ Handle Behavior::listen(int messageId, EventListener listener) {
     return listen(std::to_string(messageId), std::move(listener));
 }
 
-Handle Behavior::on(int messageId, std::function<void(const Reply&)> handler) {
+Handle Behavior::on(int messageId, ReplyHandler handler) {
     return messageSource ? messageSource(*this, messageId, std::move(handler)) : Handle();
 }
 
@@ -187,8 +187,7 @@ void GameObject::eachOnStage(const std::function<void(Behavior&)>& function) {
 
 void GameObject::sweep() {
     if (passes_ > 0) return;
-    components_.erase(std::remove_if(components_.begin(), components_.end(), [](auto& held) { return held->removed; }),
-                      components_.end());
+    std::erase_if(components_, [](auto& held) { return held->removed; });
 }
 
 Behavior* GameObject::getComponentFromParent(std::string_view name) const {
@@ -213,8 +212,7 @@ Handle GameObject::listen(Owner& owner, std::string_view event, EventListener li
 }
 
 void GameObject::dispatchEvent(std::string_view event, Value data) {
-    listeners_.erase(std::remove_if(listeners_.begin(), listeners_.end(), [](auto& one) { return one->ended; }),
-                     listeners_.end());
+    std::erase_if(listeners_, [](auto& one) { return one->ended; });
     Event told;
     told.name = upper(event);
     told.data = std::move(data);

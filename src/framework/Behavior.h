@@ -66,7 +66,7 @@ public:
     /// What a manager posts after it has handled that message.
     Handle listen(int messageId, EventListener listener);
     /// The message itself, when no manager handles it. Covers another's handler until this ends.
-    Handle on(int messageId, std::function<void(const Reply&)> handler);
+    Handle on(int messageId, ReplyHandler handler);
     Handle every(double interval, std::function<void()> function);
     /// Once, after a delay; 0 is the next frame. On the node's own time: stopping the node's actions drops it.
     Handle performWithDelay(std::function<void()> function, double delay);
@@ -135,7 +135,7 @@ private:
 };
 
 /// The connection says here how a component's message handlers are kept.
-using MessageSource = std::function<Handle(Owner& owner, int messageId, std::function<void(const Reply&)> handler)>;
+using MessageSource = std::function<Handle(Owner& owner, int messageId, ReplyHandler handler)>;
 void setMessageSource(MessageSource source);
 
 /// Nothing when the node holds one of that name.

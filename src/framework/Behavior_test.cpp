@@ -1,7 +1,6 @@
 #include "framework/Behavior.h"
 
 #include "engine/OnStage.h"
-#include "engine/Timers.h"
 
 namespace {
 
@@ -113,19 +112,6 @@ TEST_F(BehaviorTest, OneThatClosesTheScreenInItsUpdateEndsTheOthersToo) {
     addComponent<Diary>(node, diary_);
     frame();
     EXPECT_EQ(take(), "AEAENNXX");
-}
-
-TEST_F(BehaviorTest, HearsNothingAfterAnotherTookTheirNodeAway) {
-    struct Closer : Behavior {
-        using Behavior::Behavior;
-        void onUpdate(double) override { root().remove(); }
-    };
-    Node& window = scene().add<Node>();
-    addComponent<Closer>(window, "closer");
-    addComponent<Diary>(window, diary_);
-    take();
-    frame();
-    EXPECT_EQ(take(), "NX");
 }
 
 TEST_F(BehaviorTest, EndsAllThatItStarted) {

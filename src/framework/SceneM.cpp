@@ -23,7 +23,7 @@ struct SceneParams {
 struct State {
     std::map<std::string, SceneParams, std::less<>> scenes;
     Ref<Scene> curScene;
-    std::string curSceneName, lastSceneName;
+    std::string sceneName;
     std::map<std::string, Ref<TouchLayer>, std::less<>> uiLayers;
     std::string currCCSUIName;
     Ref<Node> globalNode, netLayer;
@@ -113,10 +113,10 @@ std::unique_ptr<Scene> SceneM::wrapSceneWithTransition(std::unique_ptr<Scene> sc
 }
 
 const std::string& SceneM::getCurSceneName() {
-    return state.curSceneName;
+    return state.sceneName;
 }
 const std::string& SceneM::getLastSceneName() {
-    return state.lastSceneName;
+    return state.sceneName;
 }
 Scene& SceneM::curScene() {
     return *state.curScene;
@@ -126,7 +126,7 @@ bool SceneM::hasScene() {
 }
 
 void SceneM::pushTempRes(std::string_view path, std::string_view kind) {
-    if (!state.lastSceneName.empty()) res::addPathToGroup(state.lastSceneName, kind, path);
+    if (!state.sceneName.empty()) res::addPathToGroup(state.sceneName, kind, path);
 }
 
 void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
@@ -137,7 +137,7 @@ void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
     stage::guard([&] { GameObject::of(*scene).addComponent(name, getSceneController(name)); });
     if (loading != stage::current()) return;  // it changed to another scene at once
     setDispatchEvents(true);
-    state.lastSceneName = state.curSceneName = name;
+    state.sceneName = name;
     echoInfo("scene {}", name);
     replaceScene(std::move(scene));
 }

@@ -31,6 +31,7 @@ void popScene();
 /// Lets a scene come over the running one as the name tells ("FADE", "slideInL", "RANDOM"); `replaceScene` starts it.
 std::unique_ptr<Scene> wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
                                                double seconds = 0.2, TransitionOptions options = {});
+/// The scene handed over last, by both names: while the next one loads it is still the old one.
 const std::string& getCurSceneName();
 const std::string& getLastSceneName();
 /// The scene that screens are opened over; inert before the first one is handed over.
@@ -82,6 +83,7 @@ const std::string& getCurrCCSUIName();
 
 /// Ignored while the tutorial holds the lock.
 void setDispatchEvents(bool on);
+/// False takes the tutorial's lock, true gives it back.
 void setDispatchEventsGuide(bool on);
 /// Touches are off as long as one of these runs, whatever the switch says.
 Handle lockTouches(Owner& owner);

@@ -1,4 +1,3 @@
-#include "base/Log.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"

@@ -1,7 +1,6 @@
 #include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
-#include "login/ServerM.h"
 #include "startup/Me.h"
 
 #include <gtest/gtest.h>

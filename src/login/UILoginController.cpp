@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "city/UINoticeController.h"
+#include "engine/Button.h"
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
 #include "login/AccountSwitchBar.h"

@@ -5,10 +5,10 @@
 #include "login/LogIn.h"
 #include "login/LoginCellReq.h"
 #include "login/LoginCycle.h"
-#include "login/ServerM.h"
 #include "login/UpdateM.h"
 #include "login/UserCenterRequest.h"
 #include "startup/AppCall.h"
+#include "startup/ChannelConfig.h"
 #include "startup/GlobalConfig.h"
 #include "startup/Native.h"
 #include "uikit/UISystemTips.h"
@@ -17,19 +17,17 @@ using Step = LogIn::Step;
 
 namespace {
 
-constexpr int kStoreLogsOutItself = 2001;  // the channel whose store must be told twice
 constexpr int kMaintenance = -7, kNotOpenYet = -8;
 
-using Succeeded = void (*)(const Value& reply);
-using Refused = void (*)(const Value& reply);
+using Answered = void (*)(const Value& reply);
 
 void forgetSdk() {
     logIn().session.sdk = {};
 }
 
 /// The callbacks belong to this request alone. A success leads to the next step unless it ends the chain itself.
-void send(Step step, const std::string& name, const std::string& url, const Value& fields, Succeeded succeeded,
-          Refused refused = nullptr, void (*unanswered)() = nullptr) {
+void send(Step step, const std::string& name, const std::string& url, const Value& fields, Answered succeeded,
+          Answered refused = nullptr, void (*unanswered)() = nullptr) {
     logIn().session.stateType = step;
     const auto failed = [unanswered] {
         if (unanswered) unanswered();
@@ -40,8 +38,7 @@ void send(Step step, const std::string& name, const std::string& url, const Valu
         steps::refused();
     };
     LoginCellReq::request(fields, url, name, logIn().requests,
-                          {[succeeded](const Value& reply) { succeeded(reply); }, failed, nonsense,
-                           [step, refused](const Value& reply) {
+                          {succeeded, failed, nonsense, [step, refused](const Value& reply) {
                                if (refused) refused(reply);
                                if (step != Step::SubmitData) return steps::refused();
                                LoginCycle::cycleConnection();
@@ -79,7 +76,8 @@ void onVersion(const Value& reply) {
     if (!UpdateM::changeData(reply)) return LoginCycle::cycleEnd();
     LogIn& all = logIn();
     if (!config::OPEN_LOCAL_lOGIN) {
-        if (config::CHANNEL_ID == kStoreLogsOutItself && std::exchange(all.Cancellation, false)) AppCall::dropOut();
+        if (config::CHANNEL_ID == config::kTwoLogOutsChannel && std::exchange(all.Cancellation, false))
+            AppCall::dropOut();
         if (std::exchange(all.session.sdkFirst, false)) AppCall::requestLogin();
     }
     LoginCycle::cycleConnection();

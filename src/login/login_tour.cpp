@@ -1,7 +1,5 @@
-#include "base/Text.h"
 #include "engine/Progress.h"
 #include "engine/Tour.h"
-#include "framework/SceneM.h"
 #include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
@@ -34,11 +32,11 @@ void addServers(localworld::World& world, bool english) {
 
 /// The same player enters from another machine.
 void enterElsewhere(Playground& play) {
-    constexpr int kOther = 1000;
+    constexpr int kOther = -1;
     play.servers.first.connected(kOther, {[](const std::string&) {}, [] {}});
     const Value request = Value::object({{"UserID", LoginRequestM::getCountId()},
                                          {"SID", LoginRequestM::getSid()},
-                                         {"PlayerID", tonumber(PlayerM::getPlayerId())}});
+                                         {"PlayerID", Value(PlayerM::getPlayerId()).number()}});
     play.servers.first.received(kOther, wire::pack(msgid_P_ENTERGS_REQ, 1, request.json()));
 }
 

@@ -83,7 +83,7 @@ void timedOut(const Reply&) {
     state().dialog = UISystemTips::SystemDlg(punctuated(getTips("net_time_out"), '!'), [](bool) { startAfresh(); });
 }
 
-void handle(int messageId, NetController::Handler handler) {
+void handle(int messageId, ReplyHandler handler) {
     NetController::unregisterMsg(messageId, state().listener);
     NetController::registerMsg(messageId, state().listener, std::move(handler));
 }

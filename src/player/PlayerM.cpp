@@ -1,11 +1,11 @@
 #include "player/PlayerM.h"
 
+#include "base/Ids.h"
 #include "base/Text.h"
 #include "db/DB.h"
 #include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
 #include "framework/Reply.h"
-#include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "startup/AppCall.h"

@@ -50,7 +50,7 @@ void TipStack::add(std::string text, Color color) {
     for (auto one = tips_.rbegin(); one != tips_.rend(); ++one) {
         one->row = row += kRow;
         one->node->stopAction(kMoving);
-        one->node->run(::moveTo(kSlide, {kMiddle, row}), kMoving);
+        one->node->run(moveTo(kSlide, {kMiddle, row}), kMoving);
     }
 }
 
@@ -64,7 +64,7 @@ void TipStack::rise(const UISystemTips::RisingTip& said) {
     for (Tip& one : tips_) {
         one.row = 0;
         one.node->stopAction(kMoving);
-        one.node->run(sequence({::moveTo(0.8, {said.x, 60}), together({::moveTo(1.5, {said.x, 140}), fadeOut(1.5)})}),
+        one.node->run(sequence({moveTo(0.8, {said.x, 60}), together({moveTo(1.5, {said.x, 140}), fadeOut(1.5)})}),
                       kMoving);
     }
 }
