@@ -20,7 +20,7 @@
 ///
 ///     Playground play;
 ///     play.enter().set("Coin", 50);
-///     SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab", {});
+///     SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab");
 class Playground {
 public:
     explicit Playground(std::initializer_list<Value::Entry> wishes = {}, const std::string& language = "CN")

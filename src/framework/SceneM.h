@@ -66,7 +66,7 @@ Node& addCCSUI(std::string_view layout, std::string_view name, Opening opening =
 /// With its controller, which gets what follows; nothing when refused:
 /// `SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab", {}, state);`
 template <class T, class... Arguments>
-T* open(std::string_view layout, std::string_view name, Opening opening, Arguments&&... arguments) {
+T* open(std::string_view layout, std::string_view name, Opening opening = {}, Arguments&&... arguments) {
     if (isOpen(name)) return nullptr;
     Node& root = addCCSUI(layout, name, opening);
     return isOpen(name) ? addComponent<T>(root, std::forward<Arguments>(arguments)...) : nullptr;
