@@ -87,7 +87,8 @@ void ScrollView::setScrollBar(std::string_view knob) {
 }
 
 float ScrollView::barRoom() const {
-    return bar_ ? bar_->picture().size.width + 2 * kBarMargin : 0;
+    float thick = bar_ ? bar_->picture().size.width : 0;
+    return thick > 0 ? thick + 2 * kBarMargin : 0;
 }
 
 void ScrollView::setSlider(Slider& slider) {
