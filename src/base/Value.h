@@ -32,13 +32,15 @@ public:
     Value(std::string_view text) : data_(std::string(text)) {}
     Value(const char* text) : data_(std::string(text)) {}
     Value(List items);
+    /// An object: `sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", item}, {"SellNum", 2}})`.
+    Value(std::initializer_list<Entry> entries) : Value(object(entries)) {}
 
     static Value list(std::initializer_list<Value> items = {}) { return Value(List(items)); }
     static Value object(std::initializer_list<Entry> entries = {});
     static Value object(Entries entries);
 
-    /// Nothing when the text is no JSON, or nests deeper than anything honest does.
-    static std::optional<Value> parse(std::string_view json);
+    /// Nothing when the text is no JSON, or nests deeper than anything honest does. `fault` hears where and why.
+    static std::optional<Value> parse(std::string_view json, std::string* fault = nullptr);
     /// Whole numbers are written without a fraction. An indent above 0 makes it readable.
     std::string json(int indent = 0) const;
 

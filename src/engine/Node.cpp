@@ -189,6 +189,14 @@ Node* Node::findNamed(std::string_view name, bool (*fits)(Node*)) const {
     return nullptr;
 }
 
+void Node::tellMissing(std::string_view name, const char* wanted) const {
+    auto called = [](std::string_view type) { return type.substr(type.find_first_not_of("0123456789")); };
+    if (const Node* other = findNamed(name, [](Node*) { return true; }))
+        return echoError("the widget '{}' inside '{}' is a {}, no {}", name, name_, called(typeid(*other).name()),
+                         called(wanted));
+    echoError("no widget '{}' inside '{}'", name, name_);
+}
+
 Node* Node::childByTag(int tag) const {
     for (auto& child : children_)
         if (child->tag_ == tag) return child.get();

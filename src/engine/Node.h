@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 class Node;
@@ -74,7 +75,7 @@ public:
     template <class T = Node>
     T& get(std::string_view name) const {
         if (T* found = find<T>(name)) return *found;
-        echoError("no widget '{}' of the wanted kind inside '{}'", name, name_);
+        tellMissing(name, typeid(T).name());
         return inert<T>();
     }
     /// A direct child.
@@ -226,6 +227,7 @@ private:
     template <class Function>
     void eachChild(Function function);
     Node* findNamed(std::string_view name, bool (*fits)(Node*)) const;
+    void tellMissing(std::string_view name, const char* wanted) const;
     Node* twinOf(const Node& from, const Node* child) const;
 
     // What drawing reads stands together at the end, next to the fields of what is drawn.

@@ -149,7 +149,8 @@ TEST_F(ScrollTest, ALongListFillsItselfOverSeveralFrames) {
     auto& list = show<ListView>(Size{200, 100}, ScrollView::Direction::Vertical, 10);
     list.setTemplate(cell({200, 40}));
     int prepared = 0;
-    list.fill(50, [&](Node& made, int index) { made.setTag(index), ++prepared; });
+    list.fill(50, [&](Node& made, int) { made.setName("row"), ++prepared; });
+    EXPECT_EQ(hand::see("row#2"), list.cell(1));
     EXPECT_GE(prepared, 3);
     EXPECT_LT(prepared, 10);
     EXPECT_FLOAT_EQ(list.inner().size().height, 50 * 40 + 49 * 10) << "the whole length from the start";

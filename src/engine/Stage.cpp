@@ -180,11 +180,16 @@ bool openWindow(const stage::Options& options) {
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     const float scale = shrunkFor(options);
+    const int width = static_cast<int>(static_cast<float>(options.width) * scale);
+    const int height = static_cast<int>(static_cast<float>(options.height) * scale);
+    // Without a display a window can shrink, but what it draws on never grows: the next stage may be a larger one.
+    const stage::Options usual;
     all.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                  static_cast<int>(static_cast<float>(options.width) * scale),
-                                  static_cast<int>(static_cast<float>(options.height) * scale), flags);
+                                  options.hidden ? std::max(width, usual.width) : width,
+                                  options.hidden ? std::max(height, usual.height) : height, flags);
     if (!all.window) return fail("no window");
     if (!SDL_GL_CreateContext(all.window)) return fail("the window can't draw");
+    if (options.hidden) SDL_SetWindowSize(all.window, width, height);
     SDL_GL_SetSwapInterval(options.hidden ? 0 : 1);
     all.batcher = Batcher::make();
     return all.batcher->open();

@@ -40,6 +40,10 @@ void Behavior::close() {
     }
 }
 
+void Behavior::remove() {
+    if (owner_) owner_->removeComponent(*this);
+}
+
 Handle Behavior::onTap(std::string_view widget, std::function<void()> function, std::string sound) {
     return onTap(get(widget), std::move(function), std::move(sound));
 }
@@ -51,6 +55,10 @@ Handle Behavior::onTap(Node& widget, std::function<void()> function, std::string
         if (!sound.empty()) Audio::playSound(sound);
         function();
     });
+}
+
+Handle Behavior::onBack(std::string_view widget, std::function<void()> function) {
+    return onTap(get(widget), std::move(function), "SFX_003");
 }
 
 Handle Behavior::listen(std::string_view event, EventListener listener) {
@@ -143,9 +151,12 @@ std::vector<std::string> GameObject::getComponentNames() const {
 }
 
 void GameObject::removeComponent(std::string_view name) {
-    std::string unwanted = upper(name);
+    if (Behavior* unwanted = getComponent(name)) removeComponent(*unwanted);
+}
+
+void GameObject::removeComponent(const Behavior& component) {
     auto found = std::find_if(components_.begin(), components_.end(),
-                              [&](auto& held) { return !held->removed && held->name == unwanted; });
+                              [&](auto& held) { return !held->removed && held->component.get() == &component; });
     if (found == components_.end()) return;
     std::shared_ptr<Held> held = *found;
     held->removed = true;

@@ -20,7 +20,7 @@ class GameObject;
 ///     void UIBagController::onEnter() {
 ///         listen("refreshCurrentNum", [this] { showPage(page_); });
 ///         listen(msgid_P_OPENBAG_ACK, [this] { showContents(); });
-///         onTap("GoBackBtn", [this] { close(); }, "SFX_003");
+///         onBack("GoBackBtn", [this] { close(); });
 ///     }
 class Behavior : public Owner {
 public:
@@ -39,7 +39,7 @@ public:
     /// What it is found by; capitals don't matter. One without a name is found by its class.
     virtual std::string getName() const { return name_; }
 
-    const int id = getNextID();
+    int id() const { return id_; }
     GameObject* getGameObject() const { return owner_; }
     /// The node it was added to; an inert one before that.
     Node& root() const;
@@ -53,10 +53,14 @@ public:
     }
     /// Closes the UI layer that it stands in.
     void close();
+    /// Takes it off its node, which stays: a panel of a screen ends so.
+    void remove();
 
     /// A tap on the widget plays the sound, then calls the function. Without a name of a sound it is silent.
     Handle onTap(std::string_view widget, std::function<void()> function, std::string sound = "SFX_002");
     Handle onTap(Node& widget, std::function<void()> function, std::string sound = "SFX_002");
+    /// For what closes and leads back, which sounds otherwise.
+    Handle onBack(std::string_view widget, std::function<void()> function);
     /// A component hears every posting and never keeps one from others.
     Handle listen(std::string_view event, EventListener listener);
     /// What a manager posts after it has handled that message.
@@ -73,6 +77,7 @@ public:
 
 private:
     friend class GameObject;
+    const int id_ = getNextID();
     GameObject* owner_ = nullptr;
     std::string name_;
     bool entered_ = false;
@@ -92,6 +97,7 @@ public:
     /// In the order in which they were added.
     std::vector<std::string> getComponentNames() const;
     void removeComponent(std::string_view name);
+    void removeComponent(const Behavior& component);
     /// On this node or the nearest ancestor that has one.
     Behavior* getComponentFromParent(std::string_view name) const;
     /// On the first of the node's children that has one.

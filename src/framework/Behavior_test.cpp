@@ -60,6 +60,8 @@ TEST_F(BehaviorTest, IsFoundByNameOrClass) {
     EXPECT_EQ(GameObject::of(scene()).getComponentInChild("transform"), first);
     Diary* nameless = addComponent<Diary>(inner, diary_);
     EXPECT_EQ(getComponent<Diary>(inner), nameless);
+    nameless->remove();
+    EXPECT_EQ(getComponent<Diary>(inner), nullptr);
 }
 
 TEST_F(BehaviorTest, MayTakeItsNodeAwayWhenItComesOnStage) {

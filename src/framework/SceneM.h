@@ -63,10 +63,10 @@ struct Opening {
 /// Opens a layout as a screen over the current scene and gives its root. What can't be opened (no scene, that name is
 /// open, a broken layout) gives an inert root: components added to it run no hooks. `isOpen` tells.
 Node& addCCSUI(std::string_view layout, std::string_view name, Opening opening = {});
-/// With its controller: `SceneM::open<UIBagController>(res::json("uiBag"), "UIBagTab", {}, state)`; nothing when
-/// refused.
+/// With its controller, which gets what follows; nothing when refused:
+/// `SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab", {}, state);`
 template <class T, class... Arguments>
-T* open(std::string_view layout, std::string_view name, Opening opening, Arguments&&... arguments) {
+T* open(std::string_view layout, std::string_view name, Opening opening = {}, Arguments&&... arguments) {
     if (isOpen(name)) return nullptr;
     Node& root = addCCSUI(layout, name, opening);
     return isOpen(name) ? addComponent<T>(root, std::forward<Arguments>(arguments)...) : nullptr;

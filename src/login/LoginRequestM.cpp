@@ -26,7 +26,7 @@ namespace {
 constexpr int kDefaultServer = 1;
 
 void showLoginForm() {
-    NotificationCenter::postEvent(loginEvent::registerShow, Value::object({{"PlaneType", "LoginPlane"}}));
+    NotificationCenter::postEvent(loginEvent::registerShow, {{"PlaneType", "LoginPlane"}});
 }
 
 void runLogIn() {

@@ -27,9 +27,6 @@ protected:
     static bool settled() {
         return hand::waitFor([] { return !LoginCycle::isOngoing(); });
     }
-    static bool inGame() {
-        return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
-    }
     static bool says(std::string_view text) {
         return hand::waitFor([&] { return isShown("SystemDlg") && hand::read("SystemDlg/Text") == text; });
     }
@@ -76,7 +73,7 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     ASSERT_TRUE(settled());
     hand::wait(0.1);
     hand::tap("loginLoginBtn");
-    ASSERT_TRUE(inGame());
+    ASSERT_TRUE(Playground::inGame());
     play_->center = Playground::Center::SaysNonsense;
     hand::tap("LogOutBtn");
     ASSERT_TRUE(hand::waitFor([] { return isShown("loginLoginBtn"); }) && settled());
@@ -119,7 +116,7 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     hand::tap("SystemDlg/OkBtn");
     hand::tap("regRegisterBgPlane/registerCancelBtn");
     signUp("ember", "hazelnut", "hazelnut");
-    ASSERT_TRUE(inGame());
+    ASSERT_TRUE(Playground::inGame());
 
     hand::tap("LogOutBtn");
     ASSERT_TRUE(hand::waitFor([] { return isShown("regLoginBgPlane"); }));
@@ -130,7 +127,7 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     EXPECT_EQ(LoginRequestM::getCurrentAccount().Password, "hazelnut");
     hand::tap("regLoginBgPlane/registerCancelBtn");
     hand::tap("loginLoginBtn");
-    EXPECT_TRUE(inGame());
+    EXPECT_TRUE(Playground::inGame());
 }
 
 TEST_F(LoginScreensTest, ThePanelNamesWhoeverWouldLogIn) {
@@ -184,7 +181,7 @@ TEST_F(LoginScreensTest, AnUpdateThatFailsCanBeTriedAgainOrLeftUnlessForced) {
             ASSERT_TRUE(settled());
             EXPECT_FALSE(isShown("Update"));
             hand::tap("loginLoginBtn");
-            EXPECT_TRUE(inGame());
+            EXPECT_TRUE(Playground::inGame());
             continue;
         }
         files::remove(folder + "/readme");

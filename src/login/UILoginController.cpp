@@ -43,7 +43,7 @@ void UILoginController::wireButtons() {
         {"loginSwitchBtn", [] { NotificationCenter::postEvent(loginEvent::upDateSwitchPlane); }},
         {"loginRegisteredBtn",
          [] {
-             NotificationCenter::postEvent(loginEvent::registerShow, Value::object({{"PlaneType", "RegistePlane"}}));
+             NotificationCenter::postEvent(loginEvent::registerShow, {{"PlaneType", "RegistePlane"}});
          }},
     };
     for (const auto& [name, function] : buttons)
@@ -65,11 +65,7 @@ void UILoginController::openServers() {
 }
 
 void UILoginController::showServer() {
-    if (config::getLoginModel() == config::StoreButton) {
-        auto& start = panel_->get<Button>("loginLoginBtn");
-        start.setEnabled(true);
-        start.get("Caption").setGrey(false);
-    }
+    if (config::getLoginModel() == config::StoreButton) panel_->get("loginLoginBtn").setEnabled(true);
     const ServerEntry* server = ServerM::CullTouchServer();
     if (!server) return echoInfo("no server yet");
     knowsServers_ = true;

@@ -1,19 +1,11 @@
 #include "engine/Progress.h"
 #include "engine/Tour.h"
 #include "localworld/Playground.h"
-#include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 
 namespace {
-
-bool atLogIn() {
-    return hand::waitFor([] { return hand::see("UILogin") && !LoginCycle::isOngoing(); });
-}
-bool inGame() {
-    return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
-}
 
 /// More than fit on the board, in every state.
 void addServers(localworld::World& world, bool english) {
@@ -62,7 +54,7 @@ WALK(login) {
         play.center = Playground::Center::Answers;
         hand::tap("SystemDlg/OkBtn");
         hand::wait(0.3);
-        atLogIn();
+        play.atLogIn();
         hand::wait(0.5);
         picture("store");
         hand::tap("loginZone");
@@ -70,7 +62,7 @@ WALK(login) {
         picture("servers");
         hand::tap("LastServer");
         hand::tap("loginLoginBtn");
-        inGame();
+        play.inGame();
         hand::wait(1);
         picture("in-the-game");
         enterElsewhere(play);
@@ -81,7 +73,7 @@ WALK(login) {
         hand::begin();
         Playground play({{"OPEN_LOCAL_lOGIN", true}}, language);
         play.start();
-        atLogIn();
+        play.atLogIn();
         hand::wait(0.5);
         picture("own-accounts");
         hand::tap("loginRegisteredBtn");
@@ -90,10 +82,10 @@ WALK(login) {
         picture("registration");
         hand::type("regRegisterBgPlane/PasswordAgainBox", "hazelnut");
         hand::tap("regRegisterBgPlane/registerConfirmBtn");
-        inGame();
+        play.inGame();
         hand::tap("LogOutBtn");
         hand::wait(0.5);
-        atLogIn();
+        play.atLogIn();
         hand::wait(0.5);
         hand::type("regLoginBgPlane/PasswordBox", "s");
         picture("log-in-form");
@@ -147,11 +139,11 @@ WALK(login) {
 
         play.servers.center.update.reset();
         play.start();
-        atLogIn();
+        play.atLogIn();
         hand::wait(0.5);
         picture("guests");
         hand::tap("GuestLoginBtn");
-        inGame();
+        play.inGame();
         hand::wait(1);
         picture("guest-in-the-game");
     }

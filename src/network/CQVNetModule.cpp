@@ -118,7 +118,7 @@ void QVSession::takeMessage(Transport::Event& event) {
         });
     else
         echoError("a broken {}", messageName(id));
-    if (!handled) tell(netProtocol::ESMID_LOGICEXEERR, {}, Value::object({{"MsgID", id}}));
+    if (!handled) tell(netProtocol::ESMID_LOGICEXEERR, {}, {{"MsgID", id}});
 }
 
 void QVSession::checkTimes() {

@@ -111,7 +111,7 @@ void askToGoOn() {
     // The server takes nobody's word for who he is.
     NetController::sendMsg(
         msgid_P_RECONNECT_REQ,
-        Value::object({{"Ext", 0}, {"PlayerID", Value(config::PLAYERID).whole()}, {"SID", state().above.signOnId()}}));
+        {{"Ext", 0}, {"PlayerID", Value(config::PLAYERID).whole()}, {"SID", state().above.signOnId()}});
     state().connection.waitsForAnswer = true;
 }
 
@@ -301,7 +301,7 @@ void NetController::login() {
 }
 
 void NetController::RequestNewDataToServer() {
-    if (isConnect() && state().above.isInit()) sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+    if (isConnect() && state().above.isInit()) sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
 }
 
 void NetController::registerMsg(int messageId, int, ReplyHandler handler) {
@@ -319,6 +319,13 @@ void NetController::unregisterMsg(int messageId, std::optional<int> listener) {
     } else if (auto& session = state().connection.session) {
         session->GetQVPacketProcessor().UnRegisterCommand(messageId);
     }
+}
+
+void NetController::registerMsg(const Handlers& handlers) {
+    for (const auto& [id, handler] : handlers) registerMsg(id, kListener, handler);
+}
+void NetController::unregisterMsg(const Handlers& handlers) {
+    for (const auto& entry : handlers) unregisterMsg(entry.first, kListener);
 }
 
 Handle NetController::on(Owner& owner, int messageId, ReplyHandler handler) {

@@ -50,6 +50,10 @@ void RequestNewDataToServer();
 void registerMsg(int messageId, int listener, ReplyHandler handler);
 /// Whoever had registered it. Without a listener only the delivery ends.
 void unregisterMsg(int messageId, std::optional<int> listener = {});
+/// All of a manager's: `const NetController::Handlers kHandlers{{msgid_P_OPENBAG_ACK, onOpened}, ...};`
+using Handlers = std::vector<std::pair<int, ReplyHandler>>;
+void registerMsg(const Handlers& handlers);
+void unregisterMsg(const Handlers& handlers);
 /// For components: covers a manager's handler until the owner, or the handle, ends. `Behavior::on` comes here.
 Handle on(Owner& owner, int messageId, ReplyHandler handler);
 

@@ -1,8 +1,8 @@
 """Parts of the interface by name: panels, buttons, slots, frames, bars, ribbons, tabs, fields.
 
 Each fills its picture unless at=x,y,width,height gives it a place in it. Panels keep 8 free points all round for their shadow.
-A button's face lies exactly in the middle of its picture, 4 free points at its sides, 9 above and below: a caption laid over the
-picture's middle sits right. Everything else reaches to its picture's edge.
+A button's face lies exactly in the middle of its picture, 4 free points at its sides, 9 above and below, and so does a ribbon's, 28
+and 10: a caption laid over the picture's middle sits right. Everything else reaches to its picture's edge.
 """
 from colours import NIGHT
 from drawing import around, word
@@ -129,8 +129,8 @@ def pill(row, pen):
 @word
 def ribbon(row, pen):
     """ribbon [plain]: the red title ribbon; its ends hang behind it. A caption beside it adds the title."""
-    x, y, width, height = area(row, pen, 28, 2, 28, 10)
-    pen.slice = (46, 20, 46, 20)
+    x, y, width, height = area(row, pen, 28, 10, 28, 10)
+    pen.slice = (46, 26, 46, 26)
     drawn = ""
     for side, end in ((-1, x), (1, x + width)):
         def points(*pairs):
@@ -197,12 +197,14 @@ def sign(row, pen):
 
 @word
 def tab(row, pen):
-    """tab [chosen]: stands on a panel's upper edge."""
-    chosen = row.has("chosen")
-    x, y, width, height = area(row, pen, 1.5, 1.5 if chosen else 5, 1.5, 0)
-    pen.slice = (16, 14, 16, 4)
+    """tab [chosen] [whole]: stands on a panel's upper edge; a whole one has all its corners and lies half under any edge."""
+    chosen, whole = row.has("chosen"), row.has("whole")
+    x, y, width, height = area(row, pen, 1.5, 1.5 if chosen or whole else 5, 1.5, 1.5 if whole else 0)
+    pen.slice = (16, 14, 16, 14 if whole else 4)
 
     def shape(k):
+        if whole:
+            return box(x + k, y + k, width - 2 * k, height - 2 * k, 9 - k)
         r = 9 - k * .6
         return "M%g %gV%ga%g %g 0 0 1 %g %gH%ga%g %g 0 0 1 %g %gV%gZ" % (
             x + k, y + height, y + 9 + k, r, r, r, -r, x + width - 9 - k * .4, r, r, r, r, y + height)
