@@ -89,8 +89,8 @@ TEST_F(Pictures, ASheetOfCharactersIsAFont) {
 TEST_F(Pictures, APackedStripKeepsItsCells) {
     // Three characters, 10 points each; the first begins after 4 transparent points, the last ends before 4.
     write("first/strip.png", png(44, 20, Red));
-    write("first/strip.plist",
-          R"({"picture": "strip.png", "frames": {"strip": {"at": [0, 0, 44, 20], "size": [60, 20], "offset": [8, 0]}}})");
+    write("first/strip.plist", R"({"picture": "strip.png",
+        "frames": {"strip": {"at": [0, 0, 44, 20], "size": [60, 20], "offset": [8, 0]}}})");
     pictures::loadSheet("strip.plist");
     scene().add<StripLabel>("02", "#strip", Size{10, 10}).setAnchor(0, 0);
     Png screen = core::screen();
