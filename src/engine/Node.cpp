@@ -277,7 +277,6 @@ bool Node::shown() const {
 }
 
 void Node::setZ(int z) {
-    if (z_ == z) return;
     z_ = z;
     if (!parent_) return;
     Node& parent = *parent_;

@@ -259,6 +259,8 @@ TEST_F(Nodes, HigherOnesStandInFront) {
     EXPECT_EQ(order(), "cba") << "later among equals";
     b->setZ(-1);
     EXPECT_EQ(order(), "cba");
+    c->setZ(-1);
+    EXPECT_EQ(order(), "bca") << "whoever takes another's place in the order comes before it";
 }
 
 TEST_F(Nodes, CopiesAreWhole) {

@@ -61,6 +61,13 @@ Affine placed(const Rig::Bone& bone, const std::vector<Rig::Key>* track, float f
     return {cosine * scale.x, -sine * scale.x, sine * scale.y, cosine * scale.y, at.x, at.y};
 }
 
+/// -1 to 1, how hasty a figure is. Those made one after another differ much.
+float nextTemper() {
+    static double made = 0;
+    made += 0.618034;
+    return static_cast<float>(made - std::floor(made)) * 2 - 1;
+}
+
 }  // namespace
 
 /// What one figure is doing.
@@ -70,6 +77,7 @@ struct Skeleton::Player {
     bool completing = false;      // a movement that doesn't exist
     double frame = 0, told = -1;  // frames up to `told` have been reported
     int turn = 0;                 // counts movements, so that a listener's play() is noticed
+    const float temper = nextTemper();
 
     std::vector<Affine> bones;
     bool posed = false;
@@ -237,8 +245,8 @@ bool Skeleton::tellFrames(double until) {
 void Skeleton::advance(double seconds) {
     std::shared_ptr<Player> own = player_;
     if (!own->runs || own->paused || seconds <= 0 || speed_ <= 0) return;
-    double length = own->playing->made->frames;
-    double frame = own->frame + seconds * kFramesASecond * speed_;
+    double length = own->playing->made->frames, pace = speed_ * (1 + own->playing->made->stray * own->temper);
+    double frame = own->frame + seconds * kFramesASecond * pace;
     own->frame = std::min(frame, length);
     own->posed = false;
     if (!tellFrames(own->frame) || frame < length) return;

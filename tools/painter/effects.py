@@ -48,8 +48,9 @@ class Glimpse:
                 turn = [value + angle + 90 for value in turn]
         self.way, self.turn = (x, y, dx, dy), turn
 
-    def at(self, share, unit):
-        """Place, turn, size and opacity when a share of its life is over; it slows down as it goes."""
+    def at(self, share, unit, grown):
+        """Place, turn, size and opacity when a share of its life is over; it slows down as it goes. Of a figure that is larger
+        than others all places lie further away; the pictures themselves grow less, or their lines would get coarse."""
         x, y, dx, dy = self.way
         gone = share if self.steady else share * (2 - share)
         if self.orbit:
@@ -57,15 +58,16 @@ class Glimpse:
             x, y = x + self.orbit[0] * math.cos(angle), y + self.orbit[1] * math.sin(angle)
         begin, middle, end = self.size
         size = begin + (middle - begin) * share * (4 - 4 * share) if share < .5 else middle + (end - middle) * (share - .5) * 2
+        size *= math.sqrt(grown)
         fade = 1 if self.steady else min(1, share / .2 if self.soft else 1, (1 - share) / .4)
         opacity = 255 * self.strength * fade
-        bone = {"at": [movements.number((x + dx * gone) * unit), movements.number((y + dy * gone) * unit)],
+        bone = {"at": [movements.number((x + dx * gone) * unit * grown), movements.number((y + dy * gone) * unit * grown)],
                 "scale": [movements.number(size, 2), movements.number(size * self.flat, 2)]}
         if any(self.turn):
             bone["turn"] = movements.number(self.turn[0] + (self.turn[1] - self.turn[0]) * gone)
         return bone, round(opacity)
 
-    def keys(self, frames, loop, unit):
+    def keys(self, frames, loop, unit, grown):
         """(bone keys, slot keys) within a movement; in a loop a life may go on from its end to its beginning."""
         moments = [(self.begin + self.life * share, share) for share in (ROUND if self.orbit else STEPS)]
         if loop and moments[-1][0] > frames:
@@ -78,7 +80,7 @@ class Glimpse:
         bones, slots = [], []
         for part in parts:
             for i, (frame, share) in enumerate(part):
-                bone, opacity = self.at(share, unit)
+                bone, opacity = self.at(share, unit, grown)
                 frame = min(frames, round(frame))
                 if bones and bones[-1]["frame"] == frame:
                     continue
@@ -91,7 +93,7 @@ class Glimpse:
         return bones, slots
 
 
-def movement(row, unit):
+def movement(row, unit, grown=1):
     """A movement row as a skeleton file has it, and how many pictures it needs at most."""
     frames, loop, dice = int(row.words[1]), row.has("loop"), random.Random(row.first())
     bones, slots, count = {}, {}, 0
@@ -99,7 +101,7 @@ def movement(row, unit):
         with inner.understood(Glimpse.__doc__):
             many = int(inner.number("n", 1))
             for index in range(many):
-                bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit)
+                bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit, grown)
                 count += 1
     return {"frames": frames, "loop": loop, "bones": bones, "slots": slots}, count
 
@@ -115,9 +117,9 @@ def picture(row, colours, unit):
     return works.Picture(row.first() + ".png", pen.document(drawn, canvas.DENSITY * unit))
 
 
-def skeleton(moves, unit):
+def skeleton(moves, unit, grown=1):
     """The text of an effect's movements with the bones that they need."""
-    made = {name: movement(row, unit) for name, row in moves.items()}
+    made = {name: movement(row, unit, grown) for name, row in moves.items()}
     bones = [{"name": "p%d" % i, "parent": "", "at": [0, 0]} for i in range(max(count for _, count in made.values()))]
     return {"bones": bones, "movements": {name: about for name, (about, _) in made.items()}}
 
@@ -149,12 +151,13 @@ def fight_moves(look):
 
 
 def shared_name(look):
-    return "light_%s.xml" % look.rig.style if look.rig.build != "spirit" else "light_spirit.xml"
+    style = look.rig.style if look.rig.build != "spirit" else "spirit"
+    return "light_%s%s.xml" % (style, "" if look.size == 1 else "_%d" % round(look.size * 100))
 
 
 def shared_text(look):
     """The movements of light that all fighters of one way of fighting share."""
-    return movements.written(skeleton(fight_moves(look), unit_of(DOUBLED)))
+    return movements.written(skeleton(fight_moves(look), unit_of(DOUBLED), look.size))
 
 
 def fight(look):

@@ -30,7 +30,7 @@ class Movement:
 
     def __init__(self, row, rig, name=None):
         self.name, self.frames = name or row.first(), int(row.words[1])
-        self.loop, self.wind = row.has("loop"), row.number("wind")
+        self.loop, self.wind, self.stray = row.has("loop"), row.number("wind"), row.number("stray")
         self.keys = [(int(r.word), r.first("line"), pose(r, rig)) for r in row.rows if r.word.isdigit()]
         self.events = [{"frame": int(r.first()), "name": r.words[1].replace(row.first().capitalize(), self.name.capitalize())}
                        for r in row.rows if r.word == "at"]
@@ -237,6 +237,8 @@ def baked(movement, rig, unit):
         elif bone not in bones:
             bones[bone] = posed_track(movement, turn_of(bone))
     made = {"frames": movement.frames, "loop": movement.loop, "bones": {name: keys for name, keys in bones.items() if keys}}
+    if movement.stray:
+        made["stray"] = movement.stray
     if movement.faces:
         shown = [{"frame": frame, "show": "face_%s.png" % mood if mood else ""} for frame, mood in movement.faces]
         made["slots"] = {"face": shown if shown[0]["frame"] == 0 else [{"frame": 0, "show": ""}, *shown]}

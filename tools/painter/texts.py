@@ -1,6 +1,7 @@
 """Words for texts: outlined labels, captions that fit a button, painted digits."""
 import functools
 import html
+import math
 
 from colours import NIGHT
 from drawing import word
@@ -151,6 +152,7 @@ def strip(row, pen):
     """strip LOOK SIZE : -0123: every letter in the middle of a cell of its own, side by side."""
     letters, size = row.texts(pen.language), float(row.words[1])
     cell = pen.width / len(letters)
+    leaning = math.tan(math.radians(DIGITS[row.first()][3])) * size * .36      # letters lean around their base line
     return "".join(pen.clip(box(i * cell, 0, cell, pen.height),
-                            numerals(pen, letter, (i + .5) * cell, pen.height / 2 + size * .36, size, row.first()))
+                            numerals(pen, letter, (i + .5) * cell + leaning, pen.height / 2 + size * .36, size, row.first()))
                    for i, letter in enumerate(letters))

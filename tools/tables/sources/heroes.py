@@ -74,7 +74,8 @@ TOLD = """
 527|船沉那天他没有离开。船也没有离开他。|He didn't leave the ship when it sank. It hasn't left him either.
 528|她邀请所有人来花园，没有一个人离开过。|Everyone is invited to her garden. No one has left yet.
 529|它一振翅，冬天就多了一个月。|One beat of its wings, and winter is a month longer.
-530|它吞下过一次太阳，觉得味道不错。|It swallowed the sun once, and liked it."""
+901|他吃下的阳光越多，影子就越长。|The more daylight he eats, the longer his shadow grows.
+902|它吞下过一次太阳，觉得味道不错。|It swallowed the sun once, and liked it."""
 
 # A hero's own values at quality steps 1 to 11, at 100 percent of the profile, and what a level adds.
 LIFE = (301, 687, 2444, 3745, 5207, 6865, 8913, 12397, 14985, 17118, 21302)

@@ -103,8 +103,8 @@ def everyone():
             yield from (foe(field, rank, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (foe(SMALL, COMMON, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (rival(career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
-    yield tyrant(EMBER_TYRANT, 507, 5000000, 2400)
-    yield tyrant(NIGHT_TYRANT, 530, 8000000, 3200)
+    yield tyrant(EMBER_TYRANT, 901, 5000000, 2400)
+    yield tyrant(NIGHT_TYRANT, 902, 8000000, 3200)
 
 
 MONSTERS = {cells["ID"]: cells for cells in sorted(everyone(), key=lambda cells: cells["ID"])}

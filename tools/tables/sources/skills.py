@@ -158,9 +158,9 @@ SKILLS = {
 }
 BOSSES = {
     4101: "Stomp|践踏|row|shoe brown|attack", 4102: "Roar|咆哮|lower attack|fang orange|attack",
-    4103: "Fury|狂怒|blow|fist red|attack", 4104: "Thick Hide|厚皮硬甲|steady armour|guard dark|",
+    4103: "Fury|狂怒|blow|fist red|attack", 4104: "Thick Hide|厚皮硬甲|steady armour|guard dark|attack",
     4201: "Flame Breath|烈焰吐息|storm|fire orange|attack", 4202: "Curse|诅咒|lower armour|skull purple|attack",
-    4203: "Dark Feast|黑暗盛宴|drain|skull red|attack", 4204: "Old Magic|古老魔力|steady magic|skull blue|",
+    4203: "Dark Feast|黑暗盛宴|drain|skull red|attack", 4204: "Old Magic|古老魔力|steady magic|skull blue|attack",
 }
 
 MELEE_EFFECT = {"blow": 2, "stun": 2, "drain": 2, "duel": 2, "hunt": 7, "counter": 2, "chase": 6, "row": 4, "flurry": 4, "storm": 4, "burn": 4}
