@@ -1,9 +1,9 @@
 #pragma once
 
+#include "base/AllSteps.h"
 #include "base/Owner.h"
 #include "engine/Node.h"
 
-#include <exception>
 #include <memory>
 #include <utility>
 
@@ -13,7 +13,7 @@ struct Png;
 /// What the engine's own parts ask of each other. The game never includes this.
 namespace core {
 
-/// Keeps a removed node until the frame ends: whoever is still running inside it can finish.
+/// Ends what a tree has started, and keeps it until the frame ends: whoever is still running inside it can finish.
 void bury(std::unique_ptr<Node> node);
 void emptyGraveyard();
 
@@ -45,25 +45,6 @@ Png screen();
 /// Everything the window tells, after the stage has seen it: for keys, typed text and input methods.
 Listeners<const SDL_Event&>& events();
 
-/// Runs steps that must all happen; the first exception goes on its way when they are done.
-class AllSteps {
-public:
-    template <class Function>
-    void run(Function&& function) {
-        try {
-            function();
-        } catch (...) {
-            if (!first_) first_ = std::current_exception();
-        }
-    }
-    void finish() {
-        if (first_) std::rethrow_exception(std::exchange(first_, nullptr));
-    }
-
-private:
-    std::exception_ptr first_;
-};
-
 }  // namespace core
 
 /// Puts whole trees on stage and takes them off; nobody else may.
@@ -72,6 +53,5 @@ public:
     static void enter(Node& root);
     static void exit(Node& root);
     static void draw(Node& root, Renderer& renderer, const Paint& paint);
-    /// Ends what a tree has started, for good.
     static void retire(Node& root);
 };

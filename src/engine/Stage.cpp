@@ -221,8 +221,7 @@ void stage::close() {
     State& all = state();
     guard([] { replace(nullptr); });
     for (auto& scene : all.waiting) {
-        guard([&] { Stage::retire(*scene); });
-        core::bury(std::move(scene));
+        guard([&] { core::bury(std::move(scene)); });
     }
     all.waiting.clear();
     guard([&] { all.overlay->removeChildren(); });
@@ -293,17 +292,20 @@ bool stage::quitting() {
 
 void stage::replace(std::unique_ptr<Scene> scene) {
     State& all = state();
-    core::AllSteps steps;
+    AllSteps steps;
     Ref<Scene> next(scene.get());
     if (Ref<Scene> old = std::exchange(all.scene, next)) steps.run([&] { old->remove(); });
     // The old scene may have called for yet another one as it left; that one came later and stays.
-    if (scene && all.scene == next) steps.run([&] { all.root.attach(std::move(scene)); });
+    if (scene && all.scene == next)
+        steps.run([&] { all.root.attach(std::move(scene)); });
+    else if (scene)
+        steps.run([&] { core::bury(std::move(scene)); });
     steps.finish();
 }
 
 void stage::push(std::unique_ptr<Scene> scene) {
     State& all = state();
-    core::AllSteps steps;
+    AllSteps steps;
     if (Ref<Scene> old = std::exchange(all.scene, nullptr)) {
         steps.run([&] {
             if (std::unique_ptr<Node> kept = old->detach()) all.waiting.push_back(std::move(kept));
@@ -431,7 +433,9 @@ double stage::drawTime() {
 }
 
 void core::bury(std::unique_ptr<Node> node) {
-    if (node) state().graveyard.push_back(std::move(node));
+    Node& known = *node;
+    state().graveyard.push_back(std::move(node));
+    Stage::retire(known);
 }
 
 void core::emptyGraveyard() {

@@ -1,5 +1,6 @@
 #include "framework/Behavior.h"
 
+#include "base/AllSteps.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/Stage.h"
@@ -128,11 +129,13 @@ Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavi
     added.owner_ = this;
     components_.push_back(held);
     if (!lives) return &added;
-    added.onAwake();
+    AllSteps steps;
+    steps.run([&] { added.onAwake(); });
     if (node_.onStage() && !held->removed) {
         startTicking();
-        enter(added);
+        steps.run([&] { enter(added); });
     }
+    steps.finish();
     return held->removed ? nullptr : &added;
 }
 
@@ -162,8 +165,10 @@ void GameObject::removeComponent(const Behavior& component) {
     held->removed = true;
     sweep();
     stage::later([held] {});  // it may be the one that is running
-    held->component->onExit();
+    AllSteps steps;
+    steps.run([&] { held->component->onExit(); });
     retire(*held->component);
+    steps.finish();
 }
 
 void GameObject::each(const std::function<void(Behavior&)>& function) {
@@ -175,8 +180,11 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
         }
         GameObject& host;
     } pass(*this);
+    AllSteps steps;  // one that fails doesn't keep it from the others
     for (std::size_t i = 0, count = components_.size(); i < count; ++i)
-        if (std::shared_ptr<Held> held = components_[i]; !held->removed) function(*held->component);
+        if (std::shared_ptr<Held> held = components_[i]; !held->removed)
+            steps.run([&] { function(*held->component); });
+    steps.finish();
 }
 
 void GameObject::eachOnStage(const std::function<void(Behavior&)>& function) {
