@@ -241,9 +241,9 @@ Action moveAlong(double seconds, Way way) {
 class ActionQueue {
 public:
     static void advance(State& run, double seconds) {
-        if (!run.running.running() || run.born == core::frameNumber()) return;
+        if (!run.running.running() || run.start.inThisFrame()) return;
         if (!run.node->onStage() || run.node->actionsPaused_) return;
-        run.passed += (std::exchange(run.begun, true) ? seconds : core::firstStep()) * run.speed;
+        run.passed += run.start.step(seconds) * run.speed;
         Step& step = *run.step;
         bool done = run.passed + Rounding >= step.length;
         bool whole = false;
@@ -284,8 +284,7 @@ void ActionRun::setSpeed(float factor) const {
 }
 
 ActionRun Node::run(Action action, int tag) {
-    int born = core::insideFrame() ? core::frameNumber() : -1;
-    auto run = std::make_shared<State>(State{this, tag, action.make(), born, 0, 1, {}});
+    auto run = std::make_shared<State>(State{this, tag, action.make()});
     run->running = own([run] {});
     runs().push_back(run);
     return {run->running, run};

@@ -17,9 +17,22 @@ namespace core {
 void bury(std::unique_ptr<Node> node);
 void emptyGraveyard();
 
-/// Counts up with each frame. What is started during a frame begins to count with the next one.
+/// Counts up with each frame.
 int frameNumber();
-bool insideFrame();
+
+/// When something was started: its time counts from the next frame on. Of that one it may count only a part, when it was
+/// slow. Else a window that took long to open would be seen in the middle of its motion.
+class Start {
+public:
+    Start();
+    bool inThisFrame() const { return frame_ == frameNumber(); }
+    /// What the frame adds to its time.
+    double step(double frameSeconds);
+
+private:
+    int frame_;  // -1 between frames
+    bool counts_ = false;
+};
 
 /// What an ended timer or action holds dies after the list has been put in order: it may start others as it goes.
 template <class Run>
@@ -33,9 +46,6 @@ void sweep(std::vector<std::shared_ptr<Run>>& all) {
 void runLater();
 /// Something still runs in the background.
 bool working();
-/// The first step of what has just begun: a part of the frame, when that was slow. Else a window that took long to
-/// open would be seen in the middle of its motion.
-double firstStep();
 void advanceTimers(double seconds);
 void advanceActions(double seconds);
 

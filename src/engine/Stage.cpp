@@ -451,12 +451,10 @@ int core::frameNumber() {
     return state().frame;
 }
 
-double core::firstStep() {
-    return state().firstStep;
-}
+core::Start::Start() : frame_(state().insideFrame ? state().frame : -1) {}
 
-bool core::insideFrame() {
-    return state().insideFrame;
+double core::Start::step(double frameSeconds) {
+    return std::exchange(counts_, true) ? frameSeconds : state().firstStep;
 }
 
 Listeners<const SDL_Event&>& core::events() {

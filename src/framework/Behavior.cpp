@@ -14,12 +14,6 @@ struct GameObject::Held {
     bool removed = false;
 };
 
-struct GameObject::LocalListener {
-    std::string event;  // in capitals
-    EventListener listener;
-    bool ended = false;
-};
-
 namespace {
 
 MessageSource messageSource;
@@ -212,20 +206,10 @@ Behavior* GameObject::getComponentInChild(std::string_view name) const {
     return nullptr;
 }
 
-Handle GameObject::listen(Owner& owner, std::string_view event, EventListener listener) {
-    if (!listener) return {};
-    auto added = std::make_shared<LocalListener>(LocalListener{upper(event), std::move(listener)});
-    listeners_.push_back(added);
-    return owner.own([added] { added->ended = true; });
-}
-
 void GameObject::dispatchEvent(std::string_view event, Value data) {
-    std::erase_if(listeners_, [](auto& one) { return one->ended; });
     Event told;
-    told.name = upper(event);
     told.data = std::move(data);
-    for (auto& one : std::vector(listeners_))
-        if (!one->ended && one->event == told.name && !one->listener(told)) return;
+    events_.post(event, told);
 }
 
 void GameObject::enter(Behavior& component) {
