@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int MostTextures = 8;
-constexpr std::size_t MostQuads = 16384;  // what 16-bit indices reach
+constexpr int kMostTextures = 8;
+constexpr std::size_t kMostQuads = 16384;  // what 16-bit indices reach
 
 struct Corner {
     float x, y, u, v;
@@ -43,7 +43,7 @@ struct Masking {
 
 struct Batch {
     std::size_t first = 0, count = 0;  // quads
-    std::array<Texture*, MostTextures> textures{};
+    std::array<Texture*, kMostTextures> textures{};
     int used = 0;
     int needs = 0;   // of its program
     int clears = 0;  // bits of the stencil; it draws nothing then
@@ -54,11 +54,11 @@ std::uint8_t times(int a, int b) {
     return static_cast<std::uint8_t>((a * b + 127) / 255);
 }
 
-constexpr Color White;
+constexpr Color kWhite;
 
 /// An alpha of zero over colours that are multiplied by it already: light that adds.
 Color mixed(const Paint& paint, Color own) {
-    if (paint.color == White && !paint.additive && own.a == 255) return own;
+    if (paint.color == kWhite && !paint.additive && own.a == 255) return own;
     int alpha = times(paint.color.a, own.a);
     return {times(times(paint.color.r, own.r), alpha), times(times(paint.color.g, own.g), alpha),
             times(times(paint.color.b, own.b), alpha), static_cast<std::uint8_t>(paint.additive ? 0 : alpha)};
@@ -129,8 +129,8 @@ class GlesBatcher : public Batcher {
 public:
     bool open() override {
         std::vector<std::uint16_t> indices;
-        indices.reserve(MostQuads * 6);
-        for (std::size_t quad = 0; quad < MostQuads; ++quad)
+        indices.reserve(kMostQuads * 6);
+        for (std::size_t quad = 0; quad < kMostQuads; ++quad)
             for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
         glGenBuffers(1, &indexBuffer_);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
@@ -156,8 +156,8 @@ public:
         calls_ = 0;
         // What reaches over the edge is cut here: a software driver slows down for a whole batch when a single
         // triangle does. The hair's breadth allows for rounding.
-        constexpr float Hair = 1e-3f;
-        inner_ = {world.x + Hair, world.y + Hair, world.width - 2 * Hair, world.height - 2 * Hair};
+        constexpr float kHair = 1e-3f;
+        inner_ = {world.x + kHair, world.y + kHair, world.width - 2 * kHair, world.height - 2 * kHair};
         addSides({}, inner_);
         edges_ = sides_.size();
     }
@@ -184,7 +184,7 @@ public:
         Color color = mixed(paint, {});
         std::uint8_t slot = slotFor(picture.texture), grey = paint.grey ? 255 : 0;
         if (grey) current_.needs |= Effects;
-        if (color != White) current_.needs |= Tint;
+        if (color != kWhite) current_.needs |= Tint;
         Vec2 opposite = corner + across + up;
         Corner own[4];
         Corner* quad = whole ? room() : own;
@@ -307,7 +307,7 @@ private:
         if (!texture) return 0;
         for (int i = 0; i < current_.used; ++i)
             if (current_.textures[static_cast<std::size_t>(i)] == texture.get()) return static_cast<std::uint8_t>(i);
-        if (current_.used == MostTextures) closeBatch();
+        if (current_.used == kMostTextures) closeBatch();
         if (held_.empty() || held_.back() != texture) held_.push_back(texture);
         current_.textures[static_cast<std::size_t>(current_.used)] = texture.get();
         return static_cast<std::uint8_t>(current_.used++);
@@ -338,7 +338,7 @@ private:
 
     void taken() {
         used_ += 4;
-        if (++current_.count < MostQuads) return;
+        if (++current_.count < kMostQuads) return;
         Batch full = current_;
         closeBatch();
         current_.textures = full.textures;  // more of the same quad may follow
@@ -451,7 +451,7 @@ private:
     int calls_ = 0;
     GLuint indexBuffer_ = 0, cornerBuffer_ = 0;
     std::shared_ptr<Texture> white_;
-    Program programs_[MostTextures + 1][AllNeeds];
+    Program programs_[kMostTextures + 1][AllNeeds];
 };
 
 }  // namespace

@@ -20,8 +20,8 @@ void emptyGraveyard();
 /// Counts up with each frame.
 int frameNumber();
 
-/// When something was started: its time counts from the next frame on. Of that one it may count only a part, when it was
-/// slow. Else a window that took long to open would be seen in the middle of its motion.
+/// When something was started: its time counts from the next frame on. Of that one it may count only a part, when it
+/// was slow. Else a window that took long to open would be seen in the middle of its motion.
 class Start {
 public:
     Start();

@@ -176,8 +176,7 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
     } pass(*this);
     AllSteps steps;  // one that fails doesn't keep it from the others
     for (std::size_t i = 0, count = components_.size(); i < count; ++i)
-        if (std::shared_ptr<Held> held = components_[i]; !held->removed)
-            steps.run([&] { function(*held->component); });
+        if (std::shared_ptr<Held> held = components_[i]; !held->removed) steps.run([&] { function(*held->component); });
     steps.finish();
 }
 

@@ -61,8 +61,8 @@ private:
     std::function<bool(Event&)> call_;
 };
 
-/// Who listens to which event. Names don't mind capitals. Listeners may come and go while they are being called: one that
-/// came is called from the next time on, one that went not any more.
+/// Who listens to which event. Names don't mind capitals. Listeners may come and go while they are being called: one
+/// that came is called from the next time on, one that went not any more.
 class EventBoard {
 public:
     Handle listen(Owner& owner, std::string_view event, EventListener listener);
