@@ -30,7 +30,7 @@ unsigned Texture::id() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    pixels_ = {};
+    std::vector<std::uint8_t>().swap(pixels_);  // an empty list assigned to it would keep the memory
     return id_;
 }
 

@@ -258,6 +258,23 @@ void pictures::forgetAll() {
     all.packed.reset();
 }
 
+void pictures::forgetUnused() {
+    Shelf& all = shelf();
+    std::map<const Texture*, long> ours;
+    for (auto& [path, picture] : all.files) ++ours[picture.texture.get()];
+    for (auto& [path, sheet] : all.sheets) ours[sheet.texture().get()] += 1 + static_cast<long>(sheet.frames().size());
+    std::set<const Texture*> unused;
+    auto note = [&](const std::shared_ptr<Texture>& texture) {
+        if (texture.use_count() == ours[texture.get()]) unused.insert(texture.get());
+    };
+    for (auto& [path, picture] : all.files) note(picture.texture);
+    for (auto& [path, sheet] : all.sheets) note(sheet.texture());
+    std::erase_if(all.files, [&](auto& one) { return unused.count(one.second.texture.get()) > 0; });
+    std::erase_if(all.sheets, [&](auto& one) { return unused.count(one.second.texture().get()) > 0; });
+    all.sheetOf.clear();
+    all.told.clear();
+}
+
 std::size_t pictures::memory() {
     return Texture::allBytes();
 }

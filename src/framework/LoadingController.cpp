@@ -78,7 +78,7 @@ void LoadingController::build() {
 void LoadingController::purge() {
     ResM::init();
     for (auto& [key, path] : res::group("effects").entries()) skeletons::forget(path.text());
-    pictures::forgetAll();
+    pictures::forgetUnused();
 }
 
 void LoadingController::showWarmTip() {
