@@ -43,11 +43,14 @@ def packable(root, path):
 
 
 def packs(root, rooms):
-    """Divides each room's small pictures among sheets that hold them: {sheet: [paths]}."""
+    """Divides each room's small pictures among sheets that hold them: {sheet: [paths]}.
+
+    Those of one folder follow each other: a screen shows many of a kind, and should load few sheets for them.
+    """
     found = {}
     for room, paths in sorted(rooms.items()):
         area, count = FULL_SHEET, 0
-        for path in paths:
+        for path in sorted(paths, key=lambda path: path.rpartition("/")[0]):
             if not packable(root, path):
                 continue
             width, height, _ = canvas.size_of(root / path)
