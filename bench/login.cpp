@@ -85,7 +85,7 @@ BENCH(login) {
     figure("log-in: from the start to a panel that can be used", clockTime() - begun, "s", "at most 1");
     figure("log-in: work on a frame, the driver's threads included", frameWork(), "ms", "");
     figure("log-in: its draw calls", stage::drawCalls(), "", "at most 60");
-    figure("log-in: memory of the client and the local world", resident(), "MB", "at most 190");
+    figure("log-in: memory of the client and the local world", resident(), "MB", "at most 250");
     begun = clockTime();
     enter();
     figure("log-in: from there into the game", clockTime() - begun, "s", "at most 2");

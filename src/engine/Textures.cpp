@@ -230,7 +230,9 @@ void pictures::loadSheet(std::string_view path, Owner& owner, std::function<void
 Picture pictures::make(int width, int height, const std::uint8_t* rgba, float pixelsPerPoint) {
     if (width <= 0 || height <= 0 || width > Png::LargestSide || height > Png::LargestSide) return {};
     std::size_t bytes = std::size_t(width) * std::size_t(height) * 4;
-    return pictureOf({width, height, pixelsPerPoint > 0 ? pixelsPerPoint : 1, {rgba, rgba + bytes}, {}});
+    Png png{width, height, pixelsPerPoint > 0 ? pixelsPerPoint : 1, {rgba, rgba + bytes}, {}};
+    png.multiply();
+    return pictureOf(std::move(png));
 }
 
 void pictures::forget(std::string_view path) {
