@@ -46,8 +46,7 @@ std::optional<int> Accounts::create(std::string_view name, std::string_view pass
     if (name.empty() || find(name)) return {};
     const int id = kFirstId + static_cast<int>(data_.size());
     const std::string salt = genUUID();
-    changed().set(std::to_string(id),
-                  Value::object({{"name", name}, {"salt", salt}, {"password", passwordDigest(password, salt)}}));
+    changed().set(std::to_string(id), {{"name", name}, {"salt", salt}, {"password", passwordDigest(password, salt)}});
     return id;
 }
 

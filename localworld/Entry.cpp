@@ -71,7 +71,7 @@ Value entryOf(Player& player) {
 
 ANSWER(msgid_P_LOAD_REQ) {
     const Value& bonuses = player["PlusLst"];
-    return Value::object({{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}});
+    return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}};
 }
 
 }  // namespace localworld

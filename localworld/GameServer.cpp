@@ -80,9 +80,8 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
 Value GameServer::listPlayers(const Value& request) {
     Value players = Value::list();
     for (auto& [id, player] : world_.players)
-        if (player.account == request["UserID"].integer() && isHere(player))
-            players.push(Value::object({{"PlayerID", id}}));
-    return Value::object({{"PlayerLst", players}});
+        if (player.account == request["UserID"].integer() && isHere(player)) players.push({{"PlayerID", id}});
+    return {{"PlayerLst", players}};
 }
 
 Value GameServer::enter(int client, const Value& request) {
@@ -116,7 +115,7 @@ Value GameServer::reconnect(int client, const Value& request) {
 void GameServer::occupy(int client, Player& player, bool tellOther) {
     for (int other : clientsOf(player.id)) {
         if (other == client) continue;
-        if (tellOther) say(other, msgid_P_KICKOUT_NTF, 0, Value::object({{"Reason", G_DEF::SAME_ACCOUNT_LOGIN}}));
+        if (tellOther) say(other, msgid_P_KICKOUT_NTF, 0, {{"Reason", G_DEF::SAME_ACCOUNT_LOGIN}});
         hangUp(other);
     }
     clients_[client].player = player.id;

@@ -14,7 +14,7 @@ std::unordered_map<int, Handler>& handlers() {
 }  // namespace
 
 Value refusal(int errorCode) {
-    return Value::object({{"ErrCode", errorCode}});
+    return {{"ErrCode", errorCode}};
 }
 
 Handler findHandler(int requestId) {

@@ -21,7 +21,7 @@ struct Request {
 ///     ANSWER(msgid_P_SELLITEM_REQ) {
 ///         if (player["Goods"][request["ID"].text()].integer() < 1) return refusal(errcode::goods_not_enough);
 ///         ...
-///         return Value::object({{"CurCoin", player["Coin"]}});
+///         return {{"CurCoin", player["Coin"]}};
 ///     }
 ///
 /// A reply without an error code is a success.

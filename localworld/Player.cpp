@@ -42,7 +42,7 @@ Value Player::staminaInfo() {
     const double period = DB::getTable("commonprop")[1]["PhyStrengthRefreshCD"].number(360);
     const int points = stamina();
     const double wait = data_["StaminaSince"].number() + period - timing::calendar();
-    return Value::object({{"CurPS", points}, {"PRCD", std::clamp(std::ceil(wait), 1.0, period)}});
+    return {{"CurPS", points}, {"PRCD", std::clamp(std::ceil(wait), 1.0, period)}};
 }
 
 }  // namespace localworld

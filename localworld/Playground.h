@@ -6,6 +6,7 @@
 #include "engine/Http.h"
 #include "engine/Stage.h"
 #include "localworld/Servers.h"
+#include "login/LoginCycle.h"
 #include "network/CQVNetModule.h"
 #include "startup/DesktopSide.h"
 #include "startup/game.h"
@@ -17,9 +18,9 @@
 /// The game and all its servers in one process, for tests and the tour: a hidden stage, a clock turned by hand, no net.
 /// What the game remembers lies in a folder that goes with this.
 ///
-///     Playground play({{"OPEN_LOCAL_lOGIN", true}});
-///     play.start();
-///     hand::waitFor([] { return hand::see("loginLoginBtn"); });
+///     Playground play;
+///     play.enter().set("Coin", 50);
+///     SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab");
 class Playground {
 public:
     explicit Playground(std::initializer_list<Value::Entry> wishes = {}, const std::string& language = "CN")
@@ -51,6 +52,19 @@ public:
         store = side.get();
         native::use(std::move(side));
         game::startup(settings);
+    }
+
+    /// As a new player into the main city, by the usual way. Gives him as the game server knows him.
+    localworld::Player& enter() {
+        start();
+        if (!atLogIn() || !hand::tap("loginLoginBtn") || !inGame()) throw std::runtime_error("no way into the game");
+        return world.players.rbegin()->second;
+    }
+    static bool atLogIn() {
+        return hand::waitFor([] { return hand::see("UILogin") && !LoginCycle::isOngoing(); });
+    }
+    static bool inGame() {
+        return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
     }
 
     /// Stays open when the game ends, and tells.

@@ -37,7 +37,7 @@ double give(Player& player, Reward kind, int amount, int item) {
 
 Value grant(Player& player, Reward kind, int amount, int item) {
     const double total = give(player, kind, amount, item);
-    return Value::object({{"ID", kind}, {"Param1", amount}, {"Param2", item}, {"Param3", 0}, {"CurValue", total}});
+    return {{"ID", kind}, {"Param1", amount}, {"Param2", item}, {"Param3", 0}, {"CurValue", total}};
 }
 
 Value grantSlots(Player& player, const Value& row) {

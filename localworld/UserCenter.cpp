@@ -34,7 +34,7 @@ enum Result {
 };
 
 Value result(Result code) {
-    return Value::object({{"result", int(code)}});
+    return {{"result", int(code)}};
 }
 
 bool isChosen(const std::string& text) {
@@ -111,12 +111,12 @@ Value UserCenter::listServers(const Value& param) {
         });
         servers.push(server.set("flag", id == last ? 1 : used ? 2 : 0));
     }
-    return Value::object({{"serverList", servers}});
+    return {{"serverList", servers}};
 }
 
 Value UserCenter::checkVersion(const Value& param) {
     if (!maintenance.empty()) return result(Maintenance).set("repairMessage", maintenance);
-    if (!update || param["version"].text() == update->version) return Value::object({{"updateFlag", 2}});
+    if (!update || param["version"].text() == update->version) return {{"updateFlag", 2}};
     Value reply = Value::object({{"updateFlag", update->forced ? 0 : 1}, {"version", update->version}});
     if (!update->package.empty()) {
         reply.set("updateList", Value::list({Value::object({{"url", update->package}})}));
@@ -134,9 +134,9 @@ Value UserCenter::listFiles() const {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(update->folder)) {
         if (!entry.is_regular_file()) continue;
         const std::string content = files::read(fs::absolute(entry.path()).string()).value_or("");
-        list.push(Value::object({{"path", fs::relative(entry.path(), update->folder).string()},
-                                 {"size", content.size()},
-                                 {"sha256", digest::sha256(content)}}));
+        list.push({{"path", fs::relative(entry.path(), update->folder).string()},
+                   {"size", content.size()},
+                   {"sha256", digest::sha256(content)}});
     }
     return list;
 }
@@ -175,7 +175,7 @@ Value UserCenter::checkStoreUser(const Value& param) {
     }
     const std::string token = genUUID();
     tokens_[name] = digest::sha256(token);
-    return Value::object({{"userId", name}, {"token", token}});
+    return {{"userId", name}, {"token", token}};
 }
 
 Value UserCenter::logIn(const Value& param) {
@@ -191,10 +191,10 @@ Value UserCenter::logIn(const Value& param) {
     }
     if (!account) return result(WrongAccount);
     const int known = knowsDevice(param["uc_deviceId"].text()) ? 1 : 0;
-    return Value::object({{"accountId", *account},
-                          {"sid", world_.accounts.signOn(*account)},
-                          {"deviceFirstFlag", known},
-                          {"deviceEnFlag", known}});
+    return {{"accountId", *account},
+            {"sid", world_.accounts.signOn(*account)},
+            {"deviceFirstFlag", known},
+            {"deviceEnFlag", known}};
 }
 
 Value UserCenter::signUp(const Value& param) {
@@ -207,7 +207,7 @@ Value UserCenter::signUp(const Value& param) {
 Value UserCenter::makeGuest(const Value& param) {
     const std::string name = "guest" + genUUID().substr(0, 12), password = genUUID();
     const int account = world_.accounts.create(name, password).value();
-    world_.accounts.setNotes(account, Value::object({{"guestOf", param["deviceId"]}, {"name", name}}));
+    world_.accounts.setNotes(account, {{"guestOf", param["deviceId"]}, {"name", name}});
     setStoreUser(guestOf(param["deviceId"]), name);
     return Value::object(
         {{"accountId", account}, {"sdk_jyuid", guestOf(param["deviceId"])}, {"userName", name}, {"psw", password}});

@@ -1,6 +1,5 @@
 #include "base/Files.h"
 #include "base/Log.h"
-#include "base/Text.h"
 #include "localworld/Servers.h"
 #include "localworld/TcpDoor.h"
 

@@ -16,6 +16,7 @@ struct Date {
 Date date(double moment = calendar());
 /// From now on the clock stands still and only goes on by what it is turned.
 void turn(double seconds);
+/// It goes on by itself again, from where it was turned to.
 void follow();
 
 }  // namespace timing

@@ -1,6 +1,5 @@
 #include "base/Files.h"
 
-#include "base/Ids.h"
 #include "base/Log.h"
 
 #include <fcntl.h>

@@ -12,10 +12,11 @@ namespace logs {
 enum class Level { Info, Error };
 
 void write(Level level, const std::string& line);
-/// Called for every line after it is written, also from other threads. Nothing takes the watcher away.
+/// Called for every line after it is written, also from other threads. There is one; an empty function takes it away.
 void watch(std::function<void(Level, const std::string&)> watcher);
 /// Error lines since the start of the program. The tour fails when there was one.
 int errorCount();
+/// Only errors are written; a watcher still hears all.
 void setQuiet(bool quiet);
 
 }  // namespace logs

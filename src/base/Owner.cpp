@@ -1,5 +1,7 @@
 #include "base/Owner.h"
 
+#include "base/Log.h"
+
 void Handle::end() const {
     if (!running()) return;
     running_->running = false;
@@ -15,8 +17,7 @@ Owner::~Owner() {
 
 Handle Owner::own(std::function<void()> end) {
     if (started_.size() >= sweepAt_) {
-        started_.erase(std::remove_if(started_.begin(), started_.end(), [](auto& one) { return !one.running(); }),
-                       started_.end());
+        std::erase_if(started_, [](const Handle& one) { return !one.running(); });
         sweepAt_ = std::max<std::size_t>(16, started_.size() * 2);
     }
     return started_.emplace_back(std::move(end));
@@ -25,7 +26,13 @@ Handle Owner::own(std::function<void()> end) {
 void Owner::endAll() {
     std::vector<Handle> started = std::move(started_);
     started_.clear();
-    for (auto one = started.rbegin(); one != started.rend(); ++one) one->end();
+    for (auto one = started.rbegin(); one != started.rend(); ++one) {
+        try {
+            one->end();
+        } catch (const std::exception& error) {  // the rest must end as well
+            echoError("failed to end: {}", error.what());
+        }
+    }
 }
 
 const std::shared_ptr<Owner*>& Owner::life() const {

@@ -38,6 +38,13 @@ public:
     Handle own(std::function<void()> end);
     void endAll();
 
+protected:
+    /// From here on every Ref to this is empty. The destructor does it as well, but too late for a derived
+    /// class.
+    void die() {
+        if (life_) *life_ = nullptr;
+    }
+
 private:
     template <class>
     friend class Ref;
@@ -46,13 +53,6 @@ private:
     std::vector<Handle> started_;
     std::size_t sweepAt_ = 16;
     mutable std::shared_ptr<Owner*> life_;
-
-protected:
-    /// From here on every Ref to this is empty. The destructor does it as well, but too late for a derived
-    /// class.
-    void die() {
-        if (life_) *life_ = nullptr;
-    }
 };
 
 /// The object that stands in where something wasn't found or is gone: a T of its own that shows nothing.
@@ -112,7 +112,9 @@ public:
         }
     }
 
-    bool empty() const { return all_->count() == 0; }
+    bool empty() const {
+        return std::all_of(all_->list.begin(), all_->list.end(), [](auto& one) { return one == nullptr; });
+    }
 
 private:
     struct All {
@@ -129,11 +131,7 @@ private:
                 if (one == listener) one = nullptr;
             if (passes == 0) sweep();
         }
-        void sweep() { list.erase(std::remove(list.begin(), list.end(), nullptr), list.end()); }
-        std::size_t count() const {
-            return static_cast<std::size_t>(
-                std::count_if(list.begin(), list.end(), [](auto& one) { return one != nullptr; }));
-        }
+        void sweep() { std::erase(list, nullptr); }
 
         std::vector<std::shared_ptr<Function>> list;
         int passes = 0;

@@ -10,6 +10,7 @@ TEST(Owner, EndsWhatItStarted) {
     {
         Owner goes;
         listeners.add(goes, [&](int) { heard += 10; });
+        goes.own([] { throw std::runtime_error("no end"); });
         listeners.call(1);
     }
     listeners.call(1);

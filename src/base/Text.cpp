@@ -8,7 +8,12 @@
 
 namespace {
 
-constexpr std::string_view kSpace = " \t\r\n\f\v";
+std::string_view withoutSpaceAround(std::string_view text) {
+    constexpr std::string_view kSpace = " \t\r\n\f\v";
+    std::size_t first = text.find_first_not_of(kSpace);
+    if (first == std::string_view::npos) return {};
+    return text.substr(first, text.find_last_not_of(kSpace) - first + 1);
+}
 
 std::string changed(std::string_view text, char from, char to, int by) {
     std::string result(text);
@@ -89,26 +94,20 @@ std::optional<std::string> filled(const Placeholder& placeholder, const Value& a
 }  // namespace
 
 std::optional<double> readNumber(std::string_view text) {
-    std::size_t first = text.find_first_not_of(kSpace);
-    if (first == std::string_view::npos) return {};
-    text = text.substr(first, text.find_last_not_of(kSpace) - first + 1);
-    if (text.front() == '+') text.remove_prefix(1);
+    text = withoutSpaceAround(text);
+    if (text.starts_with('+')) text.remove_prefix(1);
     double number = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
     return number;
 }
 
-double tonumber(const Value& value) {
-    return value.number();
-}
 double roundHalfUp(double number) {
     return std::floor(number + 0.5);
 }
 
 std::string numberText(double number) {
     char buffer[32];
-    constexpr double kLargestWhole = 9007199254740992.0;
     bool whole = number == std::trunc(number) && std::abs(number) <= kLargestWhole;
     auto end = whole ? std::to_chars(buffer, buffer + sizeof buffer, static_cast<std::int64_t>(number))
                      : std::to_chars(buffer, buffer + sizeof buffer, number);
@@ -126,9 +125,7 @@ std::vector<std::string> split(std::string_view text, std::string_view delimiter
 }
 
 std::string trim(std::string_view text) {
-    std::size_t first = text.find_first_not_of(kSpace);
-    return first == std::string_view::npos ? ""
-                                           : std::string(text.substr(first, text.find_last_not_of(kSpace) - first + 1));
+    return std::string(withoutSpaceAround(text));
 }
 
 std::string upper(std::string_view text) {

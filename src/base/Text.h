@@ -7,10 +7,10 @@
 
 class Value;
 
+// Numbers as texts, texts in parts, UTF-8, and texts with gaps to fill.
+
 /// The number that a text denotes, white space around it allowed; nothing when it denotes none.
 std::optional<double> readNumber(std::string_view text);
-/// As readNumber, but 0 for what is no number: so cells of tables are read everywhere.
-double tonumber(const Value& value);
 /// Halves go up: 2.5 gives 3, -2.5 gives -2.
 double roundHalfUp(double number);
 /// Whole numbers without a fraction, others as short as they read back.

@@ -5,15 +5,11 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 namespace {
 
 constexpr std::size_t kDeepest = 200;
-constexpr double kLargestWhole = 9007199254740992.0;  // 2^53: above it a double skips whole numbers
-
-const Value kNothing;
 
 struct KeyLess {
     bool operator()(const Value::Entry& entry, std::string_view key) const { return entry.first < key; }
@@ -52,9 +48,14 @@ public:
         open_.pop_back();
         return put(Value(std::move(done.items)));
     }
-    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception&) override { return false; }
+    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception& error) override {
+        const std::string_view whole = error.what();  // behind the library's own number for it
+        fault = whole.substr(whole.find(' ') + 1);
+        return false;
+    }
 
     Value result;
+    std::string fault = "nests too deep";
 
 private:
     struct Open {
@@ -151,10 +152,11 @@ Value Value::object(Entries entries) {
     return value;
 }
 
-std::optional<Value> Value::parse(std::string_view json) {
+std::optional<Value> Value::parse(std::string_view json, std::string* fault) {
     Builder builder;
-    if (!nlohmann::json::sax_parse(json.begin(), json.end(), &builder)) return {};
-    return std::move(builder.result);
+    if (nlohmann::json::sax_parse(json.begin(), json.end(), &builder)) return std::move(builder.result);
+    if (fault) *fault = builder.fault;
+    return {};
 }
 
 std::string Value::json(int indent) const {

@@ -11,6 +11,9 @@
 #include <variant>
 #include <vector>
 
+/// 2^53: above it a double skips whole numbers.
+inline constexpr double kLargestWhole = 9007199254740992.0;
+
 /// JSON data and table rows. Reading never throws: a missing number reads 0, a missing text is empty,
 /// and what lies inside something missing is missing as well; `has` tells absent from 0.
 /// Copies are cheap: lists and objects are shared until one copy is changed.
@@ -29,13 +32,15 @@ public:
     Value(std::string_view text) : data_(std::string(text)) {}
     Value(const char* text) : data_(std::string(text)) {}
     Value(List items);
+    /// An object: `sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", item}, {"SellNum", 2}})`.
+    Value(std::initializer_list<Entry> entries) : Value(object(entries)) {}
 
     static Value list(std::initializer_list<Value> items = {}) { return Value(List(items)); }
     static Value object(std::initializer_list<Entry> entries = {});
     static Value object(Entries entries);
 
-    /// Nothing when the text is no JSON, or nests deeper than anything honest does.
-    static std::optional<Value> parse(std::string_view json);
+    /// Nothing when the text is no JSON, or nests deeper than anything honest does. `fault` hears where and why.
+    static std::optional<Value> parse(std::string_view json, std::string* fault = nullptr);
     /// Whole numbers are written without a fraction. An indent above 0 makes it readable.
     std::string json(int indent = 0) const;
 
@@ -90,3 +95,6 @@ private:
 
     std::variant<std::monostate, bool, double, std::string, std::shared_ptr<List>, std::shared_ptr<Entries>> data_;
 };
+
+/// What a reference stands for when there is nothing to refer to.
+inline const Value kNothing;

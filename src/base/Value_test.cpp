@@ -34,7 +34,7 @@ TEST(Value, PartsOutliveAPassingValue) {
 }
 
 TEST(Value, CopiesDoNotShareChanges) {
-    Value first = Value::object({{"a", 1}, {"b", Value::list({1, 2})}});
+    Value first{{"a", 1}, {"b", Value::list({1, 2})}};
     Value second = first;
     second.set("a", 2).set("b", nullptr).set("c", "x\n\"");
     EXPECT_EQ(first.json(), R"({"a":1,"b":[1,2]})");
@@ -61,9 +61,9 @@ TEST(Text, FillsPlaceholdersFromData) {
 }
 
 TEST(Text, ReadsNumbersAsTablesWriteThem) {
-    EXPECT_EQ(tonumber(" 12 "), 12);
-    EXPECT_EQ(tonumber("-1.5"), -1.5);
-    for (const char* text : {"", "abc", "1x", "inf", "nan", "1e999"}) EXPECT_EQ(tonumber(text), 0) << text;
+    EXPECT_EQ(Value(" 12 ").number(), 12);
+    EXPECT_EQ(Value("-1.5").number(), -1.5);
+    for (const char* text : {"", "abc", "1x", "inf", "nan", "1e999"}) EXPECT_EQ(Value(text).number(), 0) << text;
     EXPECT_EQ(roundHalfUp(2.5), 3);
     EXPECT_EQ(roundHalfUp(-2.5), -2);
     EXPECT_EQ(split("a,,b", ","), (std::vector<std::string>{"a", "", "b"}));

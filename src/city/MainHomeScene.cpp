@@ -1,12 +1,12 @@
 #include "city/MainHomeScene.h"
 
 #include "db/DB.h"
+#include "effects/DriftingPicture.h"
 #include "engine/Label.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
-#include "login/DriftingPicture.h"
 #include "login/LoginRequestM.h"
 #include "player/PlayerM.h"
 #include "startup/GlobalConfig.h"

@@ -30,8 +30,7 @@ void UINoticeController::onEnter() {
     onTap(
         "NotGoBack", [this] { leave(); }, "");
     const Value lines = Value::parse(message_).value_or(Value());
-    get<ListView>("NotListView").fill(static_cast<int>(lines.size()), [lines](Node& cell, int index) {
-        const Value& line = lines[static_cast<std::size_t>(index)];
+    get<ListView>("NotListView").fill(lines.items(), [](Node& cell, const Value& line) {
         auto& label = static_cast<Label&>(cell);
         label.setStyle(styleOf(line));
         label.setAlign(line["c"].integer() == 1 ? AlignX::Center : AlignX::Left);

@@ -8,7 +8,6 @@
 
 namespace {
 
-const Value kNothing;
 constexpr int kDeepest = 100;
 
 class Formula {

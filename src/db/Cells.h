@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+// How cells are read that hold more than one number or text.
+
 /// "50,120,360": a list in a cell. Items are texts that read as numbers where they are ones.
 class ListCell {
 public:

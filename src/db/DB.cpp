@@ -10,7 +10,6 @@ namespace {
 
 std::map<std::string, std::unique_ptr<const Table>, std::less<>> tables;
 const Table* current = nullptr;
-const Value kNothing;
 
 const Table* chosen(const Table* table) {
     if (!table) table = current;

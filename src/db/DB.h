@@ -19,6 +19,7 @@ const Table& getTable(const std::string& name);
 const Value& getRow(const std::function<bool(const Value& row)>& wanted, const Table* table = nullptr);
 /// A row without the column adds nothing.
 std::vector<Value> getColumn(std::string_view column, const Table* table = nullptr);
+/// How many rows there are.
 int getColumnNum(const Table* table = nullptr);
 
 /// All results of a formula cell; none, and an error line that names the cell, when it doesn't work out.

@@ -249,9 +249,9 @@ TEST_F(Shipped, BothLanguagesSayTheSame) {
     // English cells of these are keys or stay blank; a Chinese text in brackets is a note for ourselves.
     const std::set<std::string> untold = {"buildopenprop Name_EN", "buildopenprop Desc_EN", "instanceteamprop Name_EN"};
     auto placeholders = [](const std::string& text) { return split(replaced(text, "%d", "%s"), "%s").size(); };
-    auto isChinese = [](const std::string& text) {
+    auto hasWideLetters = [](const std::string& text) {  // curly quotes and the ellipsis are wide in the game's font
         for (std::size_t at = 0; at < text.size();)
-            if (char32_t c = nextCharacter(text, at); c >= 0x3000 && c < 0xA000) return true;
+            if (char32_t c = nextCharacter(text, at); (c >= 0x2018 && c <= 0x2026) || c >= 0x3000) return true;
         return false;
     };
     for (const auto& file : std::filesystem::directory_iterator("res/db")) {
@@ -261,7 +261,7 @@ TEST_F(Shipped, BothLanguagesSayTheSame) {
                 if (key.size() < 3 || key.compare(key.size() - 3, 3, "_EN") != 0) continue;
                 std::string plain = key.substr(0, key.size() - 3), english = value.text();
                 std::string chinese = row[row.has(plain + "_CN") ? plain + "_CN" : plain].text();
-                EXPECT_FALSE(isChinese(english)) << cell(table, row, key);
+                EXPECT_FALSE(hasWideLetters(english)) << cell(table, row, key);
                 EXPECT_LE(placeholders(english), placeholders(chinese)) << cell(table, row, key);
                 bool isTold = !trim(chinese).empty() && chinese[0] != '(' && chinese.rfind("（", 0) != 0;
                 EXPECT_TRUE(!isTold || !trim(english).empty() || untold.count(table.name() + " " + key))

@@ -7,9 +7,6 @@
 
 namespace {
 
-const Value kNothing;
-constexpr std::int64_t kLargestNumber = 9007199254740992;  // 2^53: above it a double skips whole numbers
-
 /// Reads the table text: `do local NAME= { RECORDS={ [1]={ID=1,Name="x",}, }, } return NAME end`.
 class Reader {
 public:
@@ -115,7 +112,7 @@ private:
         std::int64_t number = 0;
         for (; at_ < text_.size() && text_[at_] >= '0' && text_[at_] <= '9'; ++at_) {
             number = number * 10 + (text_[at_] - '0');
-            if (number > kLargestNumber) fail("a number is too large");
+            if (number > static_cast<std::int64_t>(kLargestWhole)) fail("a number is too large");
         }
         if (at_ == from) fail(at_ < text_.size() ? "a whole number or a text is missing" : "it ends too early");
         return number;

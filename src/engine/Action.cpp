@@ -242,8 +242,8 @@ class ActionQueue {
 public:
     static void advance(State& run, double seconds) {
         if (!run.running.running() || run.born == core::frameNumber()) return;
-        if (!run.node->onStage_ || run.node->actionsPaused_) return;
-        run.passed += seconds * run.speed;
+        if (!run.node->onStage() || run.node->actionsPaused_) return;
+        run.passed += (std::exchange(run.begun, true) ? seconds : core::firstStep()) * run.speed;
         Step& step = *run.step;
         bool done = run.passed + Rounding >= step.length;
         bool whole = false;
@@ -319,7 +319,7 @@ void core::advanceActions(double seconds) {
         std::shared_ptr<State> run = all[i];
         ActionQueue::advance(*run, seconds);
     }
-    std::erase_if(all, [](auto& run) { return !run->running.running(); });
+    sweep(all);
 }
 
 Action moveTo(double seconds, Vec2 position) {

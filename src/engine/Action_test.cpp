@@ -1,5 +1,6 @@
 #include "engine/Action.h"
 
+#include "base/Clock.h"
 #include "engine/OnStage.h"
 #include "engine/Progress.h"
 
@@ -124,6 +125,19 @@ TEST_F(Actions, ChangeTheirPaceWhileTheyRun) {
     run.setSpeed(2);
     pass(0.25);
     EXPECT_NEAR(moved.position().x, 75, 0.01);
+}
+
+TEST_F(Actions, BeginAtTheirBeginningAfterASlowFrame) {
+    timing::follow();
+    Node& moved = node();
+    moved.run(moveBy(1, {100, 0}));
+    std::this_thread::sleep_for(std::chrono::milliseconds(80));
+    stage::frame();
+    EXPECT_GT(moved.position().x, 0);
+    EXPECT_LT(moved.position().x, 5);
+    std::this_thread::sleep_for(std::chrono::milliseconds(80));
+    stage::frame();
+    EXPECT_GT(moved.position().x, 8) << "then it keeps up with the time";
 }
 
 TEST_F(Actions, WaitForTheStage) {

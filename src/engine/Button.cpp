@@ -85,7 +85,6 @@ void Button::showState() {
         face_->setGrey(off && !replaced);
         face_->setColor(pressed_ && !off && !replaced ? kPressedTint : Color());
     }
-    if (caption_) caption_->setGrey(off);
 }
 
 void Button::touched(const Touch& touch) {
@@ -98,16 +97,20 @@ void Button::touched(const Touch& touch) {
 }
 
 void Button::visit(Renderer& renderer, const Paint& parent) {
+    const bool off = !enabled() || !bright_;
     Paint own = paintFrom(parent);
-    if (!pressed_) return visitInside(renderer, own);
-    Vec2 middle{size().width / 2, size().height / 2};
-    Vec2 corner = middle - middle * pressedScale_;
-    own.transform = own.transform * Affine{pressedScale_, 0, 0, pressedScale_, corner.x, corner.y};
-    Paint sunk = own;
-    sunk.transform = own.transform * Affine{1, 0, 0, 1, 0, -sink_};
+    if (!pressed_ && !off) return visitInside(renderer, own);
+    if (pressed_) {
+        Vec2 middle{size().width / 2, size().height / 2};
+        Vec2 corner = middle - middle * pressedScale_;
+        own.transform = own.transform * Affine{pressedScale_, 0, 0, pressedScale_, corner.x, corner.y};
+    }
+    Paint above = own;  // of what lies on the face
+    if (pressed_) above.transform = own.transform * Affine{1, 0, 0, 1, 0, -sink_};
+    above.grey = own.grey || off;
     const Node* face = face_.pointer();
     for (const std::unique_ptr<Node>& child : children())
-        visitOther(*child, renderer, child.get() == face ? own : sunk);
+        visitOther(*child, renderer, child.get() == face ? own : above);
 }
 
 std::unique_ptr<Node> Button::blank() const {

@@ -3,8 +3,8 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-/// A picture for each state, and a caption that sinks with all else that lies on it. Presses that leave it and
-/// come back still count.
+/// A picture for each state, and a caption that sinks and turns grey with all else that lies on it. Presses that
+/// leave it and come back still count.
 class Button : public Node {
 public:
     Button();

@@ -5,6 +5,7 @@
 
 #include <exception>
 #include <memory>
+#include <utility>
 
 union SDL_Event;
 struct Png;
@@ -20,9 +21,21 @@ void emptyGraveyard();
 int frameNumber();
 bool insideFrame();
 
+/// What an ended timer or action holds dies after the list has been put in order: it may start others as it goes.
+template <class Run>
+void sweep(std::vector<std::shared_ptr<Run>>& all) {
+    std::vector<std::shared_ptr<Run>> ended;
+    for (std::shared_ptr<Run>& run : all)
+        if (!run->running.running()) ended.push_back(std::move(run));
+    if (!ended.empty()) std::erase(all, nullptr);
+}
+
 void runLater();
 /// Something still runs in the background.
 bool working();
+/// The first step of what has just begun: a part of the frame, when that was slow. Else a window that took long to
+/// open would be seen in the middle of its motion.
+double firstStep();
 void advanceTimers(double seconds);
 void advanceActions(double seconds);
 

@@ -1,6 +1,5 @@
 #include "engine/Device.h"
 
-#include "base/Digest.h"
 #include "base/Files.h"
 #include "base/Ids.h"
 #include "base/Text.h"
@@ -70,8 +69,4 @@ bool device::openAddress(std::string_view url) {
     if (posix_spawnp(&child, opener, nullptr, nullptr, arguments, environ) != 0) return false;
     int status = 0;
     return waitpid(child, &status, WNOHANG) == 0 || (WIFEXITED(status) && WEXITSTATUS(status) == 0);
-}
-
-std::string device::md5(std::string_view text) {
-    return digest::md5(text);
 }

@@ -18,7 +18,5 @@ std::string clipboard();
 void copy(std::string_view text);
 /// Only http and https, without a shell. False when it isn't such an address or nothing opened it.
 bool openAddress(std::string_view url);
-/// 32 hexadecimal digits.
-std::string md5(std::string_view text);
 
 }  // namespace device

@@ -96,15 +96,16 @@ void StripLabel::setText(std::string text) {
 void StripLabel::draw(Renderer& renderer, const Paint& paint) {
     if (!strip_ || strip_.drawn.width <= 0 || character_.width <= 0) return;
     float pixelsPerPoint = strip_.pixels.width / strip_.drawn.width;
-    auto columns = static_cast<int>(strip_.drawn.width / character_.width + 0.01f);
     for (std::size_t i = 0; i < text_.size(); ++i) {
-        int column = text_[i] - first_;
-        if (column < 0 || column >= columns) continue;
+        // A packed strip has lost its transparent border, so that a cell at its end may be narrower than the others.
+        float cell = static_cast<float>(text_[i] - first_) * character_.width - strip_.offset.x;
+        float left = std::max(cell, 0.0f), right = std::min(cell + character_.width, strip_.drawn.width);
+        if (left >= right) continue;
         Picture one = strip_;
-        one.pixels.x += static_cast<float>(column) * character_.width * pixelsPerPoint;
-        one.pixels.width = character_.width * pixelsPerPoint;
-        renderer.picture(paint, one,
-                         {static_cast<float>(i) * character_.width, 0, character_.width, strip_.drawn.height});
+        one.pixels.x += left * pixelsPerPoint;
+        one.pixels.width = (right - left) * pixelsPerPoint;
+        float x = static_cast<float>(i) * character_.width + left - cell;
+        renderer.picture(paint, one, {x, strip_.offset.y, right - left, strip_.drawn.height});
     }
 }
 

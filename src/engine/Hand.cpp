@@ -19,13 +19,26 @@ namespace {
 constexpr double kFrame = 1 / 60.0;
 constexpr auto kLongestWork = std::chrono::seconds(20);
 
+/// "Row#2" is the second of that name in its parent.
+bool isCalled(const Node& node, std::string_view step) {
+    const std::size_t sign = step.find('#');
+    if (node.name() != step.substr(0, sign)) return false;
+    if (sign == std::string_view::npos) return true;
+    int number = 1;
+    for (const std::unique_ptr<Node>& sibling : node.parent()->children()) {
+        if (sibling.get() == &node) break;
+        if (sibling->name() == node.name()) ++number;
+    }
+    return Value(step.substr(sign + 1)).integer() == number;
+}
+
 /// Depth first from the front, so that of two windows the one on top is found.
 Node* search(const Node& root, const std::vector<std::string>& path, std::size_t step, bool hiddenToo) {
     const auto& children = root.children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         Node& node = **child;
         if (!hiddenToo && !node.visible()) continue;
-        bool named = node.name() == path[step];
+        bool named = isCalled(node, path[step]);
         if (named && step + 1 == path.size()) return &node;
         if (Node* found = search(node, path, named ? step + 1 : step, hiddenToo)) return found;
     }

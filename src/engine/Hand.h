@@ -19,7 +19,8 @@ void wait(double seconds = 0);
 bool waitFor(const std::function<bool()>& condition, double seconds = 10);
 
 /// "Window/OkBtn" looks for OkBtn inside Window. The scene and the node above it are searched, the front first,
-/// and what is hidden only when nothing shown has the name. Nothing, silently, when there is no such node.
+/// and what is hidden only when nothing shown has the name. "MailList/Row#2" is the second of that name in its parent.
+/// Nothing, silently, when there is no such node.
 Node* see(std::string_view name);
 /// The text that a label, button, edit box or rich text of that name shows.
 std::string read(std::string_view name);

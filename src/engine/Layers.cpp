@@ -1,5 +1,6 @@
 #include "engine/Layers.h"
 
+#include "engine/Core.h"
 #include "engine/Renderer.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
@@ -16,9 +17,12 @@ Scene::~Scene() = default;
 
 void Scene::setTransition(std::unique_ptr<Transition> transition) {
     transition_ = std::move(transition);
-    if (!transition_) return;
+    if (!transition_) {
+        if (onStage()) Stage::enter(*this);
+        return;
+    }
     timers::everyFrame(*transition_, [this](double seconds) {
-        if (onStage() && transition_->pass(seconds)) transition_ = nullptr;
+        if (onStage() && transition_->pass(seconds)) setTransition(nullptr);
     });
 }
 

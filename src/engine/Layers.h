@@ -10,12 +10,14 @@ public:
     Scene();
     ~Scene() override;
 
-    /// How it comes when it is put on stage. Until it is there, nothing in it takes touches.
+    /// How it comes when it is put on stage. Until it is there, nothing in it takes touches, and its entrance
+    /// isn't finished.
     void setTransition(std::unique_ptr<Transition> transition);
 
 protected:
     void visit(Renderer& renderer, const Paint& parent) override;
     bool opensAt(Vec2) const override { return !transition_; }
+    bool stillComing() const override { return transition_ != nullptr; }
     std::unique_ptr<Node> blank() const override;
 
 private:

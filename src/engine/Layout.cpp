@@ -52,6 +52,16 @@ std::unique_ptr<Node> makeImage(const LayoutEntry& entry) {
 }
 
 void align(Label& label, const LayoutEntry& entry) {
+    if (!entry.has("align")) {
+        Vec2 anchor = entry.pair("anchor").value_or(Vec2{.5f, .5f});
+        label.setAlign(anchor.x == 0   ? AlignX::Left
+                       : anchor.x == 1 ? AlignX::Right
+                                       : AlignX::Center,
+                       anchor.y == 0   ? AlignY::Bottom
+                       : anchor.y == 1 ? AlignY::Top
+                                       : AlignY::Center);
+        return;
+    }
     std::string words = entry.word("align");
     auto says = [&words](std::string_view word) { return words.find(word) != std::string::npos; };
     AlignX x = AlignX::Center;

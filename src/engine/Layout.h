@@ -30,8 +30,9 @@
 ///     panel      picture | fill (a colour, or [from, to, [x, y]] towards a side), clip, order (free, column,
 ///                row), spacing, border (one or [left, top, right, bottom])
 ///     image      picture (or named in place of the style), slice, repeat
-///     label      text, font (size), face (file), outline (width or [width, colour]), bold, align ("left top",
-///                "center", ...), wrap (width), line (points between lines), shrink (to its size; true)
+///     label      text, font (size), face (file), outline (width or [width, colour]), bold, wrap (width), line
+///                (points between lines), shrink (to its size; true), align ("left top", "center", ...; left out,
+///                the text stands at the side where the anchor is)
 ///     button     picture, pressed, disabled, text, caption (keys of a label), sink, grow, bright
 ///     digits     picture (prefix), text, spacing       strip   picture, text, character (size), first
 ///     rich       width, line, align, parts: texts, or {"text", keys of a label}, {"picture", "scale"}, {"cell"}
@@ -39,7 +40,8 @@
 ///     slider     picture, filling, knob, percent       check   picture, mark, selected
 ///     edit       picture, text, hint, longest, password, numeric, caption (keys of a label)
 ///     scroll     way (none, vertical, horizontal, both), inner (size), bounce, inertia, knob
-///     list       as scroll, spacing, columns, cell (the template)             page    children are pages
+///     list       as scroll, spacing (between rows, or [columns, rows]), columns, cell (the template)
+///     page       as scroll; children are pages
 ///     clip       mask (an entry), threshold, inverted  layer   priority, swallow
 ///     skeleton   picture (file), play, speed           particles   picture (file), duration
 ///     template   a part defined under "templates" in the file or its style sheet

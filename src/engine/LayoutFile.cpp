@@ -28,9 +28,10 @@ std::shared_ptr<LayoutFile> LayoutFile::open(std::string_view path) {
         echoError("no layout file {}", path);
         return nullptr;
     }
-    std::optional<Value> root = Value::parse(*json);
+    std::string fault = "it doesn't hold a JSON object";
+    std::optional<Value> root = Value::parse(*json, &fault);
     if (!root || !root->isObject()) {
-        echoError("{} is no layout: it doesn't hold a JSON object", path);
+        echoError("{} is no layout: {}", path, fault);
         return nullptr;
     }
     std::shared_ptr<LayoutFile> file(new LayoutFile(std::string(path), std::move(*root)));

@@ -143,13 +143,15 @@ void ListView::arrange() {
 
     Size content = upright ? Size{breadth, length} : Size{length, breadth};
     Size least{std::max(content.width, size().width), std::max(content.height, size().height)};
-    float inset = std::max(0.0f, (upright ? size().width : size().height) - breadth) / 2;
+    float aside = length > (upright ? size().height : size().width) ? barRoom() : 0;
+    float inset = std::max(0.0f, (upright ? size().width : size().height) - aside - breadth) / 2;
     for (std::size_t i = 0; i < all.size(); ++i) {
         Vec2 corner = places[i] + (upright ? Vec2{inset, 0} : Vec2{0, inset});
         Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
         if (way.length() > 0.001f) all[i]->setPosition(all[i]->position() + way);
     }
-    if (!(inner().size() == least)) setInnerSize(content);  // last: who hears that it scrolls may change the cells
+    // Last, because it may scroll, and who hears that may add cells.
+    if (!(inner().size() == least)) setInnerSize(content);
 }
 
 void ListView::visit(Renderer& renderer, const Paint& parent) {

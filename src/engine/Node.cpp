@@ -3,6 +3,7 @@
 #include "engine/Core.h"
 #include "engine/Ears.h"
 #include "engine/Renderer.h"
+#include "engine/Stage.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,26 +32,48 @@ void Node::eachChild(Function function) {
 
 void Node::enterStage() {
     core::AllSteps steps;
-    onStage_ = true;
+    life_ = Life::Entering;
     steps.run([this] {
         onEnter();
-        if (onStage_ && companion_) companion_->entered();
+        if (onStage() && companion_) companion_->entered();
     });
     eachChild([&](Node& child) {
-        if (onStage_ && !child.onStage_) steps.run([&] { child.enterStage(); });
+        if (onStage() && !child.onStage()) steps.run([&] { child.enterStage(); });
     });
     steps.finish();
 }
 
-void Node::leaveStage() {
+void Node::finishEntering() {
+    if (life_ != Life::Entering) return;
     core::AllSteps steps;
-    leaving_ = true;
-    eachChild([&](Node& child) {
-        if (child.onStage_ && !child.leaving_) steps.run([&] { child.leaveStage(); });
+    life_ = Life::Here;
+    steps.run([this] {
+        onEnterFinished();
+        if (onStage() && companion_) companion_->enterFinished();
     });
+    eachChild([&](Node& child) { steps.run([&] { child.finishEntering(); }); });
+    steps.finish();
+}
+
+void Node::startExit() {
+    if (!onStage() || life_ == Life::Leaving) return;
+    core::AllSteps steps;
+    if (std::exchange(life_, Life::ExitStarted) != Life::ExitStarted) {
+        steps.run([this] { onExitStarted(); });
+        if (onStage() && companion_) steps.run([this] { companion_->exitStarted(); });
+    }
+    eachChild([&](Node& child) { steps.run([&] { child.startExit(); }); });
+    steps.finish();
+}
+
+void Node::leaveStage() {
+    if (!onStage() || life_ == Life::Leaving) return;
+    core::AllSteps steps;
+    life_ = Life::Leaving;
+    eachChild([&](Node& child) { steps.run([&] { child.leaveStage(); }); });
     steps.run([this] { onExit(); });
     if (companion_) steps.run([this] { companion_->exited(); });
-    onStage_ = leaving_ = false;
+    life_ = Life::Away;
     steps.finish();
 }
 
@@ -64,34 +87,18 @@ void Node::retire() {
 }
 
 void Stage::enter(Node& root) {
-    struct Finish {
-        static void walk(Node& node, core::AllSteps& steps) {
-            if (!node.onStage_) return;
-            steps.run([&] {
-                node.onEnterFinished();
-                if (node.onStage_ && node.companion_) node.companion_->enterFinished();
-            });
-            node.eachChild([&](Node& child) { walk(child, steps); });
-        }
-    };
     core::AllSteps steps;
-    steps.run([&] { root.enterStage(); });
-    Finish::walk(root, steps);
+    if (!root.onStage()) steps.run([&] { root.enterStage(); });
+    // What joins a tree that is still entering has finished when all of that has.
+    bool waits = root.stillComing() || (root.parent_ && root.parent_->life_ == Node::Life::Entering);
+    if (!waits) steps.run([&] { root.finishEntering(); });
     steps.finish();
 }
 
 void Stage::exit(Node& root) {
-    struct Start {
-        static void walk(Node& node, core::AllSteps& steps) {
-            if (!node.onStage_ || node.leaving_) return;
-            steps.run([&] { node.onExitStarted(); });
-            if (node.companion_) steps.run([&] { node.companion_->exitStarted(); });
-            node.eachChild([&](Node& child) { walk(child, steps); });
-        }
-    };
     core::AllSteps steps;
-    Start::walk(root, steps);
-    if (root.onStage_ && !root.leaving_) steps.run([&] { root.leaveStage(); });
+    steps.run([&] { root.startExit(); });
+    steps.run([&] { root.leaveStage(); });
     steps.finish();
 }
 
@@ -111,7 +118,9 @@ void Node::insert(std::unique_ptr<Node> child) {
     children_.insert(place, std::move(child));
 }
 
+/// Nothing when it stands in no tree: an exit hook may have removed what is being removed.
 std::unique_ptr<Node> Node::takeOut() {
+    if (!parent_) return nullptr;
     auto& all = parent_->children_;
     auto place = std::find_if(all.begin(), all.end(), [this](auto& one) { return one.get() == this; });
     std::unique_ptr<Node> self = std::move(*place);
@@ -124,25 +133,24 @@ std::unique_ptr<Node> Node::takeOut() {
 void Node::adopt(std::unique_ptr<Node> child) {
     Node& known = *child;
     insert(std::move(child));
-    if (onStage_ && !leaving_) Stage::enter(known);
+    if (onStage() && life_ != Life::Leaving) Stage::enter(known);
 }
 
 std::unique_ptr<Node> Node::detach() {
-    if (!parent_ || leaving_) return nullptr;
-    core::AllSteps steps;
-    steps.run([this] { Stage::exit(*this); });
-    std::unique_ptr<Node> self = takeOut();
-    steps.finish();
-    return self;
+    if (!parent_ || life_ == Life::Leaving) return nullptr;
+    // What an exit hook throws must not cost the caller the node.
+    stage::guard([this] { Stage::exit(*this); });
+    return takeOut();
 }
 
 void Node::remove() {
-    if (!parent_ || leaving_) return;
+    if (!parent_ || life_ == Life::Leaving) return;
     core::AllSteps steps;
     steps.run([this] { Stage::exit(*this); });
-    std::unique_ptr<Node> self = takeOut();
-    steps.run([this] { retire(); });
-    core::bury(std::move(self));
+    if (std::unique_ptr<Node> self = takeOut()) {
+        steps.run([this] { retire(); });
+        core::bury(std::move(self));
+    }
     steps.finish();
 }
 
@@ -152,16 +160,16 @@ void Node::removeChildren() {
     steps.finish();
 }
 
-void Node::moveTo(Node& parent) {
-    if (&parent == parent_ || !parent_ || leaving_) return;
+void Node::moveInto(Node& parent) {
+    if (&parent == parent_ || !parent_ || life_ == Life::Leaving) return;
     if (parent.isInside(*this)) {
         echoError("'{}' can't be moved into itself", name_);
         return;
     }
-    bool stays = parent.onStage_ && !parent.leaving_;
-    if (onStage_ && !stays) Stage::exit(*this);
-    parent.insert(takeOut());
-    if (!onStage_ && stays) Stage::enter(*this);
+    core::AllSteps steps;
+    if (!parent.onStage() || parent.life_ == Life::Leaving) steps.run([this] { Stage::exit(*this); });
+    if (std::unique_ptr<Node> self = takeOut()) steps.run([&] { parent.adopt(std::move(self)); });
+    steps.finish();
 }
 
 bool Node::isInside(const Node& ancestor) const {
@@ -179,6 +187,14 @@ Node* Node::findNamed(std::string_view name, bool (*fits)(Node*)) const {
         }
     }
     return nullptr;
+}
+
+void Node::tellMissing(std::string_view name, const char* wanted) const {
+    auto called = [](std::string_view type) { return type.substr(type.find_first_not_of("0123456789")); };
+    if (const Node* other = findNamed(name, [](Node*) { return true; }))
+        return echoError("the widget '{}' inside '{}' is a {}, no {}", name, name_, called(typeid(*other).name()),
+                         called(wanted));
+    echoError("no widget '{}' inside '{}'", name, name_);
 }
 
 Node* Node::childByTag(int tag) const {
@@ -261,7 +277,6 @@ bool Node::shown() const {
 }
 
 void Node::setZ(int z) {
-    if (z_ == z) return;
     z_ = z;
     if (!parent_) return;
     Node& parent = *parent_;

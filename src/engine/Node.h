@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 class Node;
@@ -53,14 +54,15 @@ public:
     void removeChildren();
     /// To another parent, with its place in the new parent's space unchanged in numbers. From stage to stage
     /// no stage event is fired and a touch in progress goes on.
-    void moveTo(Node& parent);
+    void moveInto(Node& parent);
     /// Takes it off the tree without freeing it; the stage is left, actions and timers of others may go on.
+    /// Nothing when it stood alone, or when an exit hook removed it.
     std::unique_ptr<Node> detach();
 
     Node* parent() const { return parent_; }
     /// In drawing order, the first at the back.
     const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
-    bool onStage() const { return onStage_; }
+    bool onStage() const { return life_ != Life::Away; }
     /// True for one of this node's ancestors and for itself.
     bool isInside(const Node& ancestor) const;
 
@@ -73,7 +75,7 @@ public:
     template <class T = Node>
     T& get(std::string_view name) const {
         if (T* found = find<T>(name)) return *found;
-        echoError("no widget '{}' of the wanted kind inside '{}'", name, name_);
+        tellMissing(name, typeid(T).name());
         return inert<T>();
     }
     /// A direct child.
@@ -180,6 +182,8 @@ protected:
 
     virtual void onEnter() {}
     virtual void onEnterFinished() {}
+    /// Keeps `onEnterFinished` back, here and in all that it holds; `Stage::enter` again when it has come.
+    virtual bool stillComing() const { return false; }
     virtual void onExitStarted() {}
     virtual void onExit() {}
 
@@ -216,11 +220,14 @@ private:
     void insert(std::unique_ptr<Node> child);
     std::unique_ptr<Node> takeOut();
     void enterStage();
+    void finishEntering();
+    void startExit();
     void leaveStage();
     void retire();
     template <class Function>
     void eachChild(Function function);
     Node* findNamed(std::string_view name, bool (*fits)(Node*)) const;
+    void tellMissing(std::string_view name, const char* wanted) const;
     Node* twinOf(const Node& from, const Node* child) const;
 
     // What drawing reads stands together at the end, next to the fields of what is drawn.
@@ -232,7 +239,9 @@ private:
     Vec2 touchMargin_;
     int tag_ = 0;
     unsigned changes_ = 0;  // of the children, so that walks notice
-    bool onStage_ = false, touchable_ = false, enabled_ = true, leaving_ = false, actionsPaused_ = false;
+    /// The way over the stage. Each step is told once, whatever the hooks do to the tree.
+    enum class Life : std::uint8_t { Away, Entering, Here, ExitStarted, Leaving } life_ = Life::Away;
+    bool touchable_ = false, enabled_ = true, actionsPaused_ = false;
 
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     float rotation_ = 0;

@@ -18,7 +18,7 @@ public:
     }
     ~Witness() override { --alive; }
 
-    std::function<void()> onEnterDo, onExitDo;
+    std::function<void()> onEnterDo, onExitStartedDo, onExitDo;
 
 protected:
     void onEnter() override {
@@ -26,7 +26,10 @@ protected:
         if (onEnterDo) onEnterDo();
     }
     void onEnterFinished() override { story += "!" + name(); }
-    void onExitStarted() override { story += "~" + name(); }
+    void onExitStarted() override {
+        story += "~" + name();
+        if (onExitStartedDo) onExitStartedDo();
+    }
     void onExit() override {
         story += "-" + name();
         if (onExitDo) onExitDo();
@@ -84,8 +87,9 @@ TEST_F(Nodes, HooksMayChangeTheTreeThatIsBeingWalked) {
         known.add<Witness>("4");
     };
     scene().attach(std::move(parent));
-    EXPECT_EQ(told(), "+p+1+4!4+3!p!1!3!4") << "each one that stayed enters once";
+    EXPECT_EQ(told(), "+p+1+4+3!p!1!3!4") << "each one that stayed enters once, and all finish together";
 
+    first.onExitStartedDo = [&] { known.remove(); };
     first.onExitDo = [&] {
         known.remove();
         known.add<Witness>("late");
@@ -103,17 +107,17 @@ TEST_F(Nodes, MovingOnStageTellsNobody) {
     auto& coin = left.add<Witness>("c");
     coin.setPosition(3, 4);
     told();
-    coin.moveTo(right);
+    coin.moveInto(right);
     EXPECT_EQ(told(), "");
     EXPECT_EQ(coin.position(), (Vec2{3, 4}));
     EXPECT_EQ(coin.parent(), &right);
 
     Node offStage;
-    coin.moveTo(offStage);
+    coin.moveInto(offStage);
     EXPECT_EQ(told(), "~c-c");
-    coin.moveTo(left);
+    coin.moveInto(left);
     EXPECT_EQ(told(), "+c!c");
-    left.moveTo(coin);
+    left.moveInto(coin);
     EXPECT_EQ(newErrors(), 1) << "into itself";
 }
 
@@ -151,6 +155,22 @@ TEST_F(Nodes, ScenesWaitUnderThePushedOne) {
     EXPECT_EQ(&scene(), first);
 }
 
+TEST_F(Nodes, OfScenesTheOneCalledForLastStays) {
+    scene().add<Witness>("1").onExitDo = [] {
+        auto third = std::make_unique<Scene>();
+        third->add<Witness>("3");
+        stage::replace(std::move(third));
+    };
+    auto second = std::make_unique<Scene>();
+    second->add<Witness>("2");
+    stage::replace(std::move(second));
+    EXPECT_EQ(told(), "+1!1~1-1+3!3");
+    scene().remove();
+    frame();
+    EXPECT_EQ(stage::current(), nullptr);
+    EXPECT_EQ(alive, 0);
+}
+
 TEST_F(Nodes, AFailingHookLeavesAWholeTree) {
     std::vector<std::string> reported;
     stage::onError([&](const std::string& message) { reported.push_back(message); });
@@ -169,6 +189,12 @@ TEST_F(Nodes, AFailingHookLeavesAWholeTree) {
     EXPECT_EQ(told(), "~w~i~j-i-j-w");
     EXPECT_EQ(alive, 0);
     EXPECT_EQ(reported, std::vector<std::string>{"broken exit"});
+    EXPECT_EQ(newErrors(), 1);
+
+    scene().add<Witness>("s").onExitDo = [] { throw std::runtime_error("broken scene"); };
+    Ref<Node> waiting(scene());
+    stage::push(std::make_unique<Scene>());
+    EXPECT_TRUE(waiting) << "its scene still waits";
     EXPECT_EQ(newErrors(), 1);
 }
 
@@ -233,6 +259,8 @@ TEST_F(Nodes, HigherOnesStandInFront) {
     EXPECT_EQ(order(), "cba") << "later among equals";
     b->setZ(-1);
     EXPECT_EQ(order(), "cba");
+    c->setZ(-1);
+    EXPECT_EQ(order(), "bca") << "whoever takes another's place in the order comes before it";
 }
 
 TEST_F(Nodes, CopiesAreWhole) {

@@ -7,7 +7,8 @@
 
 #include <gtest/gtest.h>
 
-/// A test that plays on a hidden stage with an empty scene, time in its own hands.
+/// A test on a hidden stage with an empty scene. It turns the frames, sees the pixels, and fails on error lines that it
+/// doesn't expect. Who only taps and waits takes StageTest.
 class OnStage : public testing::Test {
 protected:
     void SetUp() override {

@@ -86,6 +86,11 @@ void ScrollView::setScrollBar(std::string_view knob) {
     showOffset();
 }
 
+float ScrollView::barRoom() const {
+    float thick = bar_ ? bar_->picture().size.width : 0;
+    return thick > 0 ? thick + 2 * kBarMargin : 0;
+}
+
 void ScrollView::setSlider(Slider& slider) {
     slider_ = slider;
     following_.end();

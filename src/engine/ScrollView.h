@@ -56,6 +56,8 @@ protected:
     void copy(const Node& from) override;
 
     const Panel* content() const { return inner_.pointer(); }
+    /// What the scroll bar takes of the width, or of the height when horizontal, while there is more than fits.
+    float barRoom() const;
     /// Where a drag that ends here must come to rest; nothing lets it swing out.
     virtual std::optional<Vec2> restingPlace(Vec2, Vec2 /*velocity*/) { return {}; }
     /// It came to rest after a drag or a timed scroll.
@@ -117,6 +119,16 @@ public:
     /// Makes `count` cells from the template and calls `prepare` for each, a few a frame; the first screenful
     /// at once.
     void fill(int count, std::function<void(Node& cell, int index)> prepare);
+
+    /// One for each of these, which are kept for that:
+    /// `list.fill(mails, [this](Node& row, const Mail& mail) { showMail(row, mail); });`
+    template <class Items>
+    void fill(Items items, std::function<void(Node& cell, const typename Items::value_type& item)> prepare) {
+        const int many = static_cast<int>(items.size());
+        fill(many, [items = std::move(items), prepare = std::move(prepare)](Node& cell, int index) {
+            prepare(cell, items[static_cast<std::size_t>(index)]);
+        });
+    }
 
     /// A cell was tapped where nothing inside it took the touch.
     Handle onCell(Owner& owner, std::function<void(int index, Node& cell)> function);

@@ -149,7 +149,8 @@ TEST_F(ScrollTest, ALongListFillsItselfOverSeveralFrames) {
     auto& list = show<ListView>(Size{200, 100}, ScrollView::Direction::Vertical, 10);
     list.setTemplate(cell({200, 40}));
     int prepared = 0;
-    list.fill(50, [&](Node& made, int index) { made.setTag(index), ++prepared; });
+    list.fill(50, [&](Node& made, int) { made.setName("row"), ++prepared; });
+    EXPECT_EQ(hand::see("row#2"), list.cell(1));
     EXPECT_GE(prepared, 3);
     EXPECT_LT(prepared, 10);
     EXPECT_FLOAT_EQ(list.inner().size().height, 50 * 40 + 49 * 10) << "the whole length from the start";
@@ -209,4 +210,16 @@ TEST_F(ScrollTest, CellsKeepTheirOrderAndTellWhichWasTapped) {
     EXPECT_FLOAT_EQ(newest.box().top(), 200);
     list.moveCell(newest, 99);
     EXPECT_EQ(list.indexOf(newest), 4);
+}
+
+TEST_F(ScrollTest, AListTakesCellsFromWhoHearsItScroll) {
+    auto& list = show<ListView>(Size{200, 200}, ScrollView::Direction::Vertical);
+    for (int i = 0; i < 8; ++i) list.addCell(cell({200, 50}));
+    list.setOffset({0, 200});
+    list.onEvent(owner, [&](ScrollView::Event event) {
+        if (event == ScrollView::Event::Top) list.addCell(cell({200, 50}));
+    });
+    list.clear();
+    ASSERT_EQ(list.count(), 1);
+    EXPECT_EQ(list.cell(0)->box().top(), 200);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Value.h"
 #include "engine/Png.h"
 #include "engine/Textures.h"
 

@@ -1,6 +1,7 @@
 #include "engine/Skeleton.h"
 
 #include "base/Files.h"
+#include "engine/Core.h"
 #include "engine/Renderer.h"
 #include "engine/SkeletonData.h"
 #include "engine/Stage.h"
@@ -60,14 +61,23 @@ Affine placed(const Rig::Bone& bone, const std::vector<Rig::Key>* track, float f
     return {cosine * scale.x, -sine * scale.x, sine * scale.y, cosine * scale.y, at.x, at.y};
 }
 
+/// -1 to 1, how hasty a figure is. Those made one after another differ much.
+float nextTemper() {
+    static double made = 0;
+    made += 0.618034;
+    return static_cast<float>(made - std::floor(made)) * 2 - 1;
+}
+
 }  // namespace
 
 /// What one figure is doing.
 struct Skeleton::Player {
     const Data::Movement* playing = nullptr;
     bool loops = false, runs = false, paused = false;
+    bool completing = false;      // a movement that doesn't exist
     double frame = 0, told = -1;  // frames up to `told` have been reported
     int turn = 0;                 // counts movements, so that a listener's play() is noticed
+    const float temper = nextTemper();
 
     std::vector<Affine> bones;
     bool posed = false;
@@ -127,8 +137,7 @@ void Skeleton::play(std::string_view movement, Loop loop) {
     auto found = data_ ? data_->movements.find(name) : decltype(data_->movements.end()){};
     if (!data_ || found == data_->movements.end()) {
         if (data_) echoError("{} has no movement '{}'", data_->path, name);
-        own.moments.call(Moment::Complete, name);
-        return;
+        return completeAtOnce(name);
     }
     movement_ = name;
     own.playing = &found->second;
@@ -139,6 +148,21 @@ void Skeleton::play(std::string_view movement, Loop loop) {
     own.told = -1;
     ++own.turn;
     own.moments.call(Moment::Start, name);
+}
+
+void Skeleton::completeAtOnce(const std::string& movement) {
+    Player& own = player();
+    if (std::exchange(own.completing, true)) {
+        // A wait that plays it again, and again, must leave the frame some time.
+        timers::after(*this, 0, [this, movement, turn = own.turn] {
+            if (player().turn == turn) completeAtOnce(movement);
+        });
+        return;
+    }
+    core::AllSteps steps;
+    steps.run([&] { own.moments.call(Moment::Complete, movement); });
+    own.completing = false;
+    steps.finish();
 }
 
 void Skeleton::stop() {
@@ -221,8 +245,8 @@ bool Skeleton::tellFrames(double until) {
 void Skeleton::advance(double seconds) {
     std::shared_ptr<Player> own = player_;
     if (!own->runs || own->paused || seconds <= 0 || speed_ <= 0) return;
-    double length = own->playing->made->frames;
-    double frame = own->frame + seconds * kFramesASecond * speed_;
+    double length = own->playing->made->frames, pace = speed_ * (1 + own->playing->made->stray * own->temper);
+    double frame = own->frame + seconds * kFramesASecond * pace;
     own->frame = std::min(frame, length);
     own->posed = false;
     if (!tellFrames(own->frame) || frame < length) return;

@@ -59,6 +59,7 @@ protected:
 private:
     struct Player;
     Player& player();
+    void completeAtOnce(const std::string& movement);
     void advance(double seconds);
     bool tellFrames(double until);
 
@@ -72,6 +73,7 @@ namespace skeletons {
 /// Registering again changes nothing. False, after an error line, when the file is missing or broken.
 bool load(std::string_view path);
 void load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
-void forget(std::string_view path);
+/// Figures that stand somewhere keep what they show.
+void forgetAll();
 bool known(std::string_view path);
 }  // namespace skeletons

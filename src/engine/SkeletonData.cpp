@@ -106,6 +106,7 @@ std::shared_ptr<const Rig::Movement> movement(const Rig& rig, const std::string&
     made->frames = static_cast<int>(number(entry["frames"], 0, title));
     if (made->frames < 1 || made->frames > kMostFrames) throw Broken(fmt::format("{} has no length", title));
     made->loop = entry["loop"].truth();
+    made->stray = std::clamp(number(entry["stray"], 0, title), 0.0f, 0.9f);
 
     made->bones.resize(rig.bones.size());
     for (const auto& [bone, keys] : entries(entry["bones"], title)) {

@@ -34,6 +34,7 @@ struct Rig {
     struct Movement {
         int frames = 1;
         bool loop = false;
+        float stray = 0;
         std::vector<std::vector<Key>> bones;             // by the bone's number, empty where it rests
         std::map<std::string, std::vector<Look>> slots;  // by the slot's name
         std::vector<Skeleton::FrameEvent> events;

@@ -27,7 +27,7 @@ protected:
         write("figure.xml", kFigure);
     }
     void TearDown() override {
-        skeletons::forget("figure.xml");
+        skeletons::forgetAll();
         files::setSearchFolders(before_);
         std::filesystem::remove_all(folder_);
         OnStage::TearDown();
@@ -92,6 +92,11 @@ TEST_F(Figures, NeverLeaveAWaitHanging) {
     broken.onMoment(one, [this](Skeleton::Moment, const std::string& movement) { heard += movement; });
     broken.play("attack");
     EXPECT_EQ(said(), "attack") << "a figure without a file";
+
+    broken.onMoment(one, [&](Skeleton::Moment, const std::string&) { broken.play("stand"); });
+    broken.play("stand");
+    frame();
+    EXPECT_EQ(said(), "standstand") << "a wait that plays the next one gets its turn once a frame";
 }
 
 TEST_F(Figures, MayBeToldOtherwiseByTheirListeners) {

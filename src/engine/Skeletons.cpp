@@ -88,11 +88,8 @@ void skeletons::load(std::string_view path, Owner& owner, std::function<void(boo
                         });
 }
 
-void skeletons::forget(std::string_view path) {
-    auto found = registered.find(path);
-    if (found == registered.end()) return;
-    pictures::forget(found->second->sheet());
-    registered.erase(found);
+void skeletons::forgetAll() {
+    registered.clear();
 }
 
 bool skeletons::known(std::string_view path) {

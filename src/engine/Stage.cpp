@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr double kSlowFrame = 1 / 30.0;  // seconds
+
 struct State {
     SDL_Window* window = nullptr;
     std::unique_ptr<Batcher> batcher;
@@ -27,13 +29,13 @@ struct State {
 
     Node root;  // holds the scene, and the node above it
     Node* overlay = nullptr;
-    Scene* scene = nullptr;
+    Ref<Scene> scene;
     std::vector<std::unique_ptr<Node>> waiting;  // scenes under the running one
     std::vector<std::unique_ptr<Node>> graveyard;
 
     int frame = 0;
     bool insideFrame = false;
-    double before = timing::now(), frameTime = 0, drawTime = 0;
+    double before = timing::now(), frameTime = 0, firstStep = 0, drawTime = 0;
     std::function<void(const std::string&)> errorHook;
     Listeners<> wentBackground, cameForeground;
     Listeners<const SDL_Event&> events;
@@ -178,11 +180,16 @@ bool openWindow(const stage::Options& options) {
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     const float scale = shrunkFor(options);
+    const int width = static_cast<int>(static_cast<float>(options.width) * scale);
+    const int height = static_cast<int>(static_cast<float>(options.height) * scale);
+    // Without a display a window can shrink, but what it draws on never grows: the next stage may be a larger one.
+    const stage::Options usual;
     all.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                  static_cast<int>(static_cast<float>(options.width) * scale),
-                                  static_cast<int>(static_cast<float>(options.height) * scale), flags);
+                                  options.hidden ? std::max(width, usual.width) : width,
+                                  options.hidden ? std::max(height, usual.height) : height, flags);
     if (!all.window) return fail("no window");
     if (!SDL_GL_CreateContext(all.window)) return fail("the window can't draw");
+    if (options.hidden) SDL_SetWindowSize(all.window, width, height);
     SDL_GL_SetSwapInterval(options.hidden ? 0 : 1);
     all.batcher = Batcher::make();
     return all.batcher->open();
@@ -212,14 +219,13 @@ bool stage::open(const Options& options) {
 /// textures that somebody still holds stay whole.
 void stage::close() {
     State& all = state();
-    if (all.scene) all.scene->remove();
-    all.scene = nullptr;
+    guard([] { replace(nullptr); });
     for (auto& scene : all.waiting) {
-        Stage::retire(*scene);
+        guard([&] { Stage::retire(*scene); });
         core::bury(std::move(scene));
     }
     all.waiting.clear();
-    all.overlay->removeChildren();
+    guard([&] { all.overlay->removeChildren(); });
     core::emptyGraveyard();
     pictures::forgetAll();
     timers::setTimeScale(1);
@@ -240,6 +246,8 @@ void stage::frame(double seconds) {
     double now = timing::now();
     all.frameTime = all.paused ? 0 : (now - all.before) * timers::timeScale();
     all.before = now;
+    bool byHand = seconds > 0;
+    all.firstStep = byHand ? all.frameTime : std::min(all.frameTime, kSlowFrame * timers::timeScale());
     SDL_Event event;
     while (all.open && SDL_PollEvent(&event)) {
         guard([&] { hear(event); });
@@ -287,15 +295,21 @@ bool stage::quitting() {
 void stage::replace(std::unique_ptr<Scene> scene) {
     State& all = state();
     core::AllSteps steps;
-    if (Scene* old = std::exchange(all.scene, scene.get())) steps.run([&] { old->remove(); });
-    if (scene) steps.run([&] { all.root.attach(std::move(scene)); });
+    Ref<Scene> next(scene.get());
+    if (Ref<Scene> old = std::exchange(all.scene, next)) steps.run([&] { old->remove(); });
+    // The old scene may have called for yet another one as it left; that one came later and stays.
+    if (scene && all.scene == next) steps.run([&] { all.root.attach(std::move(scene)); });
     steps.finish();
 }
 
 void stage::push(std::unique_ptr<Scene> scene) {
     State& all = state();
     core::AllSteps steps;
-    if (Scene* old = std::exchange(all.scene, nullptr)) steps.run([&] { all.waiting.push_back(old->detach()); });
+    if (Ref<Scene> old = std::exchange(all.scene, nullptr)) {
+        steps.run([&] {
+            if (std::unique_ptr<Node> kept = old->detach()) all.waiting.push_back(std::move(kept));
+        });
+    }
     steps.run([&] { replace(std::move(scene)); });
     steps.finish();
 }
@@ -309,7 +323,7 @@ void stage::pop() {
 }
 
 Scene* stage::current() {
-    return state().scene;
+    return state().scene.pointer();
 }
 
 Node& stage::overlay() {
@@ -432,6 +446,10 @@ void core::emptyGraveyard() {
 
 int core::frameNumber() {
     return state().frame;
+}
+
+double core::firstStep() {
+    return state().firstStep;
 }
 
 bool core::insideFrame() {

@@ -6,7 +6,8 @@
 
 #include <gtest/gtest.h>
 
-/// For tests that play on a stage: each begins with an empty scene and a clock in its hands.
+/// For tests that play by `hand`: each begins with an empty scene. Who counts frames, looks at pixels or expects error
+/// lines takes OnStage.
 class StageTest : public testing::Test {
 protected:
     StageTest() {

@@ -16,6 +16,7 @@ struct ActionRun::State {
     double passed = 0;
     double speed = 1;
     Handle running;
+    bool begun = false;
 };
 
 /// One run of an action. Its time counts from its own beginning. An ease may turn time back a little or run

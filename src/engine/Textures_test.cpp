@@ -86,6 +86,19 @@ TEST_F(Pictures, ASheetOfCharactersIsAFont) {
     EXPECT_EQ(text.size(), (Size{22, 10}));
 }
 
+TEST_F(Pictures, APackedStripKeepsItsCells) {
+    // Three characters, 10 points each; the first begins after 4 transparent points, the last ends before 4.
+    write("first/strip.png", png(44, 20, Red));
+    write("first/strip.plist", R"({"picture": "strip.png",
+        "frames": {"strip": {"at": [0, 0, 44, 20], "size": [60, 20], "offset": [8, 0]}}})");
+    pictures::loadSheet("strip.plist");
+    scene().add<StripLabel>("02", "#strip", Size{10, 10}).setAnchor(0, 0);
+    Png screen = core::screen();
+    std::string across;
+    for (float x : {2, 6, 12, 18}) across += at(screen, x, 5) == Red ? 'x' : '.';
+    EXPECT_EQ(across, ".xx.");
+}
+
 TEST_F(Pictures, FramesStandWhereTheirBordersWere) {
     write("first/sheet.png", png(40, 20, Red));
     write("first/sheet.plist", R"({"picture": "sheet.png", "frames": {

@@ -14,6 +14,7 @@ struct Timer {
     int born;
     double passed = 0;
     Handle running;
+    bool begun = false;
 };
 
 struct State {
@@ -36,7 +37,7 @@ Handle start(Owner& owner, double interval, bool once, std::function<void(double
 
 void advance(Timer& timer, double seconds) {
     if (!timer.running.running() || timer.born == core::frameNumber()) return;
-    timer.passed += seconds;
+    timer.passed += std::exchange(timer.begun, true) ? seconds : core::firstStep();
     // Frames whose lengths were rounded still make a whole interval.
     if (timer.passed + 1e-6 < timer.interval) return;
     double passed = timer.passed;
@@ -73,5 +74,5 @@ void core::advanceTimers(double seconds) {
         std::shared_ptr<Timer> timer = all[i];
         advance(*timer, seconds);
     }
-    std::erase_if(all, [](auto& timer) { return !timer->running.running(); });
+    sweep(all);
 }

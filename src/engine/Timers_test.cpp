@@ -58,6 +58,23 @@ TEST_F(Timers, MayEndEachOther) {
     EXPECT_EQ(heard, "aba");
 }
 
+TEST_F(Timers, MayStartOthersAsTheyAreForgotten) {
+    struct Parting {
+        Owner& owner;
+        int& heard;
+        ~Parting() {
+            timers::after(owner, 0, [&all = heard] { ++all; });
+        }
+    };
+    Owner owner;
+    int heard = 0;
+    for (int i = 0; i < 40; ++i)
+        timers::after(owner, 0, [parting = std::make_shared<Parting>(Parting{owner, heard})] {});
+    frame();
+    frame();
+    EXPECT_GE(heard, 40);
+}
+
 TEST_F(Timers, BendWithTheTimeScaleAndStandStillWithTheStage) {
     Owner owner;
     double passed = 0;

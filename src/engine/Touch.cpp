@@ -69,7 +69,8 @@ struct TouchDispatch::Gesture {
     Ref<Node> holder;
     bool settled = false;  // it became a drag that nobody may take over any more, and is no tap
     bool over = false;
-    std::vector<std::shared_ptr<Group>> listeners;
+    bool telling = false;  // somebody is hearing of it right now
+    std::vector<std::shared_ptr<Group>> listeners{};
 
     Touch touch(Touch::Phase phase, Vec2 at) const {
         Touch made{phase, start, previous, at, false, timing::now()};
@@ -148,7 +149,14 @@ struct TouchDispatch::Gesture {
         previous = at;
         for (const std::shared_ptr<Group>& group : std::vector(listeners))
             if (!lost() && group->open && group->listener->follow) group->listener->follow(shared);
-        if (!lost() && holder) tell(*holder, now, !settled);
+        if (lost() || !holder) return;
+        Ref<Node> node = holder;
+        if (!node->onStage()) {  // it waits under another scene: a finger that is lifted does nothing there
+            now.phase = Touch::Phase::Cancelled;
+            now.inside = false;
+            holder = nullptr;
+        }
+        tell(*node, now, !settled);
     }
 };
 
@@ -159,7 +167,7 @@ Handle TouchDispatch::open(TouchLayer& layer) {
 }
 
 Node* TouchDispatch::under(Vec2 world) {
-    Gesture probe{-1, world, world, {}, false, false, {}};
+    Gesture probe{-1, world, world, {}};
     for (const std::shared_ptr<Group>& group : inOrder()) {
         if (group->listener) continue;
         if (Node* found = probe.claimant(*group)) return found;
@@ -237,7 +245,15 @@ std::shared_ptr<TouchDispatch::Gesture> take(int finger) {
 
 void finish(TouchDispatch::Gesture& gesture, Touch::Phase phase, Vec2 at) {
     gesture.over = true;
-    stage::guard([&] { gesture.go(phase, at); });
+    if (!gesture.telling) stage::guard([&] { gesture.go(phase, at); });
+}
+
+/// One who hears of the gesture may cancel it: that is told when all have heard what they are being told.
+void follow(TouchDispatch::Gesture& gesture, const std::function<void()>& tell) {
+    gesture.telling = true;
+    stage::guard(tell);
+    gesture.telling = false;
+    if (gesture.over) finish(gesture, Touch::Phase::Cancelled, gesture.previous);
 }
 
 }  // namespace
@@ -245,16 +261,15 @@ void finish(TouchDispatch::Gesture& gesture, Touch::Phase phase, Vec2 at) {
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
     if (!on) return;
-    auto gesture =
-        std::make_shared<TouchDispatch::Gesture>(TouchDispatch::Gesture{finger, at, at, {}, false, false, {}});
+    auto gesture = std::make_shared<TouchDispatch::Gesture>(TouchDispatch::Gesture{finger, at, at, {}});
     gestures.push_back(gesture);
-    stage::guard([&] { gesture->begin(); });
+    follow(*gesture, [&] { gesture->begin(); });
 }
 
 void touches::move(Vec2 at, int finger) {
     for (const auto& gesture : std::vector(gestures)) {
         if (gesture->finger != finger || gesture->over) continue;
-        stage::guard([&] { gesture->go(Touch::Phase::Moved, at); });
+        follow(*gesture, [&] { gesture->go(Touch::Phase::Moved, at); });
         return;
     }
 }

@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "engine/Button.h"
 #include "engine/Panel.h"
 #include "engine/StageTest.h"
 
@@ -80,7 +81,7 @@ TEST_F(TouchTest, AGestureSurvivesANewParentAndEndsWithItsNode) {
     Node& shelf = scene().add<Node>();
     shelf.setPosition(100, 0);
     touches::begin({200, 200});
-    moved.moveTo(shelf);
+    moved.moveInto(shelf);
     touches::move({300, 200});
     EXPECT_EQ(take(), "moved began; moved moved; ");
     moved.remove();
@@ -99,6 +100,25 @@ TEST_F(TouchTest, TheSwitchAboveAllCancelsWhatHadBegun) {
     touches::end({210, 200});
     EXPECT_EQ(take(), "");
     EXPECT_EQ(tapped(), "one");
+}
+
+TEST_F(TouchTest, WhoeverCancelsAGestureIsNotAheadOfTheOthers) {
+    Node& node = square(scene(), "first");
+    node.onTouch(owner, [](const Touch& touch) { touches::setEnabled(!touch.began()); });
+    node.onTouch(owner,
+                 [this](const Touch& touch) { heard += touch.began() ? "second began; " : "second cancelled; "; });
+    touches::begin({200, 200});
+    EXPECT_EQ(take(), "first began; second began; first cancelled; second cancelled; ");
+}
+
+TEST_F(TouchTest, AFingerLiftedOverAWaitingSceneDoesNothingThere) {
+    auto& box = scene().add<CheckBox>();
+    box.setSize(100, 100);
+    box.setPosition(200, 200);
+    touches::begin({200, 200});
+    stage::push(std::make_unique<Scene>());
+    touches::end({200, 200});
+    EXPECT_FALSE(box.selected());
 }
 
 TEST_F(TouchTest, FingersAreToldApartAndANodeFollowsOne) {

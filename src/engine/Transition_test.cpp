@@ -106,6 +106,21 @@ TEST_F(TransitionTest, ScenesComeFromWhereTheirWaySays) {
     EXPECT_EQ(seen(500, 300), Blue);
 }
 
+TEST_F(TransitionTest, TheEntranceIsFinishedWhenTheSceneIsThere) {
+    struct Guest : Node {
+        explicit Guest(int& count) : finished(count) {}
+        void onEnterFinished() override { ++finished; }
+        int& finished;
+    };
+    int finished = 0;
+    change("SLIDEINL");
+    scene().add<Guest>(finished);
+    pass(0.25);
+    EXPECT_EQ(finished, 0);
+    pass(0.5);
+    EXPECT_EQ(finished, 1);
+}
+
 TEST_F(TransitionTest, ASceneThatGoesEarlyTakesItsTransitionAlong) {
     change("SLIDEINL");
     pass(0.25);

@@ -64,7 +64,7 @@ void Animation::setAnimationSpeed(float speed) {
 }
 
 void Animation::waitFrameEvent(std::string_view event, const Value& key, FrameListener listener) {
-    frames_[std::string(event)][key.text()] = std::move(listener);
+    if (skeleton_) frames_[std::string(event)][key.text()] = std::move(listener);
 }
 
 void Animation::removeFrameEvent(std::string_view event, const Value& key) {
@@ -73,7 +73,7 @@ void Animation::removeFrameEvent(std::string_view event, const Value& key) {
 
 void Animation::waitAnimationEvent(std::string_view movement, AnimationState state, const Value& key,
                                    MovementListener listener) {
-    movements_[static_cast<int>(state)][std::string(movement)][key.text()] = std::move(listener);
+    if (skeleton_) movements_[static_cast<int>(state)][std::string(movement)][key.text()] = std::move(listener);
 }
 
 void Animation::removeAnimationEvent(std::string_view movement, AnimationState state, const Value& key) {

@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 
+// In the order of Skeleton::Loop and Skeleton::Moment: they are cast to each other.
 enum class WrapMode { AsMade, Once, Loop };
 enum class AnimationState { start, complete, loopComplete };
 

@@ -40,6 +40,10 @@ void Behavior::close() {
     }
 }
 
+void Behavior::remove() {
+    if (owner_) owner_->removeComponent(*this);
+}
+
 Handle Behavior::onTap(std::string_view widget, std::function<void()> function, std::string sound) {
     return onTap(get(widget), std::move(function), std::move(sound));
 }
@@ -53,6 +57,10 @@ Handle Behavior::onTap(Node& widget, std::function<void()> function, std::string
     });
 }
 
+Handle Behavior::onBack(std::string_view widget, std::function<void()> function) {
+    return onTap(get(widget), std::move(function), "SFX_003");
+}
+
 Handle Behavior::listen(std::string_view event, EventListener listener) {
     if (!listener) return {};
     return NotificationCenter::listen(*this, event, [listener = std::move(listener)](Event& told) { listener(told); });
@@ -62,7 +70,7 @@ Handle Behavior::listen(int messageId, EventListener listener) {
     return listen(std::to_string(messageId), std::move(listener));
 }
 
-Handle Behavior::on(int messageId, std::function<void(const Reply&)> handler) {
+Handle Behavior::on(int messageId, ReplyHandler handler) {
     return messageSource ? messageSource(*this, messageId, std::move(handler)) : Handle();
 }
 
@@ -108,13 +116,13 @@ GameObject* GameObject::find(const Node& node) {
 
 Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavior> component) {
     if (!component) return nullptr;
+    // The stand-in for a screen that couldn't be opened: what is added to it never lives, and makes room for the next.
+    bool lives = &node_ != &inert<Node>();
+    if (!lives) stage::later([before = std::exchange(components_, {})] {});
     if (getComponent(name)) {
         echoInfo("{} component has been added!", name);
         return nullptr;
     }
-    // The stand-in for a screen that couldn't be opened: what is added to it never lives, and makes room for the next.
-    bool lives = &node_ != &inert<Node>();
-    if (!lives) stage::later([before = std::move(components_)] {});
     auto held = std::make_shared<Held>(Held{upper(name), std::move(component)});
     Behavior& added = *held->component;
     added.owner_ = this;
@@ -143,9 +151,12 @@ std::vector<std::string> GameObject::getComponentNames() const {
 }
 
 void GameObject::removeComponent(std::string_view name) {
-    std::string unwanted = upper(name);
+    if (Behavior* unwanted = getComponent(name)) removeComponent(*unwanted);
+}
+
+void GameObject::removeComponent(const Behavior& component) {
     auto found = std::find_if(components_.begin(), components_.end(),
-                              [&](auto& held) { return !held->removed && held->name == unwanted; });
+                              [&](auto& held) { return !held->removed && held->component.get() == &component; });
     if (found == components_.end()) return;
     std::shared_ptr<Held> held = *found;
     held->removed = true;
@@ -168,10 +179,15 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
         if (std::shared_ptr<Held> held = components_[i]; !held->removed) function(*held->component);
 }
 
+void GameObject::eachOnStage(const std::function<void(Behavior&)>& function) {
+    each([&](Behavior& component) {
+        if (node_.onStage()) function(component);
+    });
+}
+
 void GameObject::sweep() {
     if (passes_ > 0) return;
-    components_.erase(std::remove_if(components_.begin(), components_.end(), [](auto& held) { return held->removed; }),
-                      components_.end());
+    std::erase_if(components_, [](auto& held) { return held->removed; });
 }
 
 Behavior* GameObject::getComponentFromParent(std::string_view name) const {
@@ -181,15 +197,22 @@ Behavior* GameObject::getComponentFromParent(std::string_view name) const {
     return nullptr;
 }
 
+Behavior* GameObject::getComponentInChild(std::string_view name) const {
+    for (auto& child : node_.children())
+        if (GameObject* host = find(*child))
+            if (Behavior* found = host->getComponent(name)) return found;
+    return nullptr;
+}
+
 Handle GameObject::listen(Owner& owner, std::string_view event, EventListener listener) {
+    if (!listener) return {};
     auto added = std::make_shared<LocalListener>(LocalListener{upper(event), std::move(listener)});
     listeners_.push_back(added);
     return owner.own([added] { added->ended = true; });
 }
 
 void GameObject::dispatchEvent(std::string_view event, Value data) {
-    listeners_.erase(std::remove_if(listeners_.begin(), listeners_.end(), [](auto& one) { return one->ended; }),
-                     listeners_.end());
+    std::erase_if(listeners_, [](auto& one) { return one->ended; });
     Event told;
     told.name = upper(event);
     told.data = std::move(data);
@@ -211,20 +234,20 @@ void GameObject::retire(Behavior& component) {
 void GameObject::startTicking() {
     if (tick_.running()) return;
     tick_ = timers::everyFrame(
-        ticking_, [this](double seconds) { each([&](Behavior& component) { component.onUpdate(seconds); }); });
+        ticking_, [this](double seconds) { eachOnStage([&](Behavior& component) { component.onUpdate(seconds); }); });
 }
 
 void GameObject::entered() {
     startTicking();  // first, because a component may take the node off the stage again
-    each([](Behavior& component) { enter(component); });
+    eachOnStage([](Behavior& component) { enter(component); });
 }
 
 void GameObject::enterFinished() {
-    each([](Behavior& component) { component.onStart(); });
+    eachOnStage([](Behavior& component) { component.onStart(); });
 }
 
 void GameObject::exitStarted() {
-    each([](Behavior& component) { component.onEnd(); });
+    eachOnStage([](Behavior& component) { component.onEnd(); });
 }
 
 void GameObject::exited() {

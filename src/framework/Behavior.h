@@ -20,7 +20,7 @@ class GameObject;
 ///     void UIBagController::onEnter() {
 ///         listen("refreshCurrentNum", [this] { showPage(page_); });
 ///         listen(msgid_P_OPENBAG_ACK, [this] { showContents(); });
-///         onTap("GoBackBtn", [this] { close(); }, "SFX_003");
+///         onBack("GoBackBtn", [this] { close(); });
 ///     }
 class Behavior : public Owner {
 public:
@@ -39,7 +39,7 @@ public:
     /// What it is found by; capitals don't matter. One without a name is found by its class.
     virtual std::string getName() const { return name_; }
 
-    const int id = getNextID();
+    int id() const { return id_; }
     GameObject* getGameObject() const { return owner_; }
     /// The node it was added to; an inert one before that.
     Node& root() const;
@@ -53,16 +53,20 @@ public:
     }
     /// Closes the UI layer that it stands in.
     void close();
+    /// Takes it off its node, which stays: a panel of a screen ends so.
+    void remove();
 
     /// A tap on the widget plays the sound, then calls the function. Without a name of a sound it is silent.
     Handle onTap(std::string_view widget, std::function<void()> function, std::string sound = "SFX_002");
     Handle onTap(Node& widget, std::function<void()> function, std::string sound = "SFX_002");
+    /// For what closes and leads back, which sounds otherwise.
+    Handle onBack(std::string_view widget, std::function<void()> function);
     /// A component hears every posting and never keeps one from others.
     Handle listen(std::string_view event, EventListener listener);
     /// What a manager posts after it has handled that message.
     Handle listen(int messageId, EventListener listener);
     /// The message itself, when no manager handles it. Covers another's handler until this ends.
-    Handle on(int messageId, std::function<void(const Reply&)> handler);
+    Handle on(int messageId, ReplyHandler handler);
     Handle every(double interval, std::function<void()> function);
     /// Once, after a delay; 0 is the next frame. On the node's own time: stopping the node's actions drops it.
     Handle performWithDelay(std::function<void()> function, double delay);
@@ -73,6 +77,7 @@ public:
 
 private:
     friend class GameObject;
+    const int id_ = getNextID();
     GameObject* owner_ = nullptr;
     std::string name_;
     bool entered_ = false;
@@ -92,8 +97,11 @@ public:
     /// In the order in which they were added.
     std::vector<std::string> getComponentNames() const;
     void removeComponent(std::string_view name);
+    void removeComponent(const Behavior& component);
     /// On this node or the nearest ancestor that has one.
     Behavior* getComponentFromParent(std::string_view name) const;
+    /// On the first of the node's children that has one.
+    Behavior* getComponentInChild(std::string_view name) const;
 
     // Events of this node alone.
     Handle listen(Owner& owner, std::string_view event, EventListener listener);
@@ -103,6 +111,8 @@ private:
     explicit GameObject(Node& node) : node_(node) {}
     /// Calls it for each component; they may come and go meanwhile, and what was removed isn't called any more.
     void each(const std::function<void(Behavior&)>& function);
+    /// The same until one of them takes the node off the stage.
+    void eachOnStage(const std::function<void(Behavior&)>& function);
     void sweep();
     void startTicking();
     static void enter(Behavior& component);
@@ -125,7 +135,7 @@ private:
 };
 
 /// The connection says here how a component's message handlers are kept.
-using MessageSource = std::function<Handle(Owner& owner, int messageId, std::function<void(const Reply&)> handler)>;
+using MessageSource = std::function<Handle(Owner& owner, int messageId, ReplyHandler handler)>;
 void setMessageSource(MessageSource source);
 
 /// Nothing when the node holds one of that name.

@@ -1,7 +1,6 @@
 #include "framework/Behavior.h"
 
 #include "engine/OnStage.h"
-#include "engine/Timers.h"
 
 namespace {
 
@@ -58,8 +57,11 @@ TEST_F(BehaviorTest, IsFoundByNameOrClass) {
     EXPECT_EQ(addComponent<Diary>(*inner.parent(), diary_, "transform"), nullptr);
     EXPECT_EQ(GameObject::of(inner).getComponentFromParent("TRANSFORM"), first);
     EXPECT_EQ(GameObject::of(inner).getComponentFromParent("other"), nullptr);
+    EXPECT_EQ(GameObject::of(scene()).getComponentInChild("transform"), first);
     Diary* nameless = addComponent<Diary>(inner, diary_);
     EXPECT_EQ(getComponent<Diary>(inner), nameless);
+    nameless->remove();
+    EXPECT_EQ(getComponent<Diary>(inner), nullptr);
 }
 
 TEST_F(BehaviorTest, MayTakeItsNodeAwayWhenItComesOnStage) {
@@ -74,6 +76,42 @@ TEST_F(BehaviorTest, MayTakeItsNodeAwayWhenItComesOnStage) {
     frame();
     frame();
     EXPECT_EQ(take(), "AENX");
+
+    auto node = std::make_unique<Node>();
+    addComponent<Shy>(*node, diary_);
+    addComponent<Diary>(*node, diary_);
+    scene().attach(std::move(node));
+    EXPECT_EQ(take(), "AAENNXX") << "the other has no stage to enter";
+}
+
+TEST_F(BehaviorTest, MayTakeItsNodeAwayWhileThatIsLeaving) {
+    struct Hasty : Diary {
+        using Diary::Diary;
+        void onEnd() override {
+            Diary::onEnd();
+            root().remove();
+        }
+    };
+    Node& panel = scene().add<Node>();
+    addComponent<Hasty>(panel.add<Node>(), diary_);
+    panel.remove();
+    EXPECT_EQ(take(), "AENX");
+    Node& node = scene().add<Node>();
+    addComponent<Hasty>(node, diary_);
+    node.remove();
+    EXPECT_EQ(take(), "AENX");
+}
+
+TEST_F(BehaviorTest, OneThatClosesTheScreenInItsUpdateEndsTheOthersToo) {
+    struct Closing : Diary {
+        using Diary::Diary;
+        void onUpdate(double) override { root().remove(); }
+    };
+    Node& node = scene().add<Node>();
+    addComponent<Closing>(node, diary_);
+    addComponent<Diary>(node, diary_);
+    frame();
+    EXPECT_EQ(take(), "AEAENNXX");
 }
 
 TEST_F(BehaviorTest, EndsAllThatItStarted) {
@@ -130,8 +168,7 @@ TEST_F(BehaviorTest, DelayedCallsBelongToTheNodesTime) {
 }
 
 TEST_F(BehaviorTest, ComponentsOfAnInertNodeNeverLive) {
-    addComponent<Diary>(inert<Node>(), diary_);
-    addComponent<Diary>(inert<Node>(), diary_);
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(addComponent<Diary>(inert<Node>(), diary_)) << "its opener may use it";
     frame();
     EXPECT_EQ(take(), "");
 }

@@ -77,7 +77,7 @@ void LoadingController::build() {
 
 void LoadingController::purge() {
     ResM::init();
-    for (auto& [key, path] : res::group("effects").entries()) skeletons::forget(path.text());
+    skeletons::forgetAll();
     pictures::forgetUnused();
 }
 

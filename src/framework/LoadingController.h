@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Sprite.h"
 #include "framework/Behavior.h"
 #include "framework/LoadingBar.h"
 

@@ -1,26 +1,14 @@
 #pragma once
 
-#include "engine/Touch.h"
+#include "engine/Layers.h"
 #include "framework/Behavior.h"
 
 /// Makes the layer it is added to modal: while that is on stage, it takes every touch before the screens do.
 class ModelLayer : public Behavior {
 public:
-    /// One ahead of buttons, so that nothing under it reacts.
-    explicit ModelLayer(int priority = -129) : priority_(priority) {}
-
     std::string getName() const override { return "ModelLayer"; }
-    void onEnter() override { claimTouches(); }
-    void onStart() override {
-        if (!claiming_.running()) claimTouches();
-    }
-    void onExit() override { claiming_.end(); }
+    void onEnter() override { root().add<TouchLayer>(kPriority, true); }
 
 private:
-    void claimTouches() {
-        claiming_ = touches::listen(*this, {priority_, true, [](const Touch&) { return true; }, {}});
-    }
-
-    int priority_;
-    Handle claiming_;
+    static constexpr int kPriority = -129;  // one ahead of buttons, so that nothing under it reacts
 };

@@ -35,8 +35,10 @@ public:
             call_ = [function](Event& event) { return told(function, event); };
         else if constexpr (std::is_invocable_v<F, const Value&>)
             call_ = [function](Event& event) { return told(function, std::as_const(event.data)); };
-        else
+        else if constexpr (std::is_invocable_v<F>)
             call_ = [function](Event&) { return told(function); };
+        else
+            static_assert(!sizeof(F), "a listener takes nothing, a const Value& (the event's data) or an Event&");
     }
 
     explicit operator bool() const { return call_ != nullptr; }

@@ -2,6 +2,7 @@
 
 #include "base/Value.h"
 
+#include <functional>
 #include <string>
 
 /// A message of the game server, decoded. One that didn't decode, or an answer without its error code, never gets here.
@@ -14,3 +15,5 @@ struct Reply {
     bool ok() const { return errCode() == 0; }
     const Value& operator[](std::string_view key) const { return data[key]; }
 };
+
+using ReplyHandler = std::function<void(const Reply&)>;

@@ -13,6 +13,7 @@ protected:
     void load(std::string_view table) {
         files_.write("res/asset/res.json", table);
         res::load();
+        ResM::init();
     }
     ~ResMTest() override { config::LANGUAGE = "CN"; }
     TestFiles files_;

@@ -23,21 +23,24 @@ struct SceneParams {
 struct State {
     std::map<std::string, SceneParams, std::less<>> scenes;
     Ref<Scene> curScene;
-    std::string curSceneName, lastSceneName;
+    std::string sceneName;
     std::map<std::string, Ref<TouchLayer>, std::less<>> uiLayers;
     std::string currCCSUIName;
     Ref<Node> globalNode, netLayer;
     std::function<std::unique_ptr<Behavior>()> makeNetLayer;
     bool guiding = false, dispatching = true;
-    int locks = 0;
+    std::vector<Handle> locks;
 };
-State state;
+State& state = *new State();  // never freed: what ends with the program still gives its touches back
 
 // What the main city shows at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
 
 void applyTouches() {
-    touches::setEnabled(state.dispatching && state.locks == 0);
+    std::erase_if(state.locks, [](const Handle& lock) { return !lock.running(); });
+    const bool on = state.dispatching && state.locks.empty();
+    if (on != touches::enabled()) echoInfo("touches {}", on ? "on" : "off");
+    touches::setEnabled(on);
 }
 
 /// Claims what begins beside the screen's own widgets, also on the borders of a stretched window.
@@ -82,6 +85,17 @@ void SceneM::replaceScene(std::unique_ptr<Scene> scene) {
     if (scene) stage::replace(std::move(scene));
 }
 
+void SceneM::pushScene(std::unique_ptr<Scene> scene) {
+    if (!scene) return;
+    state.curScene = *scene;
+    stage::push(std::move(scene));
+}
+
+void SceneM::popScene() {
+    stage::pop();
+    state.curScene = stage::current();
+}
+
 std::unique_ptr<Scene> SceneM::wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
                                                        double seconds, TransitionOptions options) {
     Scene* old = stage::current();
@@ -99,10 +113,10 @@ std::unique_ptr<Scene> SceneM::wrapSceneWithTransition(std::unique_ptr<Scene> sc
 }
 
 const std::string& SceneM::getCurSceneName() {
-    return state.curSceneName;
+    return state.sceneName;
 }
 const std::string& SceneM::getLastSceneName() {
-    return state.lastSceneName;
+    return state.sceneName;
 }
 Scene& SceneM::curScene() {
     return *state.curScene;
@@ -112,7 +126,7 @@ bool SceneM::hasScene() {
 }
 
 void SceneM::pushTempRes(std::string_view path, std::string_view kind) {
-    if (!state.lastSceneName.empty()) res::addPathToGroup(state.lastSceneName, kind, path);
+    if (!state.sceneName.empty()) res::addPathToGroup(state.sceneName, kind, path);
 }
 
 void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
@@ -123,7 +137,7 @@ void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
     stage::guard([&] { GameObject::of(*scene).addComponent(name, getSceneController(name)); });
     if (loading != stage::current()) return;  // it changed to another scene at once
     setDispatchEvents(true);
-    state.lastSceneName = state.curSceneName = name;
+    state.sceneName = name;
     echoInfo("scene {}", name);
     replaceScene(std::move(scene));
 }
@@ -165,6 +179,7 @@ Node& SceneM::addCCSUI(std::string_view layout, std::string_view name, Opening o
         echoInfo("ui have been added: {}", name);
         return inert<Node>();
     }
+    echoInfo("open {} from {}", name, layout);
     std::unique_ptr<Node> read = layout::read(layout);
     if (!read) return inert<Node>();
     auto layer = std::make_unique<TouchLayer>(opening.priority.value_or(0));
@@ -194,6 +209,7 @@ const std::string& SceneM::getCurrCCSUIName() {
 void SceneM::destroyCCSUI(std::string_view name) {
     auto found = state.uiLayers.find(name);
     if (found == state.uiLayers.end()) return;
+    echoInfo("close {}", name);
     Ref<TouchLayer> layer = found->second;
     if (state.currCCSUIName == name) state.currCCSUIName.clear();
     state.uiLayers.erase(found);
@@ -231,10 +247,13 @@ void SceneM::setDispatchEventsGuide(bool on) {
 }
 
 Handle SceneM::lockTouches(Owner& owner) {
-    ++state.locks;
+    Handle lock = owner.own(applyTouches);
+    state.locks.push_back(lock);
     applyTouches();
-    return owner.own([] {
-        --state.locks;
-        applyTouches();
-    });
+    return lock;
+}
+
+void SceneM::giveTouchesBack() {
+    for (const Handle& lock : std::exchange(state.locks, {})) lock.end();
+    setDispatchEventsGuide(true);
 }

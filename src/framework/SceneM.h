@@ -25,9 +25,13 @@ std::unique_ptr<Behavior> getSceneController(std::string_view scene);
 
 void run(std::string_view scene);
 void replaceScene(std::unique_ptr<Scene> scene);
+/// Over the running one, which waits until it is popped.
+void pushScene(std::unique_ptr<Scene> scene);
+void popScene();
 /// Lets a scene come over the running one as the name tells ("FADE", "slideInL", "RANDOM"); `replaceScene` starts it.
 std::unique_ptr<Scene> wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
                                                double seconds = 0.2, TransitionOptions options = {});
+/// The scene handed over last, by both names: while the next one loads it is still the old one.
 const std::string& getCurSceneName();
 const std::string& getLastSceneName();
 /// The scene that screens are opened over; inert before the first one is handed over.
@@ -59,10 +63,10 @@ struct Opening {
 /// Opens a layout as a screen over the current scene and gives its root. What can't be opened (no scene, that name is
 /// open, a broken layout) gives an inert root: components added to it run no hooks. `isOpen` tells.
 Node& addCCSUI(std::string_view layout, std::string_view name, Opening opening = {});
-/// With its controller: `SceneM::open<UIBagController>(res::json("uiBag"), "UIBagTab", {}, state)`; nothing when
-/// refused.
+/// With its controller, which gets what follows; nothing when refused:
+/// `SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab", {}, state);`
 template <class T, class... Arguments>
-T* open(std::string_view layout, std::string_view name, Opening opening, Arguments&&... arguments) {
+T* open(std::string_view layout, std::string_view name, Opening opening = {}, Arguments&&... arguments) {
     if (isOpen(name)) return nullptr;
     Node& root = addCCSUI(layout, name, opening);
     return isOpen(name) ? addComponent<T>(root, std::forward<Arguments>(arguments)...) : nullptr;
@@ -79,8 +83,11 @@ const std::string& getCurrCCSUIName();
 
 /// Ignored while the tutorial holds the lock.
 void setDispatchEvents(bool on);
+/// False takes the tutorial's lock, true gives it back.
 void setDispatchEventsGuide(bool on);
 /// Touches are off as long as one of these runs, whatever the switch says.
 Handle lockTouches(Owner& owner);
+/// Whoever holds them: what was waited for won't come.
+void giveTouchesBack();
 
 }  // namespace SceneM

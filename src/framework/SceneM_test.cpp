@@ -2,6 +2,7 @@
 
 #include "engine/Hand.h"
 #include "engine/OnStage.h"
+#include "engine/Skeleton.h"
 #include "engine/Textures.h"
 #include "engine/Timers.h"
 #include "framework/ModelLayer.h"
@@ -110,6 +111,15 @@ TEST_F(SceneMTest, AnotherSceneMayBeAskedForOnTheWay) {
     EXPECT_EQ(stage::current()->name(), "two");
     EXPECT_TRUE(touches::enabled());
 
+    struct Leaving : Behavior {
+        void onExit() override { SceneM::run("two"); }
+    };
+    addComponent<Leaving>(SceneM::curScene());
+    SceneM::run("one");
+    EXPECT_EQ(stage::overlay().parent()->children().size(), 2u) << "one scene, and the node above it";
+    hand::wait(1);
+    EXPECT_EQ(stage::current()->name(), "two");
+
     registerScene("one", [](Behavior&) { throw std::runtime_error("a scene that can't be made"); });
     EXPECT_TRUE(go("one"));
     EXPECT_TRUE(touches::enabled()) << "the player isn't locked out";
@@ -154,6 +164,21 @@ TEST_F(SceneMTest, TheTutorialsLockHoldsThroughAChangeOfScene) {
     SceneM::setDispatchEvents(true);
     EXPECT_FALSE(touches::enabled());
     SceneM::setDispatchEventsGuide(true);
+    EXPECT_TRUE(touches::enabled());
+}
+
+TEST_F(SceneMTest, TouchesComeBackWhateverWasWaitedFor) {
+    Owner screen;
+    Handle first = SceneM::lockTouches(screen);
+    SceneM::lockTouches(screen);
+    SceneM::setDispatchEventsGuide(false);
+    SceneM::giveTouchesBack();
+    EXPECT_TRUE(touches::enabled());
+
+    Handle next = SceneM::lockTouches(screen);
+    first.end();
+    EXPECT_FALSE(touches::enabled()) << "the late answer to the first wait doesn't end the second";
+    next.end();
     EXPECT_TRUE(touches::enabled());
 }
 
@@ -240,8 +265,10 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
         seen(0, 0);  // makes the driver draw, and forget, what it has collected
     };
     change(20);
+    std::size_t pictures = pictures::memory();
+    skeletons::load(res::animation("ash_wolf"));  // met in one scene only
     change(20);
-    std::size_t memory = memoryInUse(), pictures = pictures::memory();
+    std::size_t memory = memoryInUse();
     int listeners = NotificationCenter::listenerCount();
     change(1000);
     EXPECT_LE(memoryInUse(), memory + 20'000);

@@ -23,8 +23,14 @@ float takePicturesFor(float scale) {
     return static_cast<float>(taken["scale"].number(scale));
 }
 
-/// One side of the design keeps its length, the other shows more or less of the world. Gives the pictures' scale.
-float fitOneSide(Size& design, Size pixels, const std::string& mode) {
+struct Fitted {
+    Size design;
+    stage::Fit fit = stage::Fit::NoBorder;
+    float pictureScale = 1;
+};
+
+/// One side of the design keeps its length, the other shows more or less of the world.
+Fitted fitOneSide(Size design, Size pixels, const std::string& mode) {
     const float wide = pixels.width / design.width, high = pixels.height / design.height;
     const std::map<std::string, float> scales = {{"FIXED_WIDTH", wide},
                                                  {"FIXED_HEIGHT", high},
@@ -34,10 +40,33 @@ float fitOneSide(Size& design, Size pixels, const std::string& mode) {
     if (known == scales.end()) {
         echoError("display - invalid CONFIG_SCREEN_AUTOSCALE \"{}\"", mode);
         takePicturesFor(1);
-        return 1;
+        return {design};
     }
-    design = {pixels.width / known->second, pixels.height / known->second};
-    return takePicturesFor(known->second);
+    const float scale = known->second;
+    return {{pixels.width / scale, pixels.height / scale}, stage::Fit::NoBorder, takePicturesFor(scale)};
+}
+
+Fitted fitAsConfigured(Size design, Size pixels, const std::string& mode) {
+    static const std::map<std::string, stage::Fit> kWholeDesign = {{"", stage::Fit::ShowAll},
+                                                                   {"SHOW_ALL", stage::Fit::ShowAll},
+                                                                   {"NO_BORDER", stage::Fit::NoBorder},
+                                                                   {"EXACT_FIT", stage::Fit::Exact}};
+    const auto known = kWholeDesign.find(mode);
+    return known == kWholeDesign.end() ? fitOneSide(design, pixels, mode) : Fitted{design, known->second};
+}
+
+ScreenMetrics metricsOf(const Fitted& fitted, Size pixels) {
+    ScreenMetrics found;
+    found.size = fitted.design;
+    found.sizeInPixels = pixels;
+    found.width = found.right = fitted.design.width;
+    found.height = found.top = fitted.design.height;
+    found.cx = found.c_right = found.width / 2;
+    found.cy = found.c_top = found.height / 2;
+    found.c_left = -found.cx;
+    found.c_bottom = -found.cy;
+    found.contentScaleFactor = fitted.pictureScale;
+    return found;
 }
 
 void tellLog() {
@@ -72,33 +101,14 @@ void setUpScreen(const std::function<void(Size pixels)>& fitting) {
         height = pixels.height;
     }
     if (fitting) fitting(pixels);
-    Size design{width, height};
 
-    static const std::map<std::string, stage::Fit> kFits = {{"", stage::Fit::ShowAll},
-                                                            {"SHOW_ALL", stage::Fit::ShowAll},
-                                                            {"NO_BORDER", stage::Fit::NoBorder},
-                                                            {"EXACT_FIT", stage::Fit::Exact}};
     std::string& mode = config::CONFIG_SCREEN_AUTOSCALE;
     mode = upper(mode);
-    stage::Fit fit = stage::Fit::NoBorder;
-    float scale = 1;
-    if (const auto known = kFits.find(mode); !fitting && known != kFits.end())
-        fit = known->second;
-    else if (!fitting)
-        scale = fitOneSide(design, pixels, mode);
-    stage::setDesign(design, fit);
-    width = design.width;
-    height = design.height;
-
-    Screen = {};
-    Screen.size = design;
-    Screen.sizeInPixels = pixels;
-    Screen.width = Screen.right = design.width;
-    Screen.height = Screen.top = design.height;
-    Screen.cx = Screen.c_right = design.width / 2;
-    Screen.cy = Screen.c_top = design.height / 2;
-    Screen.c_left = -Screen.cx;
-    Screen.c_bottom = -Screen.cy;
-    Screen.contentScaleFactor = scale;
+    const Size design{width, height};
+    const Fitted fitted = fitting ? Fitted{design} : fitAsConfigured(design, pixels, mode);
+    stage::setDesign(fitted.design, fitted.fit);
+    width = fitted.design.width;
+    height = fitted.design.height;
+    Screen = metricsOf(fitted, pixels);
     tellLog();
 }

@@ -1,12 +1,6 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/EditBox.h"
 #include "engine/Label.h"
-#include "engine/Layout.h"
-#include "engine/Panel.h"
-#include "engine/Progress.h"
-#include "engine/ScrollView.h"
 #include "engine/Sprite.h"
 
 /// The game's colours, and builders for what recurs on its screens.

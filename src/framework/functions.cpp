@@ -2,6 +2,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "engine/Timers.h"
 #include "messages/CliPrompt.h"
 #include "startup/GlobalConfig.h"

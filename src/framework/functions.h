@@ -1,13 +1,13 @@
 #pragma once
 
-#include "base/Ids.h"
-#include "base/Text.h"
 #include "base/Value.h"
 
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+// What any screen may want: texts and pictures in the player's language, times as text, a call later on.
 
 /// Once, at the first frame by which the delay has passed. Outlives scenes and can't be ended: hold what it uses by
 /// Ref.

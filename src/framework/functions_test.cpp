@@ -1,7 +1,6 @@
 #include "framework/functions.h"
 
 #include "base/Log.h"
-#include "engine/Action.h"
 #include "startup/GlobalConfig.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,3 @@
-#include "base/Log.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
@@ -22,8 +21,6 @@ namespace {
 
 constexpr int kFirstCaptain = 7;
 constexpr const char* kNotifyID = "456";
-
-const int kListener = getNextID();
 
 /// A reply that comes when nobody waits for it any more leads nowhere.
 bool awaits(std::initializer_list<Step> steps) {
@@ -56,8 +53,7 @@ void LoginRequestM::connected() {
 
 void steps::getPlayerLst() {
     logIn().session.stateType = Step::GetPlayerLst;
-    LoginCellReq::serverRequest(msgid_P_GET_PLAYER_LST_REQ,
-                                Value::object({{"UserID", logIn().session.AccountId}, {"TransID", 0}}),
+    LoginCellReq::serverRequest(msgid_P_GET_PLAYER_LST_REQ, {{"UserID", logIn().session.AccountId}, {"TransID", 0}},
                                 getTips("loginplayerlisttip"));
 }
 
@@ -81,21 +77,21 @@ void onPlayerLst(const Reply& reply) {
 Value LoginRequestM::entry() {
     const LogIn::Session& session = logIn().session;
     const DeviceFacts device = native::side().device();
-    return Value::object({{"ZoneID", LoginRequestM::getServerId()},
-                          {"DeviceID", device.DeviceID},
-                          {"Idfa", device.IDFA},
-                          {"OSVersion", device.OSVersion},
-                          {"Phonetype", device.DeviceType},
-                          {"Imei", device.IMEI},
-                          {"ChannelID", config::CHANNEL_ID},
-                          {"ChannelName", config::CHANNEL_NAME},
-                          {"ServerName", ServerM::getCurServerName()},
-                          {"NotifyID", kNotifyID},
-                          {"UserID", session.AccountId},
-                          {"SID", session.Sid},
-                          {"DispName", ""},
-                          {"byDeviceFirstFlag", session.deviceFirstFlag},
-                          {"byDeviceEnFlag", session.deviceEnFlags}});
+    return {{"ZoneID", LoginRequestM::getServerId()},
+            {"DeviceID", device.DeviceID},
+            {"Idfa", device.IDFA},
+            {"OSVersion", device.OSVersion},
+            {"Phonetype", device.DeviceType},
+            {"Imei", device.IMEI},
+            {"ChannelID", config::CHANNEL_ID},
+            {"ChannelName", config::CHANNEL_NAME},
+            {"ServerName", ServerM::getCurServerName()},
+            {"NotifyID", kNotifyID},
+            {"UserID", session.AccountId},
+            {"SID", session.Sid},
+            {"DispName", ""},
+            {"byDeviceFirstFlag", session.deviceFirstFlag},
+            {"byDeviceEnFlag", session.deviceEnFlags}};
 }
 
 void steps::sendNewEntergs() {
@@ -132,7 +128,7 @@ void toDealWithLogin(const Value& entered) {
 void finishReconnection() {
     if (!std::exchange(logIn().bBreakLine, false)) return;
     NotificationCenter::postEvent("closeallTip");
-    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+    NetController::sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
 }
 
 void onEntered(const Reply& reply) {
@@ -153,10 +149,7 @@ void onEntered(const Reply& reply) {
 }  // namespace
 
 void LoginRequestM::serverCallback() {
-    const std::pair<int, void (*)(const Reply&)> handlers[] = {{msgid_P_GET_PLAYER_LST_ACK, onPlayerLst},
-                                                               {msgid_P_ENTERGS_ACK, onEntered}};
-    for (const auto& [id, handler] : handlers) {
-        NetController::unregisterMsg(id, kListener);
-        NetController::registerMsg(id, kListener, handler);
-    }
+    const NetController::Handlers handlers{{msgid_P_GET_PLAYER_LST_ACK, onPlayerLst}, {msgid_P_ENTERGS_ACK, onEntered}};
+    NetController::unregisterMsg(handlers);
+    NetController::registerMsg(handlers);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "framework/Reply.h"
+#include "base/Owner.h"
+#include "base/Value.h"
 #include "login/LoginRequestM.h"
 
 #include <string>

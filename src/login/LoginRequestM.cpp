@@ -1,6 +1,5 @@
 #include "login/LoginRequestM.h"
 
-#include "base/Log.h"
 #include "engine/Preferences.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
@@ -14,6 +13,7 @@
 #include "login/UpdateM.h"
 #include "network/NetController.h"
 #include "startup/AppCall.h"
+#include "startup/ChannelConfig.h"
 #include "startup/GlobalConfig.h"
 #include "startup/Me.h"
 #include "startup/Native.h"
@@ -24,10 +24,9 @@
 namespace {
 
 constexpr int kDefaultServer = 1;
-constexpr int kQuickGuestChannel = 1001;  // guests are the user centre's, not the store's
 
 void showLoginForm() {
-    NotificationCenter::postEvent(loginEvent::registerShow, Value::object({{"PlaneType", "LoginPlane"}}));
+    NotificationCenter::postEvent(loginEvent::registerShow, {{"PlaneType", "LoginPlane"}});
 }
 
 void runLogIn() {
@@ -218,7 +217,7 @@ void LoginRequestM::toFackBook() {
 void LoginRequestM::toGuestLogin() {
     const auto enter = [] {
         logIn().session.SdkCallback = true;
-        if (logIn().guestId == 0 && config::CHANNEL_ID == kQuickGuestChannel)
+        if (logIn().guestId == 0 && config::CHANNEL_ID == config::kFacebookChannel)
             LoginCycle::cyclePlay({steps::fastEnroll});
         else
             native::side().guestLogin();

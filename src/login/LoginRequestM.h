@@ -43,12 +43,14 @@ void deleteAccount(const std::string& userName);
 /// The server list, then the version check. For the scene when it opens, and for the server button as long as there is
 /// no server.
 void toDealWithRequest();
+/// Into the game; without an account the form opens, or the store's log-in screen.
 void toDealWithGoBtn();
 void toFackBook();
 void toGuestLogin();
-/// With the current account, set just before.
+/// What the forms were filled in for, to log in and to sign up: with the current account, set just before.
 void toDealWithLoginBtn();
 void toDealWithEnrollBtn();
+/// Opens the form for somebody else.
 void toDealWithSetSwitchBtn();
 
 // What happens in the game

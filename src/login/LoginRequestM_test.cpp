@@ -16,7 +16,6 @@
 #include "startup/GlobalConfig.h"
 #include "startup/Me.h"
 #include "startup/Native.h"
-#include "uikit/UISystemTips.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>

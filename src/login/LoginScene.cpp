@@ -1,9 +1,9 @@
 #include "login/LoginScene.h"
 
+#include "effects/DriftingPicture.h"
 #include "framework/NotificationCenter.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
-#include "login/DriftingPicture.h"
 #include "login/LoginRequestM.h"
 #include "login/UILoginController.h"
 #include "login/UIRegisterController.h"

@@ -1,7 +1,6 @@
 #include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
-#include "login/ServerM.h"
 #include "startup/Me.h"
 
 #include <gtest/gtest.h>
@@ -27,9 +26,6 @@ protected:
     }
     static bool settled() {
         return hand::waitFor([] { return !LoginCycle::isOngoing(); });
-    }
-    static bool inGame() {
-        return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
     }
     static bool says(std::string_view text) {
         return hand::waitFor([&] { return isShown("SystemDlg") && hand::read("SystemDlg/Text") == text; });
@@ -77,7 +73,7 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     ASSERT_TRUE(settled());
     hand::wait(0.1);
     hand::tap("loginLoginBtn");
-    ASSERT_TRUE(inGame());
+    ASSERT_TRUE(Playground::inGame());
     play_->center = Playground::Center::SaysNonsense;
     hand::tap("LogOutBtn");
     ASSERT_TRUE(hand::waitFor([] { return isShown("loginLoginBtn"); }) && settled());
@@ -120,7 +116,7 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     hand::tap("SystemDlg/OkBtn");
     hand::tap("regRegisterBgPlane/registerCancelBtn");
     signUp("ember", "hazelnut", "hazelnut");
-    ASSERT_TRUE(inGame());
+    ASSERT_TRUE(Playground::inGame());
 
     hand::tap("LogOutBtn");
     ASSERT_TRUE(hand::waitFor([] { return isShown("regLoginBgPlane"); }));
@@ -131,7 +127,7 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     EXPECT_EQ(LoginRequestM::getCurrentAccount().Password, "hazelnut");
     hand::tap("regLoginBgPlane/registerCancelBtn");
     hand::tap("loginLoginBtn");
-    EXPECT_TRUE(inGame());
+    EXPECT_TRUE(Playground::inGame());
 }
 
 TEST_F(LoginScreensTest, ThePanelNamesWhoeverWouldLogIn) {
@@ -185,7 +181,7 @@ TEST_F(LoginScreensTest, AnUpdateThatFailsCanBeTriedAgainOrLeftUnlessForced) {
             ASSERT_TRUE(settled());
             EXPECT_FALSE(isShown("Update"));
             hand::tap("loginLoginBtn");
-            EXPECT_TRUE(inGame());
+            EXPECT_TRUE(Playground::inGame());
             continue;
         }
         files::remove(folder + "/readme");

@@ -24,7 +24,7 @@ State state;
 
 ServerEntry read(const Value& entry) {
     return {entry["id"].integer(),       entry["flag"].integer(),
-            entry["server_name"].text(), Value(roundHalfUp(tonumber(entry["server_status"]))).integer(),
+            entry["server_name"].text(), Value(roundHalfUp(entry["server_status"].number())).integer(),
             entry["server_ip"].text(),   entry["server_port"].integer()};
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "base/Value.h"
-
 #include <string>
 #include <vector>
 
@@ -9,7 +7,8 @@ class Label;
 
 /// A game server as the user centre lists it.
 struct ServerEntry {
-    int id = 0, flag = 0;
+    int id = 0;
+    int flag = 0;  // 1: the account played here last
     std::string server_name;
     int server_status = 0;  // 0 normal, 1 maintenance, 2 full
     std::string server_ip;
@@ -21,7 +20,7 @@ namespace ServerM {
 
 void init();
 
-/// Nothing until a list has come that holds a server.
+/// The one that the next log-in goes to; nothing until a list has come that holds a server.
 const ServerEntry* CullTouchServer();
 std::string getCurServerName();
 /// Those to choose from, beside the one the account played on last.
@@ -31,6 +30,7 @@ const ServerEntry* lastServer();
 /// By its place in the list, from 0. Both post "setLoginDate".
 void chooseServer(std::size_t place);
 void chooseLastServer();
+/// Whether the log-in has a banner that leads to the store's page.
 bool isShowIDFA();
 /// "（Smooth）" in its colour; a status that nobody knows leaves the label alone.
 void setServerStateColor(Label& label, int status);

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "city/UINoticeController.h"
+#include "engine/Button.h"
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
 #include "login/AccountSwitchBar.h"
@@ -42,7 +43,7 @@ void UILoginController::wireButtons() {
         {"loginSwitchBtn", [] { NotificationCenter::postEvent(loginEvent::upDateSwitchPlane); }},
         {"loginRegisteredBtn",
          [] {
-             NotificationCenter::postEvent(loginEvent::registerShow, Value::object({{"PlaneType", "RegistePlane"}}));
+             NotificationCenter::postEvent(loginEvent::registerShow, {{"PlaneType", "RegistePlane"}});
          }},
     };
     for (const auto& [name, function] : buttons)
@@ -64,11 +65,7 @@ void UILoginController::openServers() {
 }
 
 void UILoginController::showServer() {
-    if (config::getLoginModel() == config::StoreButton) {
-        auto& start = panel_->get<Button>("loginLoginBtn");
-        start.setEnabled(true);
-        start.get("Caption").setGrey(false);
-    }
+    if (config::getLoginModel() == config::StoreButton) panel_->get("loginLoginBtn").setEnabled(true);
     const ServerEntry* server = ServerM::CullTouchServer();
     if (!server) return echoInfo("no server yet");
     knowsServers_ = true;

@@ -15,7 +15,6 @@ public:
 private:
     void show();
     void startUpdate();
-    void offerPackage();
     void showProgress();
     void end(const char* failure);
     void goOn();

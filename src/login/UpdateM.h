@@ -25,6 +25,7 @@ void init();
 bool changeData(const Value& reply);
 /// The player wants to play without an update that isn't forced. It is offered again with the next start.
 void decline();
+/// As the last reply told it.
 const Update& M();
 /// Where the resources of the update lie.
 std::string getUpdateURL();

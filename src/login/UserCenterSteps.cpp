@@ -5,10 +5,10 @@
 #include "login/LogIn.h"
 #include "login/LoginCellReq.h"
 #include "login/LoginCycle.h"
-#include "login/ServerM.h"
 #include "login/UpdateM.h"
 #include "login/UserCenterRequest.h"
 #include "startup/AppCall.h"
+#include "startup/ChannelConfig.h"
 #include "startup/GlobalConfig.h"
 #include "startup/Native.h"
 #include "uikit/UISystemTips.h"
@@ -17,19 +17,17 @@ using Step = LogIn::Step;
 
 namespace {
 
-constexpr int kStoreLogsOutItself = 2001;  // the channel whose store must be told twice
 constexpr int kMaintenance = -7, kNotOpenYet = -8;
 
-using Succeeded = void (*)(const Value& reply);
-using Refused = void (*)(const Value& reply);
+using Answered = void (*)(const Value& reply);
 
 void forgetSdk() {
     logIn().session.sdk = {};
 }
 
 /// The callbacks belong to this request alone. A success leads to the next step unless it ends the chain itself.
-void send(Step step, const std::string& name, const std::string& url, const Value& fields, Succeeded succeeded,
-          Refused refused = nullptr, void (*unanswered)() = nullptr) {
+void send(Step step, const std::string& name, const std::string& url, const Value& fields, Answered succeeded,
+          Answered refused = nullptr, void (*unanswered)() = nullptr) {
     logIn().session.stateType = step;
     const auto failed = [unanswered] {
         if (unanswered) unanswered();
@@ -40,8 +38,7 @@ void send(Step step, const std::string& name, const std::string& url, const Valu
         steps::refused();
     };
     LoginCellReq::request(fields, url, name, logIn().requests,
-                          {[succeeded](const Value& reply) { succeeded(reply); }, failed, nonsense,
-                           [step, refused](const Value& reply) {
+                          {succeeded, failed, nonsense, [step, refused](const Value& reply) {
                                if (refused) refused(reply);
                                if (step != Step::SubmitData) return steps::refused();
                                LoginCycle::cycleConnection();
@@ -63,13 +60,12 @@ void onRefusedAccount(const Value&) {
 void steps::server() {
     LogIn::Session& session = logIn().session;
     session.AccountId = AccountMemory::getId(session.account.UserName);
-    send(
-        Step::Server, getTips("服务器列表"), config::SERVER_URL,
-        Value::object({{"appId", config::APP_ID}, {"accountId", session.AccountId}, {"channelId", config::CHANNEL_ID}}),
-        [](const Value& reply) {
-            NotificationCenter::postEvent(loginEvent::serverData, Value::object({{"NetData", reply}}));
-            LoginCycle::cycleConnection();
-        });
+    send(Step::Server, getTips("服务器列表"), config::SERVER_URL,
+         {{"appId", config::APP_ID}, {"accountId", session.AccountId}, {"channelId", config::CHANNEL_ID}},
+         [](const Value& reply) {
+             NotificationCenter::postEvent(loginEvent::serverData, {{"NetData", reply}});
+             LoginCycle::cycleConnection();
+         });
 }
 
 namespace {
@@ -79,7 +75,8 @@ void onVersion(const Value& reply) {
     if (!UpdateM::changeData(reply)) return LoginCycle::cycleEnd();
     LogIn& all = logIn();
     if (!config::OPEN_LOCAL_lOGIN) {
-        if (config::CHANNEL_ID == kStoreLogsOutItself && std::exchange(all.Cancellation, false)) AppCall::dropOut();
+        if (config::CHANNEL_ID == config::kTwoLogOutsChannel && std::exchange(all.Cancellation, false))
+            AppCall::dropOut();
         if (std::exchange(all.session.sdkFirst, false)) AppCall::requestLogin();
     }
     LoginCycle::cycleConnection();
@@ -88,7 +85,7 @@ void onVersion(const Value& reply) {
 void onRefusedVersion(const Value& reply) {
     const int result = reply["result"].integer();
     if (result == kMaintenance || result == kNotOpenYet)
-        NotificationCenter::postEvent(loginEvent::showNoticPanel, Value::object({{"netData", reply}}));
+        NotificationCenter::postEvent(loginEvent::showNoticPanel, {{"netData", reply}});
 }
 
 }  // namespace
@@ -99,13 +96,13 @@ void steps::renewal() {
     const std::string sign = UserCenterRequest::sign(
         {{"accountId", session.AccountId}, {"channelId", config::CHANNEL_ID}, {"appId", config::APP_ID}});
     send(Step::Renewal, getTips("更新"), config::VERSION_URL,
-         Value::object({{"platform", config::PLATFORM_ID},
-                        {"appId", config::APP_ID},
-                        {"accountId", session.AccountId},
-                        {"serverId", LoginRequestM::getServerId()},
-                        {"sign", sign},
-                        {"channelId", config::CHANNEL_ID},
-                        {"version", LoginRequestM::getVersion()}}),
+         {{"platform", config::PLATFORM_ID},
+          {"appId", config::APP_ID},
+          {"accountId", session.AccountId},
+          {"serverId", LoginRequestM::getServerId()},
+          {"sign", sign},
+          {"channelId", config::CHANNEL_ID},
+          {"version", LoginRequestM::getVersion()}},
          onVersion, onRefusedVersion);
 }
 
@@ -131,12 +128,12 @@ void steps::checkSDK() {
     const LogIn::Sdk& sdk = logIn().session.sdk;
     if (sdk.Jyuid.empty()) return fail();  // there is nobody to check
     send(Step::CheckSDK, getTips("loginchecktip"), config::CHECK_URL,
-         Value::object({{"userId", sdk.Jyuid},
-                        {"token", sdk.ucToken},
-                        {"appId", config::APP_ID},
-                        {"channelId", config::CHANNEL_ID},
-                        {"deviceId", deviceId()},
-                        {"sign", UserCenterRequest::sign({{"userId", sdk.Jyuid}, {"appId", config::APP_ID}})}}),
+         {{"userId", sdk.Jyuid},
+          {"token", sdk.ucToken},
+          {"appId", config::APP_ID},
+          {"channelId", config::CHANNEL_ID},
+          {"deviceId", deviceId()},
+          {"sign", UserCenterRequest::sign({{"userId", sdk.Jyuid}, {"appId", config::APP_ID}})}},
          onCheckedSDK, onRefusedSDK, forgetSdk);
 }
 
@@ -144,14 +141,14 @@ void steps::bindAccount() {
     const LogIn& all = logIn();
     const std::string &userName = all.session.account.UserName, device = deviceId();
     send(Step::BindAccount, getTips("帐号绑定"), config::BIND_ACCOUNT_URL,
-         Value::object({{"uc_appId", config::APP_ID},
-                        {"uc_userName", userName},
-                        {"uc_sign", UserCenterRequest::sign(
-                                        {{"userName", userName}, {"appId", config::APP_ID}, {"deviceId", device}})},
-                        {"uc_deviceId", device},
-                        {"uc_channelId", config::CHANNEL_ID},
-                        {"uc_accountId", all.guestId},
-                        {"sdk_jyuid", all.session.sdk.Jyuid}}),
+         {{"uc_appId", config::APP_ID},
+          {"uc_userName", userName},
+          {"uc_sign",
+           UserCenterRequest::sign({{"userName", userName}, {"appId", config::APP_ID}, {"deviceId", device}})},
+          {"uc_deviceId", device},
+          {"uc_channelId", config::CHANNEL_ID},
+          {"uc_accountId", all.guestId},
+          {"sdk_jyuid", all.session.sdk.Jyuid}},
          [](const Value&) {
              // The guest has become somebody: there is none left to bind.
              preferences::set("GUEST", logIn().guestId = 0);
@@ -191,16 +188,15 @@ void steps::userCenterLogin() {
     const LogIn::Session& session = logIn().session;
     const auto& [userName, password] = session.account;
     send(Step::UserCenterLogin, getTips("loginlogintip"), config::LOGIN_URL,
-         Value::object({{"uc_deviceId", deviceId()},
-                        {"uc_appId", config::APP_ID},
-                        {"uc_userName", userName},
-                        {"uc_psw", password},
-                        {"uc_sign", UserCenterRequest::sign(
-                                        {{"userName", userName}, {"psw", password}, {"appId", config::APP_ID}})},
-                        {"uc_channelId", config::CHANNEL_ID},
-                        {"uc_gid", orNothing(session.sdk.Gid)},
-                        {"uc_token", orNothing(session.sdk.ucToken)},
-                        {"sdk_jyuid", orNothing(session.sdk.Jyuid)}}),
+         {{"uc_deviceId", deviceId()},
+          {"uc_appId", config::APP_ID},
+          {"uc_userName", userName},
+          {"uc_psw", password},
+          {"uc_sign", UserCenterRequest::sign({{"userName", userName}, {"psw", password}, {"appId", config::APP_ID}})},
+          {"uc_channelId", config::CHANNEL_ID},
+          {"uc_gid", orNothing(session.sdk.Gid)},
+          {"uc_token", orNothing(session.sdk.ucToken)},
+          {"sdk_jyuid", orNothing(session.sdk.Jyuid)}},
          onLogIn, onRefusedAccount);
 }
 

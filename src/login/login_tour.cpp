@@ -1,21 +1,11 @@
-#include "base/Text.h"
 #include "engine/Progress.h"
 #include "engine/Tour.h"
-#include "framework/SceneM.h"
 #include "localworld/Playground.h"
-#include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 
 namespace {
-
-bool atLogIn() {
-    return hand::waitFor([] { return hand::see("UILogin") && !LoginCycle::isOngoing(); });
-}
-bool inGame() {
-    return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
-}
 
 /// More than fit on the board, in every state.
 void addServers(localworld::World& world, bool english) {
@@ -34,11 +24,11 @@ void addServers(localworld::World& world, bool english) {
 
 /// The same player enters from another machine.
 void enterElsewhere(Playground& play) {
-    constexpr int kOther = 1000;
+    constexpr int kOther = -1;
     play.servers.first.connected(kOther, {[](const std::string&) {}, [] {}});
     const Value request = Value::object({{"UserID", LoginRequestM::getCountId()},
                                          {"SID", LoginRequestM::getSid()},
-                                         {"PlayerID", tonumber(PlayerM::getPlayerId())}});
+                                         {"PlayerID", Value(PlayerM::getPlayerId()).number()}});
     play.servers.first.received(kOther, wire::pack(msgid_P_ENTERGS_REQ, 1, request.json()));
 }
 
@@ -64,7 +54,7 @@ WALK(login) {
         play.center = Playground::Center::Answers;
         hand::tap("SystemDlg/OkBtn");
         hand::wait(0.3);
-        atLogIn();
+        play.atLogIn();
         hand::wait(0.5);
         picture("store");
         hand::tap("loginZone");
@@ -72,7 +62,7 @@ WALK(login) {
         picture("servers");
         hand::tap("LastServer");
         hand::tap("loginLoginBtn");
-        inGame();
+        play.inGame();
         hand::wait(1);
         picture("in-the-game");
         enterElsewhere(play);
@@ -83,7 +73,7 @@ WALK(login) {
         hand::begin();
         Playground play({{"OPEN_LOCAL_lOGIN", true}}, language);
         play.start();
-        atLogIn();
+        play.atLogIn();
         hand::wait(0.5);
         picture("own-accounts");
         hand::tap("loginRegisteredBtn");
@@ -92,10 +82,10 @@ WALK(login) {
         picture("registration");
         hand::type("regRegisterBgPlane/PasswordAgainBox", "hazelnut");
         hand::tap("regRegisterBgPlane/registerConfirmBtn");
-        inGame();
+        play.inGame();
         hand::tap("LogOutBtn");
         hand::wait(0.5);
-        atLogIn();
+        play.atLogIn();
         hand::wait(0.5);
         hand::type("regLoginBgPlane/PasswordBox", "s");
         picture("log-in-form");
@@ -149,11 +139,11 @@ WALK(login) {
 
         play.servers.center.update.reset();
         play.start();
-        atLogIn();
+        play.atLogIn();
         hand::wait(0.5);
         picture("guests");
         hand::tap("GuestLoginBtn");
-        inGame();
+        play.inGame();
         hand::wait(1);
         picture("guest-in-the-game");
     }

@@ -27,10 +27,11 @@ std::vector<std::string> placeholders(const std::string& text) {
     return matches(replaced(text, "%%", ""), "%[-0-9.]*[a-z]");
 }
 
-bool hasChinese(const std::string& text) {
+/// Curly quotes and the ellipsis count, too: the game's font makes them as wide as a Chinese character.
+bool hasWideLetters(const std::string& text) {
     for (std::size_t at = 0; at < text.size();) {
         const char32_t letter = nextCharacter(text, at);
-        if (letter >= 0x3000 && letter <= 0x9fff) return true;
+        if ((letter >= 0x2018 && letter <= 0x2026) || letter >= 0x3000) return true;
     }
     return false;
 }
@@ -65,7 +66,7 @@ TEST(CliPrompt, EveryPromptReadsInBothLanguages) {
         const std::string chinese = CliPrompt::text(key, "CN").value_or("");
         const std::string english = CliPrompt::text(key, "EN").value_or("");
         EXPECT_FALSE(chinese.empty() || english.empty()) << key;
-        EXPECT_FALSE(hasChinese(english)) << key << ": " << english;
+        EXPECT_FALSE(hasWideLetters(english)) << key << ": " << english;
         EXPECT_EQ(placeholders(chinese), placeholders(english)) << key;
     }
     EXPECT_GT(keys.size(), 700u);

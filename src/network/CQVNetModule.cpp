@@ -15,7 +15,7 @@ constexpr double kLongestSilence = kHeartbeat + kReplyTimeout;
 
 }  // namespace
 
-void QVPacketProcessor::RegisterCommand(int messageId, Callback callback) {
+void QVPacketProcessor::RegisterCommand(int messageId, ReplyHandler callback) {
     callbacks_[messageId] = std::move(callback);
 }
 
@@ -26,7 +26,7 @@ void QVPacketProcessor::UnRegisterCommand(int messageId) {
 void QVPacketProcessor::deliver(const Reply& reply) {
     auto found = callbacks_.find(reply.id);
     if (found == callbacks_.end()) return;
-    Callback callback = found->second;  // it may be replaced by what it calls
+    ReplyHandler callback = found->second;  // it may be replaced by what it calls
     callback(reply);
 }
 
@@ -118,7 +118,7 @@ void QVSession::takeMessage(Transport::Event& event) {
         });
     else
         echoError("a broken {}", messageName(id));
-    if (!handled) tell(netProtocol::ESMID_LOGICEXEERR, {}, Value::object({{"MsgID", id}}));
+    if (!handled) tell(netProtocol::ESMID_LOGICEXEERR, {}, {{"MsgID", id}});
 }
 
 void QVSession::checkTimes() {
@@ -127,10 +127,8 @@ void QVSession::checkTimes() {
         return disconnect(netProtocol::ESMID_CONNTIMEOUT, "no answer");
     if (state_ != State::Connected) return;
     keepAlive();
-    const auto late = std::remove_if(awaited_.begin(), awaited_.end(), [&](auto& one) { return now >= one.until; });
-    if (late == awaited_.end()) return;
-    awaited_.erase(late, awaited_.end());
-    tell(netProtocol::ESMID_SNDTIMEOUT);
+    const auto late = std::erase_if(awaited_, [&](const Awaited& one) { return now >= one.until; });
+    if (late > 0) tell(netProtocol::ESMID_SNDTIMEOUT);
 }
 
 void QVSession::keepAlive() {
@@ -181,7 +179,7 @@ void CQVNetModule::StartSession(const std::shared_ptr<QVSession>& session) {
 void CQVNetModule::StopSession(const std::shared_ptr<QVSession>& session) {
     if (!session) return;
     session->stop();
-    sessions_.erase(std::remove(sessions_.begin(), sessions_.end(), session), sessions_.end());
+    std::erase(sessions_, session);
 }
 
 void CQVNetModule::update() {

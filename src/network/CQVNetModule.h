@@ -3,7 +3,6 @@
 #include "framework/Reply.h"
 #include "network/Transport.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -22,17 +21,15 @@ inline constexpr int ESMID_LOGICEXEERR = 7;  // a message was broken, or its han
 /// Hands each message of a session to the one function that asked for its number.
 class QVPacketProcessor {
 public:
-    using Callback = std::function<void(const Reply&)>;
-
     /// Takes the place of an earlier one.
-    void RegisterCommand(int messageId, Callback callback);
+    void RegisterCommand(int messageId, ReplyHandler callback);
     void UnRegisterCommand(int messageId);
 
 private:
     friend class QVSession;
     void deliver(const Reply& reply);
 
-    std::unordered_map<int, Callback> callbacks_;
+    std::unordered_map<int, ReplyHandler> callbacks_;
 };
 
 /// A connection to one game server, which can be taken up again after it was lost. Time-outs count on the client's

@@ -1,7 +1,6 @@
 #include "network/CQVNetModule.h"
 
 #include "base/Clock.h"
-#include "base/Log.h"
 #include "localworld/TcpDoor.h"
 #include "messages/MsgID.h"
 

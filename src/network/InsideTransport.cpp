@@ -1,3 +1,4 @@
+#include "base/Ids.h"
 #include "network/Transport.h"
 
 namespace {
@@ -49,13 +50,8 @@ public:
     std::uint64_t heard() const override { return heard_; }
 
 private:
-    static int next() {
-        static int last = 0;
-        return ++last;
-    }
-
     wire::Server& server_;
-    const int client_ = next();
+    const int client_ = getNextID();
     std::shared_ptr<Said> said_ = std::make_shared<Said>();
     wire::Reader reader_;
     std::uint64_t heard_ = 0;

@@ -23,8 +23,8 @@ using namespace netProtocol;
 namespace {
 
 struct Handlers {
-    NetController::Handler manager;
-    std::vector<std::shared_ptr<NetController::Handler>> components;  // the last one is served
+    ReplyHandler manager;
+    std::vector<std::shared_ptr<ReplyHandler>> components;  // the last one is served
 };
 
 struct Sent {
@@ -58,7 +58,7 @@ State& state() {
 
 const int kListener = getNextID();
 
-NetController::Handler handlerOf(int messageId) {
+ReplyHandler handlerOf(int messageId) {
     auto found = state().handlers.find(messageId);
     if (found == state().handlers.end()) return nullptr;
     const Handlers& known = found->second;
@@ -66,7 +66,7 @@ NetController::Handler handlerOf(int messageId) {
 }
 
 void dispatch(const Reply& reply) {
-    const NetController::Handler handler = handlerOf(reply.id);
+    const ReplyHandler handler = handlerOf(reply.id);
     if (!handler) return;
     UIModalLayer::ChangeState(false, reply.id);
     handler(reply);
@@ -111,7 +111,7 @@ void askToGoOn() {
     // The server takes nobody's word for who he is.
     NetController::sendMsg(
         msgid_P_RECONNECT_REQ,
-        Value::object({{"Ext", 0}, {"PlayerID", Value(config::PLAYERID).whole()}, {"SID", state().above.signOnId()}}));
+        {{"Ext", 0}, {"PlayerID", Value(config::PLAYERID).whole()}, {"SID", state().above.signOnId()}});
     state().connection.waitsForAnswer = true;
 }
 
@@ -153,8 +153,7 @@ void clientError(const Reply& event) {
     }
     if (!above.loadComplete()) return;
     timers::setTimeScale(1);
-    SceneM::setDispatchEvents(true);
-    SceneM::setDispatchEventsGuide(true);
+    SceneM::giveTouchesBack();
     SceneM::run("mainScene");
 }
 
@@ -302,13 +301,13 @@ void NetController::login() {
 }
 
 void NetController::RequestNewDataToServer() {
-    if (isConnect() && state().above.isInit()) sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+    if (isConnect() && state().above.isInit()) sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
 }
 
-void NetController::registerMsg(int messageId, int, Handler handler) {
+void NetController::registerMsg(int messageId, int, ReplyHandler handler) {
     if (!state().connection.session) return echoInfo("{} has no handler yet: no game server", messageName(messageId));
     if (!handler) return echoInfo("{}: that is no handler", messageName(messageId));
-    Handler& known = state().handlers[messageId].manager;
+    ReplyHandler& known = state().handlers[messageId].manager;
     if (known) return echoInfo("{} has a handler already", messageName(messageId));
     known = std::move(handler);
     deliver(messageId);
@@ -322,13 +321,17 @@ void NetController::unregisterMsg(int messageId, std::optional<int> listener) {
     }
 }
 
-Handle NetController::on(Owner& owner, int messageId, Handler handler) {
+void NetController::registerMsg(const Handlers& handlers) {
+    for (const auto& [id, handler] : handlers) registerMsg(id, kListener, handler);
+}
+void NetController::unregisterMsg(const Handlers& handlers) {
+    for (const auto& entry : handlers) unregisterMsg(entry.first, kListener);
+}
+
+Handle NetController::on(Owner& owner, int messageId, ReplyHandler handler) {
     if (!handler) return {};
-    auto added = std::make_shared<Handler>(std::move(handler));
+    auto added = std::make_shared<ReplyHandler>(std::move(handler));
     state().handlers[messageId].components.push_back(added);
     deliver(messageId);
-    return owner.own([messageId, added] {
-        auto& components = state().handlers[messageId].components;
-        components.erase(std::remove(components.begin(), components.end(), added), components.end());
-    });
+    return owner.own([messageId, added] { std::erase(state().handlers[messageId].components, added); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Owner.h"
 #include "framework/Reply.h"
 
 #include <functional>
@@ -12,8 +13,6 @@ inline constexpr const char* NETCONNECTEVENT = "NETCONNECTEVENT";
 /// The one way to the game server: sends requests, hands every message to the one handler of its number, and takes the
 /// connection up again when it is lost.
 namespace NetController {
-
-using Handler = std::function<void(const Reply&)>;
 
 /// Once, at the start.
 void init();
@@ -47,12 +46,16 @@ void login();
 /// The player's state anew, once he is in the game.
 void RequestNewDataToServer();
 
-/// For managers: one handler a message, and the first one stays.
-void registerMsg(int messageId, int listener, Handler handler);
+/// For managers: one handler a message, and the first one stays. Nobody compares the listener's key.
+void registerMsg(int messageId, int listener, ReplyHandler handler);
 /// Whoever had registered it. Without a listener only the delivery ends.
 void unregisterMsg(int messageId, std::optional<int> listener = {});
+/// All of a manager's: `const NetController::Handlers kHandlers{{msgid_P_OPENBAG_ACK, onOpened}, ...};`
+using Handlers = std::vector<std::pair<int, ReplyHandler>>;
+void registerMsg(const Handlers& handlers);
+void unregisterMsg(const Handlers& handlers);
 /// For components: covers a manager's handler until the owner, or the handle, ends. `Behavior::on` comes here.
-Handle on(Owner& owner, int messageId, Handler handler);
+Handle on(Owner& owner, int messageId, ReplyHandler handler);
 
 /// What the connection asks of the rooms above it. `startup/` fills it in; what is missing there counts as no, or is
 /// left undone.

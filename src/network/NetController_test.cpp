@@ -2,13 +2,10 @@
 
 #include "base/Clock.h"
 #include "base/Files.h"
-#include "base/Log.h"
 #include "engine/Hand.h"
 #include "engine/Stage.h"
-#include "framework/Behavior.h"
 #include "framework/SceneM.h"
 #include "localworld/GameServer.h"
-#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/CQVNetModule.h"
 #include "network/UIModalLayer.h"

@@ -5,8 +5,7 @@
 /// Handles one message for as long as its node is on stage, also when the game server isn't reached yet.
 class NetRegister : public Behavior {
 public:
-    NetRegister(int messageId, std::function<void(const Reply&)> handler)
-        : messageId_(messageId), handler_(std::move(handler)) {}
+    NetRegister(int messageId, ReplyHandler handler) : messageId_(messageId), handler_(std::move(handler)) {}
 
     std::string getName() const override { return "NetRegister"; }
     void onAwake() override { handling_ = on(messageId_, handler_); }
@@ -14,6 +13,6 @@ public:
 
 private:
     int messageId_;
-    std::function<void(const Reply&)> handler_;
+    ReplyHandler handler_;
     Handle handling_;
 };

@@ -35,12 +35,6 @@ State& state() {
     return one;
 }
 
-/// Somebody may have switched them off until the reply comes.
-void giveTouchesBack() {
-    SceneM::setDispatchEvents(true);
-    SceneM::setDispatchEventsGuide(true);
-}
-
 void show(bool open) {
     state().open = open;
     state().layer->setVisible(open);
@@ -60,7 +54,7 @@ void tryToReconnect() {
 void disconnected(const Reply&) {
     SceneM::destroyNetLayer();
     UIModalLayer::ChangeState(false, kForced);
-    giveTouchesBack();
+    SceneM::giveTouchesBack();
     if (NetController::isKicked() || NetController::above().isLogout()) return;
     // The server knows nobody yet whom it could take back.
     if (!NetController::above().isInit()) return NetController::offerAnotherLogin("link_fail_retry");
@@ -80,7 +74,7 @@ void startAfresh() {
 
 void timedOut(const Reply&) {
     SceneM::destroyNetLayer();
-    giveTouchesBack();
+    SceneM::giveTouchesBack();
     if (!NetController::isConnect()) return;
     if (NetController::isWaitReconnect()) {
         NetController::giveUpReconnect();
@@ -89,7 +83,7 @@ void timedOut(const Reply&) {
     state().dialog = UISystemTips::SystemDlg(punctuated(getTips("net_time_out"), '!'), [](bool) { startAfresh(); });
 }
 
-void handle(int messageId, NetController::Handler handler) {
+void handle(int messageId, ReplyHandler handler) {
     NetController::unregisterMsg(messageId, state().listener);
     NetController::registerMsg(messageId, state().listener, std::move(handler));
 }
@@ -123,7 +117,7 @@ void UIModalLayer::ChangeState(bool open, int messageId) {
         show(true);
         all.watchdog = timers::after(all.owner, kLongestWait, [] {
             ChangeState(false, kForced);
-            giveTouchesBack();
+            SceneM::giveTouchesBack();
         });
     } else if (awaited || messageId == netProtocol::ESMID_SNDTIMEOUT || messageId == kForced) {
         show(false);

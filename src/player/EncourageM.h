@@ -30,7 +30,7 @@ struct Granted {
 void init();
 void cleanup();
 
-/// Nothing for a reply without a list.
+/// Takes over the new totals and remembers what was granted. A reply without a list changes nothing.
 void createEncourage(const Value& encInfo);
 /// The last list as it came.
 const Value& getEncourageInfo();

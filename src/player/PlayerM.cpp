@@ -1,11 +1,11 @@
 #include "player/PlayerM.h"
 
+#include "base/Ids.h"
 #include "base/Text.h"
 #include "db/DB.h"
 #include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
 #include "framework/Reply.h"
-#include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "startup/AppCall.h"
@@ -86,8 +86,11 @@ void onFirstRecharge(const Reply& reply) {
     NetController::unregisterMsg(msgid_P_OPFIRSTRECHARGETASK_ACK, kListener);
     if (!reply.ok()) return;
     state.rechargeState = reply["TaskInfo"][0]["TState"].integer(state.rechargeState);
-    NotificationCenter::postEvent("updateFristRecharge", Value::object({{"TState", state.rechargeState}}));
+    NotificationCenter::postEvent("updateFristRecharge", {{"TState", state.rechargeState}});
 }
+
+const NetController::Handlers kHandlers{{msgid_P_RECHARGE_NTF, onRecharge},
+                                        {msgid_P_OPFIRSTRECHARGETASK_ACK, onFirstRecharge}};
 
 }  // namespace
 
@@ -99,14 +102,12 @@ void PlayerM::init(const Value& entered) {
     AppCall::td_PageAction("PName_Login",
                            fmt::format("Login,coin:{},gold:{},vip:{}", getCoin(), getGold(), getVipLv()));
 
-    NetController::registerMsg(msgid_P_RECHARGE_NTF, kListener, onRecharge);
-    NetController::registerMsg(msgid_P_OPFIRSTRECHARGETASK_ACK, kListener, onFirstRecharge);
-    NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, Value::object({{"Ext", 0}}), false);
+    NetController::registerMsg(kHandlers);
+    NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false);
 }
 
 void PlayerM::cleanup() {
-    NetController::unregisterMsg(msgid_P_RECHARGE_NTF, kListener);
-    NetController::unregisterMsg(msgid_P_OPFIRSTRECHARGETASK_ACK, kListener);
+    NetController::unregisterMsg(kHandlers);
 }
 
 Player& PlayerM::getBaseData() {

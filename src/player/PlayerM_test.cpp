@@ -1,13 +1,11 @@
 #include "player/PlayerM.h"
 
-#include "base/Clock.h"
 #include "engine/Stage.h"
 #include "framework/NotificationCenter.h"
 #include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
-#include "startup/GlobalConfig.h"
 #include "startup/Me.h"
 
 #include <gtest/gtest.h>

@@ -51,17 +51,17 @@ void onPaid(const Value&) {
 
 void submitExtraData(RoleReport report) {
     const double now = std::floor(timing::calendar());
-    send("submitExtraData", Value::object({{"dataType", report},
-                                           {"roleID", PlayerM::getPlayerId()},
-                                           {"roleName", PlayerM::getName()},
-                                           {"roleLevel", std::to_string(PlayerM::getPlayLevel())},
-                                           {"serverID", LoginRequestM::getServerId()},
-                                           {"serverName", ServerM::getCurServerName()},
-                                           {"moneyNum", PlayerM::getCoin()},
-                                           {"roleCreateTime", report == CreatePlayer ? now : 0},
-                                           {"roleLevelUpTime", report == LevelUp ? now : 0},
-                                           {"vip", std::to_string(PlayerM::getVipLv())},
-                                           {"extension", "1"}}));
+    send("submitExtraData", {{"dataType", report},
+                             {"roleID", PlayerM::getPlayerId()},
+                             {"roleName", PlayerM::getName()},
+                             {"roleLevel", std::to_string(PlayerM::getPlayLevel())},
+                             {"serverID", LoginRequestM::getServerId()},
+                             {"serverName", ServerM::getCurServerName()},
+                             {"moneyNum", PlayerM::getCoin()},
+                             {"roleCreateTime", report == CreatePlayer ? now : 0},
+                             {"roleLevelUpTime", report == LevelUp ? now : 0},
+                             {"vip", std::to_string(PlayerM::getVipLv())},
+                             {"extension", "1"}});
 }
 
 }  // namespace
@@ -108,19 +108,19 @@ bool AppCall::isLogin() {
 
 void AppCall::pay(const Value& product, const std::string& extension) {
     if (!product.has("productId")) return;
-    send("pay", Value::object({{"buyNum", 1},
-                               {"coinNum", PlayerM::getCoin()},
-                               {"price", product["price"]},
-                               {"productId", product["productId"]},
-                               {"productName", product["goodName"]},
-                               {"productDesc", product["goodDesc"].text() + "，" + product["goodDesc2"].text()},
-                               {"roleId", PlayerM::getPlayerId()},
-                               {"roleName", PlayerM::getName()},
-                               {"roleLevel", PlayerM::getPlayLevel()},
-                               {"serverId", std::to_string(LoginRequestM::getServerId())},
-                               {"serverName", ServerM::getCurServerName()},
-                               {"vip", "vip" + std::to_string(PlayerM::getVipLv())},
-                               {"extension", extension}}));
+    send("pay", {{"buyNum", 1},
+                 {"coinNum", PlayerM::getCoin()},
+                 {"price", product["price"]},
+                 {"productId", product["productId"]},
+                 {"productName", product["goodName"]},
+                 {"productDesc", product["goodDesc"].text() + "，" + product["goodDesc2"].text()},
+                 {"roleId", PlayerM::getPlayerId()},
+                 {"roleName", PlayerM::getName()},
+                 {"roleLevel", PlayerM::getPlayLevel()},
+                 {"serverId", std::to_string(LoginRequestM::getServerId())},
+                 {"serverName", ServerM::getCurServerName()},
+                 {"vip", "vip" + std::to_string(PlayerM::getVipLv())},
+                 {"extension", extension}});
 }
 
 void AppCall::submitExtraData_ChooseServer() {
@@ -140,18 +140,18 @@ void AppCall::submitExtraData_ExitGame() {
 }
 
 void AppCall::td_Init(const std::string& appKey, const std::string& channelId) {
-    send("td_Init", Value::object({{"appKey", appKey}, {"channelId", channelId}}));
+    send("td_Init", {{"appKey", appKey}, {"channelId", channelId}});
 }
 void AppCall::td_PageAction(std::string_view page, std::string_view action) {
-    send("td_PageAction", Value::object({{"pageName", page}, {"action", action}}));
+    send("td_PageAction", {{"pageName", page}, {"action", action}});
 }
 void AppCall::td_SetAccount() {
-    send("td_SetAccount", Value::object({{"accountId", LoginRequestM::getCountId()},
-                                         {"accountName", LoginRequestM::getUserName()},
-                                         {"level", PlayerM::getPlayLevel()},
-                                         {"age", 0},
-                                         {"gameServer", ServerM::getCurServerName()}}));
+    send("td_SetAccount", {{"accountId", LoginRequestM::getCountId()},
+                           {"accountName", LoginRequestM::getUserName()},
+                           {"level", PlayerM::getPlayLevel()},
+                           {"age", 0},
+                           {"gameServer", ServerM::getCurServerName()}});
 }
 void AppCall::td_SetLevel() {
-    send("td_SetLevel", Value::object({{"level", PlayerM::getPlayLevel()}}));
+    send("td_SetLevel", {{"level", PlayerM::getPlayLevel()}});
 }

@@ -5,10 +5,6 @@
 
 namespace config {
 
-namespace {
-constexpr int kFacebookChannel = 1001;
-}
-
 void applyChannel(const std::string& userCenter) {
     CHANNEL_ID = 6;
     CHANNEL_NAME = "185";

@@ -5,6 +5,10 @@
 /// The channel that the game is sold through. It has its say unless the game uses its own accounts.
 namespace config {
 
+// Channels with ways of their own; the others are all alike.
+inline constexpr int kFacebookChannel = 1001;    // Facebook, and guests that the user centre makes
+inline constexpr int kTwoLogOutsChannel = 2001;  // its store must be told twice that the player left
+
 void applyChannel(const std::string& userCenter);
 
 enum LoginModel { StoreButton = 1, OwnAccounts = 2, FacebookAndGuest = 3 };

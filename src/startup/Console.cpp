@@ -3,7 +3,6 @@
 #include "engine/Label.h"
 #include "engine/Panel.h"
 #include "engine/Touch.h"
-#include "framework/ccs.h"
 
 namespace {
 

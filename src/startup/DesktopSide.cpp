@@ -31,45 +31,42 @@ void DesktopSide::CallApp(const std::string& message) {
     if (method == "td_Init") answer("OnInitSuc", Value::object({}));
     if (method == "login") showLogin();
     if (method == "logout") answer("OnLogout", Value::object({}));
-    if (method == "pay") answer("OnPaySuc", Value::object({{"payCode", payCode}}));
+    if (method == "pay") answer("OnPaySuc", {{"payCode", payCode}});
 }
 
 void DesktopSide::showLogin() {
     if (login == Ending::User) return logInUser();
     if (login == Ending::Cancel) return later("UndoLink", {});
-    answer("OnLoginSuc", Value::object({{"isSuc", false}}));
+    answer("OnLoginSuc", {{"isSuc", false}});
 }
 
 void DesktopSide::logInUser() {
     const std::string user = customer();
-    answer("OnLoginSuc",
-           Value::object({{"userID", user}, {"token", token(user)}, {"isSwitchAccount", false}, {"isSuc", true}}));
+    answer("OnLoginSuc", {{"userID", user}, {"token", token(user)}, {"isSwitchAccount", false}, {"isSuc", true}});
 }
 
 void DesktopSide::activateGuest(const std::string& userName, const std::string&) {
-    record(Value::object({{"methodName", "activateGuest"}}));
+    record({{"methodName", "activateGuest"}});
     logInUser();
-    later("bindAccount",
-          Value::object({{"userName", userName.empty() ? customer() : userName}, {"userId", customer()}}));
+    later("bindAccount", {{"userName", userName.empty() ? customer() : userName}, {"userId", customer()}});
 }
 
 void DesktopSide::guestLogin() {
-    record(Value::object({{"methodName", "guestLogin"}}));
+    record({{"methodName", "guestLogin"}});
     const std::string user = guest();
-    later("LoginLink",
-          Value::object({{"userId", user}, {"token", token(user)}, {"userName", user}, {"gameId", "guest"}}));
+    later("LoginLink", {{"userId", user}, {"token", token(user)}, {"userName", user}, {"gameId", "guest"}});
 }
 
 void DesktopSide::loginStatus(int errCode) {
-    record(Value::object({{"methodName", "loginStatus"}, {"errCode", errCode}}));
+    record({{"methodName", "loginStatus"}, {"errCode", errCode}});
 }
 
 void DesktopSide::setSDKUserInfo(const std::string& userId, const std::string&) {
-    record(Value::object({{"methodName", "setSDKUserInfo"}, {"userId", userId}}));
+    record({{"methodName", "setSDKUserInfo"}, {"userId", userId}});
 }
 
 void DesktopSide::QVComplete() {
-    record(Value::object({{"methodName", "QVComplete"}}));
+    record({{"methodName", "QVComplete"}});
 }
 
 DeviceFacts DesktopSide::device() {

@@ -2,7 +2,6 @@
 
 #include "engine/Touch.h"
 #include "localworld/Playground.h"
-#include "startup/GlobalConfig.h"
 
 #include <gtest/gtest.h>
 

@@ -48,8 +48,9 @@ void TipStack::add(std::string text, Color color) {
     tips_.push_back({tip});
     float row = 0;
     for (auto one = tips_.rbegin(); one != tips_.rend(); ++one) {
+        one->row = row += kRow;
         one->node->stopAction(kMoving);
-        one->node->run(::moveTo(kSlide, {kMiddle, row += kRow}), kMoving);
+        one->node->run(moveTo(kSlide, {kMiddle, row}), kMoving);
     }
 }
 
@@ -61,10 +62,16 @@ void TipStack::rise(const UISystemTips::RisingTip& said) {
     setY(said.y);
     tips_.push_back({tip, said.showTime});
     for (Tip& one : tips_) {
+        one.row = 0;
         one.node->stopAction(kMoving);
-        one.node->run(sequence({::moveTo(0.8, {said.x, 60}), together({::moveTo(1.5, {said.x, 140}), fadeOut(1.5)})}),
+        one.node->run(sequence({moveTo(0.8, {said.x, 60}), together({moveTo(1.5, {said.x, 140}), fadeOut(1.5)})}),
                       kMoving);
     }
+}
+
+void TipStack::settle() {
+    for (const Tip& tip : tips_)
+        if (tip.row > 0) tip.node->setY(tip.row);
 }
 
 void TipStack::age() {

@@ -12,6 +12,8 @@ public:
 
     void add(std::string text, Color color);
     void rise(const UISystemTips::RisingTip& tip);
+    /// Puts the tips in their rows at once.
+    void settle();
 
 protected:
     void onEnter() override;
@@ -21,6 +23,7 @@ private:
         Ref<Node> node;
         double shown = 0;  // seconds
         bool leaving = false;
+        float row = 0;  // where it slides to; a rising one has none
     };
 
     void age();

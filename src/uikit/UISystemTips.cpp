@@ -29,7 +29,10 @@ void UISystemTips::init() {
     if (all.box) all.box->remove();
     all.tips = SceneM::createGlobalNode().add<TipStack>();
     all.box = SceneM::createGlobalNode().add<MessageBox>();
-    NotificationCenter::listen(all.owner, leavingScene, [] { ChangeDlgState(false); });
+    NotificationCenter::listen(all.owner, leavingScene, [] {
+        state().tips->settle();  // all that moves is about to be stopped
+        ChangeDlgState(false);
+    });
 }
 
 void UISystemTips::SystemTips(const Value& text, const std::vector<Value>& arguments) {

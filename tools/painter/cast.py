@@ -26,20 +26,6 @@ def extent(figure, body, ink):
     return left + ROOM[0] - 6, top + ROOM[1] - 6, right - left + 12, low - top + 12
 
 
-class Drawn:
-    """A picture of a figure, ready to be rasterised by the workshop."""
-
-    def __init__(self, path, svg):
-        self.path, self.svg, self.density = path, svg, canvas.DENSITY
-        self.digest = works.digest(svg)
-
-    def files(self):
-        return [self.path]
-
-    def write(self, root):
-        canvas.save(canvas.image(self.svg), root / self.path)
-
-
 class Parts:
     """The sheet of a skeleton: its parts, and of every other face only what differs from the usual one."""
 
@@ -115,15 +101,15 @@ def rig_text(rig, unit):
 
 # ---------------------------------------------------------------- still pictures
 
-def bust(figure, size):
-    """Head and shoulders, running out of the lower edge: (scale, box)."""
+def bust(figure, size, smallest=0):
+    """Head and shoulders, running out of the lower edge: (scale, box). At the smallest scale a large hat runs out of the others too."""
     rig = figure.look.rig
     if "near_thigh" in rig.bones:
         neck, largest, below = rig.joints({})["head"][5], .84, 18
     else:
         neck, largest, below = rig.portrait, .95, 2
     left, top, width, _ = extent(figure, figure.posed(bones=CROWN if "head" in rig.bones else None), 3)
-    scale = min(largest, (size[0] - 4) / width, (size[1] - 4 - below) / (neck - top))
+    scale = max(smallest, min(largest, (size[0] - 4) / width, (size[1] - 4 - below) / (neck - top)))
     wide, high = size[0] / scale, size[1] / scale
     return scale, (left + width / 2 - wide / 2, neck + below / scale - high, wide, high)
 
@@ -135,23 +121,23 @@ def still(look):
     scale, box = bust(figure, PORTRAIT)
     upright = {"torso": -look.rig.bones["torso"].turn, "head": -look.rig.bones["head"].turn} if bones else {}
     body = figure.posed(upright, bones)
-    yield Drawn("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
+    yield works.Picture("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
 
-    scale, box = bust(figure, BADGE)
+    scale, box = bust(figure, BADGE, .58 if bones else 0)
     hue = figures.CAREERS[look.career]
     left, top, width, height = box
     frame = outline("box %g,%g,%g,%g,%g" % (left, top, width, height, 16 / scale))
     light = figure.pen().keep('<radialGradient id="@" cx=".5" cy=".42" r=".7"><stop stop-color="%s"/><stop offset="1" stop-color="%s"/>'
                               '</radialGradient>' % (mix(hue, "#fffbe6", .5), mix(hue, "#3a1a7a", .4)))
     ground = '<path d="%s" fill="url(#%s)"/>' % (frame, light)
-    yield Drawn("textures/iconHead2/%s2.png" % look.key,
-                figure.document(ground + figure.pen().clip(frame, body), box, canvas.DENSITY * scale, 2.8 / scale))
+    yield works.Picture("textures/iconHead2/%s2.png" % look.key,
+                        figure.document(ground + figure.pen().clip(frame, body), box, canvas.DENSITY * scale, 2.8 / scale))
 
     whole = extent(figure, figure.posed(), 3)
     scale = min(look.size, (FULL[0] - 4) / whole[2], (FULL[1] - 12) / -whole[1])
     width, height = FULL[0] / scale, FULL[1] / scale
     box = (whole[0] + whole[2] / 2 - width / 2, 8 / scale - height, width, height)
-    yield Drawn("textures/%s_img.png" % look.key, figure.document(figure.posed(), box, canvas.DENSITY * scale, 3))
+    yield works.Picture("textures/%s_img.png" % look.key, figure.document(figure.posed(), box, canvas.DENSITY * scale, 3))
 
 
 # ---------------------------------------------------------------- recipes
@@ -163,7 +149,8 @@ def figure(row, folder):
     if row.first() not in looks:
         row.fail("figures/looks.art doesn't say how %s looks" % row.first())
     look = looks[row.first()]
-    return [*still(look), *skeleton(look), *effects.fight(look)]
+    with look.row.understood(figures.Look.__doc__):
+        return [*still(look), *skeleton(look), *effects.fight(look)]
 
 
 @works.maker

@@ -67,6 +67,13 @@ class CastTest(unittest.TestCase):
                     if name not in ENDS_ELSEWHERE:
                         self.assertLess(distance(puppet, name, made["frames"], "stand", 0), 1.5)
 
+    def test_light_fades_before_it_is_gone(self):
+        for path in sorted((asset / "effects").glob("*.xml")):
+            for name, made in movements(path).items():
+                for keys in made["slots"].values():
+                    gone = [key for before, key in zip(keys, keys[1:]) if before["show"] and not key["show"]]
+                    self.assertTrue(all(key["opacity"] == 0 for key in gone), (path.stem, name))
+
     def test_every_blow_lands_after_its_light_began(self):
         for rig, puppet in rigs().items():
             for name, made in puppet.movements.items():

@@ -4,7 +4,9 @@
     tip    across #1b244000 #1b2440         left to right
     forge  round #fff3b0 #c2260f            from the middle; round=x,y,radius in hundredths
 """
+import re
 
+FLAT = re.compile(r"#[0-9a-f]{6}", re.I)
 INK = "#1b1233"      # the outline of things and people
 NIGHT = "#0c1124"    # the outline of the interface
 
@@ -49,7 +51,7 @@ def gradient(row):
     if len(colours) == 1:
         return colours[0]
     stops = "".join(stop(c, i / (len(colours) - 1)) for i, c in enumerate(colours))
-    if kind == "round" or "round" in row.options:
+    if row.has("round"):
         x, y, radius = (v / 100 for v in row.numbers("round", (50, 50, 50)))
         return '<radialGradient id="@" cx="%g" cy="%g" r="%g">%s</radialGradient>' % (x, y, radius, stops)
     x1, y1, x2, y2 = (0, 0, 1, 0) if kind == "across" else (v / 100 for v in row.numbers("way", (0, 0, 0, 100)))
@@ -58,6 +60,8 @@ def gradient(row):
 
 def toned(colour, tones):
     """A flat colour one or more tones darker or lighter: gold.shade, main.light.far."""
+    if not FLAT.fullmatch(colour):
+        raise ValueError("%r is neither a colour of colours.art nor #rrggbb" % colour)
     for tone in tones:
         colour = TONES[tone](colour)
     return colour

@@ -13,6 +13,7 @@ from colours import INK, gradient, toned
 from shapes import outline, short
 
 WORDS = {}
+AROUND = set()    # the words that something may stand below
 LIBRARY = {}      # shapes that recipes name with "use": {name: row}
 PALETTE = {}      # {name: flat colour or gradient}
 EVERYTHING = "M-2000-2000H4000V4000H-2000Z"
@@ -24,16 +25,24 @@ def word(function):
     return function
 
 
+def around(function):
+    """As word, for one that does something with the rows below it."""
+    AROUND.add(function)
+    return word(function)
+
+
 class Pen:
     """Draws one picture: knows its size and language, and collects the gradients and clips that it needs."""
+    words = WORDS
 
     def __init__(self, width, height, language="cn", colours=None):
         self.width, self.height, self.language = width, height, language
         self.colours = dict(colours or {})
         self.slice = None           # borders that stay unstretched, in points
+        self.room = width - 6       # how wide a caption may get
         self.turned = 0             # how far what is drawn now is turned: the light isn't
         self.flipped = False        # and whether it is mirrored
-        self.tier = 0               # which make of a thing is drawn: rows with in= belong to some only
+        self.tier = 1               # which make of a thing is drawn: rows with in= belong to some only
         self.manner = {}            # options that all parts of a thing share
         self.kept = {}
 
@@ -65,7 +74,7 @@ class Pen:
 
     def shown(self, rows):
         """The rows that belong to the make that is drawn: in=3 to the third, in=4-6 to some, in=7- to the seventh and later."""
-        return [row for row in rows if "in" not in row.options or within(self.tier, row.options["in"])]
+        return [row for row in rows if not row.has("in") or within(self.tier, row.option("in"))]
 
     @contextlib.contextmanager
     def turning(self, angle, flip=False):
@@ -77,12 +86,13 @@ class Pen:
         self.turned, self.flipped = before
 
     def row(self, row):
-        if row.word not in WORDS:
+        if row.word not in self.words:
             row.fail("no such drawing word")
-        try:
-            return WORDS[row.word](row, self) or ""
-        except (KeyError, ValueError, TypeError, IndexError) as error:
-            row.fail("%s: %s" % (type(error).__name__, error))
+        draw = self.words[row.word]
+        if row.rows and draw not in AROUND:
+            row.rows[0].fail("nothing can stand below %r: each part of a picture has a line of its own" % row.word)
+        with row.understood(draw.__doc__):
+            return draw(row, self) or ""
 
     def fill(self, path, colour, opacity=1, join=False):
         """What overlaps in one path is a hole, unless it is joined."""
@@ -101,6 +111,13 @@ class Pen:
         name = self.keep('<filter id="@" x="-50%%" y="-50%%" width="200%%" height="200%%">'
                          '<feGaussianBlur stdDeviation="%s"/></filter>' % short(amount))
         return '<g filter="url(#%s)">%s</g>' % (name, inside)
+
+    def glow(self, colour, x, y, radius, strength=1):
+        colour = self.colour(colour)
+        stops = "".join('<stop offset="%g" stop-color="%s" stop-opacity="%.3g"/>' % (at, colour, o * strength)
+                        for at, o in ((0, 1), (.4, .42), (.7, .12), (1, 0)))
+        name = self.keep('<radialGradient id="@">%s</radialGradient>' % stops)
+        return '<circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>' % (*map(short, (x, y, radius)), name)
 
     def part(self, path, colour, inside="", shade=.26, light=.5, lit=(-3, -3.6), rim=(1.5, 1.8), line=1.6, ink=INK,
              dark="#2a0f4a", bright="#ffffff"):
@@ -154,13 +171,13 @@ def turned(x, y, angle):
 
 def part_options(row):
     """Options of a part: shade, light, line, ink, and lit=x,y, the way its shade is moved."""
-    options = {name: row.number(name) for name in ("shade", "light", "line") if name in row.options}
-    options.update({name: tuple(row.numbers(name)) for name in ("lit", "rim") if name in row.options})
-    options.update({name: row.option(name) for name in ("ink", "dark") if name in row.options})
-    return options
+    options = {name: row.number(name, None) for name in ("shade", "light", "line")}
+    options.update({name: tuple(row.numbers(name)) or None for name in ("lit", "rim")})
+    options.update({name: row.option(name) for name in ("ink", "dark")})
+    return {name: value for name, value in options.items() if value is not None}
 
 
-@word
+@around
 def part(row, pen):
     """part COLOUR PLACE: a part with shade, rim light and line; rows below it lie inside it."""
     return pen.part(outline(row.place()), row.first(), pen.rows(row.rows), **{**pen.manner, **part_options(row)})
@@ -172,7 +189,7 @@ def fill(row, pen):
     join=yes."""
     path, colour = outline(row.place()), row.first()
     edge = row.option("edge", "").split(",")
-    return pen.fill(path, colour, row.number("o", 1), "join" in row.options) + (pen.line(path, edge[0], float(edge[1])) if edge[0] else "")
+    return pen.fill(path, colour, row.number("o", 1), row.has("join")) + (pen.line(path, edge[0], float(edge[1])) if edge[0] else "")
 
 
 @word
@@ -187,22 +204,16 @@ def line(row, pen):
 @word
 def glow(row, pen):
     """glow COLOUR x,y,radius: light that fades outward, o= opacity in the middle."""
-    x, y, radius = map(float, row.words[1].split(","))
-    colour = pen.colour(row.first())
-    strength = row.number("o", 1)
-    stops = "".join('<stop offset="%g" stop-color="%s" stop-opacity="%.3g"/>' % (at, colour, o * strength)
-                    for at, o in ((0, 1), (.4, .42), (.7, .12), (1, 0)))
-    name = pen.keep('<radialGradient id="@">%s</radialGradient>' % stops)
-    return '<circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>' % (*map(short, (x, y, radius)), name)
+    return pen.glow(row.first(), *map(float, row.words[1].split(",")), row.number("o", 1))
 
 
-@word
+@around
 def clip(row, pen):
     """clip PLACE: the rows below it show only inside the place."""
     return pen.clip(outline(row.place(0)), pen.rows(row.rows))
 
 
-@word
+@around
 def at(row, pen):
     """at x,y: moves the rows below it; turn=, scale=, o=, flip turns them left to right."""
     x, y = map(float, row.first("0,0").split(","))
@@ -212,10 +223,10 @@ def at(row, pen):
     if row.has("flip"):
         inside = '<g transform="scale(-1 1)">%s</g>' % inside
     drawn = pen.place('<g>%s</g>' % inside, x, y, turn, row.number("scale", 1))
-    return drawn if "o" not in row.options else '<g opacity="%s">%s</g>' % (row.option("o"), drawn)
+    return drawn if not row.has("o") else '<g opacity="%s">%s</g>' % (row.option("o"), drawn)
 
 
-@word
+@around
 def upon(row, pen):
     """upon x,y,radius turn=: stands the rows below it on a circle, as the buildings stand on their planet."""
     x, y, radius = map(float, row.first().split(","))
@@ -225,7 +236,7 @@ def upon(row, pen):
     return pen.place("<g>%s</g>" % inside, x, y, turn)
 
 
-@word
+@around
 def thing(row, pen):
     """thing: its parts with one thick outline round all of them. turn=, scale= about middle=x,y; outline= its width.
     Options of a part stand here for all parts in it."""
@@ -248,10 +259,10 @@ def use(row, pen):
     x, y, size = whole(pen) if len(row.words) < 2 else map(float, row.words[1].split(","))
     turn = row.number("turn")
     with pen.turning(turn):
-        drawn = pen.use(known(row, pen), x, y, size, row.options, int(row.option("tier", pen.tier)))
+        drawn = pen.use(known(row, pen), x, y, size, row.pairs(), int(row.option("tier", pen.tier)))
     if turn:
         drawn = pen.place(drawn, turn=turn, middle=(x + size / 2, y + size / 2))
-    return drawn if "o" not in row.options else '<g opacity="%s">%s</g>' % (row.option("o"), drawn)
+    return drawn if not row.has("o") else '<g opacity="%s">%s</g>' % (row.option("o"), drawn)
 
 
 @word
@@ -262,7 +273,7 @@ def put(row, pen):
     turn, scale, drawn = row.number("turn"), row.number("scale", 1), ""
     for flip in (True, False) if row.has("pair") else (False,):
         with pen.turning(0, flip), pen.turning(turn):
-            one = pen.place("<g>%s</g>" % pen.use(known(row, pen), colours=row.options), x, y, turn, scale)
+            one = pen.place("<g>%s</g>" % pen.use(known(row, pen), colours=row.pairs()), x, y, turn, scale)
         drawn += '<g transform="translate(64 0) scale(-1 1)">%s</g>' % one if flip else one
     return drawn
 

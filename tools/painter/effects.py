@@ -5,7 +5,6 @@ What sets a fighter's blows and skills alight stands in art/figures/fights.art, 
 """
 import functools
 import math
-import pathlib
 import random
 
 import canvas
@@ -14,7 +13,6 @@ import works
 from drawing import Pen
 from rows import read
 
-FIGHTS = pathlib.Path(__file__).resolve().parent.parent.parent / "art" / "figures" / "fights.art"
 FRAME = 190             # points: the box in which every picture of an effect is drawn, so that all share one middle
 DOUBLED = "effect"      # the game shows what is called so at twice its size
 STEPS = (0, .12, .3, .5, .75, 1)
@@ -22,7 +20,7 @@ ROUND = tuple(i / 12 for i in range(13))
 
 
 class Glimpse:
-    """One picture of an effect on its short way."""
+    """One picture of an effect on its short way; art/figures/fights.art tells the options."""
 
     def __init__(self, row, index, count, dice):
         self.picture, self.begin = row.word, row.number("from") + index * row.number("every")
@@ -33,13 +31,13 @@ class Glimpse:
         x, y = row.numbers("at", (0, 0))
         dx, dy = row.numbers("to", (0, 0))
         turn = (row.numbers("turn", (0,)) * 2)[:2]
-        if "spread" in row.options:
+        if row.has("spread"):
             wide, high = row.numbers("spread")
             place = ((index * .618 + .31) % 1 if count > 2 else index) - .5
             if row.has("sides"):
                 place = math.copysign(.3 + abs(place) * .4, 1 if index % 2 else -1)
             x, y = x + wide * place, y + high * (dice.random() - .5 if count > 2 else place)
-        if "ring" in row.options:
+        if row.has("ring"):
             first, last, begin, end = (row.numbers("ring") + [0, 360])[:4]
             share = index / count if end - begin >= 360 else (index + .5) / count
             angle = begin + (end - begin) * share + dice.uniform(-8, 8)
@@ -50,8 +48,9 @@ class Glimpse:
                 turn = [value + angle + 90 for value in turn]
         self.way, self.turn = (x, y, dx, dy), turn
 
-    def at(self, share, unit):
-        """Place, turn, size and opacity when a share of its life is over; it slows down as it goes."""
+    def at(self, share, unit, grown):
+        """Place, turn, size and opacity when a share of its life is over; it slows down as it goes. Of a figure that is larger
+        than others all places lie further away; the pictures themselves grow less, or their lines would get coarse."""
         x, y, dx, dy = self.way
         gone = share if self.steady else share * (2 - share)
         if self.orbit:
@@ -59,15 +58,16 @@ class Glimpse:
             x, y = x + self.orbit[0] * math.cos(angle), y + self.orbit[1] * math.sin(angle)
         begin, middle, end = self.size
         size = begin + (middle - begin) * share * (4 - 4 * share) if share < .5 else middle + (end - middle) * (share - .5) * 2
+        size *= math.sqrt(grown)
         fade = 1 if self.steady else min(1, share / .2 if self.soft else 1, (1 - share) / .4)
         opacity = 255 * self.strength * fade
-        bone = {"at": [movements.number((x + dx * gone) * unit), movements.number((y + dy * gone) * unit)],
+        bone = {"at": [movements.number((x + dx * gone) * unit * grown), movements.number((y + dy * gone) * unit * grown)],
                 "scale": [movements.number(size, 2), movements.number(size * self.flat, 2)]}
         if any(self.turn):
             bone["turn"] = movements.number(self.turn[0] + (self.turn[1] - self.turn[0]) * gone)
         return bone, round(opacity)
 
-    def keys(self, frames, loop, unit):
+    def keys(self, frames, loop, unit, grown):
         """(bone keys, slot keys) within a movement; in a loop a life may go on from its end to its beginning."""
         moments = [(self.begin + self.life * share, share) for share in (ROUND if self.orbit else STEPS)]
         if loop and moments[-1][0] > frames:
@@ -80,28 +80,29 @@ class Glimpse:
         bones, slots = [], []
         for part in parts:
             for i, (frame, share) in enumerate(part):
-                bone, opacity = self.at(share, unit)
+                bone, opacity = self.at(share, unit, grown)
                 frame = min(frames, round(frame))
                 if bones and bones[-1]["frame"] == frame:
                     continue
                 bones.append({"frame": frame, **bone})
                 slots.append({"frame": frame, "show": self.picture + ".png", "opacity": opacity, **({"add": True} if self.add else {})})
             if share == 1 and not self.steady:
-                slots[-1] = {"frame": slots[-1]["frame"], "show": ""}
+                slots[-1] = {"frame": slots[-1]["frame"], "show": "", "opacity": 0}
         if slots[0]["frame"] > 0:
             slots.insert(0, {"frame": 0, "show": ""})
         return bones, slots
 
 
-def movement(row, unit):
+def movement(row, unit, grown=1):
     """A movement row as a skeleton file has it, and how many pictures it needs at most."""
     frames, loop, dice = int(row.words[1]), row.has("loop"), random.Random(row.first())
     bones, slots, count = {}, {}, 0
     for inner in row.rows:
-        many = int(inner.number("n", 1))
-        for index in range(many):
-            bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit)
-            count += 1
+        with inner.understood(Glimpse.__doc__):
+            many = int(inner.number("n", 1))
+            for index in range(many):
+                bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit, grown)
+                count += 1
     return {"frames": frames, "loop": loop, "bones": bones, "slots": slots}, count
 
 
@@ -109,20 +110,16 @@ def unit_of(name):
     return .5 if name.endswith(DOUBLED) else 1
 
 
-class Frame:
+def picture(row, colours, unit):
     """One picture of an effect's sheet."""
-    slice = None
-
-    def __init__(self, row, colours, unit):
-        pen = Pen(FRAME, FRAME, colours=colours)
-        self.path, self.density = row.first() + ".png", canvas.DENSITY
-        self.svg = pen.document(pen.place(pen.rows(row.rows), FRAME / 2, FRAME / 2), canvas.DENSITY * unit)
-        self.digest = works.digest(self.svg)
+    pen = Pen(FRAME, FRAME, colours=colours)
+    drawn = pen.place(pen.rows(row.rows), FRAME / 2, FRAME / 2)
+    return works.Picture(row.first() + ".png", pen.document(drawn, canvas.DENSITY * unit))
 
 
-def skeleton(moves, unit):
+def skeleton(moves, unit, grown=1):
     """The text of an effect's movements with the bones that they need."""
-    made = {name: movement(row, unit) for name, row in moves.items()}
+    made = {name: movement(row, unit, grown) for name, row in moves.items()}
     bones = [{"name": "p%d" % i, "parent": "", "at": [0, 0]} for i in range(max(count for _, count in made.values()))]
     return {"bones": bones, "movements": {name: about for name, (about, _) in made.items()}}
 
@@ -137,7 +134,7 @@ def slots(count, unit):
 @functools.lru_cache(None)
 def fights():
     found = {}
-    for row in read(FIGHTS):
+    for row in read("figures/fights.art"):
         found.setdefault(row.word, []).append(row)
     return found
 
@@ -154,19 +151,20 @@ def fight_moves(look):
 
 
 def shared_name(look):
-    return "light_%s.xml" % look.rig.style if look.rig.build != "spirit" else "light_spirit.xml"
+    style = look.rig.style if look.rig.build != "spirit" else "spirit"
+    return "light_%s%s.xml" % (style, "" if look.size == 1 else "_%d" % round(look.size * 100))
 
 
 def shared_text(look):
     """The movements of light that all fighters of one way of fighting share."""
-    return movements.written(skeleton(fight_moves(look), unit_of(DOUBLED)))
+    return movements.written(skeleton(fight_moves(look), unit_of(DOUBLED), look.size))
 
 
 def fight(look):
     """The files of a fighter's own effects."""
     unit = unit_of(DOUBLED)
-    colours = next(row.options for row in fights()["element"] if row.first() == look.element)
-    pictures = [Frame(row, colours, unit) for row in fights()["picture"] if row.option("for", look.element) == look.element]
+    colours = next(row.pairs() for row in fights()["element"] if row.first() == look.element)
+    pictures = [picture(row, colours, unit) for row in fights()["picture"] if row.option("for", look.element) == look.element]
     count = max(movement(row, unit)[1] for row in fight_moves(look).values())
     path = "effects/%s_effect" % look.key
     about = {"rig": shared_name(look), "size": [round(150 * unit)] * 2, "slots": slots(count, unit)}
@@ -181,7 +179,10 @@ def effect(row, folder):
     name = row.first()
     unit = unit_of(name)
     moves = {inner.first(): inner for inner in row.rows if inner.word == "movement"}
-    pictures = [Frame(inner, row.options, unit) for inner in row.rows if inner.word == "picture"]
+    pictures = [picture(inner, row.pairs(), unit) for inner in row.rows if inner.word == "picture"]
+    known = {made.path for made in pictures}
+    for shown in (shown for move in moves.values() for shown in move.rows if shown.word + ".png" not in known):
+        shown.fail("the effect has no such picture")
     about = skeleton(moves, unit)
     about["size"] = [movements.number(v * unit) for v in row.numbers("size", (100, 100))]
     about["slots"] = slots(len(about["bones"]), unit)

@@ -3,18 +3,18 @@
 A figure is a list of pieces, back to front. Each piece hangs on a bone of its rig and is drawn round the joint of that bone,
 so the same pieces serve a still picture, a portrait and a skeleton that moves.
 """
-import csv
+import collections
 import functools
 import math
-import pathlib
 
+import drawing
 import rigs
+import works
 from colours import mix, toned
 from drawing import Pen
 from rows import read
 from shapes import outline, points, polar, shape, short, soft
 
-ART = pathlib.Path(__file__).resolve().parent.parent.parent / "art"
 PARTS = ("hair", "hats", "weapons", "marks", "bodies", "creatures")
 
 INK = "#2a1c2e"
@@ -51,12 +51,15 @@ class FigurePen(Pen):
     def colour(self, name):
         base, *tones = name.split(".")
         value = THINGS.get(base) or self.colours.get(base) or base
+        if len(value) == 1:
+            raise ValueError("whoever wears this gives it no colour %r" % value)
         if self.far and base not in THINGS:
             tones = ["far", *tones]
         return toned(value, tones)
 
-    def row(self, row):
-        return FIGURE_WORDS[row.word](row, self) if row.word in FIGURE_WORDS else super().row(row)
+    def shown(self, rows):
+        """Some rows belong to some faces only: mood=hurt,out; the face that nobody asked for is called usual."""
+        return [row for row in super().shown(rows) if not row.has("mood") or (self.mood or "usual") in row.option("mood").split(",")]
 
     def limb(self, path, colour, inside="", lit=(-4, -4), rim=None, edge=None):
         """The one way to paint a part: outline, colour, details, then shade and rim light over all of them.
@@ -95,7 +98,7 @@ def capsule(length, top, bottom, closed=True):
 def part(row, pen):
     """part COLOUR PLACE: lit= shift of its shade, open= pieces of the edge without an outline, at the joint."""
     inside, place = pen.rows(row.rows), row.place()
-    if row.has("open") or "open" in row.options:
+    if row.has("open"):
         edge = "C".join(soft(place).rstrip("Z").split("C")[:-int(row.number("open"))])
         return pen.limb(outline(place), row.first(), inside, (-2.4, -2), (1.2, -1), edge)
     return pen.limb(outline(place), row.first(), inside, row.numbers("lit", (-4, -4)))
@@ -103,7 +106,7 @@ def part(row, pen):
 
 def limb(row, pen):
     """limb COLOUR LENGTH,RADIUS,RADIUS: from joint to joint; with open=1 its upper end has no outline."""
-    size, free = [float(v) for v in row.words[1].split(",")], "open" in row.options
+    size, free = [float(v) for v in row.words[1].split(",")], row.has("open")
     return pen.limb(capsule(*size), row.first(), pen.rows(row.rows), (-3, -1), (0, 0) if free else (1.2, -1),
                     capsule(*size, closed=False) if free else None)
 
@@ -121,10 +124,24 @@ def tips(row, pen):
 def eye_row(row, pen):
     """eye COLOUR X,Y,RX,RY: lids= height at the outer and the inner corner; far=1 for the eye on the far side."""
     lids = [LIDS[pen.mood]] * 2 if pen.mood in LIDS else row.numbers("lids")
-    return eye(pen, *[float(v) for v in row.words[1].split(",")], *lids, row.first(), far="far" in row.options)
+    return eye(pen, *[float(v) for v in row.words[1].split(",")], *lids, row.first(), far=row.has("far"))
 
 
-FIGURE_WORDS = {"part": part, "limb": limb, "tips": tips, "eye": eye_row}
+def lamp(row, pen):
+    """lamp COLOUR X,Y,RX,RY PLACE: an eye that glows in a hollow of that shape."""
+    x, y, rx, ry = [float(v) for v in row.words[1].split(",")]
+    colour, place, side = row.first(), outline(row.place(2)), 1 if row.has("far") else -1
+    if pen.mood in LIDS:
+        lids = LIDS[pen.mood]
+        return closed_eye(pen, x, y, rx * .9, lids, side, "skin.ink", 11) + closed_eye(pen, x, y, rx * .9, lids, side, colour, 4.6)
+    wide = 1.25 if pen.mood == "shout" else 1
+    light = "".join(pen.fill(outline("oval %g,%g,%g,%g" % (x + dx, y + dy, width * wide, height * wide)), hue) for dx, dy, width, height, hue in (
+        (2, -1, rx * .5, ry * .55, colour), (1, -4, rx * .24, ry * .28, "white")))
+    return pen.fill(place, "skin.ink") + pen.clip(place, pen.glow(colour, x + 2, y, ry * 1.2 * wide, .9) + light)
+
+
+FigurePen.words = collections.ChainMap({"part": part, "limb": limb, "tips": tips, "eye": eye_row, "lamp": lamp}, drawing.WORDS)
+drawing.AROUND.update((part, limb))
 
 
 # ---------------------------------------------------------------- faces
@@ -133,12 +150,12 @@ def stroke(pen, points, width, colour=INK, opacity=1):
     return pen.line(soft(points, closed=False), colour, width, opacity)
 
 
-def closed_eye(pen, x, y, rx, lids, side):
+def closed_eye(pen, x, y, rx, lids, side, colour="lid", width=4.4):
     if lids == SQUEEZED:
         corners = (x + side * rx * .8, y - 8, x - side * rx * .8, y, x + side * rx * .8, y + 8)
-        return stroke(pen, "%g,%g! %g,%g! %g,%g!" % corners, 4.4)
+        return stroke(pen, "%g,%g! %g,%g! %g,%g!" % corners, width, colour)
     ends, middle = (3, -7) if lids == LAUGHING else (2, 8)
-    return stroke(pen, "%g,%g %g,%g %g,%g" % (x - rx, y + ends, x, y + middle, x + rx, y + ends), 4.4)
+    return stroke(pen, "%g,%g %g,%g %g,%g" % (x - rx, y + ends, x, y + middle, x + rx, y + ends), width, colour)
 
 
 def eye(pen, x, y, rx, ry, outer, inner, iris, lash=False, far=False):
@@ -191,27 +208,28 @@ def brows(look, pen, mood):
 # ---------------------------------------------------------------- looks
 
 class Look:
-    """What one figure wears: a row of looks.art and its line in the cast list."""
+    """KEY MOOD: how somebody of the cast looks; the rows below it are what they wear, each with its colours. art/figures/README.md
+    tells the options; weapon and build come from the cast list and stand in rigs.art."""
 
     def __init__(self, row, member):
         self.key, self.row = row.word, row
         self.career, self.weapon, self.build = int(member["career"]), member["weapon"], row.option("build", member["build"])
         self.element = member["element"]
         self.mood = row.first()
-        self.wears = [(r.word, r.words) for r in row.rows]
+        self.wears = row.rows
         main = row.option("main", "#8a8a9a")
         self.colours = {name: row.option(name, default) for name, default in (
             ("skin", "fair"), ("eye", "#4a7fd0"), ("main", main), ("second", main), ("trim", "#f2b53c"), ("leather", "#96583a"),
             ("pants", mix(main, "#3a2a56", .55)))}
         skin = self.colours["skin"] = SKINS.get(self.colours["skin"], self.colours["skin"])
         self.colours.update(face=row.option("face", skin), crack=row.option("crack", toned(skin, ["shade", "shade"])),
-                            hollow=row.option("hollow", INK))
-        hair = [words[0] for name, words in self.wears if name.startswith("hair.") and words]
+                            hollow=row.option("hollow", INK), lid=row.option("lid", INK))
+        hair = [worn.first() for worn in self.wears if worn.word.startswith("hair.") and worn.words]
         self.brow = row.option("brow", hair[0] if hair else "#5a3a2e")
         self.lash, self.cheek = row.has("lash"), row.option("cheek", "#f0486a")
         beast = "beast" if self.build == "beast" else "human"
         self.head, self.nose = row.option("head", beast), row.option("nose", beast)
-        self.shield = any(name.startswith("shield.") for name, _ in self.wears)
+        self.shield = any(worn.word.startswith("shield.") for worn in self.wears)
         self.hold = row.option("hold", self.weapon)
         self.size = row.number("size", 1)
         self.rig = rigs.rig(self.build, self.hold, self.shield)
@@ -222,7 +240,7 @@ def kit():
     """All parts by name: {name: [row, ...]}; a part may consist of several pictures on several bones."""
     parts = {}
     for family in PARTS:
-        for row in read(ART / "figures" / (family + ".art")):
+        for row in read("figures/%s.art" % family):
             parts.setdefault(row.word, []).append(row)
     return parts
 
@@ -230,11 +248,13 @@ def kit():
 @functools.lru_cache(None)
 def looks():
     """Every figure by its key."""
-    with open(ART / "cast.tsv", encoding="utf-8") as file:
-        cast = {line["key"]: line for line in csv.DictReader(file, delimiter="\t")}
-    rows = {row.word: row for row in read(ART / "figures" / "looks.art")}
+    cast = {line["key"]: line for line in works.table("cast.tsv")}
     extra = {"career": 2, "weapon": "none", "element": "fire", "build": "tyrant"}
-    return {key: Look(row, cast.get(key) or {**extra, **{k: row.option(k, v) for k, v in extra.items()}}) for key, row in rows.items()}
+    found = {}
+    for row in read("figures/looks.art"):
+        with row.understood(Look.__doc__):
+            found[row.word] = Look(row, cast.get(row.word) or {k: row.option(k, v) for k, v in extra.items()})
+    return found
 
 
 def body(build):
@@ -268,8 +288,9 @@ class Figure:
             self.add("face", bone, self.pen().place(face(look, self.pen(), mood), x, -y))
             if look.brow != "none":
                 self.add("brow", bone, self.pen().place(brows(look, self.pen(), mood), x, -y))
-        for name, colours in look.wears:
-            self.wear(kit()[name], colours)
+        for worn in look.wears:
+            with worn.understood("The parts that somebody can wear stand in art/figures/."):
+                self.wear(kit()[worn.word], worn.words)
         self.pieces.sort(key=lambda piece: piece.order)
 
     def pen(self, colours=(), far=False):

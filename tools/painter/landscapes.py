@@ -2,7 +2,7 @@
 import math
 import random
 
-from drawing import word
+from drawing import around
 from shapes import points, shape, short
 
 BEYOND = 260        # what stands nearer to an end than this looks in from the other one
@@ -30,7 +30,7 @@ def pointed(angle, peaks):
     return (1 - peaks) * math.sin(angle) + peaks * roof
 
 
-@word
+@around
 def strew(row, pen):
     """strew left,right,top,low,count: sets the rows below it by turns on the ground, each round its own 0,0, the lower ones in
     front and larger: size=SMALL,LARGE; seed=. Left and right fit together. "flat" leaves them as they are, else some are mirrored."""

@@ -6,13 +6,11 @@ that a new movement needs poses of back, arms and legs only.
 import functools
 import json
 import math
-import pathlib
 import re
 
 import rigs
 from rows import read
 
-MOVEMENTS = pathlib.Path(__file__).resolve().parent.parent.parent / "art" / "figures" / "movements.art"
 SHORT = {side[0] + letter: "%s_%s" % (side, bone) for side in ("near", "far") for letter, bone in (
     ("a", "arm"), ("f", "forearm"), ("h", "hand"), ("l", "thigh"), ("k", "shin"), ("t", "foot"))}
 PLAIN = {"x": 0, "y": 0, "up": 0, "wide": 1, "high": 1, "flat": 0}
@@ -32,7 +30,7 @@ class Movement:
 
     def __init__(self, row, rig, name=None):
         self.name, self.frames = name or row.first(), int(row.words[1])
-        self.loop, self.wind = row.has("loop"), row.number("wind")
+        self.loop, self.wind, self.stray = row.has("loop"), row.number("wind"), row.number("stray")
         self.keys = [(int(r.word), r.first("line"), pose(r, rig)) for r in row.rows if r.word.isdigit()]
         self.events = [{"frame": int(r.first()), "name": r.words[1].replace(row.first().capitalize(), self.name.capitalize())}
                        for r in row.rows if r.word == "at"]
@@ -53,9 +51,9 @@ class Movement:
 def pose(row, rig):
     """A row's complete pose: turns seen from rest by bone, and the five plain values."""
     turns = {name: 0 for name in rig.bones}
-    values = {**PLAIN, "grounded": "near_foot" in rig.bones and "y" not in row.options and rig.build not in FLOATING}
+    values = {**PLAIN, "grounded": "near_foot" in rig.bones and not row.has("y") and rig.build not in FLOATING}
     pointing = {}
-    for name, value in row.options.items():
+    for name, value in row.pairs().items():
         if name in PLAIN:
             values[name] = float(value)
         elif name in ("nw", "fw"):
@@ -136,14 +134,10 @@ def heights(movement, rig):
     return places
 
 
-def swing(movement, rig, places, bone):
-    """How far a loose thing hangs off its rest at every frame: a pendulum dragged by its joint."""
+def swing(movement, rig, frames, bone):
+    """How far a loose thing hangs off its rest at every frame: a pendulum dragged by its joint. frames= all joints of each."""
     way, weight, most = LOOSE[bone]
-    joints = []
-    for frame in range(movement.frames + 1):
-        x, y = places[frame]
-        a, b, _, _, e, f = rig.joints({**movement.pose_at(frame), bone: 0, "x": x, "y": y})[bone]
-        joints.append((e, f, math.degrees(math.atan2(b, a)) - rig.bones[bone].turn))
+    joints = [(e, f, math.degrees(math.atan2(b, a)) - rig.bones[bone].turn) for a, b, _, _, e, f in (frame[bone] for frame in frames)]
     angle = speed = 0
     rest_lean = rig.joints({})[bone]
     lean = math.degrees(math.atan2(rest_lean[1], rest_lean[0])) - rig.bones[bone].turn
@@ -227,6 +221,7 @@ def cape_key(value):
 def baked(movement, rig, unit):
     """The movement as a skeleton file has it; unit is the size of the parts' measures in points."""
     places = heights(movement, rig)
+    frames = [rig.joints({**movement.pose_at(i), **dict.fromkeys(LOOSE, 0), "x": x, "y": y}) for i, (x, y) in enumerate(places)]
     bones = {"ground": posed_track(movement, stretch)}
     hip = straight(places, .7, lambda v: {"at": [number(v[0] * unit), number(v[1] * unit)]})
     if any(pose["hip"] for _, _, pose in movement.keys):
@@ -235,13 +230,15 @@ def baked(movement, rig, unit):
     bones["hip"] = hip
     for bone in rig.bones:
         if bone == "cape":
-            angles = zip(swing(movement, rig, places, bone), (movement.pose_at(i)["flat"] * 20 for i in range(movement.frames + 1)))
+            angles = zip(swing(movement, rig, frames, bone), (movement.pose_at(i)["flat"] * 20 for i in range(movement.frames + 1)))
             bones[bone] = straight(list(angles), .8, cape_key)
         elif bone in LOOSE:
-            bones[bone] = straight([(v,) for v in swing(movement, rig, places, bone)], .8, lambda v: {"turn": number(v[0])})
+            bones[bone] = straight([(v,) for v in swing(movement, rig, frames, bone)], .8, lambda v: {"turn": number(v[0])})
         elif bone not in bones:
             bones[bone] = posed_track(movement, turn_of(bone))
     made = {"frames": movement.frames, "loop": movement.loop, "bones": {name: keys for name, keys in bones.items() if keys}}
+    if movement.stray:
+        made["stray"] = movement.stray
     if movement.faces:
         shown = [{"frame": frame, "show": "face_%s.png" % mood if mood else ""} for frame, mood in movement.faces]
         made["slots"] = {"face": shown if shown[0]["frame"] == 0 else [{"frame": 0, "show": ""}, *shown]}
@@ -260,15 +257,15 @@ def written(about):
 
 @functools.lru_cache(None)
 def rows():
-    return read(MOVEMENTS)
+    return read("figures/movements.art")
 
 
 def movements(rig):
     """The movements that fit a rig: what is made for its body or its way of fighting comes before what is made for all."""
     chosen = {}
     for row in rows():
-        wanted = row.option("for")
-        if wanted == rig.build or wanted == rig.style or not wanted and "torso" in rig.bones and "near_thigh" in rig.bones:
-            if wanted or row.first() not in chosen:
+        wanted = row.option("for", "").split(",")
+        if rig.build in wanted or rig.style in wanted or wanted == [""] and "near_thigh" in rig.bones:
+            if wanted != [""] or row.first() not in chosen:
                 chosen[row.first()] = row
     return [Movement(chosen[row.option("like", name)], rig, name) for name, row in chosen.items()]

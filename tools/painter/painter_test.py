@@ -11,7 +11,7 @@ import numpy
 from PIL import Image
 
 HERE = pathlib.Path(__file__).resolve().parent
-COLOURS = "colours\n  gold #fff3b0 #c9791b\n  red #ff0000\n"
+COLOURS = "colours\n  gold #fff3b0 #c9791b\n  red #ff0000\n  night #2a3358\n  rim #f2c14e\n"
 
 
 class World:
@@ -65,12 +65,15 @@ class PainterTest(unittest.TestCase):
             self.assertEqual([round(v) for v in picture.info["dpi"]], [144, 144])
 
         # a run that breaks off has painted one already; going back to the old recipe must bring the old picture back
-        world.write("art/a.art", recipe.format("#ff00ff") + "three 10x10 nonsense\n")
+        broken = recipe.format("#ff00ff") + "three 10x10 nonsense\n"
+        world.write("art/a.art", broken)
         self.assertIn("a.art:5", world.paint())
         world.write("art/a.art", recipe.format("#00ff00"))
         world.paint()
         self.assertEqual(world.pixel("common/textures/one.png"), (0, 255, 0))
 
+        world.write("art/a.art", broken)
+        world.paint()
         world.write("art/a.art", "into common/textures\ntwo 10x10 fill gold box 0,0,10,10\n")
         world.paint()
         self.assertFalse((world.asset / "common/textures/one.png").exists())
@@ -98,6 +101,19 @@ class PainterTest(unittest.TestCase):
         self.assertEqual(len(set(pictures.values())), 4)
         world.write("art/a.art", "ok_cn 40x30 caption gold 20 : 好 | Absolutely not\n")
         self.assertRegex(world.paint(), "a.art:1: caption: the text 'Absolutely not' needs")
+
+    def test_slips_are_told_with_their_lines_all_at_once(self):
+        slips = (("b 9x9 fill golden box 0,0,9,9", "fill: 'golden' is neither"), ("b 9x9 fill red circle 0,0,9", "fill: there is no 'circle'"),
+                 ("b 9x9 fill red oo=.5 box 0,0,9,9", "fill: oo= means nothing"), ("b 9x9 fill red 0,0,9,9", "fill: too many values"),
+                 ("b 9x9 panel\n  fill red box 0,0,9,9", "fill: nothing can stand below 'panel'"),
+                 ("sound ding\n  harp c5", "sound: the game looks for it in sounds"), ("into sounds\nsound ding\n  harp h5", "harp: could not"),
+                 ("effect e\n  picture a\n    fill red oval 0,0,9\n  movement m 9\n    b life=9", "b: the effect has no such"))
+        for text, told in slips:
+            with self.subTest(text):
+                self.world.write("art/a.art", "a 9x9 buton\n" + text)
+                message = self.world.paint()
+                self.assertIn("art/a.art:1: buton: no such drawing word", message)
+                self.assertRegex(message, r"art/a.art:[2-6]: " + told)
 
     def test_frames_of_a_sheet_are_the_pictures(self):
         world = self.world
@@ -144,10 +160,10 @@ class PainterTest(unittest.TestCase):
         world = self.world
         song = ("tune song tempo=120\n  part a\n    chords C G\n    lead c5:6 e5:2 | g5:%d\n"
                 "  play a lead=flute held=strings broken=harp\n")
-        world.write("art/a.art", "into sounds\nsound soft a/b/twin\n  harp c5 long=.3 loud=.01\n"
+        world.write("art/a.art", "into sounds\nsound soft b/sounds/twin\n  harp c5 long=.3 loud=.01\n"
                                  "sound loud\n  drum 60 long=.5 loud=9\n  blade 900 loud=9\n" + song % 8)
         world.paint()
-        self.assertEqual((world.asset / "sounds/soft.ogg").read_bytes(), (world.asset / "a/b/twin.ogg").read_bytes())
+        self.assertEqual((world.asset / "sounds/soft.ogg").read_bytes(), (world.asset / "b/sounds/twin.ogg").read_bytes())
         loudest = []
         for name in ("soft", "loud"):
             sound = world.heard("sounds/%s.ogg" % name)

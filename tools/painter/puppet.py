@@ -2,8 +2,7 @@
 import json
 import math
 
-EASES = {"line": lambda t: t, "in": lambda t: t * t, "out": lambda t: t * (2 - t), "both": lambda t: t * t * (3 - 2 * t),
-         "step": lambda t: 0}
+from movements import EASES
 
 
 class Puppet:

@@ -4,6 +4,7 @@ res.json maps each key (a file's name without its ending) to its path, by kind, 
 packed.json tells for a picture's path which sheet holds it too; its frame there is called by the path.
 """
 import json
+import os.path
 import pathlib
 
 import canvas
@@ -43,14 +44,12 @@ def packable(root, path):
 
 
 def packs(root, rooms):
-    """Divides each room's small pictures among sheets that hold them: {sheet: [paths]}.
-
-    Those of one folder follow each other: a screen shows many of a kind, and should load few sheets for them.
-    """
+    """Divides each room's small pictures among sheets that hold them: {sheet: [paths]}. Those of a folder stay together: a
+    screen mostly needs one kind, and whoever shows one picture keeps its whole sheet in memory."""
     found = {}
     for room, paths in sorted(rooms.items()):
         area, count = FULL_SHEET, 0
-        for path in sorted(paths, key=lambda path: path.rpartition("/")[0]):
+        for path in sorted(paths, key=os.path.dirname):
             if not packable(root, path):
                 continue
             width, height, _ = canvas.size_of(root / path)

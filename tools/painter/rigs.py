@@ -4,11 +4,9 @@ Everyone of the same build who carries a thing in the same way shares one rig, a
 """
 import functools
 import math
-import pathlib
 
 from rows import read
 
-RIGS = pathlib.Path(__file__).resolve().parent.parent.parent / "art" / "figures" / "rigs.art"
 GUARDED_ARM, GUARDED_FOREARM = (-34, 20), -56       # a shield never hides the face
 
 
@@ -61,7 +59,7 @@ def turned(matrix, x, y, angle):
 @functools.lru_cache(None)
 def rows():
     found = {}
-    for row in read(RIGS):
+    for row in read("figures/rigs.art"):
         found.setdefault(row.word, {})[row.first()] = row
     return found
 
@@ -102,7 +100,7 @@ def rig(build, hold, shield):
     if build in rows()["creature"]:
         row = rows()["creature"][build]
         made = Rig(build, build, row.option("style"), row.number("room"), creature(row))
-        if "face" in row.options:
+        if row.has("face"):
             made.face = ("hip", *row.numbers("face"))
         made.portrait = row.number("portrait")
         return made

@@ -6,8 +6,13 @@
 
 A line that begins with "# " is a comment; a line that ends with a backslash goes on in the next.
 """
+import contextlib
+import pathlib
 import re
+import traceback
 
+HOME = pathlib.Path(__file__).resolve().parent.parent.parent
+ART = HOME / "art"
 OPTION = re.compile(r"[a-z]\w*=")
 LANGUAGES = ("cn", "en", "tw")
 
@@ -18,7 +23,7 @@ class RecipeError(Exception):
 
 class Row:
     """One line of a recipe: its first word, the other words, its options, its text and the rows below it."""
-    __slots__ = ("word", "words", "options", "text", "rows", "where")
+    __slots__ = ("word", "words", "options", "text", "rows", "where", "asked")
 
     def __init__(self, line, where):
         self.where = where
@@ -28,9 +33,28 @@ class Row:
         self.words = [t for t in tokens[1:] if not OPTION.match(t)]
         self.options = dict(t.split("=", 1) for t in tokens[1:] if OPTION.match(t))
         self.rows = []
+        self.asked = set()          # the options that somebody wanted to know: a misspelt one is never among them
 
     def fail(self, problem):
         raise RecipeError("%s: %s: %s" % (self.where, self.word, problem))
+
+    @contextlib.contextmanager
+    def understood(self, about):
+        """Whoever makes something of the row does it in here. What goes wrong is told with the row's line and with what its word
+        expects; so is an option that nobody asked for."""
+        about = "\n    " + (about or "").strip()
+        try:
+            yield
+        except RecipeError:
+            raise
+        except Exception as error:
+            missing = isinstance(error, IndexError) or error.args == (None,)
+            problem = "something is missing" if missing else "there is no %r" % error.args if isinstance(error, KeyError) else error
+            place = [frame for frame in traceback.extract_tb(error.__traceback__) if frame.filename.startswith(str(HOME))][-1]
+            self.fail("%s (%s:%d)%s" % (problem, pathlib.Path(place.filename).name, place.lineno, about))
+        unknown = self.options.keys() - self.asked
+        if unknown:
+            self.fail("%s= means nothing here%s" % ("=, ".join(sorted(unknown)), about))
 
     def first(self, default=None):
         return self.words[0] if self.words else default
@@ -40,20 +64,30 @@ class Row:
         return " ".join(self.words[begin:])
 
     def numbers(self, name, default=()):
-        value = self.options.get(name)
+        value = self.option(name)
         return [float(v) for v in value.split(",")] if value is not None else list(default)
 
     def number(self, name, default=0):
         return self.numbers(name, [default])[0]
 
     def option(self, name, default=None):
+        self.asked.add(name)
         return self.options.get(name, default)
 
-    def has(self, word):
-        return word in self.words
+    def has(self, name):
+        """Whether the row says so, as a word or as an option."""
+        self.asked.add(name)
+        return name in self.words or name in self.options
+
+    def pairs(self):
+        """All options, for a word whose options are names that recipes choose."""
+        self.asked.update(self.options)
+        return self.options
 
     def texts(self, language):
         """The text for a language; what gives only one serves all, the second and third stand in for each other."""
+        if not self.text:
+            self.fail("its text is missing, after a colon with a blank on both sides")
         parts = [part.strip() for part in self.text.split(" | ")]
         index = LANGUAGES.index(language)
         return parts[index] if index < len(parts) else parts[0]
@@ -67,7 +101,7 @@ class Row:
         """What follows the first words, as a row of its own: a short recipe stands in one line."""
         row = Row.__new__(Row)
         row.where, row.word, row.words = self.where, self.words[begin], self.words[begin + 1:]
-        row.options, row.text, row.rows = self.options, self.text, self.rows
+        row.options, row.text, row.rows, row.asked = self.options, self.text, self.rows, self.asked
         return row
 
     def filled(self, values):
@@ -77,15 +111,17 @@ class Row:
         copy = Row.__new__(Row)
         copy.where, copy.word, copy.text = self.where, fill(self.word), fill(self.text)
         copy.words = [fill(w) for w in self.words]
-        copy.options = {k: fill(v) for k, v in self.options.items()}
+        copy.options, copy.asked = {k: fill(v) for k, v in self.options.items()}, set()
         copy.rows = [row.filled(values) for row in self.rows]
         return copy
 
 
-def read(path):
-    """All rows of a file that stand at the left edge, with those below them inside."""
-    top, open_rows, pending = [], [], ""
+def read(name):
+    """All rows of a file in art/ that stand at the left edge, with those below them inside."""
+    path = ART / name
+    top, open_rows, pending, begin = [], [], "", 1
     for number, line in enumerate(path.read_text("utf-8").splitlines(), 1):
+        begin = begin if pending else number
         line = pending + (line.strip() if pending else line.rstrip())
         pending = ""
         if line.endswith("\\"):
@@ -94,10 +130,10 @@ def read(path):
         stripped = line.lstrip()
         if not stripped or stripped == "#" or stripped.startswith("# "):
             continue
-        depth = (len(line) - len(stripped)) // 2
-        row = Row(stripped, "%s:%d" % (path.name, number))
-        if depth > len(open_rows):
-            row.fail("indented too far")
+        depth, odd = divmod(len(line) - len(stripped), 2)
+        row = Row(stripped, "%s:%d" % (path.relative_to(HOME), begin))
+        if odd or "\t" in line or depth > len(open_rows):
+            row.fail("what belongs to a row stands two blanks further in")
         (open_rows[depth - 1].rows if depth else top).append(row)
         open_rows[depth:] = [row]
     return top

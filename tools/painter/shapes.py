@@ -110,8 +110,11 @@ def cloudbank(left, right, y, low, small, large, seed=1):
 
 def soft(text, closed=True):
     """A soft curve through 'x,y x,y! ...'; a point with ! is a corner."""
-    way = [(*map(float, p.strip("!").split(",")), "!" in p) for p in text.split()]
-    n, path = len(way), "M%s %s" % tuple(map(short, map(float, text.split()[0].strip("!").split(","))))
+    way = []
+    for point in text.split():
+        x, y = map(float, point.strip("!").split(","))
+        way.append((x, y, "!" in point))
+    n, path = len(way), "M%s %s" % tuple(map(short, way[0][:2]))
     if not closed and n > 2:        # an open line bends on evenly beyond its ends
         way += [tuple(3 * way[a][k] - 3 * way[b][k] + way[c][k] for k in (0, 1)) + (False,)
                 for a, b, c in ((n - 1, n - 2, n - 3), (0, 1, 2))]
@@ -134,5 +137,8 @@ def outline(place, closed=True):
         return soft(place, closed)
     path, rest = "", iter(tokens)
     for token in rest:
-        path += SHAPES[token](*map(float, next(rest).split(","))) if token in SHAPES else token + " "
+        if token in SHAPES or token.isalpha() and token.islower() and len(token) > 1:
+            path += SHAPES[token](*map(float, next(rest).split(",")))
+        else:
+            path += token + " "
     return path.strip()

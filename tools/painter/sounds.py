@@ -4,8 +4,6 @@
       harp c5 e5 g5 c6 every=.07 long=.4        notes one after the other
       gust 300>2400 at=.1 long=.5 loud=.4       a pitch that slides
 
-at= when it begins, long= seconds of each note, loud= 1 when left out, side= -1 left to 1 right; all in seconds.
-A sound's own options: loud= decibels above or below the others, room= how much the walls answer.
 """
 import pathlib
 import re
@@ -90,7 +88,7 @@ class Sound:
 
     def __init__(self, path, row, mixed):
         self.path, self.row, self.mixed = path, row, mixed
-        self.digest = digest(PROGRAM, *(inner.recipe() for inner in row.rows), str(row.options))
+        self.digest = digest(PROGRAM, *(inner.recipe() for inner in row.rows), str(row.pairs()))
 
     def files(self):
         return [self.path]
@@ -98,7 +96,8 @@ class Sound:
     def write(self, root):
         path = root / self.path
         path.parent.mkdir(parents=True, exist_ok=True)
-        samples = np.round(self.mixed(self.row) * 32767).astype("<i2").T.tobytes()
+        with self.row.understood(self.mixed.__doc__):
+            samples = np.round(self.mixed(self.row) * 32767).astype("<i2").T.tobytes()
         subprocess.run(["oggenc", "--quiet", "--raw", "--raw-rate", str(RATE), "--quality", "4", "--serial", "1", "-o", path, "-"],
                        input=samples, check=True)
 
@@ -110,18 +109,24 @@ def sound(row, folder):
         yield Sound("%s.ogg" % (name if "/" in name else folder + "/" + name), row, effect)
 
 
+def played(voice):
+    """INSTRUMENT NOTE ...: c5, f#4, hertz, or A>B that slides. at= when it begins, every= when the next note follows, long= seconds of
+    each, loud= 1 when left out, side= -1 left to 1 right."""
+    at, seconds, every = voice.number("at"), voice.number("long", .3), voice.number("every")
+    for i, word in enumerate(voice.words):
+        wave = INSTRUMENTS[voice.word](pitch(word, seconds), seconds)
+        yield wave, at + i * every, voice.number("loud", 1), voice.number("side")
+
+
 def effect(row):
-    played, end = [], 0
+    """sound NAME ...: loud= decibels above or below the others, room= how much the walls answer."""
+    notes = []
     for voice in row.rows:
-        if voice.word not in INSTRUMENTS:
-            voice.fail("no such instrument")
-        at, seconds, every = voice.number("at"), voice.number("long", .3), voice.number("every")
-        for i, word in enumerate(voice.words):
-            wave = INSTRUMENTS[voice.word](pitch(word, seconds), seconds)
-            played.append((wave, at + i * every, voice.number("loud", 1), voice.number("side")))
-            end = max(end, at + i * every + len(wave) / RATE)
+        with voice.understood(played.__doc__):
+            notes += played(voice)
+    end = max(at + len(wave) / RATE for wave, at, _, _ in notes)
     mix = Mix(end + .6 * row.number("room", .5) + .02)
-    for note in played:
+    for note in notes:
         mix.add(*note)
     mix.answer(row.number("room", .5), .5)
     done = mix.finished(EFFECT + row.number("loud"), .12)

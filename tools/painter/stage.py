@@ -18,9 +18,9 @@ def figure(row, pen):
     drawn = figures.Figure(look, row.option("mood"))
     pose = {"y": row.number("lift")}
     for name, bone in look.rig.bones.items():
-        if name.replace("-", "_") in row.options:
+        if row.has(name.replace("-", "_")):
             pose[name] = row.number(name.replace("-", "_")) - bone.turn
-    body = drawn.posed(pose, row.option("only", "").split(",") if "only" in row.options else None)
+    body = drawn.posed(pose, row.option("only", "").split(",") if row.has("only") else None)
     names = {name: pen.keep(element) for element, name in drawn.shared.items()}
     body = re.sub(r"#(d\d+)\b", lambda m: "#" + names[m[1]], body)
     shade = row.number("shade")

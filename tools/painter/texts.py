@@ -1,6 +1,7 @@
 """Words for texts: outlined labels, captions that fit a button, painted digits."""
 import functools
 import html
+import math
 
 from colours import NIGHT
 from drawing import word
@@ -61,12 +62,12 @@ CAPTIONS = {
 @word
 def caption(row, pen):
     """caption LOOK SIZE : text: one line in the middle of the picture, made smaller if it doesn't fit.
-    at=x,y its middle, room= its width, align=start or end; spread= blanks between the letters."""
+    at=x,y its middle, room= its width, align=start or end."""
     look = CAPTIONS[row.first("gold")]
     size = float(row.words[1]) if len(row.words) > 1 else 18
     x, y = row.numbers("at", (pen.width / 2, pen.height / 2))
     text = row.texts(pen.language)
-    size = fitted(row, text, size, row.number("room", pen.width - 6))
+    size = fitted(row, text, size, row.number("room", pen.room))
     pen.slice = None
     outline = size * .24 if row.first("gold") in ("gold", "blue", "red", "green", "off", "ribbon", "reward") else None
     return label(pen, text, x, base_line(y, size), size, *look, width=outline, drop=1 if outline else 0,
@@ -151,6 +152,7 @@ def strip(row, pen):
     """strip LOOK SIZE : -0123: every letter in the middle of a cell of its own, side by side."""
     letters, size = row.texts(pen.language), float(row.words[1])
     cell = pen.width / len(letters)
+    leaning = math.tan(math.radians(DIGITS[row.first()][3])) * size * .36      # letters lean around their base line
     return "".join(pen.clip(box(i * cell, 0, cell, pen.height),
-                            numerals(pen, letter, (i + .5) * cell, pen.height / 2 + size * .36, size, row.first()))
+                            numerals(pen, letter, (i + .5) * cell + leaning, pen.height / 2 + size * .36, size, row.first()))
                    for i, letter in enumerate(letters))

@@ -147,7 +147,7 @@ def music(row):
     dice, begin = random.Random(4), 0
     for play in plays:
         part = parts[play.first()]
-        for task, who in play.options.items():
+        for task, who in play.pairs().items():
             instrument, _, loud = who.partition(":")
             if task == "rhythm":
                 for at, name, tone, strength in beats(rhythms[instrument], part.length):

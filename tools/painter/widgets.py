@@ -1,11 +1,11 @@
 """Parts of the interface by name: panels, buttons, slots, frames, bars, ribbons, tabs, fields.
 
 Each fills its picture unless at=x,y,width,height gives it a place in it. Panels keep 8 free points all round for their shadow.
-A button's face lies exactly in the middle of its picture, 4 free points at its sides, 9 above and below: a caption laid over the
-picture's middle sits right. Everything else reaches to its picture's edge.
+A button's face lies exactly in the middle of its picture, 4 free points at its sides, 9 above and below, and so does a ribbon's, 28
+and 10: a caption laid over the picture's middle sits right. Everything else reaches to its picture's edge.
 """
 from colours import NIGHT
-from drawing import word
+from drawing import around, word
 from shapes import box, oval, spark
 from texts import base_line, label
 
@@ -26,7 +26,7 @@ PRESSED_DEPTH = (.5, .34, .22, .12, .06)
 
 def area(row, pen, *margin):
     """Where a widget lies: at=x,y,width,height, or the whole picture inside a margin."""
-    if "at" in row.options:
+    if row.has("at"):
         return row.numbers("at")
     left, top, right, low = margin if len(margin) == 4 else margin * 4
     return left, top, pen.width - left - right, pen.height - top - low
@@ -128,9 +128,9 @@ def pill(row, pen):
 
 @word
 def ribbon(row, pen):
-    """ribbon [plain]: the red title ribbon; its ends hang behind it. A caption word below it adds the title."""
-    x, y, width, height = area(row, pen, 28, 2, 28, 10)
-    pen.slice = (46, 20, 46, 20)
+    """ribbon [plain]: the red title ribbon; its ends hang behind it. A caption beside it adds the title."""
+    x, y, width, height = area(row, pen, 28, 10, 28, 10)
+    pen.slice = (46, 26, 46, 26)
     drawn = ""
     for side, end in ((-1, x), (1, x + width)):
         def points(*pairs):
@@ -153,7 +153,7 @@ def button(row, pen):
     face, ink, lip = BUTTONS[row.first()]
     x, y, width, height = area(row, pen, 4, 9, 4, 4)        # with the lip, which is 5 high
     corner = min(row.number("corner", 12), height / 2)
-    pen.slice = (corner + 10, height * .5 + 2, corner + 10, corner + 12)
+    pen.slice, pen.room = (corner + 10, height * .5 + 2, corner + 10, corner + 12), width - 1.5 * corner
     pressed, off = row.has("pressed"), row.first() == "off"
     drawn = "" if pressed else drop_shadow(pen, x + 1, y, width - 2, height, corner, 2.4, 1.2, .45)
     drawn += pen.fill(box(x - 2, y - 2, width + 4, height + 4, corner + 2), ink)
@@ -192,17 +192,19 @@ def disc(row, pen):
 def sign(row, pen):
     """sign SHAPE [share]: a shape of the library in the picture's middle, that share of its height. NAME=COLOUR recolours it."""
     size = min(pen.width, pen.height) * (float(row.words[1]) if len(row.words) > 1 else .6)
-    return pen.use(row.first(), (pen.width - size) / 2, (pen.height - size) / 2, size, row.options)
+    return pen.use(row.first(), (pen.width - size) / 2, (pen.height - size) / 2, size, row.pairs())
 
 
 @word
 def tab(row, pen):
-    """tab [chosen]: stands on a panel's upper edge."""
-    chosen = row.has("chosen")
-    x, y, width, height = area(row, pen, 1.5, 1.5 if chosen else 5, 1.5, 0)
-    pen.slice = (16, 14, 16, 4)
+    """tab [chosen] [whole]: stands on a panel's upper edge; a whole one has all its corners and lies half under any edge."""
+    chosen, whole = row.has("chosen"), row.has("whole")
+    x, y, width, height = area(row, pen, 1.5, 1.5 if chosen or whole else 5, 1.5, 1.5 if whole else 0)
+    pen.slice = (16, 14, 16, 14 if whole else 4)
 
     def shape(k):
+        if whole:
+            return box(x + k, y + k, width - 2 * k, height - 2 * k, 9 - k)
         r = 9 - k * .6
         return "M%g %gV%ga%g %g 0 0 1 %g %gH%ga%g %g 0 0 1 %g %gV%gZ" % (
             x + k, y + height, y + 9 + k, r, r, r, -r, x + width - 9 - k * .4, r, r, r, r, y + height)
@@ -257,10 +259,9 @@ def dot(row, pen):
     pen.slice = (r + 2, r, r + 2, r)
     drawn = pen.fill(box(x - 2, y - 2, width + 4, height + 4, r + 2), "#ffffff") + pen.fill(box(x, y, width, height, r), "button-red")
     drawn += pen.fill(oval(x + width / 2, y + height * .27, width * .3, height * .15), "#ffffff", .45)
-    text = row.texts(pen.language)
-    if text:
+    if row.text:
         pen.slice = None
-        drawn += label(pen, text, x + width / 2, base_line(y + r, height * .75), height * .75, ink="#8f1a2c", width=1.6)
+        drawn += label(pen, row.texts(pen.language), x + width / 2, base_line(y + r, height * .75), height * .75, ink="#8f1a2c", width=1.6)
     return drawn
 
 
@@ -332,7 +333,7 @@ def studs(pen, x, y, width, height, quality, inward=0):
     return drawn + (stud(middle, y + e - .5, 8) if count == 4 else "")
 
 
-@word
+@around
 def scene(row, pen):
     """scene SHAPE: a skill's picture, to the edge of a gold rim."""
     x, y, width, height = area(row, pen, 1.8)

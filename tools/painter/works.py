@@ -5,7 +5,7 @@ give the files a row stands for.
 
     @maker
     def hero(row, folder):
-        yield Picture("textures/iconHead/%s.png" % row.first(), pen, pen.rows(...))
+        yield Picture("textures/iconHead/%s.png" % row.first(), pen.document(pen.rows(...), canvas.DENSITY))
         yield Text("animations/%s.xml" % row.first(), json.dumps(...))
 
 Every module beside this one is loaded, so a new file with new words or makers needs no list.
@@ -20,12 +20,12 @@ import re
 
 import canvas
 import drawing
+import resources
 import rows
-from rows import LANGUAGES
+from rows import ART, HOME, LANGUAGES
 
 HERE = pathlib.Path(__file__).resolve().parent
-HOME = HERE.parent.parent
-ART, RES = HOME / "art", HOME / "res"
+RES = HOME / "res"
 SIZE = re.compile(r"(\d+)x(\d+)")
 MAKERS = {}
 
@@ -61,10 +61,9 @@ class Text:
 class Picture:
     """One PNG, and beside it the borders that stay unstretched when it has some."""
 
-    def __init__(self, path, pen, body, density=canvas.DENSITY):
-        self.path, self.density = path, density
-        self.svg = pen.document(body, density)
-        self.slice = pen.slice and [round(v * density) for v in pen.slice]
+    def __init__(self, path, svg, density=canvas.DENSITY, borders=None):
+        self.path, self.svg, self.density = path, svg, density
+        self.slice = borders and [round(v * density) for v in borders]
         self.digest = digest(self.svg, str(self.slice))
 
     def files(self):
@@ -95,19 +94,18 @@ class Sheet:
 # ---------------------------------------------------------------- pictures and sheets
 
 def painted(row, folder):
-    """The pictures of one row: one, or one for each language when its name ends in _cn."""
+    """NAME WIDTHxHEIGHT: a picture, or one for each language when its name ends in _cn. density= its pixels a point, slice= the
+    borders that stay unstretched, or no."""
     width, height = map(int, SIZE.fullmatch(row.first()).groups())
-    density = row.number("density", canvas.DENSITY)
+    density, borders = row.number("density", canvas.DENSITY), row.option("slice")
     languages = LANGUAGES if row.word.endswith("_cn") else LANGUAGES[:1]
     for language in languages:
         pen = drawing.Pen(width, height, language)
         name = row.word[:-2] + language if len(languages) > 1 else row.word
         body = pen.rows([row.rest(1)] if len(row.words) > 1 else row.rows)
-        if row.option("slice") == "no":
-            pen.slice = None
-        elif "slice" in row.options:
-            pen.slice = row.numbers("slice")
-        yield Picture("%s/%s.png" % (folder, name) if folder else name + ".png", pen, body, density)
+        if borders:
+            pen.slice = None if borders == "no" else row.numbers("slice")
+        yield Picture("%s/%s.png" % (folder, name) if folder else name + ".png", pen.document(body, density), density, pen.slice)
 
 
 @maker
@@ -118,8 +116,13 @@ def sheet(row, folder):
 
 
 def outputs(row, folder):
-    made = MAKERS[row.word](row, folder) if row.word in MAKERS else painted(row, folder)
-    return list(made)
+    make = MAKERS.get(row.word, painted)
+    with row.understood(make.__doc__):
+        made = list(make(row, folder))
+    for path in (path for output in made for path in output.files()):
+        if path.endswith((".ogg", ".xml")) and not resources.entry(path):
+            row.fail("the game looks for it in sounds, animations or effects, not in %r" % folder)
+    return made
 
 
 # ---------------------------------------------------------------- reading art/
@@ -131,11 +134,12 @@ def spread(row):
     if row.word != "each":
         row.rows = [made for inner in row.rows for made in spread(inner)]
         return [row]
-    names, values = row.first().split(","), row.words[2:]
-    if values[0].endswith(".tsv"):
-        fillings = [line for line in table(values[0]) if all(line[k] == v for k, v in row.options.items())]
-    else:
-        fillings = [dict(zip(names, value.split(","))) for value in counted(values)]
+    with row.understood(spread.__doc__):
+        names, values = row.first().split(","), row.words[2:]
+        if values[0].endswith(".tsv"):
+            fillings = [line for line in table(values[0]) if all(line[k] == v for k, v in row.pairs().items())]
+        else:
+            fillings = [dict(zip(names, value.split(","), strict=True)) for value in counted(values)]
     return [made for filling in fillings for inner in row.rows for made in spread(inner.filled(filling))]
 
 

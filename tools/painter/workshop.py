@@ -8,7 +8,8 @@ import shutil
 
 import drawing
 import resources
-from works import ART, HERE, HOME, RES, digest, outputs, recipes
+from rows import ART, HOME, RecipeError
+from works import HERE, RES, digest, outputs, recipes
 
 STATE = "painted.json"
 RECIPES = re.compile(r"art/(shapes/)?[^/]*\.art")      # everything else that is watched may change any picture
@@ -49,17 +50,25 @@ class Workshop:
         if self.state["inputs"] == now and self.stands(self.state["files"]):
             return 0
         if self.state["inputs"].get(RASTER) != now[RASTER]:
-            self.state["files"] = {}                    # the same drawings may now give other pixels
+            self.state["files"] = dict.fromkeys(self.state["files"])    # the same drawings may now give other pixels
         jobs = recipes()
         general = digest(*(name + value for name, value in now.items() if name != "res" and not RECIPES.fullmatch(name)),
                          *(row.recipe() for row in drawing.LIBRARY.values()), json.dumps(drawing.PALETTE))
         keys = [digest(general, job.text) for job in jobs]
         done = {key: files for key, files in self.state["jobs"].items() if key in keys and self.stands(files)}
         todo = sorted((i for i, key in enumerate(keys) if key not in done), key=lambda i: -jobs[i].weight())
-        # what is going to change is forgotten first: a run that breaks off can't mislead the next
-        self.remember({}, done, {path: value for files in done.values() for path, value in files.items()})
-        for i, files in on_all_cores(lambda i: (i, self.make(jobs[i])), todo):
-            done[keys[i]] = files
+        # a run that breaks off can't mislead the next: of what may change it is only known that it is there
+        begun = {RASTER: now[RASTER]}
+        self.remember(begun, done, dict.fromkeys(self.state["files"]) | together(done))
+        faults = []
+        for i, files, fault in on_all_cores(lambda i: (i, *self.make(jobs[i])), todo):
+            if fault:
+                faults.append(fault)
+            else:
+                done[keys[i]] = files
+        if faults:
+            self.remember(begun, done, self.state["files"] | together(done))       # who can't be drawn hasn't touched its files
+            raise RecipeError("\n".join(sorted(set(faults))))
         files, rooms = {}, {}
         for job, made in ((job, done[key]) for key, job in zip(keys, jobs)):
             for path, value in made.items():
@@ -87,7 +96,13 @@ class Workshop:
         return state
 
     def make(self, job):
-        """Draws a recipe's pictures and paints those that look different now. -> {path: digest} of its files."""
+        """Draws a recipe's pictures and paints those that look different now. -> {path: digest} of its files, and its fault."""
+        try:
+            return self.painted(job), None
+        except RecipeError as fault:
+            return {}, str(fault)
+
+    def painted(self, job):
         files, painted = {}, {}
         for output in outputs(job.row, job.folder):
             paths = output.files()
@@ -120,6 +135,11 @@ class Workshop:
         self.root.mkdir(parents=True, exist_ok=True)
         (self.root / name).write_text(text, "utf-8")
         return {name: digest(text)}
+
+
+def together(done):
+    """All files of some jobs with their digests."""
+    return {path: value for files in done.values() for path, value in files.items()}
 
 
 def on_all_cores(function, items):

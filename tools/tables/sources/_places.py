@@ -24,7 +24,7 @@ Lost Sock Brook|丢袜溪|This is where they all end up.|原来所有丢掉的�
 Picnic Stone|野餐石|A blanket, a basket, and sixteen hungry slimes.|一块毯子，一只篮子，十六只饥饿的史莱姆。
 Hollow Log Gate|空心木门|The imps ask for a toll. They haven't decided how much.|小鬼们要收过路费，可还没商量好收多少。
 Granddad's Clearing|爷爷的空地|The oldest oak in the vale wants his afternoon nap. You woke him.|谷里最老的橡树想睡个午觉，而你吵醒了他。
-First Whisper|第一声低语|The trees say: "Psst." Don't answer.|树说："嘘——"别搭理它。
+First Whisper|第一声低语|The trees say: "Psst." Don't answer.|树说：“嘘——”别搭理它。
 Mushroom Stairs|蘑菇台阶|They hold your weight. Mostly.|它们撑得住你，大概吧。
 Wolf's Letterbox|狼的信箱|Full of complaints from three little pigs.|里面塞满了三只小猪的投诉信。
 Nutshell Camp|果壳营地|The squirrels have been driven out and want their nuts back.|松鼠们被赶了出来，想要回自己的坚果。
@@ -39,16 +39,16 @@ Frog Opera|青蛙歌剧院|Tonight: something long and green.|今晚上演：又
 Sunken Steeple|沉没的钟楼|At noon bubbles come up, twelve of them.|每到正午，水面会冒出十二个泡泡。
 Will-o'-the-Wisp Row|鬼火街|Every house has a light on. There are no houses.|家家户户都亮着灯，可这里没有房子。
 The Leaning Hut|倾斜小屋|A skeleton lives here for the fresh air.|一具骷髅住在这儿，说是空气好。
-Bottomless Puddle|无底水洼|The sign says "ankle-deep". The sign is very tall.|牌子上写着"水深及踝"。那块牌子很高。
+Bottomless Puddle|无底水洼|The sign says "ankle-deep". The sign is very tall.|牌子上写着“水深及踝”。那块牌子很高。
 Heron's Court|苍鹭法庭|You are accused of splashing.|你被控告溅起水花。
 Drowned Orchard|水下果园|The apples float past in order of size.|苹果按大小顺序漂过去。
 Cauldron Creek|大锅溪|The water is warm, and it smells of onions.|溪水是热的，还有一股洋葱味。
-Mother Mildew's Kitchen|霉菌婆婆的厨房|"Stay for soup," she says. She doesn't say as what.|"留下来喝汤吧。"她没说让你当客人，还是当材料。
+Mother Mildew's Kitchen|霉菌婆婆的厨房|"Stay for soup," she says. She doesn't say as what.|“留下来喝汤吧。”她没说让你当客人，还是当材料。
 Salt Steps|盐阶|Nine hundred steps down to the sea. The gulls took the lift.|下到海边有九百级台阶，海鸥坐的是升降机。
 Net Menders' Quay|补网码头|The nets are full of holes and pirates.|渔网里全是洞，还有海盗。
 Fish Market|鱼市|Everything must go. The fishmonger went first.|清仓甩卖，鱼贩子第一个跑了。
 Lighthouse Rock|灯塔礁|The light is out, and someone is selling lamp oil very cheaply.|灯塔灭了，附近有人低价卖灯油。
-The Tilted Tankard|歪酒杯|A tavern on a sinking ship. The second mate is calling last orders.|沉船上的酒馆，二副正在喊"最后一轮"。
+The Tilted Tankard|歪酒杯|A tavern on a sinking ship. The second mate is calling last orders.|沉船上的酒馆，二副正在喊“最后一轮”。
 Crab Crossing|螃蟹路口|Look right, then left, then sideways.|先看右，再看左，最后横着看。
 Anchor Graveyard|沉锚墓地|Every anchor here once belonged to somebody in a hurry.|这里的每只锚，都属于某个着急的人。
 Parrot Island|鹦鹉岛|They know all the passwords, and shout them.|它们知道所有口令，并且大声喊出来。
@@ -74,7 +74,7 @@ Croquet Lawn|槌球草坪|The balls have begun to fight back.|球开始反击了
 Butterfly Customs|蝴蝶海关|Anything to declare? Nectar, perhaps?|有要申报的吗？比如花蜜？
 The Silent Fountain|沉默喷泉|It stopped when the queen stopped laughing.|女王不再笑的那天，它就停了。
 Throne of Thorns|荆棘王座|She has set a place for you at the table. Forever.|她在餐桌旁为你留了位子，永远。
-Last Warm Inn|最后的暖客栈|After this there is only weather.|再往前，就只剩天气了。
+Last Warm Inn|最后的温暖客栈|After this there is only weather.|再往前，就只剩天气了。
 Snowman Parade|雪人游行|Their leader has a carrot and a grudge.|领头的有一根胡萝卜和一肚子怨气。
 Frozen Waterfall|冰瀑|A fish has been waiting in it since autumn.|有条鱼从秋天起就在里面等着。
 Yeti's Laundry|雪怪洗衣房|White things only.|只洗白色衣物。
@@ -107,7 +107,7 @@ The Abbot's Bell|院长的钟声|He hasn't said a word in a century. Now he draw
 Moat of Ink|墨水护城河|Don't fall in. You would never be read again.|别掉下去，不然就成了看不清的字。
 Drawbridge of Bones|骨吊桥|It complains about its back.|它抱怨自己腰疼。
 Hall of Portraits|画像大厅|Their eyes follow you. So do their feet.|它们的眼睛跟着你，脚也跟着你。
-Dungeon Kitchen|地牢厨房|The menu has one line: "visitors".|菜单上只有一行字："访客"。
+Dungeon Kitchen|地牢厨房|The menu has one line: "visitors".|菜单上只有一行字：“访客”。
 The Captain of the Night|永夜卫队长|Empty armour, full attention.|盔甲是空的，精神是满的。
 Stairs that Go Down|只会向下的楼梯|You have been climbing them for an hour.|你已经往上爬了一个小时。
 Treasury of Echoes|回声宝库|All that was ever shouted here, neatly sorted.|这里喊过的每句话，都被分类收好。
@@ -136,7 +136,7 @@ TALKS = """
 30 * 526|快进来，外面冷。锅里正好缺一点……勇气。|Come in, it's cold outside. My pot needs just a pinch of... courage.
 30 + 526|好吧好吧！偷来的阳光都装瓶卖给海盗了，去找他们！|All right, all right! The stolen daylight? I bottled it and sold it to the pirates!
 40 * 527|弃船？船弃了我，我可没弃它！全体就位！|Abandon ship? It abandoned me! All hands to your places!
-40 + 527|货早就运进沙漠了……孩子，替我看看日出。|The cargo went into the desert long ago. Child, look at a sunrise for me.
+40 + 527|货早就运进沙漠了……孩子，替我看看日出。|The cargo went into the desert long ago. Child, watch a sunrise for me.
 50 * 505|跪下！……轻一点，别震塌了我的塔楼。|Kneel! But gently, mind my towers.
 50 + 505|我用阳光换了一桶海水……现在想想，亏了。|I gave the daylight for a bucket of sea water. Now that I think of it, a bad trade.
 60 * 528|我的花园里没有黑夜，因为我把白天都种在了这里。|There is no night in my garden. I planted the daylight here.

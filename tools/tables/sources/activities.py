@@ -58,13 +58,13 @@ def items():
 
 
 QUESTIONS = [   # questionnaire, more than one answer, question and its answers in two languages
-    (10, 0, "您的性别是：", "You are:", "男/女", "A boy or man/A girl or woman"),
-    (10, 0, "您的年龄是：", "Your age is:", "18岁以下/18至25岁/26至35岁/35岁以上", "Under 18/18 to 25/26 to 35/Over 35"),
-    (10, 0, "您的职业是：", "You are a:", "学生/上班族/自由职业/其他", "Student/Employee/Freelancer/Something else"),
-    (11, 1, "游戏最吸引您的是：", "What do you like most?",
+    (10, 0, "你的性别是：", "Your gender:", "男/女", "Male/Female"),
+    (10, 0, "你的年龄是：", "Your age:", "18岁以下/18至25岁/26至35岁/35岁以上", "Under 18/18 to 25/26 to 35/Over 35"),
+    (10, 0, "你的职业是：", "Your occupation:", "学生/上班族/自由职业/其他", "Student/Employee/Freelancer/Something else"),
+    (11, 1, "游戏最吸引你的是：", "What do you like most?",
      "英雄形象/战斗表现/收集养成/剧情故事/和别人较量/和朋友一起玩",
      "The heroes/The battles/Collecting and growing/The story/Beating others/Playing with friends"),
-    (11, 1, "您觉得游戏还缺少：", "What do you miss?",
+    (11, 1, "你觉得游戏还缺少：", "What do you miss?",
      "更多英雄/更多关卡/更多剧情/更多交流/更多活动", "More heroes/More stages/More story/More ways to talk/More events"),
 ]
 

@@ -41,9 +41,9 @@ def pools():
 STAGE_TASK = ("通关普通副本%d-%d的任务奖励", "The task reward for Normal stage %d-%d")
 SOURCES = {
     1: ("达到VIP等级后，在VIP特权界面领取", "A gift on the VIP page, once you reach the level", 1),
-    2: ("图腾塔每层通关后自动获得", "Every floor of the Totem Tower gives some", 1),
+    2: ("荣誉图腾每层通关后自动获得", "Every floor of the Totem Tower gives some", 1),
     3: ("商店购买或宝石粉合成", "The Shop, or fused from gem powder", 1),
-    4: ("图腾塔挑战奖励", "Rewards of the Totem Tower", 1),
+    4: ("荣誉图腾挑战奖励", "Rewards of the Totem Tower", 1),
     5: ("灵魂之树或重复挑战副本", "The Soul Tree, or stages that you fight again", 1),
     6: ("魔王领地商店兑换", "The shop of the Demon Lair", 0),
     7: ("VIP充值礼包中的英雄", "A hero from the VIP top-up gift", 0),

@@ -78,7 +78,7 @@ CUT_NAMES = (("碎裂的", "Chipped"), ("粗糙的", "Rough"), ("抛光的", "Po
 BOXES = [(id, *words) for ids, *words in (
     (GIFT_BOXES, GIFT, "gift", "{0}号惊喜礼包", "Surprise Gift {0}", "摇一摇，里面有好东西。", "Shake it. Something good shakes back.", (2, 3, 4, 5)),
     ([HERO_BOX], CHEST, "chest", "英雄宝箱", "Hero Chest", "里面传来轻轻的敲门声。", "Somebody inside is knocking politely.", (5,)),
-    (TOWER_BOXES, COMMON_CHEST, "chest", "图腾塔第{0}层宝箱", "Tower Chest, Floor {0}", "塔上的风把它擦得锃亮。", "Polished by the wind up there.", (2, 2, 3, 3, 4)),
+    (TOWER_BOXES, COMMON_CHEST, "chest", "荣誉图腾第{0}层宝箱", "Tower Chest, Floor {0}", "塔上的风把它擦得锃亮。", "Polished by the wind up there.", (2, 2, 3, 3, 4)),
     (VIP_BOXES, GIFT, "gift", "VIP{0}礼包", "VIP Gift {0}", "附着一张手写的感谢卡。", "With a thank-you card, written by hand.", (3, 3, 4, 4, 5)),
     (TYRANT_BOXES, CHEST, "chest", "魔王宝箱{0}", "Demon Lord's Chest {0}", "锁孔还冒着烟。", "The keyhole is still smoking.", (3, 4, 4, 5)),
     ([chapter_chest(1, c, n) for n in (1, 2, 3) for c in range(1, 11)], COMMON_CHEST, "chest", "征途宝箱{0}", "Journey Chest {0}", "用星星打开的宝箱。", "Opens for stars, not for keys.", (2, 3, 4)),
@@ -130,7 +130,7 @@ def shards():
         whole = GEAR[id]
         yield good(shard(id), SHARD, whole["EquipColor"], whole["Icon1"], (whole["Name_CN"] + "碎片", whole["Name_EN"] + " Shard"),
                    ("集齐%d个碎片，即可合成%s。" % (recipe["Chip1Num"], whole["Name_CN"]),
-                    "%d of these make a whole: %s." % (recipe["Chip1Num"], whole["Name_EN"])),
+                    "Collect %d shards to make %s." % (recipe["Chip1Num"], whole["Name_EN"])),
                    int(whole["RecoverPrice"]) // 10, source=9, frame=3005 + whole["EquipColor"])
 
 

@@ -23,7 +23,7 @@ TOLD = """
 16|65 90 30 40 80|她的菜会让龙流眼泪。龙每周五都来。|Her cooking makes dragons cry. They come back every Friday.
 17|65 75 30 45 100|风筝飞到哪儿，他就跑到哪儿。妈妈还在等他吃晚饭。|He runs wherever the kite goes. His supper is still on the table.
 18|65 60 30 90 55|他为幽灵演奏，因为他们从不中途离场。|He plays for ghosts, because they never leave early.
-19|100 40 95 75 20|睡了三百年，醒来第一句话是："再睡五分钟。"|Slept for three hundred years and asked for five minutes more.
+19|100 40 95 75 20|睡了三百年，醒来第一句话是：“再睡五分钟。”|Slept for three hundred years and asked for five minutes more.
 20|90 55 80 50 50|头盔很吓人，里面的人很怕黑。|The helmet is frightening. The boy inside is afraid of the dark.
 21|65 45 40 75 70|她认识每一只蜜蜂，也记得它们的生日。|She knows every bee by name, and their birthdays.
 22|60 85 30 80 60|他画的老虎跑了，正在四处张贴寻虎启事。|He painted a tiger and it ran away. He is putting up posters.
@@ -33,7 +33,7 @@ TOLD = """
 26|80 20 80 60 80|雪地上只有她的脚印，旁边总有一朵花。|Hers are the only tracks in the snow, with a flower beside each.
 27|70 85 35 45 70|帽子上的仙人掌叫皮特，所有决定都由皮特来做。|The cactus on his hat is called Pete. Pete makes the decisions.
 28|70 50 40 85 65|她用珍珠换了一双靴子，想看看海的另一边。|She gave a pearl for a pair of boots, to see the other side of the beach.
-29|95 60 85 40 35|挖到过金子、银子和一扇门。门里有人说："请敲门。"|He dug up gold, silver and a door. Someone behind it said: "Please knock."
+29|95 60 85 40 35|挖到过金子、银子和一扇门。门里有人说：“请敲门。”|He dug up gold, silver and a door. Someone behind it said: "Please knock."
 30|65 85 40 85 55|判案只在夜里，证人都是星星。|Court sits at night. The stars are witnesses.
 31|100 55 75 65 25|他酿的酒不醉人，只会让人想拥抱陌生人。|His brew doesn't make you drunk. It makes you hug strangers.
 32|75 85 40 55 75|带着十二箱衣服离家出走，打算当个普通人。|Ran away with twelve trunks of clothes to live as a simple man.
@@ -45,7 +45,7 @@ TOLD = """
 38|60 90 25 85 60|能叫出每颗星星的名字，却总忘记带钥匙。|Knows every star by name and forgets his keys.
 39|65 95 30 50 90|听见铃声时，笑话已经讲完了。|When you hear the bells, the joke is over.
 40|95 95 75 75 70|旧王国最后的骑士。传说他一回来，天就亮了。|The last knight of the old kingdom. They say that the night ends when he returns.
-501|肚子里全是它"捡"来的东西，包括你的扣子。|Everything in its belly was "found", your button too.
+501|肚子里全是它“捡”来的东西，包括你的扣子。|Everything in its belly was "found", your button too.
 502|刺是荆棘丛送的，脾气是自己的。|The thorns are a gift from the hedge. The temper is its own.
 503|背包里有什么？都是别人的。|What's in the sack? Other people's things.
 504|只想安静地晒太阳，可总有人来砍柴。|Wants to stand in the sun, but somebody always needs firewood.
@@ -74,7 +74,8 @@ TOLD = """
 527|船沉那天他没有离开。船也没有离开他。|He didn't leave the ship when it sank. It hasn't left him either.
 528|她邀请所有人来花园，没有一个人离开过。|Everyone is invited to her garden. No one has left yet.
 529|它一振翅，冬天就多了一个月。|One beat of its wings, and winter is a month longer.
-530|它吞下过一次太阳，觉得味道不错。|It swallowed the sun once, and liked it."""
+901|他吃下的阳光越多，影子就越长。|The more daylight he eats, the longer his shadow grows.
+902|它吞下过一次太阳，觉得味道不错。|It swallowed the sun once, and liked it."""
 
 # A hero's own values at quality steps 1 to 11, at 100 percent of the profile, and what a level adds.
 LIFE = (301, 687, 2444, 3745, 5207, 6865, 8913, 12397, 14985, 17118, 21302)
@@ -145,7 +146,7 @@ def hero(id):
     grade = SOUL_GRADE.get(id, 3)
     icon = _icons.icon(soul_icon(id), "soul_" + kind.key, "iconGoods", "soul", kind.key, grade, kind.name_cn + "的魂魄")
     cells.update({"SoulIcon": icon, "SoulName": kind.name_cn + "的魂魄", "SoulDsc": "集齐足够的魂魄，就能招募%s，或为其升星。" % kind.name_cn,
-                  "SoulName_EN": kind.name_en + " Soul", "SoulDsc_EN": "Gather enough of these to recruit the %s, or to raise a star." % kind.name_en,
+                  "SoulName_EN": kind.name_en + " Soul", "SoulDsc_EN": "Gather enough of these to recruit the %s, or to star up." % kind.name_en,
                   "SoulColorSource": str(grade), "Angry": 15, "BeAngry": 35, "ProduceFlag": FROM_GIFTS.get(id, 0)})
     return cells
 

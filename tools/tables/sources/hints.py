@@ -3,7 +3,7 @@ from ._cells import said
 
 HINTS = """
 宝箱和礼包都在背包里打开。|Chests and gift packs are opened in your bag.
-六件装备全部穿齐，英雄就能进阶。|A hero in full gear, all six pieces, can advance.
+六件装备穿齐并强化到上限，英雄就能进阶。|Six pieces of gear, all fully strengthened, let a hero advance.
 魂魄集齐，英雄就能升星。|Collect a hero's souls to star up.
 没有的英雄，也能用魂魄招募。|Souls also recruit heroes that you don't have yet.
 坦克站前排，射手和法师站后排。|Put tanks in front, archers and casters behind.
@@ -14,17 +14,17 @@ HINTS = """
 好友送的体力，记得去邮箱里领。|Friends send you stamina: look into your mailbox.
 三星通关以后，就能扫荡关卡。|Three stars on a stage, and you can sweep it.
 集满章节的星星，打开三个星星宝箱。|Gather a chapter's stars to open its three chests.
-普通关卡每天可以挑战10次。|Each Normal stage can be fought 10 times a day.
-精英关卡每天3次，掉落更好的装备碎片。|Elite stages: 3 fights a day, and better shards.
-史诗关卡每天1次，专为升星的英雄准备。|Epic stages: one fight a day, for heroes with stars.
-点一下关卡里的掉落，看看谁能穿它。|Tap a drop on the stage page to see who can wear it.
+每个普通关卡每天可以挑战10次。|Each Normal stage can be fought 10 times a day.
+每个精英关卡每天3次，掉落更好的装备碎片。|Each Elite stage: 3 fights a day, and better shards.
+每个史诗关卡每天1次，专为升星的英雄准备。|Each Epic stage: one fight a day, for heroes with stars.
+点一下关卡里的敌人，看看它们是什么来头。|Tap the foes on the stage page to learn who they are.
 英雄祭坛每天送5次免费的金币召唤。|The Hero Altar gives 5 free coin draws a day.
 钻石召唤每48小时免费一次。|One diamond draw is free every 48 hours.
 竞技场每晚21点按排名发奖。|The Arena pays by rank at 21:00 every night.
 竞技场打输了也有技能点。|Even a lost Arena fight earns skill points.
 荣誉可以在竞技场商店换装备。|Trade your honour for gear in the Arena shop.
 荣誉图腾有15层，每三层一个宝箱。|The Totem Tower has 15 floors, with a chest every three.
-在图腾塔里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
+在荣誉图腾里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
 灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
 灵魂之树的怪物各有弱点，看清类型再出手。|Soul Tree groups have a trait: read it before you fight.
 魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.

@@ -21,7 +21,7 @@ FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (160, 165
 RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (290, 130)}
 CAREERS = {TANK: (130, 80), DAMAGE: (90, 115), SUPPORT: (85, 95)}
 GIVEN_LOOKS = {11101: 510, 11102: 501, 11103: 503, 11104: 503}
-TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说的", "Legendary ")}
+TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说中的", "Legendary ")}
 
 
 def on_curve(level):
@@ -103,8 +103,8 @@ def everyone():
             yield from (foe(field, rank, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (foe(SMALL, COMMON, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (rival(career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
-    yield tyrant(EMBER_TYRANT, 507, 5000000, 2400)
-    yield tyrant(NIGHT_TYRANT, 530, 8000000, 3200)
+    yield tyrant(EMBER_TYRANT, 901, 5000000, 2400)
+    yield tyrant(NIGHT_TYRANT, 902, 8000000, 3200)
 
 
 MONSTERS = {cells["ID"]: cells for cells in sorted(everyone(), key=lambda cells: cells["ID"])}

@@ -13,9 +13,9 @@ from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT
 from .campaign import PLACES
 
 MAIN, BRANCH, DAILY, ACTIVITY = range(4)
-STAGE, FORMATION, STRENGTHEN, RECRUIT, SKILL_UP, TOWER, INLAY, ARENA_WIN, FRIEND, DRESS = 1, 2, 3, 4, 5, 9, 13, 20, 23, 25
+STAGE, FORMATION, STRENGTHEN, RECRUIT, SKILL_UP, TOWER, INLAY, ARENA_WIN, FRIEND = 1, 2, 3, 4, 5, 9, 13, 20, 23
 HEROES_OWNED, STARS, ARENA_DAY, SOUL_DAY, STAGE_DAY, TOWER_DAY, COINS_DAY, TOP_UP_DAY = 27, 28, 35, 36, 37, 38, 39, 40
-ELITE, EPIC, TEAM_LEVEL, SHARE, INVITED, INVITED_LEVEL, INVITED_VIP, FIRST_TOP_UP, MONTH_CARD = 41, 42, 43, 49, 50, 51, 52, 53, 54
+ELITE, EPIC, TEAM_LEVEL, STRENGTHENED_FULLY, SHARE, INVITED, INVITED_LEVEL, INVITED_VIP, FIRST_TOP_UP, MONTH_CARD = 41, 42, 43, 45, 49, 50, 51, 52, 53, 54
 
 Goal = namedtuple("Goal", "type count which menu", defaults=(0, 0, "None"))
 
@@ -46,7 +46,7 @@ def journey():
         coins, gift = FIRST_PRIZES.get(stage, (1000 + 60 * stage, 0))
         prize = (ITEM, 1, gift) if gift else LATER_PRIZES[where[1] - 1]
         yield task(3, 1, stage, (place["Name_CN"], place["Name_EN"]),
-                   ("通关普通副本%d-%d：%s。" % (*where, place["Name_CN"]), "Win Normal stage %d-%d, %s." % (*where, place["Name_EN"])),
+                   ("通关普通副本%d-%d：%s。" % (*where, place["Name_CN"]), "Clear Normal stage %d-%d, %s." % (*where, place["Name_EN"])),
                    MAIN, place["EnterLevel"], Goal(STAGE, 0, stage, "Trip"), [(0, 0), (COINS, coins), prize])
 
 
@@ -61,25 +61,25 @@ def guided():
     yield level_gift(4, 18, (TALENT, 50))
     yield level_gift(5, 24, (ITEM, 20, GEM_POWDER), (ITEM, 2, gem(12, 1)), (COINS, 20000))
 
-    yield task(2, 3, 1, ("敲门声", "A Knock at the Door"), ("通关普通副本1-4。", "Win Normal stage 1-4."), MAIN, 1,
+    yield task(2, 3, 1, ("敲门声", "A Knock at the Door"), ("通关普通副本1-4。", "Clear Normal stage 1-4."), MAIN, 1,
                Goal(STAGE, 0, 4, "Trip"), [(SOULS, 10, 37)], guide=(1, 28, 22), after=(1, 4))
     yield task(2, 4, 1, ("新伙伴", "A New Friend"), ("招募{37}。", "Recruit the {37}."), MAIN, 1,
                Goal(RECRUIT, 1, 37, "Role"), [(COINS, 1000)], guide=(1, 28, 23), after=(3, 1))
     yield task(2, 5, 1, ("站好队", "In Line"), ("调整一次阵型。", "Change your formation once."), MAIN, 1,
                Goal(FORMATION, 1, 0, "Embattle"), [(COINS, 500)], guide=(1, 2, 23), after=(4, 1))
-    yield task(2, 6, 1, ("补补课", "Catching Up"), ("通关普通副本1-5。", "Win Normal stage 1-5."), MAIN, 1,
+    yield task(2, 6, 1, ("补补课", "Catching Up"), ("通关普通副本1-5。", "Clear Normal stage 1-5."), MAIN, 1,
                Goal(STAGE, 0, 5, "Trip"), [(ITEM, 10, EXP_SMALL)], guide=(1, 51, 24), after=(4, 1))
-    yield task(2, 7, 1, ("全副武装", "Dressed to Win"), ("让{7}穿齐六件装备。", "Dress the {7} in all six pieces."), MAIN, 1,
-               Goal(DRESS, 6, 7, "Role"), [(COINS, 2000)], guide=(1, 55, 21))
-    yield task(2, 8, 1, ("第二颗星", "The Second Star"), ("通关普通副本1-8。", "Win Normal stage 1-8."), MAIN, 1,
+    yield task(2, 7, 1, ("全副武装", "Dressed to Win"), ("把{7}的六件装备全部强化到上限。", "Fully strengthen the {7}'s six pieces of gear."), MAIN, 1,
+               Goal(STRENGTHENED_FULLY, 6, 7, "Smithy"), [(COINS, 2000)], guide=(1, 55, 21))
+    yield task(2, 8, 1, ("第二颗星", "The Second Star"), ("通关普通副本1-8。", "Clear Normal stage 1-8."), MAIN, 1,
                Goal(STAGE, 0, 8, "Trip"), [(SOULS, 20, 7)], guide=(1, 52, 25), after=(1, 8))
-    yield task(2, 9, 1, ("新衣服", "New Clothes"), ("通关普通副本2-2。", "Win Normal stage 2-2."), MAIN, 1,
+    yield task(2, 9, 1, ("新衣服", "New Clothes"), ("通关普通副本2-2。", "Clear Normal stage 2-2."), MAIN, 1,
                Goal(STAGE, 0, 12, "Trip"), [(ITEM, 1, 2202)], guide=(1, 27, 31), after=(1, 12))
-    yield task(2, 10, 1, ("一袋矿石", "A Sack of Ore"), ("通关普通副本2-3。", "Win Normal stage 2-3."), MAIN, 1,
+    yield task(2, 10, 1, ("一袋矿石", "A Sack of Ore"), ("通关普通副本2-3。", "Clear Normal stage 2-3."), MAIN, 1,
                Goal(STAGE, 0, 13, "Trip"), [(ITEM, 10, ORES[0])], guide=(1, 24, 32), after=(1, 13))
     yield task(2, 11, 1, ("人多热闹", "The More the Merrier"), ("拥有6名英雄。", "Own 6 heroes."), MAIN, 1,
                Goal(HEROES_OWNED, 6, 0, "DrawHero"), [(COINS, 5000)], guide=(1, 28, 33))
-    yield task(2, 12, 1, ("远方的鼓声", "Drums Far Away"), ("通关普通副本2-8。", "Win Normal stage 2-8."), MAIN, 1,
+    yield task(2, 12, 1, ("远方的鼓声", "Drums Far Away"), ("通关普通副本2-8。", "Clear Normal stage 2-8."), MAIN, 1,
                Goal(STAGE, 0, 18, "Trip"), [(SOULS, 10, 14)], guide=(1, 28, 34), after=(1, 18))
 
 
@@ -95,15 +95,15 @@ GROWTH = {
          {5: [(ITEM, 5, ORES[0])], 30: [(ITEM, 5, HIDES[1])], 100: [(ITEM, 10, ORES[1])], 300: [(ITEM, 10, HIDES[2])], 1000: [(ITEM, 10, ORES[3])]}),
     25: ("铁匠铺", "Smithy", "闪闪发光", "All That Glitters", "镶嵌%d颗宝石。", "Set %d gems into gear.", INLAY, "Smithy", 25,
          {1: [(ITEM, 5, GEM_POWDER)], 10: [(ITEM, 2, gem(11, 2))], 30: [(ITEM, 2, gem(12, 3))]}),
-    26: ("技能", "Skills", "勤学苦练", "Practice Makes Perfect", "升级技能%d次。", "Raise skills %d times.", SKILL_UP, "Role", 11,
+    26: ("技能", "Skills", "勤学苦练", "Practice Makes Perfect", "升级技能%d次。", "Level up skills %d times.", SKILL_UP, "Role", 11,
          {5: [(SKILL_POINTS, 50)], 30: [(SKILL_POINTS, 100)], 100: [(SKILL_POINTS, 200)], 300: [(SKILL_POINTS, 500)]}),
     27: ("竞技场", "Arena", "掌声响起", "Applause", "在竞技场获胜%d次。", "Win %d Arena fights.", ARENA_WIN, "Stadium", 11,
          {1: [(HONOUR, 100)], 10: [(HONOUR, 300)], 50: [(HONOUR, 800)], 200: [(HONOUR, 2000)]}),
-    28: ("精英", "Elite", "老对手", "Old Rivals", "通关%d个精英关卡。", "Win %d Elite stages.", ELITE, "Elite", 9,
+    28: ("精英", "Elite", "老对手", "Old Rivals", "通关%d个精英关卡。", "Clear %d Elite stages.", ELITE, "Elite", 9,
          {n: [(GEMS, 20 + 2 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
-    29: ("史诗", "Epic", "写进歌里", "Worth a Song", "通关%d个史诗关卡。", "Win %d Epic stages.", EPIC, "Epic", 28,
+    29: ("史诗", "Epic", "写进歌里", "Worth a Song", "通关%d个史诗关卡。", "Clear %d Epic stages.", EPIC, "Epic", 28,
          {n: [(GEMS, 40 + 4 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
-    30: ("图腾塔", "Tower", "站得更高", "A Better View", "到达荣誉图腾第%d层。", "Reach floor %d of the Totem Tower.", TOWER, "Tower", 25,
+    30: ("图腾", "Tower", "站得更高", "A Better View", "到达荣誉图腾第%d层。", "Reach floor %d of the Totem Tower.", TOWER, "Tower", 25,
          {5: [(COINS, 20000)], 10: [(GEMS, 100)], 15: [(GEMS, 200)]}),
     31: ("朋友", "Friends", "一起走", "Good Company", "添加%d名好友。", "Make %d friends.", FRIEND, "Sociality", 1,
          {1: [(STAMINA, 30)], 5: [(STAMINA, 60)], 10: [(GEMS, 50)]}),
@@ -123,10 +123,10 @@ def growing():
 
 
 EVERY_DAY = [       # title, English; text, English; goal; team level; prizes
-    ("出门走走", "A Walk Outside", "通关或扫荡关卡10次。", "Win or sweep 10 stages.", Goal(STAGE_DAY, 10, 0, "Trip"), 1, [(COINS, 5000), (ITEM, 2, EXP_MEDIUM)]),
+    ("出门走走", "A Walk Outside", "通关或扫荡关卡10次。", "Clear or sweep 10 stages.", Goal(STAGE_DAY, 10, 0, "Trip"), 1, [(COINS, 5000), (ITEM, 2, EXP_MEDIUM)]),
     ("炉火不熄", "Keep the Fire Burning", "强化装备1次。", "Strengthen gear once.", Goal(STRENGTHEN, 1, 0, "Smithy"), 5, [(ITEM, 2, ORES[0])]),
     ("每日一战", "Show Them", "在竞技场挑战3次。", "Fight 3 times in the Arena.", Goal(ARENA_DAY, 3, 0, "Stadium"), 11, [(SKILL_POINTS, 30), (HONOUR, 50)]),
-    ("学无止境", "Never Too Old to Learn", "升级技能1次。", "Raise a skill.", Goal(SKILL_UP, 1, 0, "Role"), 11, [(COINS, 3000)]),
+    ("学无止境", "Never Too Old to Learn", "升级技能1次。", "Level up a skill.", Goal(SKILL_UP, 1, 0, "Role"), 11, [(COINS, 3000)]),
     ("树下的客人", "Guests Under the Tree", "挑战灵魂之树3次。", "Fight 3 times at the Soul Tree.", Goal(SOUL_DAY, 3, 0, "Soul"), 20, [(TALENT, 20)]),
     ("登高望远", "Up the Stairs", "挑战荣誉图腾1次。", "Fight once in the Totem Tower.", Goal(TOWER_DAY, 1, 0, "Tower"), 25, [(ITEM, 2, GEM_POWDER)]),
     ("换点零钱", "Small Change", "购买金币1次。", "Buy coins once.", Goal(COINS_DAY, 1, 0, "Ccharge"), 1, [(ITEM, 3, EXP_SMALL)]),

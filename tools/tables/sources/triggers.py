@@ -4,7 +4,7 @@ from ._guides import (ABOVE, BACK, BELOW, CIRCLE, END, FORMATION, HEROES, MENU, 
 # serial, name, feature, actions in the city, actions in the feature's window, menu that the dialogue's button opens
 GUIDES = [
     (21, "tgAdvancedHero", 55, [
-        say("{7}的六件装备都穿齐了，是时候进阶了！", "Our {7} wears all six pieces. Time to advance!", SPRITE_LEFT),
+        say("{7}的六件装备都强化到上限了，是时候进阶了！", "All six pieces of our {7} are fully strengthened. Time to advance!", SPRITE_LEFT),
         MENU, HEROES], [
         point("英雄7", BELOW, SQUARE),
         point("进阶", ABOVE, RECTANGLE),

@@ -16,10 +16,10 @@ STEPS = [
         say("英雄们四散天涯，可他们会跟随一面新的旗帜。旗帜上写什么名字呢？",
             "The heroes are scattered, but they would follow a new banner. What name shall we put on it?"),
         ASK_NAME,
-        say("好名字！听，远方已经有脚步声了……", "What a name! Listen: I can hear footsteps already…"),
+        say("好名字！听，远方已经有脚步声了……", "What a name! Listen: I can hear footsteps already..."),
         END], []),
     (1, 47, "金币召唤", [
-        say("这是英雄祭坛。投进一枚金币，就能呼唤远方的英雄。第一次免费哦！",
+        say("这是英雄祭坛。它的光能唤来远方的英雄，第一次免费哦！",
             "This is the Hero Altar. Its light calls heroes from far away, and the first call is free!"),
         point("英雄祭坛", RIGHT, CIRCLE)], [
         point("金币单抽", ABOVE, RECTANGLE),
@@ -62,7 +62,7 @@ STEPS = [
         point("武器栏", RIGHT, SQUARE),
         point("穿戴", ABOVE, RECTANGLE),
         BACK,
-        say("六个格子都穿齐，英雄就能进阶，变得更强！", "Fill all six places, and a hero can advance to the next quality."),
+        say("六件都穿齐，再全部强化到上限，英雄就能进阶！", "Fill all six places, strengthen it all to the top, and a hero can advance."),
         BACK,
         END]),
     (5, 24, "强化装备", [
@@ -77,7 +77,7 @@ STEPS = [
         say("有些老对手不服气，换了更硬的盔甲回来了。", "Some old foes want a rematch. They came back in better armour."),
         point("征途", RIGHT, CIRCLE)], [
         DIFFICULTY, STAGE,
-        say("精英关卡每天三次，装备碎片就藏在这里。", "Three Elite fights a day. This is where the shards of good gear are.", CAPTAIN),
+        say("每个精英关卡每天能打三次，好装备的碎片就藏在这里。", "Each Elite stage takes three fights a day. This is where the shards of good gear are.", CAPTAIN),
         FIGHT, RESULT, END]),
     (11, 3, "竞技场", [
         say("竞技场开门了！全城都在看，别紧张……我有点紧张。", "The Arena is open! The whole city is watching. Don't be nervous. I am.",
@@ -123,7 +123,7 @@ STEPS = [
         BACK,
         END]),
     (20, 9, "灵魂之树", [
-        say("快看！灵魂之树……它又发光了！", "Look! The Soul Tree… it glows again!"),
+        say("快看！灵魂之树……它又发光了！", "Look! The Soul Tree... it glows again!"),
         point("灵魂之树", RIGHT, CIRCLE)], [
         explain("点刷新，看看今晚来了谁", "Refresh to see who comes tonight", ABOVE, SQUARE),
         explain("奖励会翻这么多倍", "Your reward is multiplied by this", ABOVE, SQUARE),
@@ -158,7 +158,7 @@ STEPS = [
         BACK,
         END]),
     (28, 49, "史诗副本", [
-        say("史诗关卡开启。每天只有一次机会，歌谣里唱的都是这种战斗。", "Epic stages are open. One fight a day, the kind that songs are made of."),
+        say("史诗关卡开启。每关每天只有一次机会，歌谣里唱的都是这种战斗。", "Epic stages are open. One fight a day in each, the kind that songs are made of."),
         point("征途", RIGHT, CIRCLE)], [
         DIFFICULTY, STAGE, FIGHT, RESULT, END]),
 ]

@@ -1,4 +1,6 @@
-#include "login/DriftingPicture.h"
+#include "effects/DriftingPicture.h"
+
+#include "engine/Sprite.h"
 
 #include <cmath>
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Sprite.h"
 #include "framework/Behavior.h"
 
 /// Brings a picture in layers to life: clouds drift, a balloon and a flyer bob. What it lacks of these stays away.
