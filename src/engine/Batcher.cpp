@@ -13,6 +13,9 @@ namespace {
 
 constexpr int MostTextures = 8;
 constexpr std::size_t MostQuads = 16384;  // what 16-bit indices reach
+// The part of the picture from which on something shares its batch with no other texture. A software driver looks up
+// each pixel in all textures of a batch, which then costs more than a draw call.
+constexpr float Large = 0.05f;
 
 struct Corner {
     float x, y, u, v;
@@ -45,8 +48,9 @@ struct Batch {
     std::size_t first = 0, count = 0;  // quads
     std::array<Texture*, MostTextures> textures{};
     int used = 0;
-    int needs = 0;   // of its program
-    int clears = 0;  // bits of the stencil; it draws nothing then
+    bool large = false;  // something in it covers much
+    int needs = 0;       // of its program
+    int clears = 0;      // bits of the stencil; it draws nothing then
     Masking masking;
 };
 
@@ -182,7 +186,7 @@ public:
         float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
         float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
         Color color = mixed(paint, {});
-        std::uint8_t slot = slotFor(picture.texture), grey = paint.grey ? 255 : 0;
+        std::uint8_t slot = slotFor(picture.texture, halfWidth * halfHeight * 4), grey = paint.grey ? 255 : 0;
         if (grey) current_.needs |= Effects;
         if (color != White) current_.needs |= Tint;
         Vec2 opposite = corner + across + up;
@@ -199,7 +203,9 @@ public:
     }
 
     void quad(const Paint& paint, const std::shared_ptr<Texture>& texture, const Vertex corners[4]) override {
-        std::uint8_t slot = slotFor(texture);
+        const Affine& t = paint.transform;
+        const float across = corners[2].x - corners[0].x, up = corners[2].y - corners[0].y;
+        std::uint8_t slot = slotFor(texture, std::abs(across * up * (t.a * t.d - t.b * t.c)));
         Corner quad[4];
         for (int i = 0; i < 4; ++i) quad[i] = made(paint, corners[i], slot, !texture);
         add(quad);
@@ -208,7 +214,7 @@ public:
     void triangles(const Paint& paint, const std::shared_ptr<Texture>& texture,
                    const std::vector<Vertex>& vertices) override {
         for (std::size_t i = 0; i + 2 < vertices.size(); i += 3) {
-            std::uint8_t slot = slotFor(texture);
+            std::uint8_t slot = slotFor(texture, 0);
             Corner quad[4];
             for (std::size_t k = 0; k < 3; ++k) quad[k] = made(paint, vertices[i + k], slot, !texture);
             quad[3] = quad[2];
@@ -302,8 +308,12 @@ private:
         }
     }
 
-    /// Where the texture lies in the current batch; begins another one when that is full.
-    std::uint8_t slotFor(const std::shared_ptr<Texture>& texture) {
+    /// Where the texture lies in the current batch; begins another one when what covers so much doesn't fit in.
+    std::uint8_t slotFor(const std::shared_ptr<Texture>& texture, float area) {
+        const bool large = area > Large * world_.width * world_.height;
+        const bool alone = texture ? current_.used == 1 && current_.textures[0] == texture.get() : current_.used == 0;
+        if ((large || current_.large) && !alone) closeBatch();
+        current_.large |= large;
         if (!texture) return 0;
         for (int i = 0; i < current_.used; ++i)
             if (current_.textures[static_cast<std::size_t>(i)] == texture.get()) return static_cast<std::uint8_t>(i);
@@ -343,6 +353,7 @@ private:
         closeBatch();
         current_.textures = full.textures;  // more of the same quad may follow
         current_.used = full.used;
+        current_.large = full.large;
         current_.needs = full.needs;
     }
 
@@ -385,6 +396,7 @@ private:
         current_.first = used_ / 4;
         current_.count = 0;
         current_.used = 0;
+        current_.large = false;
         current_.needs = 0;
     }
 

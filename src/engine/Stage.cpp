@@ -275,7 +275,8 @@ void stage::frame(double seconds) {
 void stage::run() {
     SDL_DisplayMode screen;
     const bool known = SDL_GetWindowDisplayMode(state().window, &screen) == 0 && screen.refresh_rate > 0;
-    const std::chrono::duration<double> shortest{0.9 / (known ? screen.refresh_rate : 60)};
+    const double share = SDL_GL_GetSwapInterval() == 0 ? 1 : 0.9;  // or the driver would wait for every second picture
+    const std::chrono::duration<double> shortest{share / (known ? screen.refresh_rate : 60)};
     while (!quitting()) {
         const auto begun = std::chrono::steady_clock::now();
         frame();
