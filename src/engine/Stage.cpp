@@ -259,10 +259,12 @@ void stage::frame(double seconds) {
         core::advanceActions(all.frameTime);
     }
     if (all.open) {
-        collect(*all.batcher);
-        all.drawTime = workedTime() - begun;
-        all.collected = true;
-        if (all.hidden)
+        if (!all.background) {
+            collect(*all.batcher);
+            all.drawTime = workedTime() - begun;
+            all.collected = true;
+        }
+        if (all.hidden || all.background)
             glFlush();  // or what textures ask of the driver piles up
         else
             showCollected();
