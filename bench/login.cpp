@@ -9,9 +9,12 @@
 #include "startup/AppCall.h"
 
 #include <malloc.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdlib>
+#include <ctime>
+#include <fstream>
 
 namespace {
 
@@ -19,6 +22,22 @@ constexpr int kWarmUp = 10;
 
 double clockTime() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// Milliseconds that all threads work on a frame; a software driver has its own.
+double frameWork() {
+    constexpr int kFrames = 200;
+    const std::clock_t begun = std::clock();
+    for (int i = 0; i < kFrames; ++i) stage::frame(1 / 60.0);
+    return static_cast<double>(std::clock() - begun) * 1000 / CLOCKS_PER_SEC / kFrames;
+}
+
+/// Megabytes that the machine gives the program at the moment, libraries and driver included.
+double resident() {
+    std::ifstream facts("/proc/self/statm");
+    double all = 0, present = 0;
+    facts >> all >> present;
+    return present * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 /// Megabytes in use. The software driver paints behind us and holds pictures until then, so it must be done first.
@@ -64,6 +83,9 @@ BENCH(login) {
     play.start();
     reachLogIn();
     figure("log-in: from the start to a panel that can be used", clockTime() - begun, "s", "at most 1");
+    figure("log-in: work on a frame, the driver's threads included", frameWork(), "ms", "");
+    figure("log-in: its draw calls", stage::drawCalls(), "", "at most 60");
+    figure("log-in: memory of the client and the local world", resident(), "MB", "at most 250");
     begun = clockTime();
     enter();
     figure("log-in: from there into the game", clockTime() - begun, "s", "at most 2");

@@ -21,6 +21,7 @@ constexpr std::size_t kLongestName = 20;  // of one that a person chose; a store
 enum Result {
     Success = 1,
     ParameterMissing = 0,
+    SystemError = -1,
     BadParameter = -2,
     BadSignature = -3,
     PasswordsDiffer = -4,
@@ -94,9 +95,15 @@ HttpReply UserCenter::answer(const HttpRequest& request) {
     if (sign && (*param)[sign].text() != signature(fields, keys_.app))
         return {200, "application/json", result(BadSignature).json()};
 
-    Value reply = (this->*answer)(*param);
-    if (!reply.has("result")) reply.set("result", int(Success));
-    world_.save();
+    Value reply;
+    try {
+        reply = (this->*answer)(*param);
+        if (!reply.has("result")) reply.set("result", int(Success));
+        world_.save();
+    } catch (const std::exception& failure) {
+        echoError("{}: {}", path, failure.what());
+        reply = result(SystemError);
+    }
     return {200, "application/json", reply.json()};
 }
 

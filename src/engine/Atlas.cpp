@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int kSide = 2048;
+constexpr int kChannels = 2;           // both hold how much of a pixel a letter covers
 constexpr int kGap = 1;                // clear pixels around each letter, for when it is drawn between pixels
 constexpr std::size_t kMostPages = 3;  // more of them only while old texts stay on screen
 
@@ -26,7 +27,7 @@ struct Hash {
 /// Fills a texture row by row. Letters of like height share a row.
 class Page {
 public:
-    Page() : texture_(std::make_shared<Texture>(kSide, kSide, std::vector<std::uint8_t>())) {}
+    Page() : texture_(std::make_shared<Texture>(kSide, kSide, std::vector<std::uint8_t>(), kChannels)) {}
 
     const std::shared_ptr<Texture>& texture() const { return texture_; }
     bool held() const { return texture_.use_count() > 1; }
@@ -99,10 +100,10 @@ const Glyph& atlas::glyph(const Key& key) {
     if (shape.covered.empty() || width > kSide || height > kSide) return all.glyphs[key];
 
     static std::vector<std::uint8_t> pixels;
-    pixels.assign(static_cast<std::size_t>(width * height) * 4, 0);
+    pixels.assign(static_cast<std::size_t>(width * height * kChannels), 0);
     for (int line = 0; line < shape.height; ++line)
         for (int column = 0; column < shape.width; ++column)
-            std::fill_n(pixels.begin() + ((line + kGap) * width + column + kGap) * 4, 4,
+            std::fill_n(pixels.begin() + ((line + kGap) * width + column + kGap) * kChannels, kChannels,
                         shape.covered[static_cast<std::size_t>(line * shape.width + column)]);
     Page& page = roomFor(width, height, x, y);
     page.texture()->update(x, y, width, height, pixels.data());

@@ -11,8 +11,11 @@
 
 namespace {
 
-constexpr int kMostTextures = 8;
-constexpr std::size_t kMostQuads = 16384;  // what 16-bit indices reach
+constexpr int MostTextures = 8;
+constexpr std::size_t MostQuads = 16384;  // what 16-bit indices reach
+// The part of the picture from which on something shares its batch with no other texture. A software driver looks up
+// each pixel in all textures of a batch, which then costs more than a draw call.
+constexpr float Large = 0.05f;
 
 struct Corner {
     float x, y, u, v;
@@ -43,10 +46,11 @@ struct Masking {
 
 struct Batch {
     std::size_t first = 0, count = 0;  // quads
-    std::array<Texture*, kMostTextures> textures{};
+    std::array<Texture*, MostTextures> textures{};
     int used = 0;
-    int needs = 0;   // of its program
-    int clears = 0;  // bits of the stencil; it draws nothing then
+    bool large = false;  // something in it covers much
+    int needs = 0;       // of its program
+    int clears = 0;      // bits of the stencil; it draws nothing then
     Masking masking;
 };
 
@@ -54,11 +58,11 @@ std::uint8_t times(int a, int b) {
     return static_cast<std::uint8_t>((a * b + 127) / 255);
 }
 
-constexpr Color kWhite;
+constexpr Color White;
 
 /// An alpha of zero over colours that are multiplied by it already: light that adds.
 Color mixed(const Paint& paint, Color own) {
-    if (paint.color == kWhite && !paint.additive && own.a == 255) return own;
+    if (paint.color == White && !paint.additive && own.a == 255) return own;
     int alpha = times(paint.color.a, own.a);
     return {times(times(paint.color.r, own.r), alpha), times(times(paint.color.g, own.g), alpha),
             times(times(paint.color.b, own.b), alpha), static_cast<std::uint8_t>(paint.additive ? 0 : alpha)};
@@ -129,8 +133,8 @@ class GlesBatcher : public Batcher {
 public:
     bool open() override {
         std::vector<std::uint16_t> indices;
-        indices.reserve(kMostQuads * 6);
-        for (std::size_t quad = 0; quad < kMostQuads; ++quad)
+        indices.reserve(MostQuads * 6);
+        for (std::size_t quad = 0; quad < MostQuads; ++quad)
             for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
         glGenBuffers(1, &indexBuffer_);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
@@ -156,8 +160,8 @@ public:
         calls_ = 0;
         // What reaches over the edge is cut here: a software driver slows down for a whole batch when a single
         // triangle does. The hair's breadth allows for rounding.
-        constexpr float kHair = 1e-3f;
-        inner_ = {world.x + kHair, world.y + kHair, world.width - 2 * kHair, world.height - 2 * kHair};
+        constexpr float Hair = 1e-3f;
+        inner_ = {world.x + Hair, world.y + Hair, world.width - 2 * Hair, world.height - 2 * Hair};
         addSides({}, inner_);
         edges_ = sides_.size();
     }
@@ -182,9 +186,9 @@ public:
         float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
         float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
         Color color = mixed(paint, {});
-        std::uint8_t slot = slotFor(picture.texture), grey = paint.grey ? 255 : 0;
+        std::uint8_t slot = slotFor(picture.texture, halfWidth * halfHeight * 4), grey = paint.grey ? 255 : 0;
         if (grey) current_.needs |= Effects;
-        if (color != kWhite) current_.needs |= Tint;
+        if (color != White) current_.needs |= Tint;
         Vec2 opposite = corner + across + up;
         Corner own[4];
         Corner* quad = whole ? room() : own;
@@ -199,7 +203,9 @@ public:
     }
 
     void quad(const Paint& paint, const std::shared_ptr<Texture>& texture, const Vertex corners[4]) override {
-        std::uint8_t slot = slotFor(texture);
+        const Affine& t = paint.transform;
+        const float across = corners[2].x - corners[0].x, up = corners[2].y - corners[0].y;
+        std::uint8_t slot = slotFor(texture, std::abs(across * up * (t.a * t.d - t.b * t.c)));
         Corner quad[4];
         for (int i = 0; i < 4; ++i) quad[i] = made(paint, corners[i], slot, !texture);
         add(quad);
@@ -208,7 +214,7 @@ public:
     void triangles(const Paint& paint, const std::shared_ptr<Texture>& texture,
                    const std::vector<Vertex>& vertices) override {
         for (std::size_t i = 0; i + 2 < vertices.size(); i += 3) {
-            std::uint8_t slot = slotFor(texture);
+            std::uint8_t slot = slotFor(texture, 0);
             Corner quad[4];
             for (std::size_t k = 0; k < 3; ++k) quad[k] = made(paint, vertices[i + k], slot, !texture);
             quad[3] = quad[2];
@@ -302,12 +308,16 @@ private:
         }
     }
 
-    /// Where the texture lies in the current batch; begins another one when that is full.
-    std::uint8_t slotFor(const std::shared_ptr<Texture>& texture) {
+    /// Where the texture lies in the current batch; begins another one when what covers so much doesn't fit in.
+    std::uint8_t slotFor(const std::shared_ptr<Texture>& texture, float area) {
+        const bool large = area > Large * world_.width * world_.height;
+        const bool alone = texture ? current_.used == 1 && current_.textures[0] == texture.get() : current_.used == 0;
+        if ((large || current_.large) && !alone) closeBatch();
+        current_.large |= large;
         if (!texture) return 0;
         for (int i = 0; i < current_.used; ++i)
             if (current_.textures[static_cast<std::size_t>(i)] == texture.get()) return static_cast<std::uint8_t>(i);
-        if (current_.used == kMostTextures) closeBatch();
+        if (current_.used == MostTextures) closeBatch();
         if (held_.empty() || held_.back() != texture) held_.push_back(texture);
         current_.textures[static_cast<std::size_t>(current_.used)] = texture.get();
         return static_cast<std::uint8_t>(current_.used++);
@@ -338,11 +348,12 @@ private:
 
     void taken() {
         used_ += 4;
-        if (++current_.count < kMostQuads) return;
+        if (++current_.count < MostQuads) return;
         Batch full = current_;
         closeBatch();
         current_.textures = full.textures;  // more of the same quad may follow
         current_.used = full.used;
+        current_.large = full.large;
         current_.needs = full.needs;
     }
 
@@ -385,6 +396,7 @@ private:
         current_.first = used_ / 4;
         current_.count = 0;
         current_.used = 0;
+        current_.large = false;
         current_.needs = 0;
     }
 
@@ -451,7 +463,7 @@ private:
     int calls_ = 0;
     GLuint indexBuffer_ = 0, cornerBuffer_ = 0;
     std::shared_ptr<Texture> white_;
-    Program programs_[kMostTextures + 1][AllNeeds];
+    Program programs_[MostTextures + 1][AllNeeds];
 };
 
 }  // namespace

@@ -54,7 +54,7 @@ TEST_F(Drawing, OpacityTintGreynessAndLightReachDescendants) {
                 {{500, 100}, {100, 50, 125, 255}},
                 {{600, 100}, {0, 0, 100, 255}}});
     frame();
-    EXPECT_EQ(stage::drawCalls(), 1) << "none of this needs a batch of its own";
+    EXPECT_EQ(stage::drawCalls(), 2) << "the large ground, and one batch for all that stands on it";
 }
 
 TEST_F(Drawing, ChildrenBelowZeroStandBehindTheirParent) {

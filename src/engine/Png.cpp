@@ -66,9 +66,20 @@ Png Png::read(const std::string& path) {
     if (png_image_begin_read_from_memory(&image, bytes->data(), bytes->size())) {
         image.format = PNG_FORMAT_RGBA;
         made.pixels.resize(PNG_IMAGE_SIZE(image));
-        if (png_image_finish_read(&image, nullptr, made.pixels.data(), 0, nullptr)) return made;
+        if (png_image_finish_read(&image, nullptr, made.pixels.data(), 0, nullptr)) {
+            made.multiply();
+            return made;
+        }
     }
     return failed(fmt::format("it is broken, {}", image.message));
+}
+
+void Png::multiply() {
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+        unsigned alpha = pixels[i + 3];
+        if (alpha == 255) continue;
+        for (std::size_t k = i; k < i + 3; ++k) pixels[k] = static_cast<std::uint8_t>((pixels[k] * alpha + 127) / 255);
+    }
 }
 
 bool Png::write(const std::string& path) const {

@@ -12,7 +12,7 @@ namespace {
 struct State {
     std::string path;
     Value values;
-    bool changed = false;
+    bool changed = false, waiting = false;  // waiting: it will be written after this frame
 };
 State state;
 
@@ -30,9 +30,8 @@ std::optional<Value> readFile(const std::string& path) {
 void change(std::string_view key, Value value) {
     if (state.values[key] == value) return;
     state.values.set(key, std::move(value));
-    if (state.changed) return;
     state.changed = true;
-    stage::later(preferences::flush);
+    if (!std::exchange(state.waiting, true)) stage::later(preferences::flush);
 }
 
 }  // namespace
@@ -78,6 +77,7 @@ void preferences::remove(std::string_view key) {
 }
 
 void preferences::flush() {
+    state.waiting = false;
     if (!state.changed || state.path.empty()) return;
     state.changed = false;
     const std::string text = state.values.json(1);

@@ -3,6 +3,7 @@
 #include "base/Files.h"
 #include "base/Ids.h"
 #include "base/Log.h"
+#include "engine/Core.h"
 
 #include <gtest/gtest.h>
 
@@ -31,6 +32,20 @@ TEST(Preferences, OutliveADamagedFile) {
         }
         EXPECT_EQ(logs::errorCount(), errors + 1);
     }
+    preferences::open({});
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Preferences, AreWrittenWithTheNextChangeWhenTheyCouldntBe) {
+    const std::string folder = (std::filesystem::temp_directory_path() / genUUID()).string();
+    files::write(folder, "no folder yet");
+    preferences::open(folder + "/preferences.json");
+    preferences::set("Music", true);
+    core::runLater();
+    std::filesystem::remove(folder);
+    preferences::set("Sound", true);
+    core::runLater();
+    EXPECT_TRUE(files::exists(folder + "/preferences.json"));
     preferences::open({});
     std::filesystem::remove_all(folder);
 }

@@ -35,15 +35,6 @@ bool readFrame(const Value& entry, const Png& png, Picture& frame) {
     return true;
 }
 
-/// What is drawn is mixed and stretched, which only works with colours multiplied by their opacity.
-void multiply(std::vector<std::uint8_t>& pixels) {
-    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
-        unsigned alpha = pixels[i + 3];
-        if (alpha == 255) continue;
-        for (std::size_t k = i; k < i + 3; ++k) pixels[k] = static_cast<std::uint8_t>((pixels[k] * alpha + 127) / 255);
-    }
-}
-
 }  // namespace
 
 bool readSlice(const Value& pixels, float pixelsPerPoint, Picture& into) {
@@ -59,7 +50,6 @@ bool readSlice(const Value& pixels, float pixelsPerPoint, Picture& into) {
 Picture pictureOf(Png png) {
     Picture made;
     float width = static_cast<float>(png.width), height = static_cast<float>(png.height);
-    multiply(png.pixels);
     made.texture = std::make_shared<Texture>(png.width, png.height, std::move(png.pixels));
     made.pixels = {0, 0, width, height};
     made.size = made.drawn = {width / png.pixelsPerPoint, height / png.pixelsPerPoint};

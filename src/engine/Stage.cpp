@@ -258,10 +258,12 @@ void stage::frame(double seconds) {
         core::advanceActions(all.frameTime);
     }
     if (all.open) {
-        collect(*all.batcher);
-        all.drawTime = workedTime() - begun;
-        all.collected = true;
-        if (all.hidden)
+        if (!all.background) {
+            collect(*all.batcher);
+            all.drawTime = workedTime() - begun;
+            all.collected = true;
+        }
+        if (all.hidden || all.background)
             glFlush();  // or what textures ask of the driver piles up
         else
             showCollected();
@@ -274,7 +276,8 @@ void stage::frame(double seconds) {
 void stage::run() {
     SDL_DisplayMode screen;
     const bool known = SDL_GetWindowDisplayMode(state().window, &screen) == 0 && screen.refresh_rate > 0;
-    const std::chrono::duration<double> shortest{0.9 / (known ? screen.refresh_rate : 60)};
+    const double share = SDL_GL_GetSwapInterval() == 0 ? 1 : 0.9;  // or the driver would wait for every second picture
+    const std::chrono::duration<double> shortest{share / (known ? screen.refresh_rate : 60)};
     while (!quitting()) {
         const auto begun = std::chrono::steady_clock::now();
         frame();

@@ -6,11 +6,17 @@
 #include <utility>
 
 namespace {
+
 std::atomic<std::size_t> all = 0;
+
+GLenum format(int channels) {
+    return channels == 2 ? GL_LUMINANCE_ALPHA : GL_RGBA;
 }
 
-Texture::Texture(int width, int height, std::vector<std::uint8_t> pixels)
-    : width_(width), height_(height), pixels_(std::move(pixels)) {
+}  // namespace
+
+Texture::Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels)
+    : width_(width), height_(height), channels_(channels), pixels_(std::move(pixels)) {
     pixels_.resize(bytes());
     all += bytes();
 }
@@ -24,13 +30,14 @@ unsigned Texture::id() {
     if (id_) return id_;
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels_.data());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format(channels_)), width_, height_, 0, format(channels_),
+                 GL_UNSIGNED_BYTE, pixels_.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    pixels_ = {};
+    std::vector<std::uint8_t>().swap(pixels_);  // an empty list assigned to it would keep the memory
     return id_;
 }
 
@@ -38,14 +45,15 @@ void Texture::update(int x, int y, int width, int height, const std::uint8_t* pi
     if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > width_ || y + height > height_) return;
     if (id_) {
         glBindTexture(GL_TEXTURE_2D, id_);
-        glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format(channels_), GL_UNSIGNED_BYTE, pixels);
         return;
     }
-    auto row = static_cast<std::size_t>(width) * 4;
+    const auto pixel = static_cast<std::size_t>(channels_), row = static_cast<std::size_t>(width) * pixel;
     for (int line = 0; line < height; ++line) {
         auto at =
-            (static_cast<std::size_t>(y + line) * static_cast<std::size_t>(width_) + static_cast<std::size_t>(x)) * 4;
+            (static_cast<std::size_t>(y + line) * static_cast<std::size_t>(width_) + static_cast<std::size_t>(x)) *
+            pixel;
         std::copy_n(pixels + static_cast<std::size_t>(line) * row, row,
                     pixels_.begin() + static_cast<std::ptrdiff_t>(at));
     }

@@ -230,7 +230,9 @@ void pictures::loadSheet(std::string_view path, Owner& owner, std::function<void
 Picture pictures::make(int width, int height, const std::uint8_t* rgba, float pixelsPerPoint) {
     if (width <= 0 || height <= 0 || width > Png::LargestSide || height > Png::LargestSide) return {};
     std::size_t bytes = std::size_t(width) * std::size_t(height) * 4;
-    return pictureOf({width, height, pixelsPerPoint > 0 ? pixelsPerPoint : 1, {rgba, rgba + bytes}, {}});
+    Png png{width, height, pixelsPerPoint > 0 ? pixelsPerPoint : 1, {rgba, rgba + bytes}, {}};
+    png.multiply();
+    return pictureOf(std::move(png));
 }
 
 void pictures::forget(std::string_view path) {
@@ -256,6 +258,23 @@ void pictures::forgetAll() {
     all.sheetOf.clear();
     all.told.clear();
     all.packed.reset();
+}
+
+void pictures::forgetUnused() {
+    Shelf& all = shelf();
+    std::map<const Texture*, long> ours;
+    for (auto& [path, picture] : all.files) ++ours[picture.texture.get()];
+    for (auto& [path, sheet] : all.sheets) ours[sheet.texture().get()] += 1 + static_cast<long>(sheet.frames().size());
+    std::set<const Texture*> unused;
+    auto note = [&](const std::shared_ptr<Texture>& texture) {
+        if (texture.use_count() == ours[texture.get()]) unused.insert(texture.get());
+    };
+    for (auto& [path, picture] : all.files) note(picture.texture);
+    for (auto& [path, sheet] : all.sheets) note(sheet.texture());
+    std::erase_if(all.files, [&](auto& one) { return unused.count(one.second.texture.get()) > 0; });
+    std::erase_if(all.sheets, [&](auto& one) { return unused.count(one.second.texture().get()) > 0; });
+    all.sheetOf.clear();
+    all.told.clear();
 }
 
 std::size_t pictures::memory() {

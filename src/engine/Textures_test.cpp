@@ -139,6 +139,25 @@ TEST_F(Pictures, AreFoundInTheSheetTheyWerePackedInto) {
     EXPECT_EQ(pictures::memory(), before);
 }
 
+TEST_F(Pictures, AreForgottenUnlessSomebodyShowsThem) {
+    for (const char* name : {"shown", "unused"}) {
+        write(fmt::format("first/{}.png", name), png(4, 4, Red));
+        write(fmt::format("first/{}.plist", name),
+              fmt::format(R"({{"picture": "{0}.png", "frames": {{"#{0}": {{"at": [0, 0, 2, 4]}}}}}})", name));
+    }
+    const std::size_t before = pictures::memory();
+    auto& sprite = scene().add<Sprite>();
+    sprite.setPicture(pictures::frame("shown.plist", "#shown"));
+    for (int i = 0; i < 3; ++i) {
+        pictures::frame("unused.plist", "#unused");
+        pictures::get("unused.png");
+        pictures::frame("shown.plist", "#shown");
+        EXPECT_EQ(pictures::memory(), before + 3 * 4 * 4 * 4);
+        pictures::forgetUnused();
+        EXPECT_EQ(pictures::memory(), before + 4 * 4 * 4);
+    }
+}
+
 TEST_F(Pictures, ComeFromOtherThreadsOnceForAllWhoWait) {
     write("first/a.png", png(4, 4, Red));
     write("first/sheet.png", png(4, 4, Red));

@@ -78,7 +78,7 @@ void LoadingController::build() {
 void LoadingController::purge() {
     ResM::init();
     skeletons::forgetAll();
-    pictures::forgetAll();
+    pictures::forgetUnused();
 }
 
 void LoadingController::showWarmTip() {

@@ -1,3 +1,4 @@
+#include "engine/EditBox.h"
 #include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
@@ -127,6 +128,12 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     EXPECT_EQ(LoginRequestM::getCurrentAccount().Password, "hazelnut");
     hand::tap("regLoginBgPlane/registerCancelBtn");
     hand::tap("loginLoginBtn");
+    EXPECT_TRUE(Playground::inGame());
+
+    hand::tap("LogOutBtn");
+    ASSERT_TRUE(hand::waitFor([] { return isShown("regLoginBgPlane"); }));
+    hand::tap("regLoginBgPlane/AccountBox");
+    for (int box = 0; box < 2; ++box) EditBox::press(EditBox::Key::Return);
     EXPECT_TRUE(Playground::inGame());
 }
 

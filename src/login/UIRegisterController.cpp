@@ -11,8 +11,8 @@ void UIRegisterController::onAwake() {
     registration_ = get("regRegisterBgPlane");
     login_ = get("regLoginBgPlane");
     registration_->get<Label>("registerPasswordText_0").setText(punctuated(getTips("registeragainpassword"), ':'));
-    prepare(*registration_);
-    prepare(*login_);
+    prepare(*registration_, {"AccountBox", "PasswordBox", "PasswordAgainBox"});
+    prepare(*login_, {"AccountBox", "PasswordBox"});
     listen(loginEvent::registerShow, [this](const Value& told) {
         told["PlaneType"].text() == "RegistePlane" ? showRegistration() : showLogin();
     });
@@ -21,11 +21,18 @@ void UIRegisterController::onAwake() {
     });
 }
 
-void UIRegisterController::prepare(Node& form) {
+void UIRegisterController::prepare(Node& form, const std::vector<std::string>& boxes) {
     form.get<Label>("registerAccountText").setText(punctuated(getTips("account"), ':'));
     form.get<Label>("registerPasswordText").setText(punctuated(getTips("login_passwordTip"), ':'));
     onTap(form.get("registerCancelBtn"), [this] { get("Register").setVisible(false); });
     onTap(form.get("registerConfirmBtn"), [this, &form] { confirm(form); });
+    for (const std::string& box : boxes) {
+        const bool last = box == boxes.back();
+        form.get<EditBox>(box).onReturn(*this, [this, &form, last] {
+            EditBox::press(last ? EditBox::Key::Escape : EditBox::Key::Tab);
+            if (last) confirm(form);
+        });
+    }
 }
 
 void UIRegisterController::showRegistration() {

@@ -10,7 +10,8 @@ public:
     void onAwake() override;
 
 private:
-    void prepare(Node& form);
+    /// Enter leads from box to box; in the last one it confirms.
+    void prepare(Node& form, const std::vector<std::string>& boxes);
     void showRegistration();
     void showLogin();
     void confirm(Node& form);

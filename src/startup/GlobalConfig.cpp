@@ -1,5 +1,7 @@
 #include "startup/GlobalConfig.h"
 
+#include "base/Log.h"
+#include "base/Text.h"
 #include "base/Value.h"
 #include "startup/ChannelConfig.h"
 
@@ -67,6 +69,10 @@ void apply(const Value& settings) {
         if (auto* text = std::get_if<std::string*>(&setting.place)) **text = said.text();
         if (auto* value = std::get_if<Value*>(&setting.place)) **value = said;
     }
+    LANGUAGE = upper(LANGUAGE);
+    if (LANGUAGE == "CN" || LANGUAGE == "TW" || LANGUAGE == "EN") return;
+    echoError("no language '{}'", LANGUAGE);  // not one picture would be found for it
+    LANGUAGE = "CN";
 }
 
 void setDefaults() {

@@ -27,5 +27,9 @@ TEST(GlobalConfig, SettingsWinOverTheChannelAndTheChannelOverDefaults) {
         EXPECT_EQ(config::VERSION_UPDATA, one.updates) << one.settings;
         EXPECT_EQ(config::getLoginModel(), one.model) << one.settings;
     }
+    for (const auto& [wish, language] : {std::pair{"en", "EN"}, {"DE", "CN"}}) {
+        config::load({{"LANGUAGE", wish}});
+        EXPECT_EQ(config::LANGUAGE, language);
+    }
     config::load({});
 }

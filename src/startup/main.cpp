@@ -5,8 +5,14 @@
 #include "startup/DesktopSide.h"
 #include "startup/game.h"
 
+#include <malloc.h>
+
 /// game SETTINGS_FILE DATA_FOLDER, from the folder that holds `res/`. What the player leaves behind lies in the other.
 int main(int count, char** arguments) {
+    // Pictures get memory of their own, which goes back to the machine with them. Left alone, the limit grows with the
+    // first pictures, and what follows leaves holes behind.
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+    mallopt(M_TRIM_THRESHOLD, 4 * 1024 * 1024);  // what each frame takes and gives back stays ours
     files::setSearchFolders({".", "build/painted"});
     const auto settings = count == 3 ? Value::parse(files::read(arguments[1]).value_or("")) : std::nullopt;
     if (!settings) {
