@@ -57,7 +57,7 @@ public:
     /// no stage event is fired and a touch in progress goes on.
     void moveInto(Node& parent);
     /// Takes it off the tree without freeing it; the stage is left, actions and timers of others may go on.
-    /// Nothing when it stood alone, or when an exit hook removed it.
+    /// Nothing when it stood alone, or when an exit hook removed it or put it elsewhere.
     std::unique_ptr<Node> detach();
 
     Node* parent() const { return parent_; }
