@@ -12,37 +12,37 @@
 
 namespace {
 
-constexpr double Endless = std::numeric_limits<double>::infinity();
+constexpr double kEndless = std::numeric_limits<double>::infinity();
 /// Frames whose lengths were rounded still make a whole action.
-constexpr double Rounding = 1e-6;
-constexpr float Pi = std::numbers::pi_v<float>;
+constexpr double kRounding = 1e-6;
+constexpr float kPi = std::numbers::pi_v<float>;
 
 float elasticOut(float t, float period) {
-    return std::pow(2.0f, -10 * t) * std::sin((t - period / 4) * 2 * Pi / period) + 1;
+    return std::pow(2.0f, -10 * t) * std::sin((t - period / 4) * 2 * kPi / period) + 1;
 }
 
 float bounceOut(float t) {
-    constexpr float Strength = 7.5625f, Step = 2.75f;
-    if (t < 1 / Step) return Strength * t * t;
-    if (t < 2 / Step) {
-        t -= 1.5f / Step;
-        return Strength * t * t + 0.75f;
+    constexpr float kStrength = 7.5625f, kStep = 2.75f;
+    if (t < 1 / kStep) return kStrength * t * t;
+    if (t < 2 / kStep) {
+        t -= 1.5f / kStep;
+        return kStrength * t * t + 0.75f;
     }
-    if (t < 2.5f / Step) {
-        t -= 2.25f / Step;
-        return Strength * t * t + 0.9375f;
+    if (t < 2.5f / kStep) {
+        t -= 2.25f / kStep;
+        return kStrength * t * t + 0.9375f;
     }
-    t -= 2.625f / Step;
-    return Strength * t * t + 0.984375f;
+    t -= 2.625f / kStep;
+    return kStrength * t * t + 0.984375f;
 }
 
 /// The curves as they end; beginnings and middles are made of them.
 float easedOut(Ease family, float t, float parameter) {
     switch (family) {
         case Ease::BackOut: {
-            constexpr float Swing = 1.70158f;
+            constexpr float kSwing = 1.70158f;
             t -= 1;
-            return t * t * ((Swing + 1) * t + Swing) + 1;
+            return t * t * ((kSwing + 1) * t + kSwing) + 1;
         }
         case Ease::BounceOut:
             return bounceOut(t);
@@ -51,7 +51,7 @@ float easedOut(Ease family, float t, float parameter) {
         case Ease::ExponentialOut:
             return 1 - std::pow(2.0f, -10 * t);
         case Ease::SineOut:
-            return std::sin(t * Pi / 2);
+            return std::sin(t * kPi / 2);
         case Ease::RateOut:
             return std::pow(t, 1 / (parameter > 0 ? parameter : 1));
         default:
@@ -78,8 +78,8 @@ float eased(Ease ease, float t, float parameter) {
 
 float punch(float amplitude, float t) {
     if (t <= 0 || t >= 1) return 0;
-    constexpr float Period = 0.3f;
-    return amplitude * std::pow(2.0f, -10 * t) * std::sin(t * 2 * Pi / Period);
+    constexpr float kPeriod = 0.3f;
+    return amplitude * std::pow(2.0f, -10 * t) * std::sin(t * 2 * kPi / kPeriod);
 }
 
 namespace {
@@ -106,7 +106,7 @@ struct Eased : Step {
     Eased(std::unique_ptr<Step> what, Ease curve, float number)
         : Step(what->length), inner(std::move(what)), ease(curve), parameter(number) {}
     void go(const State& run, double time) override {
-        if (length > 0 && length < Endless) time = eased(ease, static_cast<float>(time / length), parameter) * length;
+        if (length > 0 && length < kEndless) time = eased(ease, static_cast<float>(time / length), parameter) * length;
         inner->goFromBegin(run, time);
     }
     std::unique_ptr<Step> inner;
@@ -116,7 +116,7 @@ struct Eased : Step {
 
 struct Faster : Step {
     Faster(std::unique_ptr<Step> what, double times)
-        : Step(times > 0 ? what->length / times : Endless), inner(std::move(what)), factor(times) {}
+        : Step(times > 0 ? what->length / times : kEndless), inner(std::move(what)), factor(times) {}
     void go(const State& run, double time) override { inner->goFromBegin(run, time * factor); }
     std::unique_ptr<Step> inner;
     double factor;
@@ -126,13 +126,13 @@ struct Repeated : Step {
     Repeated(const Action& what, double often) : Repeated(what, often, what.make()) {}
     void go(const State& run, double time) override {
         // What takes no time is done once a frame, else an endless one would never come back.
-        while (run.running.running() && done < times && (time >= length || time - start + Rounding >= inner->length)) {
+        while (run.running.running() && done < times && (time >= length || time - start + kRounding >= inner->length)) {
             inner->goFromBegin(run, inner->length);
             start += inner->length;
             if (++done >= times) return;
             bool instantly = inner->length < 1e-4;
             inner = action.make();
-            if (instantly && times == Endless) return;
+            if (instantly && times == kEndless) return;
         }
         if (run.running.running() && done < times) inner->goFromBegin(run, std::max(time - start, 0.0));
     }
@@ -142,7 +142,7 @@ struct Repeated : Step {
 
 private:
     Repeated(const Action& what, double often, std::unique_ptr<Step> first)
-        : Step(first->length > 0 || often == Endless ? std::max(first->length, Rounding) * often : 0),
+        : Step(first->length > 0 || often == kEndless ? std::max(first->length, kRounding) * often : 0),
           action(what),
           times(often),
           inner(std::move(first)) {}
@@ -162,7 +162,7 @@ struct Sequence : Step {
             Step& step = *steps[next];
             bool last = next + 1 == steps.size();
             bool swingsOver = last && time > length;
-            if (swingsOver || (time < length && time - start + Rounding < step.length)) {
+            if (swingsOver || (time < length && time - start + kRounding < step.length)) {
                 step.goFromBegin(run, std::max(time - start, 0.0));
                 return;
             }
@@ -241,11 +241,11 @@ Action moveAlong(double seconds, Way way) {
 class ActionQueue {
 public:
     static void advance(State& run, double seconds) {
-        if (!run.running.running() || run.born == core::frameNumber()) return;
+        if (!run.running.running() || run.start.inThisFrame()) return;
         if (!run.node->onStage() || run.node->actionsPaused_) return;
-        run.passed += (std::exchange(run.begun, true) ? seconds : core::firstStep()) * run.speed;
+        run.passed += run.start.step(seconds) * run.speed;
         Step& step = *run.step;
-        bool done = run.passed + Rounding >= step.length;
+        bool done = run.passed + kRounding >= step.length;
         bool whole = false;
         stage::guard([&] {
             step.goFromBegin(run, done ? step.length : run.passed);
@@ -272,7 +272,7 @@ Action Action::repeat(int times) const {
 }
 
 Action Action::forever() const {
-    return Action([inner = *this] { return std::make_unique<Repeated>(inner, Endless); });
+    return Action([inner = *this] { return std::make_unique<Repeated>(inner, kEndless); });
 }
 
 Action Action::speed(float factor) const {
@@ -284,8 +284,7 @@ void ActionRun::setSpeed(float factor) const {
 }
 
 ActionRun Node::run(Action action, int tag) {
-    int born = core::insideFrame() ? core::frameNumber() : -1;
-    auto run = std::make_shared<State>(State{this, tag, action.make(), born, 0, 1, {}});
+    auto run = std::make_shared<State>(State{this, tag, action.make()});
     run->running = own([run] {});
     runs().push_back(run);
     return {run->running, run};

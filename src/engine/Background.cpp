@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int Workers = 2;
+constexpr int kWorkers = 2;
 
 /// What waits for the main thread, and what waits for another.
 struct Queues {
@@ -85,7 +85,7 @@ void stage::inBackground(std::function<void()> work, Owner& owner, std::function
     std::lock_guard lock(all.mutex);
     all.work.push_back(std::move(run));
     ++all.unfinished;
-    if (all.threads < Workers) {
+    if (all.threads < kWorkers) {
         ++all.threads;
         std::thread([&all] { workOn(all); }).detach();
     }

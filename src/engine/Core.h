@@ -1,9 +1,9 @@
 #pragma once
 
+#include "base/AllSteps.h"
 #include "base/Owner.h"
 #include "engine/Node.h"
 
-#include <exception>
 #include <memory>
 #include <utility>
 
@@ -13,13 +13,26 @@ struct Png;
 /// What the engine's own parts ask of each other. The game never includes this.
 namespace core {
 
-/// Keeps a removed node until the frame ends: whoever is still running inside it can finish.
+/// Ends what a tree has started, and keeps it until the frame ends: whoever is still running inside it can finish.
 void bury(std::unique_ptr<Node> node);
 void emptyGraveyard();
 
-/// Counts up with each frame. What is started during a frame begins to count with the next one.
+/// Counts up with each frame.
 int frameNumber();
-bool insideFrame();
+
+/// When something was started: its time counts from the next frame on. Of that one it may count only a part, when it
+/// was slow. Else a window that took long to open would be seen in the middle of its motion.
+class Start {
+public:
+    Start();
+    bool inThisFrame() const { return frame_ == frameNumber(); }
+    /// What the frame adds to its time.
+    double step(double frameSeconds);
+
+private:
+    int frame_;  // -1 between frames
+    bool counts_ = false;
+};
 
 /// What an ended timer or action holds dies after the list has been put in order: it may start others as it goes.
 template <class Run>
@@ -33,9 +46,6 @@ void sweep(std::vector<std::shared_ptr<Run>>& all) {
 void runLater();
 /// Something still runs in the background.
 bool working();
-/// The first step of what has just begun: a part of the frame, when that was slow. Else a window that took long to
-/// open would be seen in the middle of its motion.
-double firstStep();
 void advanceTimers(double seconds);
 void advanceActions(double seconds);
 
@@ -45,25 +55,6 @@ Png screen();
 /// Everything the window tells, after the stage has seen it: for keys, typed text and input methods.
 Listeners<const SDL_Event&>& events();
 
-/// Runs steps that must all happen; the first exception goes on its way when they are done.
-class AllSteps {
-public:
-    template <class Function>
-    void run(Function&& function) {
-        try {
-            function();
-        } catch (...) {
-            if (!first_) first_ = std::current_exception();
-        }
-    }
-    void finish() {
-        if (first_) std::rethrow_exception(std::exchange(first_, nullptr));
-    }
-
-private:
-    std::exception_ptr first_;
-};
-
 }  // namespace core
 
 /// Puts whole trees on stage and takes them off; nobody else may.
@@ -72,6 +63,5 @@ public:
     static void enter(Node& root);
     static void exit(Node& root);
     static void draw(Node& root, Renderer& renderer, const Paint& paint);
-    /// Ends what a tree has started, for good.
     static void retire(Node& root);
 };

@@ -27,7 +27,7 @@ void ListView::setTemplate(std::unique_ptr<Node> cell) {
 }
 
 const std::vector<Ref<Node>>& ListView::cells() const {
-    auto gone = [this](const Ref<Node>& cell) { return !cell || cell->parent() != content(); };
+    auto gone = [this](const Ref<Node>& cell) { return !content() || cell->parent() != content(); };
     cells_.erase(std::remove_if(cells_.begin(), cells_.end(), gone), cells_.end());
     return cells_;
 }

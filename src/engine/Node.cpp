@@ -31,44 +31,45 @@ void Node::eachChild(Function function) {
 }
 
 void Node::enterStage() {
-    core::AllSteps steps;
+    AllSteps steps;
     life_ = Life::Entering;
-    steps.run([this] {
-        onEnter();
-        if (onStage() && companion_) companion_->entered();
-    });
+    steps.run([this] { onEnter(); });
+    if (life_ == Life::Entering && companion_) steps.run([this] { companion_->entered(); });
     eachChild([&](Node& child) {
-        if (onStage() && !child.onStage()) steps.run([&] { child.enterStage(); });
+        if (life_ == Life::Entering && !child.onStage()) steps.run([&] { child.enterStage(); });
     });
+    if (life_ == Life::Entering) life_ = Life::Entered;
     steps.finish();
 }
 
 void Node::finishEntering() {
-    if (life_ != Life::Entering) return;
-    core::AllSteps steps;
+    if (life_ != Life::Entered) return;
+    AllSteps steps;
     life_ = Life::Here;
-    steps.run([this] {
-        onEnterFinished();
-        if (onStage() && companion_) companion_->enterFinished();
+    steps.run([this] { onEnterFinished(); });
+    if (life_ == Life::Here && companion_) steps.run([this] { companion_->enterFinished(); });
+    eachChild([&](Node& child) {
+        if (life_ == Life::Here) steps.run([&] { child.finishEntering(); });
     });
-    eachChild([&](Node& child) { steps.run([&] { child.finishEntering(); }); });
     steps.finish();
 }
 
 void Node::startExit() {
     if (!onStage() || life_ == Life::Leaving) return;
-    core::AllSteps steps;
+    AllSteps steps;
     if (std::exchange(life_, Life::ExitStarted) != Life::ExitStarted) {
         steps.run([this] { onExitStarted(); });
-        if (onStage() && companion_) steps.run([this] { companion_->exitStarted(); });
+        if (life_ == Life::ExitStarted && companion_) steps.run([this] { companion_->exitStarted(); });
     }
-    eachChild([&](Node& child) { steps.run([&] { child.startExit(); }); });
+    eachChild([&](Node& child) {
+        if (life_ == Life::ExitStarted) steps.run([&] { child.startExit(); });
+    });
     steps.finish();
 }
 
 void Node::leaveStage() {
-    if (!onStage() || life_ == Life::Leaving) return;
-    core::AllSteps steps;
+    if (life_ != Life::ExitStarted) return;
+    AllSteps steps;
     life_ = Life::Leaving;
     eachChild([&](Node& child) { steps.run([&] { child.leaveStage(); }); });
     steps.run([this] { onExit(); });
@@ -78,7 +79,8 @@ void Node::leaveStage() {
 }
 
 void Node::retire() {
-    core::AllSteps steps;
+    AllSteps steps;
+    removed_ = true;
     if (companion_) steps.run([this] { companion_->removed(); });
     steps.run([this] { endAll(); });
     die();
@@ -87,16 +89,16 @@ void Node::retire() {
 }
 
 void Stage::enter(Node& root) {
-    core::AllSteps steps;
+    AllSteps steps;
     if (!root.onStage()) steps.run([&] { root.enterStage(); });
     // What joins a tree that is still entering has finished when all of that has.
-    bool waits = root.stillComing() || (root.parent_ && root.parent_->life_ == Node::Life::Entering);
+    bool waits = root.stillComing() || (root.parent_ && root.parent_->life_ < Node::Life::Here);
     if (!waits) steps.run([&] { root.finishEntering(); });
     steps.finish();
 }
 
 void Stage::exit(Node& root) {
-    core::AllSteps steps;
+    AllSteps steps;
     steps.run([&] { root.startExit(); });
     steps.run([&] { root.leaveStage(); });
     steps.finish();
@@ -118,9 +120,7 @@ void Node::insert(std::unique_ptr<Node> child) {
     children_.insert(place, std::move(child));
 }
 
-/// Nothing when it stands in no tree: an exit hook may have removed what is being removed.
-std::unique_ptr<Node> Node::takeOut() {
-    if (!parent_) return nullptr;
+std::unique_ptr<Node> Node::unlink() {
     auto& all = parent_->children_;
     auto place = std::find_if(all.begin(), all.end(), [this](auto& one) { return one.get() == this; });
     std::unique_ptr<Node> self = std::move(*place);
@@ -130,45 +130,51 @@ std::unique_ptr<Node> Node::takeOut() {
     return self;
 }
 
+/// Off the stage and away from its parent. Nothing when an exit hook removed it, alone or with all that holds it, or
+/// put it on stage somewhere else: the last call holds.
+std::unique_ptr<Node> Node::takeOff(AllSteps& steps) {
+    steps.run([this] { Stage::exit(*this); });
+    return parent_ && !removed_ && !onStage() ? unlink() : nullptr;
+}
+
 void Node::adopt(std::unique_ptr<Node> child) {
     Node& known = *child;
     insert(std::move(child));
-    if (onStage() && life_ != Life::Leaving) Stage::enter(known);
+    if (stays()) Stage::enter(known);
 }
 
 std::unique_ptr<Node> Node::detach() {
     if (!parent_ || life_ == Life::Leaving) return nullptr;
-    // What an exit hook throws must not cost the caller the node.
-    stage::guard([this] { Stage::exit(*this); });
-    return takeOut();
+    AllSteps steps;
+    std::unique_ptr<Node> self = takeOff(steps);
+    stage::guard([&] { steps.finish(); });  // what an exit hook throws must not cost the caller the node
+    return self;
 }
 
 void Node::remove() {
     if (!parent_ || life_ == Life::Leaving) return;
-    core::AllSteps steps;
-    steps.run([this] { Stage::exit(*this); });
-    if (std::unique_ptr<Node> self = takeOut()) {
-        steps.run([this] { retire(); });
-        core::bury(std::move(self));
-    }
+    AllSteps steps;
+    if (std::unique_ptr<Node> self = takeOff(steps)) steps.run([&] { core::bury(std::move(self)); });
     steps.finish();
 }
 
 void Node::removeChildren() {
-    core::AllSteps steps;
+    AllSteps steps;
     eachChild([&](Node& child) { steps.run([&] { child.remove(); }); });
     steps.finish();
 }
 
 void Node::moveInto(Node& parent) {
     if (&parent == parent_ || !parent_ || life_ == Life::Leaving) return;
-    if (parent.isInside(*this)) {
-        echoError("'{}' can't be moved into itself", name_);
-        return;
+    if (parent.isInside(*this)) return echoError("'{}' can't be moved into itself", name_);
+    if (stays() && life_ != Life::Entering && parent.stays()) return parent.adopt(unlink());
+    AllSteps steps;
+    std::unique_ptr<Node> self = takeOff(steps);
+    if (self && parent.isInside(*self)) {  // an exit hook put it there
+        echoError("'{}' went into what was moved into it; both are gone", parent.name_);
+        steps.run([&] { core::bury(std::move(self)); });
     }
-    core::AllSteps steps;
-    if (!parent.onStage() || parent.life_ == Life::Leaving) steps.run([this] { Stage::exit(*this); });
-    if (std::unique_ptr<Node> self = takeOut()) steps.run([&] { parent.adopt(std::move(self)); });
+    if (self) steps.run([&] { parent.adopt(std::move(self)); });
     steps.finish();
 }
 
@@ -278,9 +284,7 @@ bool Node::shown() const {
 
 void Node::setZ(int z) {
     z_ = z;
-    if (!parent_) return;
-    Node& parent = *parent_;
-    parent.insert(takeOut());
+    if (Node* parent = parent_) parent->insert(unlink());
 }
 
 const Affine& Node::transform() const {

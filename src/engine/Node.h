@@ -12,6 +12,7 @@
 #include <typeinfo>
 #include <vector>
 
+class AllSteps;
 class Node;
 class Renderer;
 struct Paint;
@@ -56,7 +57,7 @@ public:
     /// no stage event is fired and a touch in progress goes on.
     void moveInto(Node& parent);
     /// Takes it off the tree without freeing it; the stage is left, actions and timers of others may go on.
-    /// Nothing when it stood alone, or when an exit hook removed it.
+    /// Nothing when it stood alone, or when an exit hook removed it or put it elsewhere.
     std::unique_ptr<Node> detach();
 
     Node* parent() const { return parent_; }
@@ -218,7 +219,10 @@ protected:
 private:
     void adopt(std::unique_ptr<Node> child);
     void insert(std::unique_ptr<Node> child);
-    std::unique_ptr<Node> takeOut();
+    std::unique_ptr<Node> unlink();
+    std::unique_ptr<Node> takeOff(AllSteps& steps);
+    /// On stage, and not about to leave it.
+    bool stays() const { return onStage() && life_ < Life::ExitStarted; }
     void enterStage();
     void finishEntering();
     void startExit();
@@ -239,8 +243,10 @@ private:
     Vec2 touchMargin_;
     int tag_ = 0;
     unsigned changes_ = 0;  // of the children, so that walks notice
-    /// The way over the stage. Each step is told once, whatever the hooks do to the tree.
-    enum class Life : std::uint8_t { Away, Entering, Here, ExitStarted, Leaving } life_ = Life::Away;
+    /// The way over the stage. Each step is told once, whatever the hooks do to the tree. What has entered waits there
+    /// until all that came with it has.
+    enum class Life : std::uint8_t { Away, Entering, Entered, Here, ExitStarted, Leaving } life_ = Life::Away;
+    bool removed_ = false;
     bool touchable_ = false, enabled_ = true, actionsPaused_ = false;
 
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};

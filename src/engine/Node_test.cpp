@@ -121,6 +121,37 @@ TEST_F(Nodes, MovingOnStageTellsNobody) {
     EXPECT_EQ(newErrors(), 1) << "into itself";
 }
 
+TEST_F(Nodes, HooksMayMoveWhatComesOrLeaves) {
+    auto& shelf = scene().add<Node>();
+    auto& window = scene().add<Witness>("w");
+    auto& coin = window.add<Witness>("c");
+    coin.add<Witness>("d");
+    told();
+    coin.onExitStartedDo = [&] { coin.moveInto(shelf); };
+    window.remove();
+    EXPECT_EQ(told(), "~w~c~d-d-c+c+d!c!d-w") << "saved from the window, it comes anew";
+    coin.onExitStartedDo = [&] { coin.moveInto(scene()); };
+    coin.remove();
+    EXPECT_EQ(told(), "~c~d-d-c+c+d!c!d") << "the last call holds";
+
+    coin.onExitStartedDo = nullptr;
+    coin.onEnterDo = [&] { coin.moveInto(shelf); };
+    scene().attach(coin.detach());
+    EXPECT_EQ(told(), "~c~d-d-c+c~c-c+c+d!c!d");
+
+    coin.onEnterDo = nullptr;
+    coin.onExitDo = [&] { shelf.remove(); };
+    EXPECT_EQ(coin.detach(), nullptr) << "it went with its shelf";
+    Node cellar;
+    auto& box = cellar.add<Node>();
+    auto& ball = scene().add<Witness>("b");
+    ball.onExitDo = [&] { box.moveInto(ball); };
+    ball.moveInto(box);
+    EXPECT_EQ(newErrors(), 1) << "each in the other";
+    frame();
+    EXPECT_EQ(alive, 0);
+}
+
 TEST_F(Nodes, DetachedOnesComeBack) {
     auto& window = scene().add<Witness>("w");
     int ticks = 0;
@@ -168,6 +199,18 @@ TEST_F(Nodes, OfScenesTheOneCalledForLastStays) {
     scene().remove();
     frame();
     EXPECT_EQ(stage::current(), nullptr);
+    EXPECT_EQ(alive, 0);
+
+    stage::replace(std::make_unique<Scene>());
+    auto& running = scene().add<Witness>("r");
+    timers::after(running, 0, [&] {
+        auto above = std::make_unique<Scene>();
+        above->add<Witness>("a").onExitDo = [] { stage::replace(std::make_unique<Scene>()); };
+        stage::push(std::move(above));
+        stage::pop();
+        EXPECT_EQ(alive, 2) << "what isn't wanted any more may still be running";
+    });
+    frame();
     EXPECT_EQ(alive, 0);
 }
 

@@ -183,6 +183,12 @@ TEST_F(ScrollTest, AListMayGrowWhileItTellsThatItScrolls) {
     EXPECT_GT(list.count(), 3);
     for (int i = 1; i < list.count(); ++i)
         EXPECT_FLOAT_EQ(list.cell(i)->box().top(), list.cell(i - 1)->box().y - 10) << i;
+
+    list.scrollToPercent({0, 100});
+    while (list.count() < 9) list.addCell(cell({200, 40}));
+    list.clear();
+    ASSERT_GT(list.count(), 0);
+    EXPECT_FLOAT_EQ(list.cell(0)->box().top(), 100) << "also when it was emptied";
 }
 
 TEST_F(ScrollTest, CellsKeepTheirOrderAndTellWhichWasTapped) {
@@ -210,16 +216,4 @@ TEST_F(ScrollTest, CellsKeepTheirOrderAndTellWhichWasTapped) {
     EXPECT_FLOAT_EQ(newest.box().top(), 200);
     list.moveCell(newest, 99);
     EXPECT_EQ(list.indexOf(newest), 4);
-}
-
-TEST_F(ScrollTest, AListTakesCellsFromWhoHearsItScroll) {
-    auto& list = show<ListView>(Size{200, 200}, ScrollView::Direction::Vertical);
-    for (int i = 0; i < 8; ++i) list.addCell(cell({200, 50}));
-    list.setOffset({0, 200});
-    list.onEvent(owner, [&](ScrollView::Event event) {
-        if (event == ScrollView::Event::Top) list.addCell(cell({200, 50}));
-    });
-    list.clear();
-    ASSERT_EQ(list.count(), 1);
-    EXPECT_EQ(list.cell(0)->box().top(), 200);
 }

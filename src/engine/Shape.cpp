@@ -8,8 +8,8 @@
 namespace {
 
 /// Edges fade out over this many points, about a pixel.
-constexpr float Softness = 0.7f;
-constexpr float LongestCorner = 3;  // how much further than its line a sharp corner may reach
+constexpr float kSoftness = 0.7f;
+constexpr float kLongestCorner = 3;  // how much further than its line a sharp corner may reach
 
 using Points = std::vector<Vec2>;
 
@@ -50,7 +50,7 @@ Points grown(const Points& outline, float distance) {
             made.push_back(at + a * distance);
             continue;
         }
-        made.push_back(at + middle * (std::min(2 / (length * length), LongestCorner / length) * distance));
+        made.push_back(at + middle * (std::min(2 / (length * length), kLongestCorner / length) * distance));
     }
     return made;
 }
@@ -128,7 +128,7 @@ void Shape::strip(const Points& from, const Points& to, Color fromColor, Color t
 }
 
 void Shape::fill(const Points& outline, Color color) {
-    Points inner = grown(outline, -Softness / 2), outer = grown(outline, Softness / 2);
+    Points inner = grown(outline, -kSoftness / 2), outer = grown(outline, kSoftness / 2);
     for (Vec2 p : outer) {
         Rect dot{p.x, p.y, 1e-3f, 1e-3f};
         bounds_ = bounds_.with(dot);
@@ -160,7 +160,7 @@ void Shape::fill(const Points& outline, Color color) {
 }
 
 void Shape::stroke(const Points& outline, float width, Color color) {
-    float half = width / 2, soft = std::min(Softness, width) / 2;
+    float half = width / 2, soft = std::min(kSoftness, width) / 2;
     Points outside = grown(outline, half + soft), outer = grown(outline, half - soft),
            inner = grown(outline, soft - half), inside = grown(outline, -half - soft);
     for (Vec2 p : outside) {

@@ -159,7 +159,7 @@ void Skeleton::completeAtOnce(const std::string& movement) {
         });
         return;
     }
-    core::AllSteps steps;
+    AllSteps steps;
     steps.run([&] { own.moments.call(Moment::Complete, movement); });
     own.completing = false;
     steps.finish();

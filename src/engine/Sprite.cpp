@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int MostTiles = 200;  // along one axis
+constexpr int kMostTiles = 200;  // along one axis
 
 /// A stretch of the picture along one axis, and where on the node it is seen.
 struct Span {
@@ -45,7 +45,7 @@ Spans repeated(float from, float to, float node, float shift) {
     Spans all;
     float start = std::fmod(shift, length);
     if (start > 0) start -= length;
-    for (int i = 0; i < MostTiles && start < node; ++i, start += length)
+    for (int i = 0; i < kMostTiles && start < node; ++i, start += length)
         all.push_back(Span{from, to, start, start + length}.seenBetween(0, node));
     return all;
 }

@@ -221,8 +221,7 @@ void stage::close() {
     State& all = state();
     guard([] { replace(nullptr); });
     for (auto& scene : all.waiting) {
-        guard([&] { Stage::retire(*scene); });
-        core::bury(std::move(scene));
+        guard([&] { core::bury(std::move(scene)); });
     }
     all.waiting.clear();
     guard([&] { all.overlay->removeChildren(); });
@@ -296,17 +295,20 @@ bool stage::quitting() {
 
 void stage::replace(std::unique_ptr<Scene> scene) {
     State& all = state();
-    core::AllSteps steps;
+    AllSteps steps;
     Ref<Scene> next(scene.get());
     if (Ref<Scene> old = std::exchange(all.scene, next)) steps.run([&] { old->remove(); });
     // The old scene may have called for yet another one as it left; that one came later and stays.
-    if (scene && all.scene == next) steps.run([&] { all.root.attach(std::move(scene)); });
+    if (scene && all.scene == next)
+        steps.run([&] { all.root.attach(std::move(scene)); });
+    else if (scene)
+        steps.run([&] { core::bury(std::move(scene)); });
     steps.finish();
 }
 
 void stage::push(std::unique_ptr<Scene> scene) {
     State& all = state();
-    core::AllSteps steps;
+    AllSteps steps;
     if (Ref<Scene> old = std::exchange(all.scene, nullptr)) {
         steps.run([&] {
             if (std::unique_ptr<Node> kept = old->detach()) all.waiting.push_back(std::move(kept));
@@ -434,7 +436,9 @@ double stage::drawTime() {
 }
 
 void core::bury(std::unique_ptr<Node> node) {
-    if (node) state().graveyard.push_back(std::move(node));
+    Node& known = *node;
+    state().graveyard.push_back(std::move(node));
+    Stage::retire(known);
 }
 
 void core::emptyGraveyard() {
@@ -450,12 +454,10 @@ int core::frameNumber() {
     return state().frame;
 }
 
-double core::firstStep() {
-    return state().firstStep;
-}
+core::Start::Start() : frame_(state().insideFrame ? state().frame : -1) {}
 
-bool core::insideFrame() {
-    return state().insideFrame;
+double core::Start::step(double frameSeconds) {
+    return std::exchange(counts_, true) ? frameSeconds : state().firstStep;
 }
 
 Listeners<const SDL_Event&>& core::events() {

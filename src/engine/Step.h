@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Action.h"
+#include "engine/Core.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,11 +13,10 @@ struct ActionRun::State {
     Node* node;
     int tag;
     std::unique_ptr<Action::Step> step;
-    int born;
+    core::Start start{};
     double passed = 0;
     double speed = 1;
-    Handle running;
-    bool begun = false;
+    Handle running{};
 };
 
 /// One run of an action. Its time counts from its own beginning. An ease may turn time back a little or run

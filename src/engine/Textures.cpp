@@ -13,7 +13,7 @@
 namespace {
 
 /// Tells for a picture's path in which sheet it stands as well.
-const std::string PackedList = "res/asset/packed.json";
+const std::string kPackedList = "res/asset/packed.json";
 
 using Loaded = std::function<void(bool)>;
 
@@ -46,9 +46,9 @@ std::string folderOf(std::string_view path) {
 std::string packedIn(std::string_view path) {
     Shelf& all = shelf();
     if (!all.packed) {
-        std::optional<std::string> text = files::read(PackedList);
+        std::optional<std::string> text = files::read(kPackedList);
         all.packed = text ? Value::parse(*text).value_or(Value()) : Value();
-        all.packedFolder = folderOf(PackedList);
+        all.packedFolder = folderOf(kPackedList);
     }
     std::string sheet = (*all.packed)[path].text();
     if (sheet.empty() || !files::exists(sheet)) return "";

@@ -11,10 +11,9 @@ struct Timer {
     std::function<void(double)> function;
     double interval;  // 0: every frame
     bool once;
-    int born;
+    core::Start start{};
     double passed = 0;
-    Handle running;
-    bool begun = false;
+    Handle running{};
 };
 
 struct State {
@@ -28,16 +27,15 @@ State& state() {
 }
 
 Handle start(Owner& owner, double interval, bool once, std::function<void(double)> function) {
-    int born = core::insideFrame() ? core::frameNumber() : -1;
-    auto timer = std::make_shared<Timer>(Timer{std::move(function), std::max(interval, 0.0), once, born, 0, {}});
+    auto timer = std::make_shared<Timer>(Timer{std::move(function), std::max(interval, 0.0), once});
     timer->running = owner.own([timer] {});
     state().all.push_back(timer);
     return timer->running;
 }
 
 void advance(Timer& timer, double seconds) {
-    if (!timer.running.running() || timer.born == core::frameNumber()) return;
-    timer.passed += std::exchange(timer.begun, true) ? seconds : core::firstStep();
+    if (!timer.running.running() || timer.start.inThisFrame()) return;
+    timer.passed += timer.start.step(seconds);
     // Frames whose lengths were rounded still make a whole interval.
     if (timer.passed + 1e-6 < timer.interval) return;
     double passed = timer.passed;

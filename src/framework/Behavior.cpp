@@ -1,5 +1,6 @@
 #include "framework/Behavior.h"
 
+#include "base/AllSteps.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/Stage.h"
@@ -11,12 +12,6 @@ struct GameObject::Held {
     std::string name;  // in capitals
     std::unique_ptr<Behavior> component;
     bool removed = false;
-};
-
-struct GameObject::LocalListener {
-    std::string event;  // in capitals
-    EventListener listener;
-    bool ended = false;
 };
 
 namespace {
@@ -128,11 +123,13 @@ Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavi
     added.owner_ = this;
     components_.push_back(held);
     if (!lives) return &added;
-    added.onAwake();
+    AllSteps steps;
+    steps.run([&] { added.onAwake(); });
     if (node_.onStage() && !held->removed) {
         startTicking();
-        enter(added);
+        steps.run([&] { enter(added); });
     }
+    steps.finish();
     return held->removed ? nullptr : &added;
 }
 
@@ -162,8 +159,10 @@ void GameObject::removeComponent(const Behavior& component) {
     held->removed = true;
     sweep();
     stage::later([held] {});  // it may be the one that is running
-    held->component->onExit();
+    AllSteps steps;
+    steps.run([&] { held->component->onExit(); });
     retire(*held->component);
+    steps.finish();
 }
 
 void GameObject::each(const std::function<void(Behavior&)>& function) {
@@ -175,8 +174,10 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
         }
         GameObject& host;
     } pass(*this);
+    AllSteps steps;  // one that fails doesn't keep it from the others
     for (std::size_t i = 0, count = components_.size(); i < count; ++i)
-        if (std::shared_ptr<Held> held = components_[i]; !held->removed) function(*held->component);
+        if (std::shared_ptr<Held> held = components_[i]; !held->removed) steps.run([&] { function(*held->component); });
+    steps.finish();
 }
 
 void GameObject::eachOnStage(const std::function<void(Behavior&)>& function) {
@@ -204,20 +205,10 @@ Behavior* GameObject::getComponentInChild(std::string_view name) const {
     return nullptr;
 }
 
-Handle GameObject::listen(Owner& owner, std::string_view event, EventListener listener) {
-    if (!listener) return {};
-    auto added = std::make_shared<LocalListener>(LocalListener{upper(event), std::move(listener)});
-    listeners_.push_back(added);
-    return owner.own([added] { added->ended = true; });
-}
-
 void GameObject::dispatchEvent(std::string_view event, Value data) {
-    std::erase_if(listeners_, [](auto& one) { return one->ended; });
     Event told;
-    told.name = upper(event);
     told.data = std::move(data);
-    for (auto& one : std::vector(listeners_))
-        if (!one->ended && one->event == told.name && !one->listener(told)) return;
+    events_.post(event, told);
 }
 
 void GameObject::enter(Behavior& component) {

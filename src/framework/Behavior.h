@@ -104,7 +104,9 @@ public:
     Behavior* getComponentInChild(std::string_view name) const;
 
     // Events of this node alone.
-    Handle listen(Owner& owner, std::string_view event, EventListener listener);
+    Handle listen(Owner& owner, std::string_view event, EventListener listener) {
+        return events_.listen(owner, event, std::move(listener));
+    }
     void dispatchEvent(std::string_view event, Value data = {});
 
 private:
@@ -128,8 +130,7 @@ private:
     struct Held;
     std::vector<std::shared_ptr<Held>> components_;
     int passes_ = 0;
-    struct LocalListener;
-    std::vector<std::shared_ptr<LocalListener>> listeners_;
+    EventBoard events_;
     Owner ticking_;
     Handle tick_;
 };

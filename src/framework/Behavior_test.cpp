@@ -102,6 +102,23 @@ TEST_F(BehaviorTest, MayTakeItsNodeAwayWhileThatIsLeaving) {
     EXPECT_EQ(take(), "AENX");
 }
 
+TEST_F(BehaviorTest, OneThatFailsDoesNotKeepTheOthersFromTheirs) {
+    struct Broken : Behavior {
+        void onEnter() override { throw std::runtime_error("broken"); }
+        void onUpdate(double) override { onEnter(); }
+        void onExit() override { onEnter(); }
+    };
+    auto node = std::make_unique<Node>();
+    addComponent<Broken>(*node);
+    addComponent<Diary>(*node, diary_);
+    Node& known = *node;
+    stage::guard([&] { scene().attach(std::move(node)); });
+    frame();
+    stage::guard([&] { known.remove(); });
+    EXPECT_EQ(take(), "AESUNX");
+    EXPECT_EQ(newErrors(), 3);
+}
+
 TEST_F(BehaviorTest, OneThatClosesTheScreenInItsUpdateEndsTheOthersToo) {
     struct Closing : Diary {
         using Diary::Diary;

@@ -2,47 +2,57 @@
 
 #include "base/Text.h"
 
-#include <unordered_map>
-
-namespace {
-
-struct Entry {
+struct EventBoard::Entry {
     EventListener listener;
     bool removed = false;
 };
-using Entries = std::vector<std::shared_ptr<Entry>>;
 
-/// Never freed: managers that end with the program still take their listeners away.
-std::unordered_map<std::string, Entries>& registry() {
-    static auto* all = new std::unordered_map<std::string, Entries>();
-    return *all;
+Handle EventBoard::listen(Owner& owner, std::string_view event, EventListener listener) {
+    if (event.empty() || !listener) return {};
+    auto entry = std::make_shared<Entry>(Entry{std::move(listener)});
+    std::string name = upper(event);
+    (*known_)[name].push_back(entry);
+    return owner.own([board = std::weak_ptr(known_), name, entry] {
+        entry->removed = true;
+        auto known = board.lock();
+        if (!known) return;
+        auto& entries = (*known)[name];
+        std::erase(entries, entry);
+        if (entries.empty()) known->erase(name);
+    });
 }
 
-void drop(const std::string& event, const std::shared_ptr<Entry>& entry) {
-    entry->removed = true;
-    auto found = registry().find(event);
-    if (found == registry().end()) return;
-    std::erase(found->second, entry);
-    if (found->second.empty()) registry().erase(found);
+void EventBoard::post(std::string_view event, Event& told) const {
+    std::string name = upper(event);
+    auto found = known_->find(name);
+    if (found == known_->end()) return;
+    if (told.name.empty()) told.name = name;
+    for (auto& entry : std::vector(found->second))
+        if (!entry->removed && !entry->listener(told)) return;
+}
+
+int EventBoard::listenerCount() const {
+    std::size_t count = 0;
+    for (auto& [name, entries] : *known_) count += entries.size();
+    return static_cast<int>(count);
+}
+
+namespace {
+
+/// Never freed: managers that end with the program still take their listeners away.
+EventBoard& board() {
+    static auto* all = new EventBoard();
+    return *all;
 }
 
 }  // namespace
 
 Handle NotificationCenter::listen(Owner& owner, std::string_view event, EventListener listener) {
-    if (event.empty() || !listener) return {};
-    auto entry = std::make_shared<Entry>(Entry{std::move(listener)});
-    std::string name = upper(event);
-    registry()[name].push_back(entry);
-    return owner.own([name, entry] { drop(name, entry); });
+    return board().listen(owner, event, std::move(listener));
 }
 
 void NotificationCenter::postEvent(std::string_view event, Event& told) {
-    std::string name = upper(event);
-    auto found = registry().find(name);
-    if (found == registry().end()) return;
-    if (told.name.empty()) told.name = name;
-    for (auto& entry : Entries(found->second))
-        if (!entry->removed && !entry->listener(told)) return;
+    board().post(event, told);
 }
 
 void NotificationCenter::postEvent(std::string_view event, Value data) {
@@ -56,7 +66,5 @@ void NotificationCenter::postEvent(int messageId, Value data) {
 }
 
 int NotificationCenter::listenerCount() {
-    std::size_t count = 0;
-    for (auto& [name, entries] : registry()) count += entries.size();
-    return static_cast<int>(count);
+    return board().listenerCount();
 }

@@ -5,9 +5,12 @@
 
 #include <any>
 #include <functional>
+#include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 /// What a listener is told. `data` holds plain values; a struct declared beside the event's name travels in `more`.
 /// All listeners of one posting share it, and the sender sees what they changed.
@@ -58,8 +61,22 @@ private:
     std::function<bool(Event&)> call_;
 };
 
-/// The event bus: managers tell open screens what changed, screens tell each other. Names don't mind capitals; the
-/// number of a message is a name too. Listeners are called at once, before `postEvent` returns.
+/// Who listens to which event. Names don't mind capitals. Listeners may come and go while they are being called: one
+/// that came is called from the next time on, one that went not any more.
+class EventBoard {
+public:
+    Handle listen(Owner& owner, std::string_view event, EventListener listener);
+    void post(std::string_view event, Event& told) const;
+    int listenerCount() const;
+
+private:
+    struct Entry;
+    using Entries = std::map<std::string, std::vector<std::shared_ptr<Entry>>>;
+    std::shared_ptr<Entries> known_ = std::make_shared<Entries>();
+};
+
+/// The event bus: managers tell open screens what changed, screens tell each other. The number of a message is a name
+/// too. Listeners are called at once, before `postEvent` returns.
 namespace NotificationCenter {
 
 /// Ends with its owner. Components use `Behavior::listen`.
