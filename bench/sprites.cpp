@@ -11,15 +11,15 @@
 
 namespace {
 
-constexpr int Count = 5000, Frames = 300, Side = 32;
-constexpr unsigned Width = 1440, Height = 960;
+constexpr int kCount = 5000, kFrames = 300, kSide = 32;
+constexpr unsigned kWidth = 1440, kHeight = 960;
 
 std::vector<std::uint8_t> disc() {
     std::vector<std::uint8_t> pixels;
-    for (int y = 0; y < Side; ++y) {
-        for (int x = 0; x < Side; ++x) {
-            float away = std::hypot(x - Side / 2 + 0.5f, y - Side / 2 + 0.5f) / (Side / 2);
-            auto part = [](int i) { return static_cast<std::uint8_t>(i * 255 / Side); };
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            float away = std::hypot(x - kSide / 2 + 0.5f, y - kSide / 2 + 0.5f) / (kSide / 2);
+            auto part = [](int i) { return static_cast<std::uint8_t>(i * 255 / kSide); };
             pixels.insert(pixels.end(), {part(x), part(y), 128, static_cast<std::uint8_t>(away < 1 ? 255 : 0)});
         }
     }
@@ -45,28 +45,28 @@ struct Flight {
 
 std::vector<Flight> flights() {
     std::vector<Flight> all;
-    for (int i = 0; i < Count; ++i) all.emplace_back(i);
+    for (int i = 0; i < kCount; ++i) all.emplace_back(i);
     return all;
 }
 
 /// Seconds of work for a frame by the other library.
 double others() {
-    sf::RenderWindow window(sf::VideoMode(Width, Height), "sprites");
+    sf::RenderWindow window(sf::VideoMode(kWidth, kHeight), "sprites");
     window.setView(sf::View(sf::FloatRect(0, 0, 960, 640)));
     sf::Texture texture;
-    texture.create(Side, Side);
+    texture.create(kSide, kSide);
     texture.update(disc().data());
     texture.setSmooth(true);
-    std::vector<sf::Sprite> sprites(Count, sf::Sprite(texture));
-    for (auto& sprite : sprites) sprite.setOrigin(Side / 2, Side / 2);
+    std::vector<sf::Sprite> sprites(kCount, sf::Sprite(texture));
+    for (auto& sprite : sprites) sprite.setOrigin(kSide / 2, kSide / 2);
     std::vector<Flight> ways = flights();
-    return median(Frames, [&] {
+    return median(kFrames, [&] {
         double begun = workedTime();
         sf::Event event;
         while (window.pollEvent(event)) {
         }
         window.clear();
-        for (std::size_t i = 0; i < Count; ++i) {
+        for (std::size_t i = 0; i < kCount; ++i) {
             ways[i].go();
             sprites[i].setPosition(ways[i].x, ways[i].y);
             sprites[i].rotate(ways[i].turn);
@@ -81,14 +81,14 @@ double others() {
 
 BENCH(sprites) {
     double other = others();
-    stage::open({.title = "sprites", .width = Width, .height = Height});
+    stage::open({.title = "sprites", .width = kWidth, .height = kHeight});
     auto scene = std::make_unique<Scene>();
-    Picture picture = pictures::make(Side, Side, disc().data());
+    Picture picture = pictures::make(kSide, kSide, disc().data());
     std::vector<Sprite*> sprites;
-    for (int i = 0; i < Count; ++i) sprites.push_back(&scene->add<Sprite>(picture));
+    for (int i = 0; i < kCount; ++i) sprites.push_back(&scene->add<Sprite>(picture));
     std::vector<Flight> ways = flights();
     timers::everyFrame(*scene, [&](double) {
-        for (std::size_t i = 0; i < Count; ++i) {
+        for (std::size_t i = 0; i < kCount; ++i) {
             ways[i].go();
             sprites[i]->setPosition(ways[i].x, ways[i].y);
             sprites[i]->setRotation(sprites[i]->rotation() + ways[i].turn);
@@ -96,14 +96,14 @@ BENCH(sprites) {
     });
     stage::replace(std::move(scene));
     std::vector<double> ours;
-    double whole = median(Frames, [&] {
+    double whole = median(kFrames, [&] {
         double begun = workedTime();
         stage::frame(1 / 60.0);
         ours.push_back(stage::drawTime());
         return workedTime() - begun;
     });
     std::size_t next = 0;
-    figure("sprites: our time until the batches are handed over", median(Frames, [&] { return ours[next++]; }) * 1000,
+    figure("sprites: our time until the batches are handed over", median(kFrames, [&] { return ours[next++]; }) * 1000,
            "ms", "at most 0.6");
     figure("sprites: our frame, with the driver", whole * 1000, "ms", "");
     figure("sprites: SFML's frame", other * 1000, "ms", "");

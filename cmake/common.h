@@ -1,4 +1,9 @@
 // What nearly every file includes, compiled once.
+#include "base/Owner.h"
+#include "base/Value.h"
+
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -9,8 +14,3 @@
 #include <string_view>
 #include <utility>
 #include <vector>
-
-#include <fmt/format.h>
-
-#include "base/Owner.h"
-#include "base/Value.h"

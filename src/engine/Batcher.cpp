@@ -11,11 +11,11 @@
 
 namespace {
 
-constexpr int MostTextures = 8;
-constexpr std::size_t MostQuads = 16384;  // what 16-bit indices reach
+constexpr int kMostTextures = 8;
+constexpr std::size_t kMostQuads = 16384;  // what 16-bit indices reach
 // The part of the picture from which on something shares its batch with no other texture. A software driver looks up
 // each pixel in all textures of a batch, which then costs more than a draw call.
-constexpr float Large = 0.05f;
+constexpr float kLarge = 0.05f;
 
 struct Corner {
     float x, y, u, v;
@@ -46,7 +46,7 @@ struct Masking {
 
 struct Batch {
     std::size_t first = 0, count = 0;  // quads
-    std::array<Texture*, MostTextures> textures{};
+    std::array<Texture*, kMostTextures> textures{};
     int used = 0;
     bool large = false;  // something in it covers much
     int needs = 0;       // of its program
@@ -133,8 +133,8 @@ class GlesBatcher : public Batcher {
 public:
     bool open() override {
         std::vector<std::uint16_t> indices;
-        indices.reserve(MostQuads * 6);
-        for (std::size_t quad = 0; quad < MostQuads; ++quad)
+        indices.reserve(kMostQuads * 6);
+        for (std::size_t quad = 0; quad < kMostQuads; ++quad)
             for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
         glGenBuffers(1, &indexBuffer_);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
@@ -160,8 +160,8 @@ public:
         calls_ = 0;
         // What reaches over the edge is cut here: a software driver slows down for a whole batch when a single
         // triangle does. The hair's breadth allows for rounding.
-        constexpr float Hair = 1e-3f;
-        inner_ = {world.x + Hair, world.y + Hair, world.width - 2 * Hair, world.height - 2 * Hair};
+        constexpr float kHair = 1e-3f;
+        inner_ = {world.x + kHair, world.y + kHair, world.width - 2 * kHair, world.height - 2 * kHair};
         addSides({}, inner_);
         edges_ = sides_.size();
     }
@@ -310,14 +310,14 @@ private:
 
     /// Where the texture lies in the current batch; begins another one when what covers so much doesn't fit in.
     std::uint8_t slotFor(const std::shared_ptr<Texture>& texture, float area) {
-        const bool large = area > Large * world_.width * world_.height;
+        const bool large = area > kLarge * world_.width * world_.height;
         const bool alone = texture ? current_.used == 1 && current_.textures[0] == texture.get() : current_.used == 0;
         if ((large || current_.large) && !alone) closeBatch();
         current_.large |= large;
         if (!texture) return 0;
         for (int i = 0; i < current_.used; ++i)
             if (current_.textures[static_cast<std::size_t>(i)] == texture.get()) return static_cast<std::uint8_t>(i);
-        if (current_.used == MostTextures) closeBatch();
+        if (current_.used == kMostTextures) closeBatch();
         if (held_.empty() || held_.back() != texture) held_.push_back(texture);
         current_.textures[static_cast<std::size_t>(current_.used)] = texture.get();
         return static_cast<std::uint8_t>(current_.used++);
@@ -348,7 +348,7 @@ private:
 
     void taken() {
         used_ += 4;
-        if (++current_.count < MostQuads) return;
+        if (++current_.count < kMostQuads) return;
         Batch full = current_;
         closeBatch();
         current_.textures = full.textures;  // more of the same quad may follow
@@ -463,7 +463,7 @@ private:
     int calls_ = 0;
     GLuint indexBuffer_ = 0, cornerBuffer_ = 0;
     std::shared_ptr<Texture> white_;
-    Program programs_[MostTextures + 1][AllNeeds];
+    Program programs_[kMostTextures + 1][AllNeeds];
 };
 
 }  // namespace

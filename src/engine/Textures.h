@@ -50,8 +50,8 @@ Picture make(int width, int height, const std::uint8_t* rgba, float pixelsPerPoi
 
 void forget(std::string_view path);
 void forgetAll();
-/// All but what somebody still shows: read once more, that would lie in the driver's memory twice. Frames of sheets lose
-/// their "#name" until the sheet is loaded again.
+/// All but what somebody still shows: read once more, that would lie in the driver's memory twice. Frames of sheets
+/// lose their "#name" until the sheet is loaded again.
 void forgetUnused();
 /// Bytes of all textures that somebody still holds.
 std::size_t memory();
