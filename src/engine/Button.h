@@ -27,7 +27,7 @@ public:
     void setSize(Size size) override;
     using Node::setSize;
 
-    /// Heard before any button's own listeners: the game plays its click there.
+    /// Heard before any button's own listeners.
     static void onAnyTap(std::function<void(Button&)> function);
 
 protected:

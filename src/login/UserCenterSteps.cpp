@@ -33,8 +33,8 @@ void send(Step step, const std::string& name, const std::string& url, const Valu
         if (unanswered) unanswered();
         steps::fail();
     };
-    const auto nonsense = [failed] {
-        failed();
+    const auto nonsense = [unanswered] {
+        if (unanswered) unanswered();
         steps::refused();
     };
     LoginCellReq::request(fields, url, name, logIn().requests,

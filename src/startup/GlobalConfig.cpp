@@ -69,6 +69,9 @@ void apply(const Value& settings) {
         if (auto* text = std::get_if<std::string*>(&setting.place)) **text = said.text();
         if (auto* value = std::get_if<Value*>(&setting.place)) **value = said;
     }
+}
+
+void checkLanguage() {
     LANGUAGE = upper(LANGUAGE);
     if (LANGUAGE == "CN" || LANGUAGE == "TW" || LANGUAGE == "EN") return;
     echoError("no language '{}'", LANGUAGE);  // not one picture would be found for it
@@ -123,9 +126,11 @@ void load(const Value& settings) {
     const std::string address = settings["USER_CENTER"].text();
     setUserCenter(address, "/upload/ios");
     apply(settings);
-    if (OPEN_LOCAL_lOGIN) return;
-    applyChannel(settings["CHANNEL_USER_CENTER"].text(address));
-    apply(settings);
+    if (!OPEN_LOCAL_lOGIN) {
+        applyChannel(settings["CHANNEL_USER_CENTER"].text(address));
+        apply(settings);
+    }
+    checkLanguage();
 }
 
 }  // namespace config

@@ -10,9 +10,8 @@ REACH = 160         # how far beyond the 64 x 64 grid a thing may stick out on e
 
 @around
 def fit(row, pen):
-    """fit x,y,size: the rows below it as large as fits into that square, in its middle; most= how much they may grow; icons of a kind keep
-    outlines of one width by it. over= how
-    much of their height may run out of its lower edge, as portraits do."""
+    """fit x,y,size: the rows below it as large as fits into that square, in its middle; most= how much they may grow, so that
+    icons of a kind keep outlines of one width; over= how much of their height may run out of its lower edge, as portraits do."""
     x, y, size = map(float, row.first().split(","))
     over = row.number("over")
     drawn = pen.rows(row.rows)

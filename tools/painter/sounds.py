@@ -3,7 +3,6 @@
     sound SFX_019 SFX_020b                      one sound, under one name or several
       harp c5 e5 g5 c6 every=.07 long=.4        notes one after the other
       gust 300>2400 at=.1 long=.5 loud=.4       a pitch that slides
-
 """
 import pathlib
 import re
