@@ -115,6 +115,12 @@ class PainterTest(unittest.TestCase):
                 self.assertIn("art/a.art:1: buton: no such drawing word", message)
                 self.assertRegex(message, r"art/a.art:[2-6]: " + told)
 
+    def test_a_slip_in_a_shared_shape_names_the_recipes_that_use_it(self):
+        self.world.write("art/a.art", "shape bad\n  fill golden box 0,0,9,9\none 9x9 use bad 0,0,9\ntwo 9x9\n  use bad 0,0,9\n")
+        message = self.world.paint()
+        self.assertEqual(message.count("a.art:2: fill: 'golden' is neither"), 1)
+        self.assertIn("used by art/a.art:3: one, art/a.art:4: two", message)
+
     def test_frames_of_a_sheet_are_the_pictures(self):
         world = self.world
         world.write("art/a.art", "into common/atlas\nsheet many\n  each n in 1..30\n"
@@ -185,6 +191,7 @@ class PainterTest(unittest.TestCase):
                                  "into textures/iconGoods\npotion 9x9 fill red box 0,0,9,9\n")
         world.paint()
         world.write("src/a/Screen.cpp", 'Sprite s("res/asset/common/textures/comm_1.png");\nshow("comm_", "comm_2");\n'
+                                        'res::picture(row["Icon"]); res::picture("pot" + kind); res::picture(std::string("poti") + kind);\n'
                                         '// "comm_old"\ntext("common words");\n')
         world.write("res/db/textureidprop", '[1]={\nID=1,\nName="comm_words",\nPname="potion",\n},\n')
         world.write("res/asset/common/json/a.json", '{"image": "comm_3", "name": "comm_name", "children": [{"picture": "comm_4"}]}')
@@ -192,6 +199,7 @@ class PainterTest(unittest.TestCase):
         self.assertEqual(world.run("check").returncode, 0, world.run("check").stdout)
         for path, text, name in (("src/a/Screen.cpp", 'b.setPictures("kitten", "comm_1");', "kitten"),
                                  ("src/a/Other.cpp", 'x = "res/asset/textures/none.png";', "none.png"),
+                                 ("src/a/Other.cpp", 'res::picture("vip_v" + level);', "vip_v"),
                                  ("res/db/textureidprop", 'Pname="comm_1",\n', "comm_1"),
                                  ("res/db/skillprop", 'sound="SFX_001",\n', "SFX_001"),
                                  ("res/asset/common/json/b.json", '[{"pressed": "lost"}]', "lost")):

@@ -18,7 +18,11 @@ LANGUAGES = ("cn", "en", "tw")
 
 
 class RecipeError(Exception):
-    """A row that can't be painted; its text begins with file and line."""
+    """A row that can't be painted; its text begins with file and line, and "where" is these alone."""
+
+    def __init__(self, text, where=None):
+        super().__init__(text)
+        self.where = where
 
 
 class Row:
@@ -36,7 +40,13 @@ class Row:
         self.asked = set()          # the options that somebody wanted to know: a misspelt one is never among them
 
     def fail(self, problem):
-        raise RecipeError("%s: %s: %s" % (self.where, self.word, problem))
+        raise RecipeError("%s: %s: %s" % (self.where, self.word, problem), self.where)
+
+    def places(self):
+        """File and line of this row and of all below it."""
+        yield self.where
+        for row in self.rows:
+            yield from row.places()
 
     @contextlib.contextmanager
     def understood(self, about):

@@ -60,15 +60,16 @@ class Workshop:
         # a run that breaks off can't mislead the next: of what may change it is only known that it is there
         begun = {RASTER: now[RASTER]}
         self.remember(begun, done, dict.fromkeys(self.state["files"]) | together(done))
-        faults = []
-        for i, files, fault in on_all_cores(lambda i: (i, *self.make(jobs[i])), todo):
+        faults = {}
+        for i, files, fault, shared in on_all_cores(lambda i: (i, *self.make(jobs[i])), todo):
             if fault:
-                faults.append(fault)
+                users = faults.setdefault(fault, [])
+                users += ["%s: %s" % (jobs[i].row.where, jobs[i].row.word)] if shared else []
             else:
                 done[keys[i]] = files
         if faults:
             self.remember(begun, done, self.state["files"] | together(done))       # who can't be drawn hasn't touched its files
-            raise RecipeError("\n".join(sorted(set(faults))))
+            raise RecipeError("\n".join(told(fault, sorted(users)) for fault, users in sorted(faults.items())))
         files, rooms = {}, {}
         for job, made in ((job, done[key]) for key, job in zip(keys, jobs)):
             for path, value in made.items():
@@ -96,11 +97,12 @@ class Workshop:
         return state
 
     def make(self, job):
-        """Draws a recipe's pictures and paints those that look different now. -> {path: digest} of its files, and its fault."""
+        """Draws a recipe's pictures and paints those that look different now. -> {path: digest} of its files, its fault, and
+        whether the fault lies in something that the recipe only uses."""
         try:
-            return self.painted(job), None
+            return self.painted(job), None, False
         except RecipeError as fault:
-            return {}, str(fault)
+            return {}, str(fault), fault.where not in job.row.places()
 
     def painted(self, job):
         files, painted = {}, {}
@@ -135,6 +137,12 @@ class Workshop:
         self.root.mkdir(parents=True, exist_ok=True)
         (self.root / name).write_text(text, "utf-8")
         return {name: digest(text)}
+
+
+def told(fault, users):
+    """A fault, and if it lies in a shared shape, a few of the recipes that use the shape."""
+    more = ["and %d more" % (len(users) - 3)] if len(users) > 3 else []
+    return fault + ("\n    used by " + ", ".join(users[:3] + more) if users else "")
 
 
 def together(done):
