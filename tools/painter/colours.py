@@ -3,6 +3,8 @@
     gold   #fff3b0 #f9c84a@45 #c9791b       top to bottom; @ tells where in percent
     tip    across #1b244000 #1b2440         left to right
     forge  round #fff3b0 #c2260f            from the middle; round=x,y,radius in hundredths
+
+A gradient that only one part needs stands where its colour is asked for: #fff3b0>#f9c84a@45>#c9791b.
 """
 import re
 
@@ -56,6 +58,13 @@ def gradient(row):
         return '<radialGradient id="@" cx="%g" cy="%g" r="%g">%s</radialGradient>' % (x, y, radius, stops)
     x1, y1, x2, y2 = (0, 0, 1, 0) if kind == "across" else (v / 100 for v in row.numbers("way", (0, 0, 0, 100)))
     return '<linearGradient id="@" x1="%g" y1="%g" x2="%g" y2="%g">%s</linearGradient>' % (x1, y1, x2, y2, stops)
+
+
+def downward(text):
+    """A gradient from top to bottom, written as its colours with > between them."""
+    colours = text.split(">")
+    stops = "".join(stop(c, i / (len(colours) - 1)) for i, c in enumerate(colours))
+    return '<linearGradient id="@" x1="0" y1="0" x2="0" y2="1">%s</linearGradient>' % stops
 
 
 def toned(colour, tones):

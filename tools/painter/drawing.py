@@ -9,7 +9,7 @@ Units are points, y grows downward, angles turn clockwise, light falls from the 
 import contextlib
 import math
 
-from colours import INK, gradient, toned
+from colours import INK, downward, gradient, toned
 from shapes import outline, short
 
 WORDS = {}
@@ -53,10 +53,10 @@ class Pen:
         return self.kept.setdefault(element, "d%d" % len(self.kept))
 
     def colour(self, name):
-        """A colour as SVG wants it: "gold", "#ffcc00", "main.shade"."""
+        """A colour as SVG wants it: "gold", "#ffcc00", "main.shade", "#ffffff>#c9791b"."""
         base, *tones = name.split(".")
         own = self.colours.get(base, base)
-        value = PALETTE.get(own, own)
+        value = downward(own) if ">" in own else PALETTE.get(own, own)
         if value[0] == "<":
             return "url(#%s)" % self.keep(value)
         return toned(value, tones)
@@ -240,10 +240,14 @@ def upon(row, pen):
 def thing(row, pen):
     """thing: its parts with one thick outline round all of them. turn=, scale= about middle=x,y; outline= its width.
     Options of a part stand here for all parts in it."""
-    turn, width = row.number("turn"), row.number("outline", 5.4)
-    before, pen.manner = pen.manner, part_options(row)
+    return outlined(row, pen, part_options(row), row.option("ink", INK), row.number("outline", 5.4))
+
+
+def outlined(row, pen, manner, ink, width):
+    """The rows below a row as one thing: its parts are painted in that manner, over their common outline."""
+    turn, ink = row.number("turn"), pen.colour(ink)
+    before, pen.manner = pen.manner, manner
     silhouette = "".join('<path d="%s"/>' % outline(r.place()) for r in pen.shown(row.rows) if r.word == "part")
-    ink = pen.colour(row.option("ink", INK))
     drawn = '<g fill="%s" fill-rule="evenodd" stroke="%s" stroke-width="%s" stroke-linejoin="round">%s</g>' % (
         ink, ink, short(width), silhouette) if width else ""
     with pen.turning(turn):

@@ -1,8 +1,10 @@
-"""What landscapes need besides shapes: skylines whose ends fit together, and things strewn over the ground."""
+"""What landscapes need besides shapes: skylines and floors whose ends fit together, the air before what is far away, and things
+strewn over the ground."""
 import math
 import random
 
-from drawing import around
+from colours import channels
+from drawing import around, outlined, part_options
 from shapes import points, shape, short
 
 BEYOND = 260        # what stands nearer to an end than this looks in from the other one
@@ -28,6 +30,117 @@ def pointed(angle, peaks):
     """A sine whose tops grow toward those of a roof."""
     roof = 2 / math.pi * math.asin(math.sin(angle))
     return (1 - peaks) * math.sin(angle) + peaks * roof
+
+
+@shape
+def joints(left, right, seed, width, *rows):
+    """The joints of a paved floor: courses between the given heights, whose stones grow toward the player. All of them lean the
+    same way, so that the floor can glide, and its ends fit together. Draw it as a line."""
+    path = ""
+    for above, below, edges in courses(left, right, seed, width, rows):
+        path += "M%s %sH%s" % (short(left), short(below), short(right))
+        path += "".join("M%s %sL%s %s" % tuple(map(short, (x, above, x - LEAN * (below - above), below))) for x in edges[:-1])
+    return path
+
+
+@shape
+def stones(left, right, seed, width, *rows):
+    """Every fourth stone or so of the floor that joints gives for the same numbers, for a tint."""
+    dice, path = random.Random(seed + 1), ""
+    for above, below, edges in courses(left, right, seed, width, rows):
+        for x, end in zip(edges, edges[1:]):
+            if dice.random() < .28:
+                lean = LEAN * (below - above)
+                path += points([(x, above), (end, above), (end - lean, below), (x - lean, below)])
+    return path
+
+
+def courses(left, right, seed, width, rows):
+    """(upper edge, lower edge, where its joints begin) of each course; the last joint is the first one again."""
+    dice = random.Random(seed)
+    for above, below in zip(rows, rows[1:]):
+        count = round((right - left) / (width * (.62 + (above - 300) / 420)))
+        start, step = dice.random(), (right - left) / count
+        inner = [left + step * (i + start + dice.uniform(-.16, .16)) for i in range(count)]
+        yield above, below, [*inner, inner[0] + right - left]
+
+
+@shape
+def plates(left, right, seed, gap, *rows):
+    """Six-sided plates between the given heights, with gaps between them; the ends fit together."""
+    count = round((right - left) / 152)
+    cell, path = (right - left) / count, ""
+
+    def corner(i, k):
+        dice = random.Random(seed + 97 * i + 13 * (k % (2 * count)))
+        high = (rows[min(i + 1, len(rows) - 1)] - rows[max(i - 1, 0)]) * .11 * (i > 0)
+        return left + k * cell / 2 + dice.uniform(-9, 9), rows[i] + (high if (i + k) % 2 == 0 else -high) + dice.uniform(-3, 3)
+    for i in range(len(rows) - 1):
+        inset = gap + .8 * i
+        for k in range(i % 2 - 2, 2 * count + 2, 2):
+            ring = [corner(i, k), corner(i, k + 1), corner(i, k + 2), corner(i + 1, k + 2), corner(i + 1, k + 1), corner(i + 1, k)]
+            x, y = (sum(values) / 6 for values in zip(*ring))
+            path += points([(a + (x - a) * 2 * inset / cell, b + (y - b) * 1.5 * inset / (rows[i + 1] - rows[i])) for a, b in ring])
+    return path
+
+
+@shape
+def planks(left, right, top, low, width):
+    """The joints of boards that lie across a walk, all leaning the same way."""
+    count = round((right - left) / width)
+    return "".join("M%s %sL%s %s" % (short(x), short(top), short(x - 9), short(low))
+                   for x in (left + (i + .25) * (right - left) / count for i in range(count + 1)))
+
+
+@shape
+def merlons(left, right, top, low, width):
+    """The top of a castle's wall, closed below at low; its ends fit together."""
+    count = round((right - left) / width)
+    step, path = (right - left) / count, [(left, low)]
+    for x in (left + i * step for i in range(count)):
+        path += [(x, top + 26), (x + step * .2, top + 26), (x + step * .2, top), (x + step * .78, top), (x + step * .78, top + 26)]
+    return points([*path, (right, top + 26), (right, low)])
+
+
+@shape
+def vaults(left, right, foot, top, *columns):
+    """What lies above pointed arches from column to column, up to top; the last arch reaches round to the first column."""
+    path, ends = "M%s %s" % (short(columns[0]), short(foot)), [*columns[1:], columns[0] + right - left]
+    for a, b in zip(columns, ends):
+        rise, middle, a, b = foot + min(130, (b - a) * .4), (a + b) / 2, a + 12, b - 12
+        path += "H%sC%s %s %s %s %s %sC%s %s %s %s %s %sH%s" % tuple(map(short, (
+            a, a, foot - rise * .3, middle - 20, foot - rise * .5, middle, foot - rise * .5 - 18,
+            middle + 20, foot - rise * .5, b, foot - rise * .3, b, foot, b + 12)))
+    return path + "V%sH%sZ" % (short(top), short(columns[0]))
+
+
+SOFT = {"shade": .16, "light": .45, "line": 0, "lit": (-4, -4), "rim": (1.6, 2), "dark": "#1a3a7a"}
+LEAN = .7
+
+
+@around
+def soft(row, pen):
+    """soft COLOUR: a thing of a landscape, with its outline in a dark tone of its own instead of ink, and mild shade.
+    outline= its width; options of a part stand here for all parts in it."""
+    return outlined(row, pen, {**SOFT, **part_options(row)}, row.first(), row.number("outline", 4))
+
+
+@around
+def haze(row, pen):
+    """haze COLOUR share: the rows below it stand far away, and take on that share of the air's colour."""
+    keep = 1 - float(row.words[1])
+    air = ["%.3f" % (v / 255 * (1 - keep)) for v in channels(row.first())]
+    matrix = " ".join("%s %s" % (" ".join("%g" % (keep * (i == j)) for j in range(4)), air[i]) for i in range(3))
+    name = pen.keep('<filter id="@" x="-2%%" y="-2%%" width="104%%" height="104%%" color-interpolation-filters="sRGB">'
+                    '<feColorMatrix values="%s 0 0 0 1 0"/></filter>' % matrix)
+    return '<g filter="url(#%s)">%s</g>' % (name, pen.rows(row.rows))
+
+
+@around
+def endless(row, pen):
+    """endless LENGTH: the rows below it come again after that length, on both sides."""
+    length, drawn = float(row.first()), pen.rows(row.rows)
+    return "".join('<g transform="translate(%s 0)">%s</g>' % (short(shift), drawn) for shift in (-length, 0, length))
 
 
 @around

@@ -53,6 +53,14 @@ def box(x, y, width, height, corner=0):
 
 
 @shape
+def arch(x, y, width, height):
+    """A door or a window that stands on x, y and is round above."""
+    r = short(width / 2)
+    return "M%s %sV%sA%s %s 0 0 1 %s %sV%sZ" % (
+        short(x - width / 2), short(y), short(y - height + width / 2), r, r, short(x + width / 2), short(y - height + width / 2), short(y))
+
+
+@shape
 def star(x, y, outer, inner, count=5, turn=-90):
     return points([polar(x, y, inner if i % 2 else outer, turn + i * 180 / count) for i in range(int(2 * count))])
 
