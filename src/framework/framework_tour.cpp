@@ -20,6 +20,8 @@ public:
         for (const char* layer : {"_map4", "_map3", "_map2", "_map1"}) {
             Sprite& strip = root().add<Sprite>(res::picture(land_ + layer));
             strip.setAnchor(0, 0);
+            bool still = strip.size().width == 960, hangs = std::string_view(layer) == "_map3";
+            strip.setPosition(still ? 0 : -250, hangs ? 640 - strip.size().height : 0);
         }
         Value window = *Value::parse(R"({"styles": "res/asset/common/json/styles.json", "size": [960, 640],
             "anchor": [0, 0], "children": [

@@ -39,7 +39,7 @@ def joints(left, right, seed, width, *rows):
     path = ""
     for above, below, edges in courses(left, right, seed, width, rows):
         path += "M%s %sH%s" % (short(left), short(below), short(right))
-        path += "".join("M%s %sL%s %s" % tuple(map(short, (x, above, x - LEAN * (below - above), below))) for x in edges[:-1])
+        path += "".join("M%s %sL%s %s" % tuple(map(short, (x, above, x - LEAN * (below - above), below))) for x in edges)
     return path
 
 
@@ -48,21 +48,22 @@ def stones(left, right, seed, width, *rows):
     """Every fourth stone or so of the floor that joints gives for the same numbers, for a tint."""
     dice, path = random.Random(seed + 1), ""
     for above, below, edges in courses(left, right, seed, width, rows):
-        for x, end in zip(edges, edges[1:]):
-            if dice.random() < .28:
+        tinted = [dice.random() < .28 for _ in edges[2:]]
+        for i, (x, end) in enumerate(zip(edges, edges[1:])):
+            if tinted[i % len(tinted)]:
                 lean = LEAN * (below - above)
                 path += points([(x, above), (end, above), (end - lean, below), (x - lean, below)])
     return path
 
 
 def courses(left, right, seed, width, rows):
-    """(upper edge, lower edge, where its joints begin) of each course; the last joint is the first one again."""
+    """(upper edge, lower edge, where its joints begin) of each course; the first stone comes again as the last one."""
     dice = random.Random(seed)
     for above, below in zip(rows, rows[1:]):
         count = round((right - left) / (width * (.62 + (above - 300) / 420)))
         start, step = dice.random(), (right - left) / count
-        inner = [left + step * (i + start + dice.uniform(-.16, .16)) for i in range(count)]
-        yield above, below, [*inner, inner[0] + right - left]
+        edges = [left + step * (i + start + dice.uniform(-.16, .16)) for i in range(count)]
+        yield above, below, [edges[-1] - right + left, *edges, edges[0] + right - left]
 
 
 @shape
@@ -94,19 +95,22 @@ def planks(left, right, top, low, width):
 
 @shape
 def merlons(left, right, top, low, width):
-    """The top of a castle's wall, closed below at low; its ends fit together."""
+    """The top of a castle's wall from left to right and a little beyond, closed below at low; its ends fit together."""
     count = round((right - left) / width)
-    step, path = (right - left) / count, [(left, low)]
-    for x in (left + i * step for i in range(count)):
+    step = (right - left) / count
+    path = [(left - step, low)]
+    for x in (left + i * step for i in range(-1, count + 1)):
         path += [(x, top + 26), (x + step * .2, top + 26), (x + step * .2, top), (x + step * .78, top), (x + step * .78, top + 26)]
-    return points([*path, (right, top + 26), (right, low)])
+    return points([*path, (right + step, top + 26), (right + step, low)])
 
 
 @shape
 def vaults(left, right, foot, top, *columns):
-    """What lies above pointed arches from column to column, up to top; the last arch reaches round to the first column."""
-    path, ends = "M%s %s" % (short(columns[0]), short(foot)), [*columns[1:], columns[0] + right - left]
-    for a, b in zip(columns, ends):
+    """What lies above pointed arches from column to column, up to top; its ends fit together beyond left and right."""
+    length = right - left
+    columns = [columns[-1] - length, *columns, columns[0] + length, columns[1] + length]
+    path = "M%s %s" % (short(columns[0]), short(foot))
+    for a, b in zip(columns, columns[1:]):
         rise, middle, a, b = foot + min(130, (b - a) * .4), (a + b) / 2, a + 12, b - 12
         path += "H%sC%s %s %s %s %s %sC%s %s %s %s %s %sH%s" % tuple(map(short, (
             a, a, foot - rise * .3, middle - 20, foot - rise * .5, middle, foot - rise * .5 - 18,
