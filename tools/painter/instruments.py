@@ -9,6 +9,7 @@ import numpy as np
 
 RATE = 44100
 TABLE = 8192
+HIGHEST = 14000         # hertz of the highest harmonics
 INSTRUMENTS = {}
 
 
@@ -56,9 +57,19 @@ def fade(t, ring):
 
 
 def bowed(pitch, top):
-    """Harmonics of a string, up to a frequency."""
+    """Harmonics of a string, most of them below a frequency; a little air is left above it."""
     base = float(np.mean(pitch))
-    return tuple(round(np.exp(-i * base / top) / i, 3) for i in range(1, max(2, min(24, int(9000 / base)))))
+    return tuple(round((np.exp(-i * base / top) + .05) / i, 4) for i in range(1, max(2, min(48, int(HIGHEST / base)))))
+
+
+def plucked(pitch, t, ring, bright):
+    """A plucked string: its harmonics fade the sooner the higher they are. bright= how slowly they get weaker upward."""
+    base, sound = float(np.mean(pitch)), 0
+    for first, last, share in ((1, 2, 1), (3, 5, .6), (6, 11, .34), (12, 40, .17)):
+        harmonics = [0] * (first - 1) + [round(i ** -bright, 4) for i in range(first, min(last, int(HIGHEST / base)) + 1)]
+        if len(harmonics) >= first:
+            sound = sound + swing(pitch, t, tuple(harmonics)) * fade(t, ring * share)
+    return sound
 
 
 def struck(pitch, t, partials, ring):
@@ -88,14 +99,19 @@ def rushing(pitch, t, wide, seed=7):
 @instrument
 def harp(pitch, seconds):
     t, ring = clock(seconds + .9), (330 / np.mean(pitch)) ** .4
-    nail = swing(pitch, t, (.2, .3, .3, .24, .16, .1)) * fade(t, .12 * ring)
-    return (swing(pitch, t, (1, .42, .16, .07)) * fade(t, .62 * ring) + nail) * .5
+    nail = rushing(6500, t[:1800], .8) * fade(t[:1800], .006)
+    sound = plucked(pitch, t, .62 * ring, .95) * .4
+    sound[:len(nail)] += nail * .34
+    return sound
 
 
 @instrument
 def musicbox(pitch, seconds):
     t = clock(seconds + 1.2)
-    return struck(pitch, t, ((1, 1), (2.001, .12), (5.4, .2), (8.9, .06)), .7) * .42
+    pin = rushing(8000, t[:1200], .6) * fade(t[:1200], .004)
+    sound = struck(pitch, t, ((1, 1), (2.001, .2), (3.01, .1), (5.4, .3), (8.9, .16), (13.3, .1), (18.6, .06)), .7) * .4
+    sound[:len(pin)] += pin * .34
+    return sound
 
 
 @instrument
@@ -119,26 +135,27 @@ def marimba(pitch, seconds):
 @instrument
 def pizzicato(pitch, seconds):
     t = clock(.5)
-    return swing(pitch, t, (1, .6, .34, .2, .12, .07)) * fade(t, .1 * (300 / np.mean(pitch)) ** .4) * .62
+    return swing(pitch, t, (1, .6, .4, .28, .2, .14, .1, .07, .05)) * fade(t, .1 * (300 / np.mean(pitch)) ** .4) * .62
 
 
 @instrument
 def flute(pitch, seconds):
     t = clock(seconds + .1)
-    breath = rushing(np.asarray(pitch) * 2, t, .5) * .05
-    return (swing(pitch, t, (1, .3, .1, .05, .02), .006) + breath) * swell(t, .07, .14) * .42
+    breath = rushing(np.asarray(pitch) * 2, t, .5) * .05 + rushing(7000, t, .9, 8) * (.08 + .16 * np.exp(-t / .05))
+    return (swing(pitch, t, (1, .45, .26, .16, .1, .07, .05, .035, .025), .006) + breath) * swell(t, .07, .14) * .4
 
 
 @instrument
 def ocarina(pitch, seconds):
     t = clock(seconds + .08)
-    return (swing(pitch, t, (1, .06, .12), .007) + rushing(np.asarray(pitch) * 3, t, .4) * .03) * swell(t, .045, .11) * .46
+    breath = rushing(np.asarray(pitch) * 3, t, .4) * .03 + rushing(6500, t, .9, 8) * (.05 + .14 * np.exp(-t / .04))
+    return (swing(pitch, t, (1, .1, .16, .03, .05, .01, .02), .007) + breath) * swell(t, .045, .11) * .45
 
 
 @instrument
 def fiddle(pitch, seconds):
     t = clock(seconds + .1)
-    string = bowed(pitch, 1900)
+    string = bowed(pitch, 2800)
     return (swing(pitch, t, string, .007, .15) + .5 * swing(np.asarray(pitch) * 1.002, t, string)) * swell(t, .07, .14) * .5
 
 
@@ -146,14 +163,14 @@ def fiddle(pitch, seconds):
 def horn(pitch, seconds):
     t = clock(seconds + .12)
     open_ = swell(t, .16, .3)
-    bright = swing(pitch, t, (0, .3, .42, .32, .2, .1), .003) * open_
+    bright = swing(pitch, t, (0, .3, .42, .36, .26, .18, .12, .08, .05), .003) * open_
     return (swing(pitch, t, (1, .5, .2, .06), .003) + bright) * swell(t, .07, .16) * .28
 
 
 @instrument
 def strings(pitch, seconds):
     t = clock(seconds + .5)
-    both = swing(np.asarray(pitch) * 1.0016, t, bowed(pitch, 900), .003) + swing(np.asarray(pitch) * .9985, t, bowed(pitch, 900))
+    both = swing(np.asarray(pitch) * 1.0016, t, bowed(pitch, 1500), .003) + swing(np.asarray(pitch) * .9985, t, bowed(pitch, 1500))
     return both * swell(t, .5, .7) * .34
 
 

@@ -170,13 +170,18 @@ class PainterTest(unittest.TestCase):
                                  "sound loud\n  drum 60 long=.5 loud=9\n  blade 900 loud=9\n" + song % 8)
         world.paint()
         self.assertEqual((world.asset / "sounds/soft.ogg").read_bytes(), (world.asset / "b/sounds/twin.ogg").read_bytes())
-        loudest = []
         for name in ("soft", "loud"):
             sound = world.heard("sounds/%s.ogg" % name)
             self.assertLess(abs(sound).max(), .98, name)
             self.assertLess(abs(sound[-20:]).max(), .01, name)
-            loudest.append(max(numpy.sqrt((sound[at:at + 5000] ** 2).mean()) for at in range(0, len(sound), 5000)))
-        self.assertLess(max(loudest) / min(loudest), 4)
+        self.assertEqual(world.run("check").returncode, 0, world.run("check").stdout)
+        # a tone of 997 Hz is as loud as its peak says: that is how the unit is defined
+        tone = numpy.repeat(10 ** (-23 / 20) * numpy.sin(numpy.arange(20 * 44100) * 2 * numpy.pi * 997 / 44100), 2)
+        real = world.home / "res" / "asset" / "sounds" / "soft.ogg"
+        real.parent.mkdir(parents=True)
+        subprocess.run(["oggenc", "-Q", "-r", "-o", real, "-"], input=(tone * 32767).astype("<i2").tobytes(), check=True)
+        self.assertRegex(world.run("check").stdout, "-23.[01] LUFS  sounds/soft.ogg, which should have -17")
+        real.unlink()
         tune = world.heard("sounds/song.ogg")
         self.assertEqual(len(tune), 4 * 44100)
         steps = abs(numpy.diff(tune, axis=0))

@@ -1,6 +1,6 @@
-"""Sounds and tunes from recipes: mixes what the instruments play, gives all the same loudness, and writes OGG.
+"""Sounds and tunes from recipes: mixes what the instruments play, brings each group to its loudness, and writes OGG.
 
-    sound SFX_019 SFX_020b                      one sound, under one name or several
+    sound SFX_019 SFX_020b group=jingle         one sound, under one name or several
       harp c5 e5 g5 c6 every=.07 long=.4        notes one after the other
       gust 300>2400 at=.1 long=.5 loud=.4       a pitch that slides
 """
@@ -11,13 +11,16 @@ import subprocess
 import numpy as np
 
 from instruments import INSTRUMENTS, RATE, clock
+from loudness import loudness
 from works import digest, maker
 
 NOTES = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
 NOTE = re.compile(r"([a-g])([#b]?)(\d)")
-EFFECT, MUSIC = -17, -21        # loudness in decibels below the highest that a file can hold
+# How loud a group is, in LUFS: steps on the ground are heard all the time, and a jingle ends a fight
+GROUPS = {"step": -25, "tap": -18, "blow": -17, "jingle": -16, "tune": -22}
+TOLERANCE = 2                   # what the check lets pass, and what loud= may give or take
 KNEE, CEILING = .6, .89         # what stands out further is bent down softly, and never goes beyond
-PROGRAM = digest(*(pathlib.Path(__file__).with_name(name).read_text("utf-8") for name in ("instruments.py", "sounds.py", "tunes.py")))
+PROGRAM = digest(*(pathlib.Path(__file__).with_name(name).read_text("utf-8") for name in ("instruments.py", "loudness.py", "sounds.py", "tunes.py")))
 
 
 def pitch(word, seconds=0):
@@ -48,29 +51,34 @@ class Mix:
             wave, begin = wave[len(part):] if self.loop else (), 0
 
     def answer(self, share, seconds):
-        """The room answers: fading noise, different on both sides, that has lost its high tones and rumble on the way."""
+        """The room answers: fading noise, different on both sides, that has lost some of its high tones and its rumble on the way."""
         t, dice = clock(1.6 * seconds), np.random.default_rng(11)
         walls = dice.standard_normal((2, len(t))) * np.exp(-t * 3 / seconds) * np.clip(t / .012, 0, 1)
         tones = np.fft.rfftfreq(len(t), 1 / RATE)
-        walls = np.fft.irfft(np.fft.rfft(walls) / (1 + (tones / 3200) ** 2) * (tones / (tones + 160)), len(t))
+        walls = np.fft.irfft(np.fft.rfft(walls) / (1 + (tones / 7500) ** 2) * (tones / (tones + 160)), len(t))
         heard, size = folded(self.sound, walls), self.sound.shape[1]
         self.sound += heard[:, :size] * share * .018
         if self.loop:
             self.sound[:, :heard.shape[1] - size] += heard[:, size:] * share * .018
 
-    def finished(self, decibels, window):
-        """As loud as all others, by ear, and never beyond what a file can hold."""
-        step = min(self.sound.shape[1], round(window * RATE))
-        tones = np.fft.rfftfreq(step, 1 / RATE)
-        # the ear hears little of the low tones, and a bit more of the high
-        ear = (tones / (tones + 120)) ** 2 * (1 + .58 * tones ** 2 / (tones ** 2 + 1700 ** 2))
-        loudest = max(np.sum(np.abs(np.fft.rfft(self.sound[:, at:at + step], step) * ear) ** 2)
-                      for at in range(0, self.sound.shape[1], step))
-        sound = self.sound * 10 ** (decibels / 20) * step / np.sqrt(loudest + 1e-12)
-        out = np.abs(sound) > KNEE
-        beyond = (np.abs(sound[out]) - KNEE) / (CEILING - KNEE)
-        sound[out] = np.sign(sound[out]) * (KNEE + (CEILING - KNEE) * np.tanh(beyond))
+    def finished(self, decibels):
+        """The mix as loud as asked for, in LUFS, and never beyond what a file can hold."""
+        gain, sound = 1, self.sound
+        for _ in range(6):          # what is bent down loses a little loudness, which the next round gives back
+            gain *= 10 ** ((decibels - loudness(sound, RATE)) / 20)
+            sound = gain * self.sound
+            if np.abs(sound).max() < KNEE:
+                break
+            sound = bent(sound)
         return sound
+
+
+def bent(sound):
+    """The sound with what stands out bent down softly."""
+    out = np.abs(sound) > KNEE
+    beyond = (np.abs(sound[out]) - KNEE) / (CEILING - KNEE)
+    sound[out] = np.sign(sound[out]) * (KNEE + (CEILING - KNEE) * np.tanh(beyond))
+    return sound
 
 
 def folded(sound, answer, block=1 << 18):
@@ -103,9 +111,18 @@ class Sound:
 
 @maker
 def sound(row, folder):
-    """sound NAME ...: a name with a folder lies there, others where the recipe stands."""
-    for name in row.words:
-        yield Sound("%s.ogg" % (name if "/" in name else folder + "/" + name), row, effect)
+    """sound NAME ...: a name with a folder lies there, others where the recipe stands. group= tells how loud it is."""
+    for path in paths(row, folder):
+        yield Sound(path, row, effect)
+
+
+def paths(row, folder):
+    return ["%s.ogg" % (name if "/" in name else folder + "/" + name) for name in row.words]
+
+
+def group(row):
+    """The group of a sound or tune; a sound that names none is a blow."""
+    return "tune" if row.word == "tune" else row.option("group", "blow")
 
 
 def played(voice):
@@ -118,7 +135,8 @@ def played(voice):
 
 
 def effect(row):
-    """sound NAME ...: loud= decibels above or below the others, room= how much the walls answer."""
+    """sound NAME ...: group= step, tap, blow or jingle; loud= decibels above or below its group, up to 2; room= how much the walls
+    answer."""
     notes = []
     for voice in row.rows:
         with voice.understood(played.__doc__):
@@ -128,5 +146,7 @@ def effect(row):
     for note in notes:
         mix.add(*note)
     mix.answer(row.number("room", .5), .5)
-    done = mix.finished(EFFECT + row.number("loud"), .12)
-    return done * np.clip((done.shape[1] - np.arange(done.shape[1])) / (.05 * RATE), 0, 1)
+    mix.sound *= np.clip((mix.sound.shape[1] - np.arange(mix.sound.shape[1])) / (.05 * RATE), 0, 1)
+    if abs(row.number("loud")) > TOLERANCE:
+        raise ValueError("loud= is more than %d" % TOLERANCE)
+    return mix.finished(GROUPS[group(row)] + row.number("loud"))

@@ -16,7 +16,7 @@ import re
 import numpy as np
 
 from instruments import INSTRUMENTS
-from sounds import MUSIC, Mix, Sound, pitch
+from sounds import GROUPS, Mix, Sound, paths, pitch
 from works import maker
 
 CHORD = re.compile(r"([A-G][#b]?)(m7|maj7|m|7|sus|add9|)(?:/([a-g][#b]?))?")
@@ -159,7 +159,7 @@ def music(row):
                         SIDES.get(instrument, 0))
         begin += part.length
     mix.answer(row.number("room", 1), 1.7)
-    return mix.finished(MUSIC, 3)
+    return mix.finished(GROUPS["tune"])
 
 
 def beats(words, length):
@@ -174,4 +174,4 @@ def beats(words, length):
 
 @maker
 def tune(row, folder):
-    yield Sound("%s/%s.ogg" % (folder, row.first()), row, music)
+    yield Sound(paths(row, folder)[0], row, music)
