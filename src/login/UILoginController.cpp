@@ -1,7 +1,7 @@
 #include "login/UILoginController.h"
 
 #include "base/Log.h"
-#include "city/UINoticeController.h"
+#include "config/ChannelConfig.h"
 #include "engine/Button.h"
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
@@ -9,7 +9,7 @@
 #include "login/LoginRequestM.h"
 #include "login/ServerM.h"
 #include "login/SetM.h"
-#include "startup/ChannelConfig.h"
+#include "uikit/UINoticeController.h"
 
 namespace {
 

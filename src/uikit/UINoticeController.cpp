@@ -1,4 +1,4 @@
-#include "city/UINoticeController.h"
+#include "uikit/UINoticeController.h"
 
 #include "engine/ScrollView.h"
 #include "framework/ccs.h"
