@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "config/ChannelConfig.h"
 #include "engine/Button.h"
+#include "engine/CheckBox.h"
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
 #include "login/AccountSwitchBar.h"

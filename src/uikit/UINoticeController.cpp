@@ -1,6 +1,6 @@
 #include "uikit/UINoticeController.h"
 
-#include "engine/ScrollView.h"
+#include "engine/ListView.h"
 #include "framework/ccs.h"
 
 namespace {
