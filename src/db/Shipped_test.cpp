@@ -110,23 +110,20 @@ protected:
         return numbers;
     }
 
-    /// Gear that somebody wears, and what can be opened, drunk or sold. Nothing else may be given or sold to a player.
+    /// Gear that somebody wears, and goods that can be opened, drunk or sold. Players get nothing else.
     static std::set<int> whatPlayersCanUse(const std::set<int>& filledBoxes) {
+        const std::set<int> boxes = {4, 5, 6, 7, 13};
         constexpr int kPotion = 10;
         std::set<int> useful;
         for (const Value& good : DB::getTable("goodsprop")) {
-            const int id = good["ID"].integer();
-            if (good["RecoverPrice"].integer() > 0 || good["MainKindID"].integer() == kPotion || isBox(good)) useful.insert(id);
-            if (isBox(good) && !filledBoxes.count(id)) useful.erase(id);
+            const int id = good["ID"].integer(), kind = good["MainKindID"].integer();
+            const bool isSold = good["RecoverPrice"].integer() > 0;
+            if (boxes.count(kind) ? filledBoxes.count(id) > 0 : kind == kPotion || isSold) useful.insert(id);
         }
         for (const Value& hero : DB::getTable("heroprop"))
             for (const char* slot : kWearSlots)
                 for (const Value& gear : ListCell(hero[slot])) useful.insert(gear.integer());
         return useful;
-    }
-
-    static bool isBox(const Value& good) {
-        return std::set{4, 5, 6, 7, 13}.count(good["MainKindID"].integer()) > 0;
     }
 
     static std::map<std::string, std::set<int>> everythingThereIs() {
@@ -215,7 +212,8 @@ TEST_F(Shipped, RewardsCanBeGiven) {
         for (const Value& row : DB::getTable(shop))
             check(DB::getTable(shop), row, "GoodId", row["MainType"].integer() == 1 ? 4 : 17, row["GoodId"].integer());
     for (const Value& row : DB::getTable("heropubqueryprop"))
-        check(DB::getTable("heropubqueryprop"), row, "ID", row["HeroType"].integer() == 0 ? 4 : 17, row["ID"].integer());
+        check(DB::getTable("heropubqueryprop"), row, "ID", row["HeroType"].integer() == 0 ? 4 : 17,
+              row["ID"].integer());
 }
 
 TEST_F(Shipped, FormulasWorkOut) {

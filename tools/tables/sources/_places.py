@@ -115,7 +115,7 @@ Ballroom of Shadows|影子舞厅|May I have this dance? It isn't a question.|能
 The Last Candle|最后一支蜡烛|It burns for whoever comes next. That is you.|它为下一个到来的人而燃，那就是你。
 Throne of Embers|余烬王座|The crown is stolen, and so is the daylight. He won't give back either.|皇冠是偷的，阳光也是偷的，他一样都不想还。"""
 
-# The same places at night, and as they are told at the fireside: elite in English|in Chinese|epic in English|in Chinese, a line a chapter
+# What is told of a chapter's elite places in English|in Chinese|of its epic ones in English|in Chinese
 HARDER = """
 The imps have fetched their elder brothers. These ones can count.|小鬼们把哥哥都叫来了，这些哥哥会数数。|In the tale the buns were as large as millstones, and so were the thieves.|故事里的面包有磨盘那么大，偷面包的也一样大。
 After dark the trees stop whispering. They shout.|天黑以后，树不再说悄悄话，它们用喊的。|The old wolves say that a heroine once came through here. They never say how.|老狼们说，曾有一位英雄穿过这片林子。怎么穿过的，它们从来不说。

@@ -1,8 +1,8 @@
 """The journey: three hundred places of three kinds, their chests, and who talks before a fight."""
 from . import heroes, monsters
 from ._cells import said
-from ._ids import (BOSS, CHIEF, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, FIRST_BOW, GEM_POWDER, HEROES,
-                   MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SMALL, SUPPORT, TANK, chapter_chest, monster, shard)
+from ._ids import (BOSS, CHIEF, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, FIRST_BOW,
+                   GEM_POWDER, HEROES, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SMALL, SUPPORT, TANK, chapter_chest, monster, shard)
 from ._places import CHAPTERS, HARDER, STAGES, TALKS, table
 from .gear import GEAR
 

@@ -78,7 +78,7 @@ KINDS = {
     "thirst": Kind("251", "6+Level/4", "每次攻击都会吸取血量。", "Every attack gives back some HP.",
                    "伤害的百分之%s转化为血量", "%s percent of the damage comes back as HP", {**PASSIVE["attacked"], **effect(1, "6+Level/4")}),
     "evade": Kind("251", "10+Level/2", "有几率躲开攻击，并在一回合内更加灵巧。", "May dance out of the way of a blow, and dodges better for a round.",
-                  "几率和闪避提升均为百分之%s", "%s percent chance, and as much more dodge",
+                  "几率和闪避提升均为百分之%s", "%s percent chance, then as much more dodge",
                   {**PASSIVE["hit"], **buff(2, "10+Level/2", 14, 1), "Rate": "return 10+Level/2"}),
 }
 
