@@ -12,6 +12,9 @@ UNIT = .58                      # points of a skeleton for one unit of a figure:
 INK = 2.1 / .85                 # width of a skeleton's outline in points; fighters stand on the field at 0.85
 MOODS = ("blink", "shout", "hurt", "out")       # the faces that movements ask for
 PORTRAIT, BADGE, FULL = (160, 128), (150, 150), (320, 300)
+PORTRAIT_FACES, BADGE_FACES = (.6, .74), (.78, .9)      # the smallest and largest scale of a head in them
+SHOULDERS = 7, 18               # how much of a portrait's height lies below the neck: less under a tall hat
+FACE, ASIDE = 9, 12             # where a face's middle is, seen from the neck, and how far from it a portrait's middle may lie
 CROWN = ("head", "hair", "tip")
 LOOK_STEP = .2                  # pixels a unit when only the extent of a drawing is wanted
 ROOM = (-340, -420, 700, 620)
@@ -101,29 +104,34 @@ def rig_text(rig, unit):
 
 # ---------------------------------------------------------------- still pictures
 
-def bust(figure, size, smallest=0):
-    """Head and shoulders, running out of the lower edge: (scale, box). At the smallest scale a large hat runs out of the others too."""
+def bust(figure, size, faces):
+    """Head and shoulders, running out of the lower edge: (scale, box). All faces are nearly equally large, between the two scales:
+    what a tall hat or wide hair needs beyond that runs out of the other edges."""
     rig = figure.look.rig
-    if "near_thigh" in rig.bones:
-        neck, largest, below = rig.joints({})["head"][5], .84, 18
-    else:
-        neck, largest, below = rig.portrait, .95, 2
     left, top, width, _ = extent(figure, figure.posed(bones=CROWN if "head" in rig.bones else None), 3)
-    scale = max(smallest, min(largest, (size[0] - 4) / width, (size[1] - 4 - below) / (neck - top)))
+    middle = left + width / 2
+    if "near_thigh" not in rig.bones:
+        neck, below = rig.portrait, 2
+        scale = min(.95, (size[0] - 4) / width, (size[1] - 4 - below) / (neck - top))
+    else:
+        x, neck = rig.joints({})["head"][4:]
+        scale = max(faces[0], min(faces[1], (size[0] - 4) / width, (size[1] - 4 - SHOULDERS[1]) / (neck - top)))
+        below = max(SHOULDERS[0], min(SHOULDERS[1], size[1] - 4 - (neck - top) * scale))
+        middle = max(x + FACE - ASIDE, min(x + FACE + ASIDE, middle))
     wide, high = size[0] / scale, size[1] / scale
-    return scale, (left + width / 2 - wide / 2, neck + below / scale - high, wide, high)
+    return scale, (middle - wide / 2, neck + below / scale - high, wide, high)
 
 
 def still(look):
     """The portrait for cards, the one with a ground of its own, and the full picture."""
     figure = figures.Figure(look)
     bones = ("torso", *CROWN) if "near_thigh" in look.rig.bones else None
-    scale, box = bust(figure, PORTRAIT)
+    scale, box = bust(figure, PORTRAIT, PORTRAIT_FACES)
     upright = {"torso": -look.rig.bones["torso"].turn, "head": -look.rig.bones["head"].turn} if bones else {}
     body = figure.posed(upright, bones)
     yield works.Picture("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
 
-    scale, box = bust(figure, BADGE, .58 if bones else 0)
+    scale, box = bust(figure, BADGE, BADGE_FACES)
     hue = figures.CAREERS[look.career]
     left, top, width, height = box
     frame = outline("box %g,%g,%g,%g,%g" % (left, top, width, height, 16 / scale))
