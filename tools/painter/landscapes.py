@@ -38,7 +38,7 @@ def joints(left, right, seed, width, *rows):
     same way, so that the floor can glide, and its ends fit together. Draw it as a line."""
     path = ""
     for above, below, edges in courses(left, right, seed, width, rows):
-        path += "M%s %sH%s" % (short(left), short(below), short(right))
+        path += "M%s %sH%s" % (short(left - 9), short(below), short(right + 9))
         path += "".join("M%s %sL%s %s" % tuple(map(short, (x, above, x - LEAN * (below - above), below))) for x in edges)
     return path
 

@@ -153,14 +153,19 @@ class PainterTest(unittest.TestCase):
             self.assertEqual(middle, colour)
 
     def test_landscapes_go_on_where_they_end(self):
-        world = self.world
-        world.write("art/a.art", "shape bush\n  fill #00ff00 oval 0,-14,40,16\nland 603x100 density=1\n"
-                                 "  fill red ridge 0,600,40,100,20,3,5\n  strew 0,600,80,96,14 size=.5,1.5\n    use bush 0,0,64\n")
+        world, grounds = self.world, {
+            "hills": "fill red ridge 0,600,40,100,20,3,5\n  strew 0,600,80,96,14 size=.5,1.5\n    use bush 0,0,64",
+            "floor": "at 0,-300\n    fill red stones 0,600,3,150,300,330,360,400\n    line #ffffff w=3 joints 0,600,3,150,300,330,360,400",
+            "plates": "fill red plates 0,600,5,5,0,40,70,100", "wall": "fill red merlons 0,600,20,100,75",
+            "arches": "line red w=4 vaults 0,600,90,-50,30,200,420", "far": "endless 600\n    haze #0000ff .5\n      use bush 590,60,64"}
+        world.write("art/a.art", "shape bush\n  fill #00ff00 oval 0,-14,40,16\n" + "".join(
+            "%s 603x100 density=1\n  %s\n" % ground for ground in grounds.items()))
         world.paint()
-        with Image.open(world.asset / "land.png") as picture:
-            seen = numpy.asarray(picture).astype(int)
-        self.assertLess(abs(seen[:, :3] - seen[:, 600:]).max(), 40)
-        self.assertGreater(abs(seen[:, :3] - seen[:, 300:303]).max(), 200)
+        for name in grounds:
+            with self.subTest(name), Image.open(world.asset / (name + ".png")) as picture:
+                seen = numpy.asarray(picture.convert("RGBA")).astype(int)
+                self.assertLess(abs(seen[:, :3] - seen[:, 600:]).max(), 40)
+                self.assertGreater(abs(seen[:, :3] - seen[:, 337:340]).max(), 100)
 
     def test_sounds_are_equally_loud_and_tunes_go_round_without_a_click(self):
         world = self.world

@@ -108,6 +108,21 @@ def plate(row, pen):
 
 
 @word
+def chosen(row, pen):
+    """chosen: lies over a plate that is the chosen one of many: a gold rim with light inside, and a star in its upper left corner."""
+    x, y, width, height = area(row, pen, 1.5)
+    pen.slice = (30, 26, 14, 14)
+    drawn = pen.fill(box(x, y, width, height, 9), "#ffd96a", .1)
+    drawn += "".join(pen.line(box(x + k, y + k, width - 2 * k, height - 2 * k, 9 - k), "#ffe08a", 1.4, strength)
+                     for k, strength in ((3.4, .5), (4.6, .28), (5.8, .12)))
+    drawn += pen.fill(box(x - 1.5, y - 1.5, width + 3, height + 3, 10.5) + box(x + 2.8, y + 2.8, width - 5.6, height - 5.6, 6.2), NIGHT)
+    drawn += pen.fill(box(x, y, width, height, 9) + box(x + 2.6, y + 2.6, width - 5.2, height - 5.2, 6.4), "rim")
+    flag = "M%g %gH%gL%g %gV%gA9 9 0 0 1 %g %gZ" % (x + 9, y, x + 26, x, y + 24, y + 9, x + 9, y)
+    return drawn + pen.fill(flag, "rim") + pen.line("M%g %gL%g %g" % (x + 26, y, x, y + 24), NIGHT, 1.4) + pen.fill(
+        spark(x + 9.5, y + 9, 7, .26), "#ffffff")
+
+
+@word
 def entry(row, pen):
     """entry: a box to type in."""
     x, y, width, height = area(row, pen, 1.5)
@@ -128,9 +143,11 @@ def pill(row, pen):
 
 @word
 def ribbon(row, pen):
-    """ribbon [plain]: the red title ribbon; its ends hang behind it. A caption beside it adds the title."""
+    """ribbon [plain]: the red title ribbon; its ends hang behind it, and a star lies on both sides of the title, unless it is plain.
+    A caption beside it adds the title."""
     x, y, width, height = area(row, pen, 28, 10, 28, 10)
-    pen.slice = (46, 26, 46, 26)
+    plain = row.has("plain")
+    pen.slice = (46, 26, 46, 26) if plain else (64, 26, 64, 26)
     drawn = ""
     for side, end in ((-1, x), (1, x + width)):
         def points(*pairs):
@@ -141,8 +158,11 @@ def ribbon(row, pen):
         drawn += pen.line("M" + points((21, 13), (11, notch), (21, height + 3)), "#d9a94a", 1.5)
         drawn += pen.fill("M" + points((0, height), (-16, height), (-16, height + 7)) + "Z", "#3a0814")
     drawn += pen.fill(box(x - 1.5, y - 1.5, width + 3, height + 3, 6), "#4d0d1c") + pen.fill(box(x, y, width, height, 5), "ribbon")
-    return drawn + pen.line("M%g %gH%gM%g %gH%g" % (
+    drawn += pen.line("M%g %gH%gM%g %gH%g" % (
         x + 2, y + 4.5, x + width - 2, x + 2, y + height - 4.5, x + width - 2), "#ffd98a", 1.6, 1, "butt")
+    if plain:
+        return drawn
+    return drawn + "".join(pen.fill(spark(cx, y + height / 2, 8, .22), "#ffe6a0") for cx in (x + 24, x + width - 24))
 
 
 # ---------------------------------------------------------------- buttons
