@@ -1,5 +1,6 @@
 #include "engine/Hand.h"
 
+#include "base/Chance.h"
 #include "base/Clock.h"
 #include "base/Text.h"
 #include "engine/Core.h"
@@ -98,6 +99,7 @@ void hand::begin() {
     options.hidden = true;
     stage::open(options);
     timing::turn(0);
+    chance::seed(1);
 }
 
 void hand::wait(double seconds) {
