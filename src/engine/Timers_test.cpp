@@ -135,3 +135,27 @@ TEST_F(Timers, WorkElsewhereComesBackToTheMainThread) {
     }
     EXPECT_EQ(heard, "done");
 }
+
+TEST_F(Timers, WorkElsewhereRestsWhileTheStageIsClosed) {
+    constexpr int kAll = 8;
+    Owner owner;
+    std::atomic<int> begun = 0, ended = 0;
+    int heard = 0;
+    auto work = [&] {
+        ++begun;
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        ++ended;
+    };
+    for (int i = 0; i < kAll; ++i) stage::inBackground(work, owner, [&] { ++heard; });
+    stage::close();
+    const int before = begun;
+    EXPECT_EQ(ended, before) << "what a program destroys at its end is still in use";
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_EQ(begun, before);
+    stage::open({.hidden = true});
+    for (int i = 0; i < 1000 && heard < kAll; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        frame();
+    }
+    EXPECT_EQ(heard, kAll);
+}
