@@ -13,7 +13,8 @@ void setSearchFolders(std::vector<std::string> folders);
 const std::vector<std::string>& searchFolders();
 void addSearchFolder(const std::string& folder, bool first = false);
 
-/// The path as the machine knows it, or an empty text when no search folder has the file. An absolute path stays itself.
+/// The path as the machine knows it, or an empty text when no search folder has the file. An absolute path stays
+/// itself.
 std::string find(std::string_view path);
 bool exists(std::string_view path);
 std::optional<std::string> read(std::string_view path);

@@ -4,7 +4,6 @@
 #include "base/Text.h"
 
 #include <gtest/gtest.h>
-
 #include <sys/wait.h>
 #include <unistd.h>
 

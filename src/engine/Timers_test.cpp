@@ -10,8 +10,8 @@ TEST_F(Timers, CountTheirIntervals) {
         int frames, calls;
         double told;  // seconds, all calls together
     } cases[] = {
-        {1, 0.25, 20, 5, 5}, {0.5, 1 / 60.0, 60, 2, 1}, {0.001, 0.25, 8, 8, 2},  // at most once a frame
-        {1, 10.25, 4, 4, 41},                                                    // a long frame isn't forgotten
+        {1, 0.25, 20, 5, 5},   {0.5, 1 / 60.0, 60, 2, 1}, {0.001, 0.25, 8, 8, 2},  // at most once a frame
+        {1, 10.25, 4, 4, 41},                                                      // a long frame isn't forgotten
         {0, 0.25, 3, 3, 0.75},
     };
     for (auto& one : cases) {
