@@ -69,7 +69,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
 void giveFirstHero(Player& player) {
     if (!player.heroes.empty()) return;
     grant(player, {{Kind::Hero, 1, kFirstHero}, {Kind::Item, 1, kHisWeapon}});
-    lineupOf(player, Formation::Normal).heroes = {{1, kFirstHero}};
+    editLineup(player, Formation::Normal).heroes = {{1, kFirstHero}};
 }
 
 Value entryOf(Player& player) {

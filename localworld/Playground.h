@@ -5,7 +5,9 @@
 #include "engine/Hand.h"
 #include "engine/Http.h"
 #include "engine/Stage.h"
+#include "localworld/Chance.h"
 #include "localworld/Servers.h"
+#include "localworld/Veteran.h"
 #include "login/LoginCycle.h"
 #include "network/CQVNetModule.h"
 #include "startup/DesktopSide.h"
@@ -19,7 +21,7 @@
 /// What the game remembers lies in a folder that goes with this.
 ///
 ///     Playground play;
-///     play.enter().set("Coin", 50);
+///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});
 ///     SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab");
 class Playground {
 public:
@@ -27,6 +29,7 @@ public:
         : servers(world, language), settings(servers.settings) {
         settings.set("USER_CENTER", "http://center/UserCenter");
         for (const auto& [name, value] : wishes) settings.set(name, value);
+        localworld::chance::seed(1);
         files::setSearchFolders({".", "build/painted"});
         files::setWritableFolder(folder_);
         // Tests draw few pixels, which takes little time. Who wants pictures opens the stage himself.
@@ -54,8 +57,23 @@ public:
         game::startup(settings);
     }
 
-    /// As a new player into the main city, by the usual way. Gives him as the game server knows him.
-    localworld::Player& enter() {
+    using Entries = std::initializer_list<Value::Entry>;
+
+    /// As a new player into the main city, by the usual way. The entries replace what a new player has, before the game
+    /// hears of him. Gives him as the game server knows him.
+    localworld::Player& enter(Entries entries = {}) {
+        return enterAs([](localworld::Player&) {}, entries);
+    }
+    /// As a player who has long played: see Veteran.h for what he owns.
+    localworld::Player& enterAsVeteran(int level, Entries entries = {}) {
+        return enterAs([level](localworld::Player& player) { makeVeteran(player, level); }, entries);
+    }
+    /// As a new player whom the function has changed.
+    localworld::Player& enterAs(const std::function<void(localworld::Player&)>& change, Entries entries = {}) {
+        world.welcome = [change, all = Value::object(entries)](localworld::Player& player) {
+            change(player);
+            for (const auto& [name, value] : all.entries()) player.set(name, value);
+        };
         start();
         if (!atLogIn() || !hand::tap("loginLoginBtn") || !inGame()) throw std::runtime_error("no way into the game");
         return world.players.rbegin()->second;
