@@ -28,7 +28,7 @@ public:
                           {[this](std::string bytes) { reader_.read(bytes, heard); }, [this] { sentAway = true; }});
     }
 
-    /// The reply, or nothing.
+    /// Gives the reply, or nothing when there was none.
     Value ask(int requestId, const Value& request) {
         heard.clear();
         server_.received(id_, wire::pack(requestId, 1, request.json()));
@@ -76,7 +76,7 @@ TEST_F(GameServerTest, ANewPlayerGetsWhatTheTablesGiveAndComesBack) {
     EXPECT_EQ(visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"].size(), 0u);
     const Value entered = enter(visitor);
     EXPECT_EQ(entered["ErrCode"].integer(-1), 0);
-    EXPECT_EQ(entered["Coin"].integer(), 70000);  // what everybody begins with, and the gift of the channel
+    EXPECT_EQ(entered["Coin"].integer(), 70000);  // 20,000 for everybody, and the channel's gift
     EXPECT_EQ(entered["PSIf"]["CurPS"].integer(), 280);
     EXPECT_EQ(entered["MHero"].integer(), 7);
     EXPECT_EQ(entered["VipLevel"].integer(-1), 0);
@@ -191,7 +191,7 @@ TEST(Player, StaminaGrowsUpToTheLevelsMost) {
     EXPECT_EQ(player.stamina(), 80);
     player.addStamina(40);
     timing::turn(3600);
-    EXPECT_EQ(player.stamina(), 120);  // what was given may exceed the most, and stays
+    EXPECT_EQ(player.stamina(), 120);  // gifts may exceed the maximum, and aren't taken back
     timing::follow();
 }
 
