@@ -149,13 +149,13 @@ TEST_F(GameServerTest, EveryFewSecondsWhoIsPresentHearsTheNews) {
     first.heard.clear();
     second.leave();
     EXPECT_FALSE(world_.players.at(gone).isPresent());
-    for (int second_ = 0; second_ < 12; ++second_) {
+    for (int seconds = 0; seconds < 12; ++seconds) {
         timing::turn(1);
         server_.tick();
     }
     timing::follow();
     ASSERT_EQ(first.heard.size(), 2u);
-    EXPECT_EQ(Value::parse(first.heard[0].text)->operator[]("Content").text(), "1 present");
+    EXPECT_EQ(Value::parse(first.heard[0].text).value_or(Value())["Content"].text(), "1 present");
 }
 
 TEST(Veteran, IsTheSameEachTimeAndOutlivesTheProgram) {

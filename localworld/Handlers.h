@@ -25,7 +25,8 @@ struct Request {
 ///         return {{"ItemID", item}, {"Num", owned(player, Kind::Item, item)}, {"CurCoin", player["Coin"]}};
 ///     }
 ///
-/// A reply without `ErrCode` tells a success.
+/// A reply without `ErrCode` tells a success. Rewards.h, Heroes.h and Lineups.h write the parts that many replies
+/// share; Prizes.h reads rewards from tables, Progress.h tells what rose, and Daily.h counts what a day allows.
 using Handler = Value (*)(const Request& request, Player& player);
 
 Value refusal(int errorCode);

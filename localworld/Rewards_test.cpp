@@ -1,9 +1,10 @@
 #include "localworld/Rewards.h"
 
-#include "base/Files.h"
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "db/DB.h"
 #include "localworld/Chance.h"
+#include "localworld/Daily.h"
 #include "localworld/Heroes.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
@@ -131,4 +132,21 @@ TEST(Vip, GrowsWithMoneyAndNotWithGems) {
     countPayment(player, DB::getTable("vipprop").find("ID", 3)["VipExp"].number());
     EXPECT_GE(player["VipLevel"].integer(), 3);
     EXPECT_EQ(vipRow(player)["ID"], player["VipLevel"]);
+}
+
+TEST(Daily, BeginsAgainAtItsHour) {
+    constexpr Daily kAtSix{"Climbs", 6};
+    Player player = newcomer();
+    const auto waitFor = [](int hour) {
+        while (timing::date().hour != hour) timing::turn(600);
+    };
+    waitFor(23);
+    kAtSix.add(player, 2);
+    waitFor(5);
+    EXPECT_EQ(kAtSix.count(player), 2);
+    waitFor(6);
+    EXPECT_EQ(kAtSix.count(player), 0);
+    kAtSix.add(player);
+    EXPECT_EQ(kAtSix.count(player), 1);
+    timing::follow();
 }
