@@ -1,8 +1,8 @@
 #pragma once
 
+#include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "engine/Layers.h"
-#include "uikit/UISystemTips.h"
 
 /// The one dialog of the game, over everything else. Nothing behind it can be touched.
 class MessageBox : public TouchLayer {

@@ -1,11 +1,11 @@
-#include "uikit/UISystemTips.h"
+#include "dialogs/UISystemTips.h"
 
 #include "base/Log.h"
+#include "dialogs/MessageBox.h"
+#include "dialogs/TipStack.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
-#include "uikit/MessageBox.h"
-#include "uikit/TipStack.h"
 
 namespace {
 

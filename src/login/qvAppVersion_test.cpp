@@ -1,4 +1,4 @@
-#include "startup/qvAppVersion.h"
+#include "login/qvAppVersion.h"
 
 #include "base/Files.h"
 

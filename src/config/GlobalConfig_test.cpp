@@ -1,7 +1,7 @@
-#include "startup/GlobalConfig.h"
+#include "config/GlobalConfig.h"
 
 #include "base/Value.h"
-#include "startup/ChannelConfig.h"
+#include "config/ChannelConfig.h"
 
 #include <gtest/gtest.h>
 

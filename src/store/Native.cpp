@@ -1,4 +1,4 @@
-#include "startup/Native.h"
+#include "store/Native.h"
 
 #include <map>
 

@@ -1,4 +1,4 @@
-#include "uikit/TipStack.h"
+#include "dialogs/TipStack.h"
 
 #include "engine/Timers.h"
 #include "framework/ResM.h"

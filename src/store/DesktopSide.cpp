@@ -1,4 +1,4 @@
-#include "startup/DesktopSide.h"
+#include "store/DesktopSide.h"
 
 #include "base/Digest.h"
 #include "engine/Device.h"

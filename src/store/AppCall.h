@@ -39,4 +39,22 @@ void td_PageAction(std::string_view page, std::string_view action);
 void td_SetAccount();
 void td_SetLevel();
 
+/// Who plays, as the store and the analytics want to know it.
+struct Role {
+    std::string id, name;
+    int level = 0, coins = 0, vip = 0;
+    int accountId = -1;  // of the user centre
+    std::string accountName;
+    int serverId = 0;
+    std::string serverName;
+};
+
+/// What the store asks of the rooms above it. `startup/Rooms.cpp` fills it in.
+struct RoomsAbove {
+    std::function<Role()> role = [] { return Role(); };
+    std::function<void(const std::string& userId, const std::string& token)> loggedIn = [](auto&, auto&) {};
+    std::function<void()> purchaseEnded = [] {};
+};
+RoomsAbove& above();
+
 }  // namespace AppCall

@@ -1,7 +1,9 @@
-#include "startup/game.h"
+#include "startup/Startup.h"
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "config/GlobalConfig.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/Preferences.h"
@@ -11,20 +13,14 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
+#include "login/qvAppVersion.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
-#include "startup/AppCall.h"
-#include "startup/GlobalConfig.h"
-#include "startup/Me.h"
-#include "startup/Native.h"
+#include "player/game.h"
 #include "startup/Rooms.h"
 #include "startup/Statistics.h"
-#include "startup/qvAppVersion.h"
 #include "startup/qvDebug.h"
-#include "uikit/UISystemTips.h"
-
-bool game::LoadComplete = false;
-bool game::ReadLoginData = false;
+#include "store/AppCall.h"
 
 namespace {
 
@@ -66,7 +62,7 @@ void enter() {
 void game::startup(const Value& settings) {
     static Owner listening;
     listening.endAll();
-    LoadComplete = ReadLoginData = false;
+    game::LoadComplete = game::ReadLoginData = false;
     load(settings);
     AppCall::init();
     if (!config::OPEN_LOCAL_lOGIN) AppCall::td_Init(config::ANALYTICS_KEY, config::CHANNEL_NAME);
@@ -79,12 +75,4 @@ void game::startup(const Value& settings) {
     if (config::EDITOR) return SceneM::run("mainScene");
     NetController::init();
     enter();
-}
-
-void game::exit() {
-    echoInfo("game exit !");
-    NetController::disconnectServer();
-    Me::cleanup();
-    preferences::flush();
-    native::side().exitGame();
 }

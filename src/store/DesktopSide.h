@@ -1,6 +1,6 @@
 #pragma once
 
-#include "startup/Native.h"
+#include "store/Native.h"
 
 #include <deque>
 

@@ -1,4 +1,4 @@
-#include "uikit/MessageBox.h"
+#include "dialogs/MessageBox.h"
 
 #include "engine/Stage.h"
 #include "framework/Audio.h"

@@ -1,19 +1,13 @@
-#include "startup/AppCall.h"
+#include "store/AppCall.h"
 
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "engine/Preferences.h"
-#include "login/LoginRequestM.h"
-#include "login/ServerM.h"
-#include "network/UIModalLayer.h"
-#include "player/PlayerM.h"
-#include "startup/Native.h"
+#include "store/Native.h"
 
 #include <map>
 
 namespace {
-
-constexpr int kPurchaseWait = 9921;
 
 enum RoleReport { ChooseServer = 1, CreatePlayer, EnterGame, LevelUp, ExitGame };
 
@@ -44,27 +38,33 @@ void onLogin(const Value& params) {
 }
 
 void onPaid(const Value&) {
-    UIModalLayer::ChangeState(false, kPurchaseWait + 1);
+    AppCall::above().purchaseEnded();
     preferences::set("PRODUCT_ID", "0");
     preferences::flush();
 }
 
 void submitExtraData(RoleReport report) {
     const double now = std::floor(timing::calendar());
+    const AppCall::Role role = AppCall::above().role();
     send("submitExtraData", {{"dataType", report},
-                             {"roleID", PlayerM::getPlayerId()},
-                             {"roleName", PlayerM::getName()},
-                             {"roleLevel", std::to_string(PlayerM::getPlayLevel())},
-                             {"serverID", LoginRequestM::getServerId()},
-                             {"serverName", ServerM::getCurServerName()},
-                             {"moneyNum", PlayerM::getCoin()},
+                             {"roleID", role.id},
+                             {"roleName", role.name},
+                             {"roleLevel", std::to_string(role.level)},
+                             {"serverID", role.serverId},
+                             {"serverName", role.serverName},
+                             {"moneyNum", role.coins},
                              {"roleCreateTime", report == CreatePlayer ? now : 0},
                              {"roleLevelUpTime", report == LevelUp ? now : 0},
-                             {"vip", std::to_string(PlayerM::getVipLv())},
+                             {"vip", std::to_string(role.vip)},
                              {"extension", "1"}});
 }
 
 }  // namespace
+
+AppCall::RoomsAbove& AppCall::above() {
+    static RoomsAbove rooms;
+    return rooms;
+}
 
 void AppCall::init() {
     state.listening.endAll();
@@ -87,7 +87,7 @@ void AppCall::requestLogin() {
 }
 
 void AppCall::startLogin() {
-    state.isLogin ? LoginRequestM::dealAfterSDKLogin(state.userID, state.token) : requestLogin();
+    state.isLogin ? above().loggedIn(state.userID, state.token) : requestLogin();
 }
 
 void AppCall::dropOut() {
@@ -108,18 +108,19 @@ bool AppCall::isLogin() {
 
 void AppCall::pay(const Value& product, const std::string& extension) {
     if (!product.has("productId")) return;
+    const Role role = above().role();
     send("pay", {{"buyNum", 1},
-                 {"coinNum", PlayerM::getCoin()},
+                 {"coinNum", role.coins},
                  {"price", product["price"]},
                  {"productId", product["productId"]},
                  {"productName", product["goodName"]},
                  {"productDesc", product["goodDesc"].text() + "，" + product["goodDesc2"].text()},
-                 {"roleId", PlayerM::getPlayerId()},
-                 {"roleName", PlayerM::getName()},
-                 {"roleLevel", PlayerM::getPlayLevel()},
-                 {"serverId", std::to_string(LoginRequestM::getServerId())},
-                 {"serverName", ServerM::getCurServerName()},
-                 {"vip", "vip" + std::to_string(PlayerM::getVipLv())},
+                 {"roleId", role.id},
+                 {"roleName", role.name},
+                 {"roleLevel", role.level},
+                 {"serverId", std::to_string(role.serverId)},
+                 {"serverName", role.serverName},
+                 {"vip", "vip" + std::to_string(role.vip)},
                  {"extension", extension}});
 }
 
@@ -146,12 +147,13 @@ void AppCall::td_PageAction(std::string_view page, std::string_view action) {
     send("td_PageAction", {{"pageName", page}, {"action", action}});
 }
 void AppCall::td_SetAccount() {
-    send("td_SetAccount", {{"accountId", LoginRequestM::getCountId()},
-                           {"accountName", LoginRequestM::getUserName()},
-                           {"level", PlayerM::getPlayLevel()},
+    const Role role = above().role();
+    send("td_SetAccount", {{"accountId", role.accountId},
+                           {"accountName", role.accountName},
+                           {"level", role.level},
                            {"age", 0},
-                           {"gameServer", ServerM::getCurServerName()}});
+                           {"gameServer", role.serverName}});
 }
 void AppCall::td_SetLevel() {
-    send("td_SetLevel", {{"level", PlayerM::getPlayLevel()}});
+    send("td_SetLevel", {{"level", above().role().level}});
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "dialogs/UISystemTips.h"
 #include "engine/Panel.h"
-#include "uikit/UISystemTips.h"
 
 #include <deque>
 

@@ -1,7 +1,7 @@
-#include "startup/CQVUpgrade.h"
+#include "login/CQVUpgrade.h"
 
 #include "localworld/Playground.h"
-#include "startup/qvAppVersion.h"
+#include "login/qvAppVersion.h"
 
 #include <gtest/gtest.h>
 

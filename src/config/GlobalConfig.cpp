@@ -1,9 +1,9 @@
-#include "startup/GlobalConfig.h"
+#include "config/GlobalConfig.h"
 
 #include "base/Log.h"
 #include "base/Text.h"
 #include "base/Value.h"
-#include "startup/ChannelConfig.h"
+#include "config/ChannelConfig.h"
 
 #include <variant>
 

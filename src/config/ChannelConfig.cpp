@@ -1,7 +1,7 @@
-#include "startup/ChannelConfig.h"
+#include "config/ChannelConfig.h"
 
+#include "config/GlobalConfig.h"
 #include "engine/Device.h"
-#include "startup/GlobalConfig.h"
 
 namespace config {
 

@@ -1,4 +1,4 @@
-#include "uikit/UISystemTips.h"
+#include "dialogs/UISystemTips.h"
 
 #include "engine/Hand.h"
 #include "engine/OnStage.h"

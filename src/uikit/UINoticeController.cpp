@@ -1,6 +1,6 @@
-#include "city/UINoticeController.h"
+#include "uikit/UINoticeController.h"
 
-#include "engine/ScrollView.h"
+#include "engine/ListView.h"
 #include "framework/ccs.h"
 
 namespace {

@@ -1,11 +1,11 @@
-#include "startup/CQVUpgrade.h"
+#include "login/CQVUpgrade.h"
 
 #include "base/Digest.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Value.h"
 #include "engine/Http.h"
-#include "startup/qvAppVersion.h"
+#include "login/qvAppVersion.h"
 
 #include <filesystem>
 #include <vector>
