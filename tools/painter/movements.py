@@ -13,16 +13,23 @@ from rows import read
 
 SHORT = {side[0] + letter: "%s_%s" % (side, bone) for side in ("near", "far") for letter, bone in (
     ("a", "arm"), ("f", "forearm"), ("h", "hand"), ("l", "thigh"), ("k", "shin"), ("t", "foot"))}
-PLAIN = {"x": 0, "y": 0, "up": 0, "wide": 1, "high": 1, "flat": 0}
-PRESSED = .8                         # how much narrower a cape gets below who lies on it
+PLAIN = {"x": 0, "y": 0, "up": 0, "wide": 1, "high": 1, "flat": 0, "pull": 0}
+PRESSED = .5                         # how much narrower a cape gets below who lies on it
 TURN = re.compile(r"([a-z_]+?)([+-]\d+(?:\.\d+)?)")
 EASES = {"line": lambda t: t, "in": lambda t: t * t, "out": lambda t: t * (2 - t), "both": lambda t: t * t * (3 - 2 * t),
          "step": lambda t: 0}
 
 # what swings: which way it points (down 1, up -1), how much it hangs by its weight, how far it goes at most
-LOOSE = {"hair": (1, .25, 17), "cape": (1, .45, 34), "tail": (1, .15, 26), "tip": (-1, 0, 16)}
+LOOSE = {"hair": (1, .25, 17), "cape": (1, .45, 34), "tail": (1, .15, 26), "tip": (-1, 0, 16), "near_hem": (1, 0, 9),
+         "far_hem": (1, 0, 9)}
 STIFFNESS, DAMPING, PUSH, DRAG = .22, .26, .34, .5
 SOLE = ((-12, -14), (20, -14))       # heel and toe, seen from the ankle
+STRIDE, UPRIGHT = .55, .8            # how far a skirt goes with the leg below it, and how little with the back above it
+
+# what hands let go: units a frame that it gains as it falls, how fast it turns flat, how high it jumps up again, how flat it
+# looks on the ground
+GRAVITY, SETTLING, BOUNCE, LYING = 2, .3, .3, .5
+GROUND = {"near_thing": -7, "far_thing": 6, "shield": -3}           # who falls with it falls between what both hands held
 
 
 class Movement:
@@ -34,6 +41,8 @@ class Movement:
         self.keys = [(int(r.word), r.first("line"), pose(r, rig)) for r in row.rows if r.word.isdigit()]
         self.events = [{"frame": int(r.first()), "name": r.words[1].replace(row.first().capitalize(), self.name.capitalize())}
                        for r in row.rows if r.word == "at"]
+        self.gone = [(int(r.first()), r.words[1], r.word == "back") for r in row.rows if r.word in ("gone", "back")]
+        self.dropped = next(((int(r.first()), float(r.words[1])) for r in row.rows if r.word == "drop"), None)
         self.faces = [(int(r.first()), r.words[1] if len(r.words) > 1 else "") for r in row.rows if r.word == "face"]
 
     def around(self, frame):
@@ -162,6 +171,37 @@ def swing(movement, rig, frames, bone):
     return found
 
 
+def stride(movement, bone):
+    """How far a skirt's near or far half is turned at every frame: with its leg, while it hangs down from the back."""
+    leg = bone.replace("hem", "thigh")
+    poses = (movement.pose_at(i) for i in range(movement.frames + 1))
+    return [STRIDE * pose[leg] - UPRIGHT * pose["torso"] for pose in poses]
+
+
+def falling(movement, frames, bone):
+    """Where a thing is that its hand lets go, seen from the hand at every frame: x, y upward, turn, and how high it looks."""
+    begin, speed_x = movement.dropped
+    a, b, _, _, x, y = frames[begin][bone]
+    speed_y = max(-6, min(0, y - frames[begin - 1][bone][5]))
+    angle = math.degrees(math.atan2(b, a))
+    flat, ground, high = 180 * round(angle / 180), -GROUND[bone], 1
+    found, last = [(0, 0, 0, 1)] * begin, 0
+    for frame in frames[begin:]:
+        a, b, c, d, e, f = frame[bone]
+        whole = a * d - b * c
+        dx, dy = x - e, y - f
+        turn = angle - math.degrees(math.atan2(b, a))
+        last = turn + 360 * round((last - turn) / 360)
+        found.append(((d * dx - c * dy) / whole, -(a * dy - b * dx) / whole, last, high))
+        x, y, speed_y = x + speed_x, y + speed_y, speed_y + GRAVITY
+        near = max(0, min(1, 1 - (ground - y) / 60))
+        angle += (flat - angle) * SETTLING * near
+        high += (LYING - high) * SETTLING * near
+        if y >= ground:
+            y, speed_x, speed_y = ground, speed_x * .4, -speed_y * BOUNCE if speed_y > 2 * GRAVITY else 0
+    return found
+
+
 # ---------------------------------------------------------------- keys
 
 def number(value, digits=1):
@@ -218,6 +258,22 @@ def cape_key(value):
     return {"turn": number(angle), **({"scale": [number(1 - PRESSED * pressed / 20, 2), 1]} if pressed else {})}
 
 
+def falling_key(unit):
+    return lambda v: {"at": [number(v[0] * unit), number(v[1] * unit)], "turn": number(v[2]), "scale": [1, number(v[3] / 40, 2)]}
+
+
+def drawn_bow(movement, unit):
+    """The keys of a bow's string, which follows the hand, and of the arrow on it."""
+    half = rigs.BOW_TIP[1] * rigs.thing_size("light")
+
+    def string(way):
+        return lambda pose: {"turn": number(way * math.degrees(math.atan(pose["pull"] / half))),
+                             "scale": [number(math.hypot(1, pose["pull"] / half), 3), 1]} if pose["pull"] else {}
+
+    return {"far_string": posed_track(movement, string(1)), "far_cord": posed_track(movement, string(-1)),
+            "far_arrow": posed_track(movement, lambda pose: {"at": [0, number(pose["pull"] * unit)]} if pose["pull"] else {})}
+
+
 def baked(movement, rig, unit):
     """The movement as a skeleton file has it; unit is the size of the parts' measures in points."""
     places = heights(movement, rig)
@@ -233,15 +289,26 @@ def baked(movement, rig, unit):
             angles = zip(swing(movement, rig, frames, bone), (movement.pose_at(i)["flat"] * 20 for i in range(movement.frames + 1)))
             bones[bone] = straight(list(angles), .8, cape_key)
         elif bone in LOOSE:
-            bones[bone] = straight([(v,) for v in swing(movement, rig, frames, bone)], .8, lambda v: {"turn": number(v[0])})
+            angles = swing(movement, rig, frames, bone)
+            if bone.endswith("_hem"):
+                angles = map(sum, zip(angles, stride(movement, bone)))
+            bones[bone] = straight([(v,) for v in angles], .8, lambda v: {"turn": number(v[0])})
+        elif bone in GROUND and movement.dropped:
+            path = [(*place, 40 * high) for *place, high in falling(movement, frames, bone)]
+            bones[bone] = straight(path, .8, falling_key(unit))
         elif bone not in bones:
             bones[bone] = posed_track(movement, turn_of(bone))
+    if "far_arrow" in rig.bones:
+        bones.update(drawn_bow(movement, unit))
     made = {"frames": movement.frames, "loop": movement.loop, "bones": {name: keys for name, keys in bones.items() if keys}}
     if movement.stray:
         made["stray"] = movement.stray
     if movement.faces:
         shown = [{"frame": frame, "show": "face_%s.png" % mood if mood else ""} for frame, mood in movement.faces]
         made["slots"] = {"face": shown if shown[0]["frame"] == 0 else [{"frame": 0, "show": ""}, *shown]}
+    for frame, bone, back in movement.gone:
+        if bone in rig.bones:
+            made.setdefault("slots", {}).setdefault(bone, [{"frame": 0}]).append({"frame": frame, **({} if back else {"show": ""})})
     if movement.events:
         made["events"] = movement.events
     return made
