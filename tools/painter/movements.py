@@ -194,7 +194,7 @@ def falling(movement, frames, bone):
         last = turn + 360 * round((last - turn) / 360)
         found.append(((d * dx - c * dy) / whole, -(a * dy - b * dx) / whole, last, high))
         x, y, speed_y = x + speed_x, y + speed_y, speed_y + GRAVITY
-        near = max(0, min(1, 1 - (ground - y) / 60))
+        near = max(0, min(1, 1 - (ground - y) / 120))
         angle += (flat - angle) * SETTLING * near
         high += (LYING - high) * SETTLING * near
         if y >= ground:
