@@ -257,10 +257,11 @@ def looks():
 
 
 def body(build):
-    """The parts of a body; what it has no part of its own for comes from the body it is like."""
+    """The parts of a body; what it has no part of its own for comes from the body it is like. A part without rows keeps that away."""
     own, like = kit().get("body." + build, []), rigs.like(build)
     taken = {tuple(row.words[:2]) for row in own}
-    return [row for row in own if row.rows] + [row for row in kit().get("body.%s" % like, []) if tuple(row.words[:2]) not in taken]
+    borrowed = [row for row in kit().get("body.%s" % like, []) if tuple(row.words[:2]) not in taken]
+    return [row for row in own if row.rows] + borrowed
 
 
 # ---------------------------------------------------------------- pieces
@@ -308,7 +309,8 @@ class Figure:
                 for side in ("far", "near"):
                     self.add(side + layer, side + "_" + bone, self.pen(colours, side == "far").rows(row.rows))
             elif layer in ("Weapon", "string"):
-                drawn = '<g transform="translate(0 %g) rotate(90) scale(%g)">%s</g>' % (rigs.GRIP, big, self.pen(colours).rows(row.rows))
+                drawn = self.pen(colours).rows(row.rows)
+                drawn = '<g transform="translate(0 %g) rotate(90) scale(%g)">%s</g>' % (rigs.GRIP, big, drawn)
                 for side in ("far", "near"):
                     if side + "_thing" in self.look.rig.bones:
                         self.add(side + layer if layer == "Weapon" else layer, side + "_" + bone, drawn)

@@ -8,6 +8,7 @@ import json
 import math
 import re
 
+import held
 import rigs
 from rows import read
 
@@ -24,12 +25,8 @@ LOOSE = {"hair": (1, .25, 17), "cape": (1, .45, 34), "tail": (1, .15, 26), "tip"
          "far_hem": (1, 0, 9)}
 STIFFNESS, DAMPING, PUSH, DRAG = .22, .26, .34, .5
 SOLE = ((-12, -14), (20, -14))       # heel and toe, seen from the ankle
-STRIDE, UPRIGHT = .55, .8            # how far a skirt goes with the leg below it, and how little with the back above it
-
-# what hands let go: units a frame that it gains as it falls, how fast it turns flat, how high it jumps up again, how flat it
-# looks on the ground
-GRAVITY, SETTLING, BOUNCE, LYING = 2, .3, .3, .5
-GROUND = {"near_thing": -7, "far_thing": 6, "shield": -3}           # who falls with it falls between what both hands held
+STRIDE, UPRIGHT = .55, .8            # how far a skirt turns with the leg below it, and against the back above it
+HEIGHT = 40                          # of a thing that falls: a change of its height counts as much as one of its place
 
 
 class Movement:
@@ -172,34 +169,10 @@ def swing(movement, rig, frames, bone):
 
 
 def stride(movement, bone):
-    """How far a skirt's near or far half is turned at every frame: with its leg, while it hangs down from the back."""
+    """How far the near or the far half of a skirt is turned at every frame: it follows its leg and hangs down from a bent back."""
     leg = bone.replace("hem", "thigh")
     poses = (movement.pose_at(i) for i in range(movement.frames + 1))
     return [STRIDE * pose[leg] - UPRIGHT * pose["torso"] for pose in poses]
-
-
-def falling(movement, frames, bone):
-    """Where a thing is that its hand lets go, seen from the hand at every frame: x, y upward, turn, and how high it looks."""
-    begin, speed_x = movement.dropped
-    a, b, _, _, x, y = frames[begin][bone]
-    speed_y = max(-6, min(0, y - frames[begin - 1][bone][5]))
-    angle = math.degrees(math.atan2(b, a))
-    flat, ground, high = 180 * round(angle / 180), -GROUND[bone], 1
-    found, last = [(0, 0, 0, 1)] * begin, 0
-    for frame in frames[begin:]:
-        a, b, c, d, e, f = frame[bone]
-        whole = a * d - b * c
-        dx, dy = x - e, y - f
-        turn = angle - math.degrees(math.atan2(b, a))
-        last = turn + 360 * round((last - turn) / 360)
-        found.append(((d * dx - c * dy) / whole, -(a * dy - b * dx) / whole, last, high))
-        x, y, speed_y = x + speed_x, y + speed_y, speed_y + GRAVITY
-        near = max(0, min(1, 1 - (ground - y) / 120))
-        angle += (flat - angle) * SETTLING * near
-        high += (LYING - high) * SETTLING * near
-        if y >= ground:
-            y, speed_x, speed_y = ground, speed_x * .4, -speed_y * BOUNCE if speed_y > 2 * GRAVITY else 0
-    return found
 
 
 # ---------------------------------------------------------------- keys
@@ -258,19 +231,19 @@ def cape_key(value):
     return {"turn": number(angle), **({"scale": [number(1 - PRESSED * pressed / 20, 2), 1]} if pressed else {})}
 
 
-def falling_key(unit):
-    return lambda v: {"at": [number(v[0] * unit), number(v[1] * unit)], "turn": number(v[2]), "scale": [1, number(v[3] / 40, 2)]}
+def fallen_key(unit):
+    return lambda v: {"at": [number(v[0] * unit), number(v[1] * unit)], "turn": number(v[2]), "scale": [1, number(v[3] / HEIGHT, 2)]}
 
 
 def drawn_bow(movement, unit):
-    """The keys of a bow's string, which follows the hand, and of the arrow on it."""
-    half = rigs.BOW_TIP[1] * rigs.thing_size("light")
+    """The keys of the arrow on a bow and of both halves of its string."""
+    def half(way):
+        def key(pose):
+            turn, longer = held.string(pose["pull"])
+            return {"turn": number(way * turn), "scale": [number(longer, 3), 1]} if pose["pull"] else {}
+        return posed_track(movement, key)
 
-    def string(way):
-        return lambda pose: {"turn": number(way * math.degrees(math.atan(pose["pull"] / half))),
-                             "scale": [number(math.hypot(1, pose["pull"] / half), 3), 1]} if pose["pull"] else {}
-
-    return {"far_string": posed_track(movement, string(1)), "far_cord": posed_track(movement, string(-1)),
+    return {"far_string": half(1), "far_cord": half(-1),
             "far_arrow": posed_track(movement, lambda pose: {"at": [0, number(pose["pull"] * unit)]} if pose["pull"] else {})}
 
 
@@ -293,9 +266,10 @@ def baked(movement, rig, unit):
             if bone.endswith("_hem"):
                 angles = map(sum, zip(angles, stride(movement, bone)))
             bones[bone] = straight([(v,) for v in angles], .8, lambda v: {"turn": number(v[0])})
-        elif bone in GROUND and movement.dropped:
-            path = [(*place, 40 * high) for *place, high in falling(movement, frames, bone)]
-            bones[bone] = straight(path, .8, falling_key(unit))
+        elif bone in held.GROUND and movement.dropped:
+            hands = [frame[bone] for frame in frames]
+            path = [(x, y, turn, HEIGHT * high) for x, y, turn, high in held.falling(hands, *movement.dropped, held.GROUND[bone])]
+            bones[bone] = straight(path, .8, fallen_key(unit))
         elif bone not in bones:
             bones[bone] = posed_track(movement, turn_of(bone))
     if "far_arrow" in rig.bones:
@@ -307,8 +281,8 @@ def baked(movement, rig, unit):
         shown = [{"frame": frame, "show": "face_%s.png" % mood if mood else ""} for frame, mood in movement.faces]
         made["slots"] = {"face": shown if shown[0]["frame"] == 0 else [{"frame": 0, "show": ""}, *shown]}
     for frame, bone, back in movement.gone:
-        if bone in rig.bones:
-            made.setdefault("slots", {}).setdefault(bone, [{"frame": 0}]).append({"frame": frame, **({} if back else {"show": ""})})
+        track = made.setdefault("slots", {}).setdefault(bone, [{"frame": 0}])
+        track.append({"frame": frame} if back else {"frame": frame, "show": ""})
     if movement.events:
         made["events"] = movement.events
     return made
