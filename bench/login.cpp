@@ -6,7 +6,7 @@
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
 #include "login/ServerM.h"
-#include "startup/AppCall.h"
+#include "store/AppCall.h"
 
 #include <malloc.h>
 #include <unistd.h>

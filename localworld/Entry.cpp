@@ -2,21 +2,22 @@
 
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "localworld/Chance.h"
 #include "localworld/Handlers.h"
-#include "localworld/Rewards.h"
+#include "localworld/Lineups.h"
+#include "localworld/Prizes.h"
 #include "messages/Constants.h"
-
-#include <random>
 
 namespace localworld {
 
 namespace {
 
-constexpr int kGuides = 25;  // steps of the tutorial, each 0 until it is done
+constexpr int kGuides = 25;                 // steps of the tutorial, each 0 until it is done
+constexpr int kCoins = 20000, kGems = 300;  // of a new player; the table of new roles would make him a millionaire
+constexpr int kFirstHero = 7, kHisWeapon = 902;
 
 const std::string& anyOf(const std::vector<std::string>& names) {
-    static std::mt19937 random{std::random_device{}()};
-    return names[std::uniform_int_distribution<std::size_t>(0, names.size() - 1)(random)];
+    return names[static_cast<std::size_t>(chance::between(0, static_cast<int>(names.size()) - 1))];
 }
 
 std::vector<std::string> namesIn(const char* pool, std::initializer_list<const char*> columns) {
@@ -52,19 +53,28 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
     player.set("Level", 1);
     player.set("Exp", 0);
     const Value& start = DB::getTable("playerdefaultcfg")[1];
-    for (const char* entry : {"Coin", "Gold", "YGod", "SkillP", "BoneP", "VipLevel", "MaxCarryHeroNum"})
-        player.set(entry, start[entry].number());
+    for (const char* entry : {"YGod", "SkillP", "BoneP", "MaxCarryHeroNum"}) player.set(entry, start[entry].number());
+    player.set("Coin", kCoins);
+    player.set("Gold", kGems);
+    player.set("VipLevel", 0);
     player.set("Stamina", DB::getTable("heroupgradeprop")[1]["MaxPhyStrength"].number());
     player.set("StaminaSince", timing::calendar());
     player.set("Guide", Value(Value::List(kGuides, 0)));
-    grantSlots(player, DB::getTable("firstregrewardsprop").find("ChannelID", channel));
+    giveFirstHero(player);
+    grant(player, prizesIn(DB::getTable("firstregrewardsprop").find("ChannelID", channel)));
+    if (world.welcome) world.welcome(player);
     return player;
 }
 
+void giveFirstHero(Player& player) {
+    if (!player.heroes.empty()) return;
+    grant(player, {{Kind::Hero, 1, kFirstHero}, {Kind::Item, 1, kHisWeapon}});
+    lineupOf(player, Formation::Normal).heroes = {{1, kFirstHero}};
+}
+
 Value entryOf(Player& player) {
-    Value entry = Value::object({{"PlayerID", player.id}, {"PSIf", player.staminaInfo()}});
-    for (const char* name :
-         {"DispName", "Level", "Exp", "Coin", "Gold", "Power", "VipLevel", "MHero", "Guide", "NIID", "EIID"})
+    Value entry = Value::object({{"PlayerID", player.id}, {"PSIf", player.staminaInfo()}, {"Power", powerOf(player)}});
+    for (const char* name : {"DispName", "Level", "Exp", "Coin", "Gold", "VipLevel", "MHero", "Guide", "NIID", "EIID"})
         entry.set(name, player[name].isNothing() ? Value(0) : player[name]);
     return entry;
 }

@@ -24,14 +24,23 @@ void GameServer::connected(int client, Line line) {
 }
 
 void GameServer::disconnected(int client) {
-    clients_.erase(client);
+    const auto found = clients_.find(client);
+    if (found == clients_.end()) return;
+    const int player = found->second.player;
+    clients_.erase(found);
+    noticePresence(player);
+}
+
+void GameServer::noticePresence(int player) {
+    const auto found = world_.players.find(player);
+    if (found != world_.players.end()) found->second.present_ = !clientsOf(player).empty();
 }
 
 void GameServer::hangUp(int client) {
     auto found = clients_.find(client);
     if (found == clients_.end()) return;
     const Line line = std::move(found->second.line);
-    clients_.erase(found);
+    disconnected(client);
     line.hangUp();
 }
 
@@ -73,8 +82,9 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
     if (requestId == msgid_P_RECONNECT_REQ) return reconnect(client, request);
     auto player = world_.players.find(clients_[client].player);
     if (player == world_.players.end()) return refusal(errcode::relogin_need);
-    const Handler handler = findHandler(requestId);
-    return handler ? handler({requestId, request, world_}, player->second) : refusal(errcode::server_cannot_do);
+    if (const Handler handler = findHandler(requestId)) return handler({requestId, request, world_}, player->second);
+    echoInfo("no feature of the local world answers {}", messageName(requestId));
+    return refusal(errcode::server_cannot_do);
 }
 
 Value GameServer::listPlayers(const Value& request) {
@@ -91,6 +101,7 @@ Value GameServer::enter(int client, const Value& request) {
         auto player = world_.players.find(id);
         if (player == world_.players.end() || player->second.account != account || !isHere(player->second))
             return refusal(errcode::player_not_exist);
+        giveFirstHero(player->second);  // for players of worlds that knew no heroes yet
         occupy(client, player->second, true);
         return entryOf(player->second);
     }
@@ -106,7 +117,8 @@ Value GameServer::enter(int client, const Value& request) {
 
 Value GameServer::reconnect(int client, const Value& request) {
     auto player = world_.players.find(request["PlayerID"].integer());
-    if (player == world_.players.end() || !world_.accounts.isSignedOn(player->second.account, request["SID"].text()))
+    if (player == world_.players.end() || !isHere(player->second) ||
+        !world_.accounts.isSignedOn(player->second.account, request["SID"].text()))
         return refusal(errcode::relogin_need);
     occupy(client, player->second, false);
     return refusal(0);
@@ -118,7 +130,9 @@ void GameServer::occupy(int client, Player& player, bool tellOther) {
         if (tellOther) say(other, msgid_P_KICKOUT_NTF, 0, {{"Reason", G_DEF::SAME_ACCOUNT_LOGIN}});
         hangUp(other);
     }
-    clients_[client].player = player.id;
+    const int before = std::exchange(clients_[client].player, player.id);
+    noticePresence(before);
+    noticePresence(player.id);
     world_.accounts.setNotes(player.account, Value(world_.accounts.notes(player.account)).set("server", zone_));
 }
 
@@ -153,7 +167,18 @@ void GameServer::deliver(int client, std::string bytes) {
     hangUp(client);
 }
 
+/// What happens by itself is written down before anybody hears of it.
+void GameServer::goOn() {
+    try {
+        if (goRounds(world_)) world_.save();
+    } catch (const std::exception& failure) {
+        echoError("what happens every few seconds failed: {}", failure.what());
+    }
+    tellNews();
+}
+
 void GameServer::tick() {
+    goOn();
     // In the order in which they were said, also when the delay was made shorter meanwhile.
     while (!delayed_.empty() && delayed_.front().due <= timing::now()) {
         Delayed next = std::move(delayed_.front());

@@ -46,12 +46,14 @@ private:
 
     void handle(int client, const wire::Message& message);
     Value answer(int client, int requestId, const Value& request);
-    bool isHere(const Player& player) const { return player["Zone"].integer(1) == zone_; }
+    bool isHere(const Player& player) const { return player.zone() == zone_; }
     Value listPlayers(const Value& request);
     Value enter(int client, const Value& request);
     Value reconnect(int client, const Value& request);
     void occupy(int client, Player& player, bool tellOther);
+    void noticePresence(int player);
     std::vector<int> clientsOf(int player) const;
+    void goOn();
     void tellNews();
     void say(int client, int messageId, int serial, const Value& message);
     void deliver(int client, std::string bytes);

@@ -66,7 +66,7 @@ TEST_F(GameServerTest, ANewPlayerGetsWhatTheTablesGiveAndComesBack) {
     EXPECT_EQ(visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"].size(), 0u);
     const Value entered = enter(visitor);
     EXPECT_EQ(entered["ErrCode"].integer(-1), 0);
-    EXPECT_EQ(entered["Coin"].integer(), 1050000);  // a new role's, and the gift of the channel
+    EXPECT_EQ(entered["Coin"].integer(), 70000);  // what everybody begins with, and the gift of the channel
     EXPECT_EQ(entered["PSIf"]["CurPS"].integer(), 280);
     EXPECT_EQ(entered["MHero"].integer(), 7);
     EXPECT_FALSE(entered["DispName"].text().empty());

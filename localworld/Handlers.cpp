@@ -1,5 +1,7 @@
 #include "localworld/Handlers.h"
 
+#include "base/Clock.h"
+
 #include <unordered_map>
 
 namespace localworld {
@@ -8,6 +10,16 @@ namespace {
 
 std::unordered_map<int, Handler>& handlers() {
     static std::unordered_map<int, Handler> all;
+    return all;
+}
+
+struct Every {
+    double seconds;
+    Round round;
+};
+
+std::vector<Every>& rounds() {
+    static std::vector<Every> all;
     return all;
 }
 
@@ -25,6 +37,25 @@ Handler findHandler(int requestId) {
 int addHandler(int requestId, Handler handler) {
     handlers()[requestId] = handler;
     return requestId;
+}
+
+int addRound(double seconds, Round round) {
+    rounds().push_back({seconds, round});
+    return static_cast<int>(rounds().size());
+}
+
+bool goRounds(World& world) {
+    const double now = timing::now();
+    bool any = false;
+    for (std::size_t i = 0; i < rounds().size(); ++i) {
+        const Every& every = rounds()[i];
+        if (world.rounds_.size() == i) world.rounds_.push_back(now + every.seconds);
+        if (world.rounds_[i] > now) continue;
+        world.rounds_[i] = now + every.seconds;
+        every.round(world);
+        any = true;
+    }
+    return any;
 }
 
 }  // namespace localworld

@@ -19,9 +19,10 @@ struct Request {
 /// What the game server does on each request. A feature has a file of its own with its handlers:
 ///
 ///     ANSWER(msgid_P_SELLITEM_REQ) {
-///         if (player["Goods"][request["ID"].text()].integer() < 1) return refusal(errcode::goods_not_enough);
-///         ...
-///         return {{"CurCoin", player["Coin"]}};
+///         const int item = request["ItemID"].integer(), count = request["SellNum"].integer();
+///         if (const int missing = take(player, {{Kind::Item, count, item}})) return refusal(missing);
+///         grant(player, {{Kind::Coin, count * priceOf(item)}});
+///         return {{"ItemID", item}, {"Num", owned(player, Kind::Item, item)}, {"CurCoin", player["Coin"]}};
 ///     }
 ///
 /// A reply without an error code is a success.
@@ -33,9 +34,25 @@ Value refusal(int errorCode);
 Handler findHandler(int requestId);
 int addHandler(int requestId, Handler handler);
 
+using Round = void (*)(World& world);
+int addRound(double seconds, Round round);
+/// Runs what is due by the clock, and says whether anything was. The game servers call it many times a second.
+bool goRounds(World& world);
+
 #define ANSWER(request_id)                                                             \
     static Value answer_##request_id(const Request& request, Player& player);          \
     static const int added_##request_id = addHandler(request_id, answer_##request_id); \
     static Value answer_##request_id([[maybe_unused]] const Request& request, [[maybe_unused]] Player& player)
+
+/// What happens every few seconds for all players together. Its news goes out at once. After a long pause it happens
+/// once.
+///
+///     EVERY(5, speak) {
+///         for (Player* player : world.present()) player->tell(msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, {...});
+///     }
+#define EVERY(seconds, name)                                 \
+    static void name(World& world);                          \
+    static const int round_##name = addRound(seconds, name); \
+    static void name([[maybe_unused]] World& world)
 
 }  // namespace localworld

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Value.h"
+#include "localworld/Belongings.h"
 
 #include <string_view>
 #include <utility>
@@ -8,8 +8,13 @@
 
 namespace localworld {
 
-/// A player as the game server knows him: entries by name, named as the messages name them. Each feature keeps its own.
-class Player {
+/// A player as the game server knows him. What he owns are plain members, which anybody changes in place:
+///
+///     player.heroes.at(7).star += 1;
+///
+/// Everything else is an entry by name, named as the messages name it: `player["Coin"]`. A feature keeps entries of its
+/// own here. Money, goods and heroes are given and taken by the functions of Rewards.h.
+class Player : public Belongings {
 public:
     Player(int playerId, int accountId) : id(playerId), account(accountId) {}
 
@@ -17,8 +22,13 @@ public:
 
     const Value& operator[](std::string_view entry) const { return data_[entry]; }
     void set(std::string_view entry, Value value);
-    /// The new total.
+    /// Gives the new total.
     double add(std::string_view entry, double amount);
+
+    /// The number of the game server that he plays on. He never meets the players of another one.
+    int zone() const { return data_["Zone"].integer(1); }
+    /// True while he is in the game.
+    bool isPresent() const { return present_; }
 
     /// Stamina grows with time, so it is asked for and changed here alone.
     int stamina();
@@ -26,7 +36,7 @@ public:
     /// The block `PSIf` of many replies: points, and seconds until the next.
     Value staminaInfo();
 
-    /// Goes out behind the reply that is being made, if the player is there.
+    /// Sends a message that he didn't ask for, behind the reply that is being made. It gets lost if he isn't present.
     void tell(int pushId, Value message) { news_.emplace_back(pushId, std::move(message)); }
 
 private:
@@ -36,6 +46,8 @@ private:
 
     Value data_;
     bool changed_ = false;
+    Belongings saved_;  // as they were written last
+    bool present_ = false;
     std::vector<std::pair<int, Value>> news_;
 };
 

@@ -8,8 +8,9 @@
 #include "localworld/Servers.h"
 #include "login/LoginCycle.h"
 #include "network/CQVNetModule.h"
-#include "startup/DesktopSide.h"
-#include "startup/game.h"
+#include "player/game.h"
+#include "startup/Startup.h"
+#include "store/DesktopSide.h"
 
 #include <unistd.h>
 

@@ -12,6 +12,17 @@ namespace {
 
 constexpr int kFirstPlayer = 100001;
 
+/// True when the file is of the shape that save() writes.
+bool isState(const Value& state) {
+    const auto isPlayer = [](const Value::Entry& entry) {
+        const Value& data = entry.second["data"];
+        return Value(entry.first).integer() > 0 && entry.second["account"].isNumber() &&
+               (data.isObject() || data.isNothing());
+    };
+    const auto& players = state["players"];
+    return players.isObject() && std::all_of(players.entries().begin(), players.entries().end(), isPlayer);
+}
+
 }  // namespace
 
 World::World(std::string file) : file_(file.empty() ? file : std::filesystem::absolute(file).string()) {
@@ -21,19 +32,23 @@ World::World(std::string file) : file_(file.empty() ? file : std::filesystem::ab
 void World::read() {
     if (!files::exists(file_)) return;
     const std::optional<Value> state = Value::parse(files::read(file_).value_or(""));
-    if (!state) {
-        // It was whole when we wrote it, so somebody may want to mend it.
-        std::filesystem::rename(file_, file_ + ".broken");
-        echoError("{} can't be read; it is kept as {}.broken", file_, file_);
-        return;
-    }
+    if (!state || !isState(*state)) return setAside();
     accounts.data_ = (*state)["accounts"];
     shared_ = (*state)["shared"];
     for (auto& [id, kept] : (*state)["players"].entries()) {
-        const int number = std::stoi(id);
+        const int number = Value(id).integer();
         Player& player = players.try_emplace(number, number, kept["account"].integer()).first->second;
         player.data_ = kept["data"];
+        static_cast<Belongings&>(player) = player.saved_ = toBelongings(kept["belongings"]);
     }
+}
+
+/// Keeps a file that isn't understood under another name, because somebody may want to mend it.
+void World::setAside() const {
+    std::string kept = file_ + ".broken";
+    for (int number = 2; std::filesystem::exists(kept); ++number) kept = fmt::format("{}.broken{}", file_, number);
+    std::filesystem::rename(file_, kept);
+    echoError("{} can't be read; it is kept as {}", file_, kept);
 }
 
 Player& World::addPlayer(int account) {
@@ -41,6 +56,13 @@ Player& World::addPlayer(int account) {
     Player& player = players.try_emplace(id, id, account).first->second;
     player.changed_ = true;
     return player;
+}
+
+std::vector<Player*> World::present() {
+    std::vector<Player*> here;
+    for (auto& [id, player] : players)
+        if (player.isPresent()) here.push_back(&player);
+    return here;
 }
 
 void World::setShared(std::string_view entry, Value value) {
@@ -51,7 +73,13 @@ void World::setShared(std::string_view entry, Value value) {
 bool World::changed() {
     bool any = std::exchange(sharedChanged_, false);
     any |= std::exchange(accounts.changed_, false);
-    for (auto& [id, player] : players) any |= std::exchange(player.changed_, false);
+    for (auto& [id, player] : players) {
+        any |= std::exchange(player.changed_, false);
+        const Belongings& owned = player;
+        if (owned == player.saved_) continue;
+        player.saved_ = owned;
+        any = true;
+    }
     return any;
 }
 
@@ -59,7 +87,9 @@ void World::save() {
     if (!changed() || file_.empty()) return;
     Value::Entries kept;
     for (auto& [id, player] : players)
-        kept.emplace_back(std::to_string(id), Value::object({{"account", player.account}, {"data", player.data_}}));
+        kept.emplace_back(
+            std::to_string(id),
+            Value::object({{"account", player.account}, {"data", player.data_}, {"belongings", toValue(player)}}));
     const Value state =
         Value::object({{"accounts", accounts.data_}, {"shared", shared_}, {"players", Value::object(std::move(kept))}});
     if (files::writePrivate(file_, state.json())) return;

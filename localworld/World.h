@@ -3,6 +3,7 @@
 #include "localworld/Accounts.h"
 #include "localworld/Player.h"
 
+#include <functional>
 #include <map>
 #include <string>
 
@@ -15,17 +16,21 @@ public:
     /// Without a file, nothing outlives the program.
     explicit World(std::string file = {});
 
-    /// Of the names that it gives: "CN" or "EN".
+    /// The language of the names that it gives: "CN" or "EN".
     std::string language = "CN";
     Accounts accounts;
     std::map<int, Player> players;
     Player& addPlayer(int account);
+    /// Who is in the game now, on any of the game servers.
+    std::vector<Player*> present();
+    /// Called for each new player before he enters the game, for tests that need him richer.
+    std::function<void(Player&)> welcome;
 
     /// The game servers that the user centre offers, as its list names them: `id`, `server_name`, `server_status`,
     /// `server_ip`, `server_port`.
     Value servers;
 
-    /// Of all players together, such as the ranks of the arena.
+    /// What a feature keeps for all players together, such as the ranks of the arena.
     const Value& shared(std::string_view entry) const { return shared_[entry]; }
     void setShared(std::string_view entry, Value value);
 
@@ -33,12 +38,15 @@ public:
     void save();
 
 private:
+    friend bool goRounds(World& world);
     void read();
+    void setAside() const;
     bool changed();
 
     const std::string file_;
     Value shared_;
     bool sharedChanged_ = false;
+    std::vector<double> rounds_;  // when each round of the features is due
 };
 
 }  // namespace localworld

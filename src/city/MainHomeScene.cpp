@@ -1,5 +1,6 @@
 #include "city/MainHomeScene.h"
 
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "effects/DriftingPicture.h"
 #include "engine/Label.h"
@@ -9,8 +10,7 @@
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
 #include "player/PlayerM.h"
-#include "startup/GlobalConfig.h"
-#include "startup/game.h"
+#include "player/game.h"
 
 namespace {
 

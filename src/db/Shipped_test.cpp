@@ -97,6 +97,9 @@ const std::tuple<const char*, const char*, Inputs> kFormulas[] = {
     {"towerbaseprop", "ResetGold", {{"ResetNum", 0}, {"FreeResetNum", 0}}},
 };
 
+constexpr const char* kWearSlots[] = {"HelmetList", "WeaponList",  "TrousersList",
+                                      "GloveList",  "ClothesList", "ShoesList"};
+
 class Shipped : public testing::Test {
 protected:
     void SetUp() override { files::setSearchFolders({"."}); }
@@ -105,6 +108,22 @@ protected:
         std::set<int> numbers;
         for (const Value& row : DB::getTable(table)) numbers.insert(row[name].integer());
         return numbers;
+    }
+
+    /// Gear that somebody wears, and goods that can be opened, drunk or sold. Players get nothing else.
+    static std::set<int> whatPlayersCanUse(const std::set<int>& filledBoxes) {
+        const std::set<int> boxes = {4, 5, 6, 7, 13};
+        constexpr int kPotion = 10;
+        std::set<int> useful;
+        for (const Value& good : DB::getTable("goodsprop")) {
+            const int id = good["ID"].integer(), kind = good["MainKindID"].integer();
+            const bool isSold = good["RecoverPrice"].integer() > 0;
+            if (boxes.count(kind) ? filledBoxes.count(id) > 0 : kind == kPotion || isSold) useful.insert(id);
+        }
+        for (const Value& hero : DB::getTable("heroprop"))
+            for (const char* slot : kWearSlots)
+                for (const Value& gear : ListCell(hero[slot])) useful.insert(gear.integer());
+        return useful;
     }
 
     static std::map<std::string, std::set<int>> everythingThereIs() {
@@ -118,8 +137,7 @@ protected:
             {"source", column("produceprop", "ID")},     {"building", column("buildopenprop", "BuildID")},
             {"stage", column("instanceprop", "Idx")},    {"career", {1, 2, 3}},
         };
-        all["item"] = all["goods"];
-        all["item"].insert(all["gear"].begin(), all["gear"].end());
+        all["item"] = whatPlayersCanUse(all["box"]);
         all["itemOrTalent"] = all["item"];
         all["itemOrTalent"].insert(21);
         return all;
@@ -177,7 +195,7 @@ TEST_F(Shipped, RewardsCanBeGiven) {
     auto check = [&](const Table& table, const Value& row, const std::string& column, int kind, int id) {
         const char* what = kind == 4 ? "item" : kind == 17 || kind == 18 ? "hero" : nullptr;
         EXPECT_TRUE(!what || known.at(what).count(id))
-            << cell(table, row, column) << " gives " << id << ", which is no " << what;
+            << cell(table, row, column) << " gives " << id << ", which is no " << what << " of any use";
     };
     for (const auto& file : std::filesystem::directory_iterator("res/db")) {
         const Table& table = DB::getTable(file.path().filename());
@@ -190,6 +208,12 @@ TEST_F(Shipped, RewardsCanBeGiven) {
     for (const Value& row : DB::getTable("packagedetailprop"))
         check(DB::getTable("packagedetailprop"), row, "BusinessID", row["HeroType"].integer() == 1 ? 18 : 4,
               row["BusinessID"].integer());
+    for (const char* shop : {"raceshopprop", "bossshopprop"})
+        for (const Value& row : DB::getTable(shop))
+            check(DB::getTable(shop), row, "GoodId", row["MainType"].integer() == 1 ? 4 : 17, row["GoodId"].integer());
+    for (const Value& row : DB::getTable("heropubqueryprop"))
+        check(DB::getTable("heropubqueryprop"), row, "ID", row["HeroType"].integer() == 0 ? 4 : 17,
+              row["ID"].integer());
 }
 
 TEST_F(Shipped, FormulasWorkOut) {
@@ -239,7 +263,7 @@ TEST_F(Shipped, JourneyAndTasksGiveAllThatHeroesWear) {
         for (int n = 1; n <= 6; ++n) found.insert(task["EncResID" + std::to_string(n) + "Param2"].integer());
     const Table& heroes = DB::getTable("heroprop");
     for (const Value& hero : heroes)
-        for (const char* slot : {"HelmetList", "WeaponList", "TrousersList", "GloveList", "ClothesList", "ShoesList"})
+        for (const char* slot : kWearSlots)
             for (const Value& gear : ListCell(hero[slot]))
                 EXPECT_TRUE(gear.integer() == 0 || found.count(gear.integer()))
                     << cell(heroes, hero, slot) << ": " << gear.text();

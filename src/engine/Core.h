@@ -52,13 +52,15 @@ void advanceActions(double seconds);
 /// Draws what the next frame would show and reads it back.
 Png screen();
 
-/// Everything the window tells, after the stage has seen it: for keys, typed text and input methods.
+/// Turns what the window tells into touches, and calls the listeners of `events`.
+void hearInput();
+/// Everything the window tells, for keys, typed text and input methods.
 Listeners<const SDL_Event&>& events();
 
 }  // namespace core
 
-/// Puts whole trees on stage and takes them off; nobody else may.
-class Stage {
+/// What the stage does with a node and all that it holds.
+class NodeTree {
 public:
     static void enter(Node& root);
     static void exit(Node& root);

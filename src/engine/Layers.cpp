@@ -18,7 +18,7 @@ Scene::~Scene() = default;
 void Scene::setTransition(std::unique_ptr<Transition> transition) {
     transition_ = std::move(transition);
     if (!transition_) {
-        if (onStage()) Stage::enter(*this);
+        if (onStage()) NodeTree::enter(*this);
         return;
     }
     timers::everyFrame(*transition_, [this](double seconds) {

@@ -1,16 +1,20 @@
 #include "engine/Layout.h"
 
 #include "engine/Button.h"
+#include "engine/CheckBox.h"
 #include "engine/Clip.h"
 #include "engine/Digits.h"
 #include "engine/EditBox.h"
 #include "engine/Layers.h"
 #include "engine/LayoutEntry.h"
+#include "engine/ListView.h"
+#include "engine/PageView.h"
 #include "engine/Particles.h"
 #include "engine/Progress.h"
 #include "engine/RichText.h"
 #include "engine/ScrollView.h"
 #include "engine/Skeleton.h"
+#include "engine/Slider.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,10 +3,14 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "engine/Button.h"
+#include "engine/CheckBox.h"
 #include "engine/Digits.h"
 #include "engine/EditBox.h"
+#include "engine/ListView.h"
+#include "engine/PageView.h"
 #include "engine/Progress.h"
 #include "engine/ScrollView.h"
+#include "engine/Slider.h"
 #include "engine/StageTest.h"
 
 #include <filesystem>

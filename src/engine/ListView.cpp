@@ -1,4 +1,5 @@
-#include "engine/ScrollView.h"
+#include "engine/ListView.h"
+
 #include "engine/Timers.h"
 
 #include <algorithm>

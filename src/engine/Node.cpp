@@ -88,7 +88,7 @@ void Node::retire() {
     steps.finish();
 }
 
-void Stage::enter(Node& root) {
+void NodeTree::enter(Node& root) {
     AllSteps steps;
     if (!root.onStage()) steps.run([&] { root.enterStage(); });
     // What joins a tree that is still entering has finished when all of that has.
@@ -97,18 +97,18 @@ void Stage::enter(Node& root) {
     steps.finish();
 }
 
-void Stage::exit(Node& root) {
+void NodeTree::exit(Node& root) {
     AllSteps steps;
     steps.run([&] { root.startExit(); });
     steps.run([&] { root.leaveStage(); });
     steps.finish();
 }
 
-void Stage::draw(Node& root, Renderer& renderer, const Paint& paint) {
+void NodeTree::draw(Node& root, Renderer& renderer, const Paint& paint) {
     Node::visitOther(root, renderer, paint);
 }
 
-void Stage::retire(Node& root) {
+void NodeTree::retire(Node& root) {
     root.retire();
 }
 
@@ -133,14 +133,14 @@ std::unique_ptr<Node> Node::unlink() {
 /// Off the stage and away from its parent. Nothing when an exit hook removed it, alone or with all that holds it, or
 /// put it on stage somewhere else: the last call holds.
 std::unique_ptr<Node> Node::takeOff(AllSteps& steps) {
-    steps.run([this] { Stage::exit(*this); });
+    steps.run([this] { NodeTree::exit(*this); });
     return parent_ && !removed_ && !onStage() ? unlink() : nullptr;
 }
 
 void Node::adopt(std::unique_ptr<Node> child) {
     Node& known = *child;
     insert(std::move(child));
-    if (stays()) Stage::enter(known);
+    if (stays()) NodeTree::enter(known);
 }
 
 std::unique_ptr<Node> Node::detach() {

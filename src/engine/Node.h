@@ -177,13 +177,13 @@ public:
     void setCompanion(std::unique_ptr<NodeCompanion> companion) { companion_ = std::move(companion); }
 
 protected:
-    friend class Stage;
+    friend class NodeTree;
     friend class ActionQueue;
     friend class TouchDispatch;
 
     virtual void onEnter() {}
     virtual void onEnterFinished() {}
-    /// Keeps `onEnterFinished` back, here and in all that it holds; `Stage::enter` again when it has come.
+    /// Keeps `onEnterFinished` back, here and in all that it holds; `NodeTree::enter` again when it has come.
     virtual bool stillComing() const { return false; }
     virtual void onExitStarted() {}
     virtual void onExit() {}

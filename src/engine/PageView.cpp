@@ -1,4 +1,4 @@
-#include "engine/ScrollView.h"
+#include "engine/PageView.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "engine/ScrollView.h"
 
-#include "engine/Button.h"
 #include "engine/Renderer.h"
+#include "engine/Slider.h"
 #include "engine/Timers.h"
 
 #include <algorithm>

@@ -1,6 +1,8 @@
 #include "engine/ScrollView.h"
 
 #include "engine/Button.h"
+#include "engine/ListView.h"
+#include "engine/PageView.h"
 #include "engine/StageTest.h"
 
 namespace {

@@ -1,4 +1,5 @@
-#include "engine/Button.h"
+#include "engine/Slider.h"
+
 #include "engine/Progress.h"
 
 #include <algorithm>

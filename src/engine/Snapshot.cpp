@@ -80,7 +80,7 @@ Picture snapshot(Node& node, const Rect& area, Color ground) {
     Paint paint;
     paint.transform = Affine{1, 0, 0, -1, -area.x, area.top()} * node.transform().inverse();
     batcher()->begin({0, 0, area.width, area.height}, made.pixels);
-    Stage::draw(node, *batcher(), paint);
+    NodeTree::draw(node, *batcher(), paint);
     batcher()->finish(ground);
     return made;
 }

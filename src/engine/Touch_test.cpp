@@ -1,5 +1,5 @@
 #include "base/Log.h"
-#include "engine/Button.h"
+#include "engine/CheckBox.h"
 #include "engine/Panel.h"
 #include "engine/StageTest.h"
 

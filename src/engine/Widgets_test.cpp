@@ -1,6 +1,9 @@
 #include "engine/Button.h"
+#include "engine/CheckBox.h"
 #include "engine/Panel.h"
+#include "engine/RadioGroup.h"
 #include "engine/ScrollView.h"
+#include "engine/Slider.h"
 #include "engine/StageTest.h"
 
 namespace {

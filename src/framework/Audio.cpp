@@ -1,9 +1,9 @@
 #include "framework/Audio.h"
 
 #include "base/Log.h"
+#include "config/GlobalConfig.h"
 #include "engine/Sound.h"
 #include "framework/ResM.h"
-#include "startup/GlobalConfig.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "framework/LoadingController.h"
 
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "engine/Label.h"
 #include "engine/Skeleton.h"
@@ -10,7 +11,6 @@
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
 #include "framework/ccs.h"
-#include "startup/GlobalConfig.h"
 
 #include <random>
 

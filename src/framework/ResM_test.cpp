@@ -1,8 +1,8 @@
 #include "framework/ResM.h"
 
 #include "base/Log.h"
+#include "config/GlobalConfig.h"
 #include "framework/TestFiles.h"
-#include "startup/GlobalConfig.h"
 
 #include <gtest/gtest.h>
 

@@ -3,8 +3,8 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "config/GlobalConfig.h"
 #include "engine/Stage.h"
-#include "startup/GlobalConfig.h"
 
 #include <algorithm>
 

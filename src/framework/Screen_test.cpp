@@ -2,8 +2,8 @@
 
 #include "base/Files.h"
 #include "base/Value.h"
+#include "config/GlobalConfig.h"
 #include "engine/OnStage.h"
-#include "startup/GlobalConfig.h"
 
 class ScreenTest : public OnStage {};
 

@@ -1,3 +1,4 @@
+#include "config/GlobalConfig.h"
 #include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/Progress.h"
@@ -6,7 +7,6 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
-#include "startup/GlobalConfig.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "config/GlobalConfig.h"
 #include "engine/Timers.h"
 #include "messages/CliPrompt.h"
-#include "startup/GlobalConfig.h"
 
 void performWithDelay(std::function<void()> function, double delay) {
     static Owner everybody;

@@ -1,7 +1,7 @@
 #include "framework/functions.h"
 
 #include "base/Log.h"
-#include "startup/GlobalConfig.h"
+#include "config/GlobalConfig.h"
 
 #include <gtest/gtest.h>
 

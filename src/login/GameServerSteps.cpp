@@ -1,3 +1,5 @@
+#include "config/GlobalConfig.h"
+#include "dialogs/UISystemTips.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
@@ -8,12 +10,10 @@
 #include "login/ServerM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "startup/AppCall.h"
-#include "startup/GlobalConfig.h"
-#include "startup/Me.h"
-#include "startup/Native.h"
-#include "startup/game.h"
-#include "uikit/UISystemTips.h"
+#include "player/Me.h"
+#include "player/game.h"
+#include "store/AppCall.h"
+#include "store/Native.h"
 
 using Step = LogIn::Step;
 

@@ -1,13 +1,13 @@
 #include "login/LoginCellReq.h"
 
 #include "base/Log.h"
+#include "dialogs/UISystemTips.h"
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
 #include "login/UserCenterRequest.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
-#include "startup/game.h"
-#include "uikit/UISystemTips.h"
+#include "player/game.h"
 
 namespace {
 

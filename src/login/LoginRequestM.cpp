@@ -1,5 +1,8 @@
 #include "login/LoginRequestM.h"
 
+#include "config/ChannelConfig.h"
+#include "config/GlobalConfig.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Preferences.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
@@ -11,15 +14,12 @@
 #include "login/ServerM.h"
 #include "login/SetM.h"
 #include "login/UpdateM.h"
+#include "login/qvAppVersion.h"
 #include "network/NetController.h"
-#include "startup/AppCall.h"
-#include "startup/ChannelConfig.h"
-#include "startup/GlobalConfig.h"
-#include "startup/Me.h"
-#include "startup/Native.h"
-#include "startup/game.h"
-#include "startup/qvAppVersion.h"
-#include "uikit/UISystemTips.h"
+#include "player/Me.h"
+#include "player/game.h"
+#include "store/AppCall.h"
+#include "store/Native.h"
 
 namespace {
 

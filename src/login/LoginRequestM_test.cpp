@@ -1,6 +1,7 @@
 #include "login/LoginRequestM.h"
 
 #include "base/Log.h"
+#include "config/GlobalConfig.h"
 #include "engine/Preferences.h"
 #include "engine/Touch.h"
 #include "framework/NotificationCenter.h"
@@ -12,10 +13,9 @@
 #include "login/LoginCycle.h"
 #include "login/ServerM.h"
 #include "messages/MsgID.h"
+#include "player/Me.h"
 #include "player/PlayerM.h"
-#include "startup/GlobalConfig.h"
-#include "startup/Me.h"
-#include "startup/Native.h"
+#include "store/Native.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>

@@ -9,7 +9,7 @@
 #include "login/UIRegisterController.h"
 #include "login/UIServerController.h"
 #include "login/UIUpdateController.h"
-#include "startup/game.h"
+#include "player/game.h"
 
 void LoginScene::onAwake() {
     std::exchange(game::ReadLoginData, true) ? LoginRequestM::initData() : LoginRequestM::init();

@@ -2,7 +2,7 @@
 #include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
-#include "startup/Me.h"
+#include "player/Me.h"
 
 #include <gtest/gtest.h>
 

@@ -1,15 +1,16 @@
 #include "login/UILoginController.h"
 
 #include "base/Log.h"
-#include "city/UINoticeController.h"
+#include "config/ChannelConfig.h"
 #include "engine/Button.h"
+#include "engine/CheckBox.h"
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
 #include "login/AccountSwitchBar.h"
 #include "login/LoginRequestM.h"
 #include "login/ServerM.h"
 #include "login/SetM.h"
-#include "startup/ChannelConfig.h"
+#include "uikit/UINoticeController.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "login/UIRegisterController.h"
 
+#include "config/GlobalConfig.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/EditBox.h"
 #include "engine/Label.h"
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
-#include "startup/GlobalConfig.h"
-#include "uikit/UISystemTips.h"
 
 void UIRegisterController::onAwake() {
     registration_ = get("regRegisterBgPlane");

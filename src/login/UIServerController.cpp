@@ -1,5 +1,6 @@
 #include "login/UIServerController.h"
 
+#include "config/GlobalConfig.h"
 #include "engine/Device.h"
 #include "engine/Label.h"
 #include "engine/ScrollView.h"
@@ -8,8 +9,7 @@
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
 #include "login/ServerM.h"
-#include "startup/AppCall.h"
-#include "startup/GlobalConfig.h"
+#include "store/AppCall.h"
 
 namespace {
 

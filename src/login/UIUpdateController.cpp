@@ -1,15 +1,15 @@
 #include "login/UIUpdateController.h"
 
+#include "dialogs/UISystemTips.h"
 #include "effects/CALoadingBar.h"
 #include "engine/Device.h"
 #include "engine/Label.h"
 #include "framework/functions.h"
+#include "login/CQVUpgrade.h"
 #include "login/LoginRequestM.h"
 #include "login/UpdateM.h"
-#include "startup/CQVUpgrade.h"
-#include "startup/game.h"
-#include "startup/qvAppVersion.h"
-#include "uikit/UISystemTips.h"
+#include "login/qvAppVersion.h"
+#include "player/game.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "login/UpdateM.h"
 
+#include "config/GlobalConfig.h"
 #include "framework/NotificationCenter.h"
 #include "login/LoginRequestM.h"
-#include "startup/GlobalConfig.h"
 
 namespace {
 UpdateM::Update state;

@@ -1,8 +1,8 @@
 #include "login/UserCenterRequest.h"
 
+#include "config/GlobalConfig.h"
 #include "engine/Http.h"
 #include "messages/Signature.h"
-#include "startup/GlobalConfig.h"
 
 #include <array>
 

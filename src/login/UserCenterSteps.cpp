@@ -1,3 +1,6 @@
+#include "config/ChannelConfig.h"
+#include "config/GlobalConfig.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Preferences.h"
 #include "framework/NotificationCenter.h"
 #include "framework/functions.h"
@@ -7,11 +10,8 @@
 #include "login/LoginCycle.h"
 #include "login/UpdateM.h"
 #include "login/UserCenterRequest.h"
-#include "startup/AppCall.h"
-#include "startup/ChannelConfig.h"
-#include "startup/GlobalConfig.h"
-#include "startup/Native.h"
-#include "uikit/UISystemTips.h"
+#include "store/AppCall.h"
+#include "store/Native.h"
 
 using Step = LogIn::Step;
 

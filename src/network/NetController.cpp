@@ -1,7 +1,9 @@
 #include "network/NetController.h"
 
 #include "base/Log.h"
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
 #include "framework/Behavior.h"
@@ -13,8 +15,6 @@
 #include "network/CQVNetModule.h"
 #include "network/NetLayer.h"
 #include "network/UIModalLayer.h"
-#include "startup/GlobalConfig.h"
-#include "uikit/UISystemTips.h"
 
 #include <map>
 

@@ -2,6 +2,8 @@
 
 #include "base/Clock.h"
 #include "base/Files.h"
+#include "config/GlobalConfig.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Hand.h"
 #include "engine/Stage.h"
 #include "framework/SceneM.h"
@@ -9,8 +11,6 @@
 #include "messages/MsgID.h"
 #include "network/CQVNetModule.h"
 #include "network/UIModalLayer.h"
-#include "startup/GlobalConfig.h"
-#include "uikit/UISystemTips.h"
 
 #include <gtest/gtest.h>
 

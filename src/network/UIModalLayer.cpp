@@ -1,5 +1,6 @@
 #include "network/UIModalLayer.h"
 
+#include "dialogs/UISystemTips.h"
 #include "engine/Layers.h"
 #include "engine/Timers.h"
 #include "framework/SceneM.h"
@@ -8,7 +9,6 @@
 #include "network/CQVNetModule.h"
 #include "network/NetController.h"
 #include "network/WaitingBox.h"
-#include "uikit/UISystemTips.h"
 
 namespace {
 

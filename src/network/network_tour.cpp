@@ -1,3 +1,5 @@
+#include "config/GlobalConfig.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Stage.h"
 #include "engine/Tour.h"
 #include "framework/SceneM.h"
@@ -6,8 +8,6 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
-#include "startup/GlobalConfig.h"
-#include "uikit/UISystemTips.h"
 
 WALK(network) {
     config::LANGUAGE = language;

@@ -1,10 +1,10 @@
 #include "player/EncourageM.h"
 
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
+#include "dialogs/UISystemTips.h"
 #include "framework/functions.h"
 #include "player/PlayerM.h"
-#include "startup/GlobalConfig.h"
-#include "uikit/UISystemTips.h"
 
 #include <vector>
 

@@ -2,16 +2,16 @@
 
 #include "base/Ids.h"
 #include "base/Text.h"
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
 #include "framework/Reply.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "startup/AppCall.h"
-#include "startup/GlobalConfig.h"
-#include "startup/Me.h"
-#include "uikit/UISystemTips.h"
+#include "player/Me.h"
+#include "store/AppCall.h"
 
 namespace {
 

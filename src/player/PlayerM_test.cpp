@@ -6,7 +6,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
-#include "startup/Me.h"
+#include "player/Me.h"
 
 #include <gtest/gtest.h>
 

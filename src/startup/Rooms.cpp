@@ -8,18 +8,55 @@
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
 #include "login/LoginScene.h"
+#include "login/ServerM.h"
 #include "login/SetM.h"
 #include "network/NetController.h"
-#include "startup/Me.h"
-#include "startup/game.h"
+#include "network/UIModalLayer.h"
+#include "player/EncourageM.h"
+#include "player/Me.h"
+#include "player/PlayerM.h"
+#include "player/game.h"
 #include "startup/qvDebug.h"
+#include "store/AppCall.h"
 
 namespace {
+
+constexpr int kPurchaseWait = 9921;  // the number for which the waiting layer opens during a purchase
 
 void connectScenes() {
     SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
     SceneM::setSceneParams(
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
+}
+
+template <void (*start)()>
+void plain(const Value&) {
+    start();
+}
+
+// The order is that in which the managers start, and stop. A new one stands behind those that it relies on.
+void nameManagers() {
+    Me::setManagers({
+        {PlayerM::init, PlayerM::cleanup},
+        {plain<EncourageM::init>, EncourageM::cleanup},
+    });
+}
+
+void connectStore() {
+    AppCall::RoomsAbove& above = AppCall::above();
+    above.loggedIn = LoginRequestM::dealAfterSDKLogin;
+    above.purchaseEnded = [] { UIModalLayer::ChangeState(false, kPurchaseWait + 1); };
+    above.role = [] {
+        return AppCall::Role{.id = PlayerM::getPlayerId(),
+                             .name = PlayerM::getName(),
+                             .level = PlayerM::getPlayLevel(),
+                             .coins = PlayerM::getCoin(),
+                             .vip = PlayerM::getVipLv(),
+                             .accountId = LoginRequestM::getCountId(),
+                             .accountName = LoginRequestM::getUserName(),
+                             .serverId = LoginRequestM::getServerId(),
+                             .serverName = ServerM::getCurServerName()};
+    };
 }
 
 void connectNetwork() {
@@ -42,6 +79,8 @@ void connectNetwork() {
 
 void rooms::connect() {
     connectScenes();
+    nameManagers();
+    connectStore();
     connectNetwork();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);

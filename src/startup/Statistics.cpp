@@ -2,11 +2,11 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "config/GlobalConfig.h"
 #include "engine/Label.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
 #include "framework/SceneM.h"
-#include "startup/GlobalConfig.h"
 
 #include <unistd.h>
 

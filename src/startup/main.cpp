@@ -2,8 +2,8 @@
 #include "base/Value.h"
 #include "engine/Preferences.h"
 #include "engine/Stage.h"
-#include "startup/DesktopSide.h"
-#include "startup/game.h"
+#include "startup/Startup.h"
+#include "store/DesktopSide.h"
 
 #include <malloc.h>
 

@@ -2,11 +2,11 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "config/GlobalConfig.h"
 #include "engine/Stage.h"
 #include "framework/SceneM.h"
 #include "login/UserCenterRequest.h"
 #include "startup/Console.h"
-#include "startup/GlobalConfig.h"
 #include "startup/Traceback.h"
 
 namespace {

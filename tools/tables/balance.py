@@ -1,100 +1,68 @@
 #!/usr/bin/env python3
-"""Shows whether the journey is neither too easy nor too hard: how four kinds of players fare in every stage.
+"""Lets somebody who never pays money play for 30 days, and shows how he fares (see player.py).
 
-    fights      only fights: heroes of the team's level, as they were found
-    levels      advances them too, in gear that was never strengthened
-    smith       strengthens the gear half-way
-    stars       strengthens it all, has four stars and bonds
-
-Power is counted as the game shows it. A fight is played with plain blows, of which a wave allows forty; skills
-come on top and make up for luck. The number is the part of the team's life that is left, "-" a lost fight.
-Usage: balance.py [--check]     with --check it only says what is out of line, and fails if anything is
+Usage: balance.py [--check]     with --check it only says which promise is broken, and fails if any is
 """
 import sys
 
-from sources import campaign, gear, heroes, monsters, settings
-from sources._ids import CAST
+from fights import STAGES, fighter, left_after, power
+from player import JOINS, Player
+from sources import tutorial
 
-TEAM = (1, 9, 7, 2, 37)
-PLAYERS = {"fights": (False, 0, 1), "levels": (True, 0, 1), "smith": (True, 0.5, 2), "stars": (True, 1, 4)}
-NAMES = {11: "HP", 12: "Attack", 13: "Hit", 14: "Dodge", 15: "Crit", 16: "DeCrit", 17: "Block", 18: "Break", 19: "PDefense", 20: "MDefense", 21: "Speed"}
-LONGEST = 40
-
-
-def hero(id, level, advances, strengthened, star):
-    """A hero's attributes: his own at his quality step, his gear's, and five percent for each further star."""
-    step = sum(level >= needed for needed in gear.LEVEL) if advances else 1
-    row, kind = heroes.HERO_ROWS[id], CAST[id]
-    at = lambda column: int(row[column].split(",")[step - 1])
-    own = {name: at(name) + (at(name + "Up") * level if name + "Up" in row else 0) for name in NAMES.values()}
-    if advances:
-        for slot in range(1, 7):
-            piece = gear.GEAR[gear.gear_id(slot, step, kind.career, kind.weapon)]
-            more = 1 + gear.GROWTH[piece["EquipColor"] - 1] * piece["StrengthenCeiling"] * strengthened
-            for n in "12":
-                own[NAMES[piece["AttrKind" + n]]] += piece["AttrValue" + n] * more
-    return {name: value * (1 + 0.05 * (star - 1)) for name, value in own.items()}
+LAST_DAY, LONGEST_WAIT = 30, 2
+LEVELS = {0: (20, 25), 1: (27, 30), LAST_DAY: (50, 54)}      # day: the team level at its end, from and to
+GUIDED = {5: 1, 8: 10003, 18: 20003}                         # guide: the stage to which it leads
+GUIDE_LEVEL = {row["Step"]: row["StepLevel"] for row in tutorial.TABLES["funcguideprop"]}
 
 
-def power(fighters):
-    weights = {name: settings.COMMON["Power" + name.replace("Def", "def")] for name in NAMES.values()}
-    return round(sum(weights[name] * fighter[name] for fighter in fighters for name in weights))
+def guided_fights(player, since):
+    """A guide that comes with a new level leads into a fight, which has to be open and can't be lost."""
+    for guide, stage in GUIDED.items():
+        if since < GUIDE_LEVEL[guide] <= player.level:
+            if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide] or not left_after(STAGES[stage], player.fighters()):
+                yield "guide %d leads to stage %d, which can't be won at level %d" % (guide, stage, player.level)
 
 
-def wave(own, foes):
-    """True when the foes fall within forty blows. Everyone strikes the first who stands."""
-    for blow in range(LONGEST):
-        mine = blow % 2 == 0
-        strikers, struck = ([f for f in side if f["HP"] > 0] for side in ((own, foes) if mine else (foes, own)))
-        striker, target = strikers[blow // 2 % len(strikers)], struck[0]
-        target["HP"] -= striker["Attack"] ** 2 / (striker["Attack"] + target["PDefense"])
-        if target["HP"] <= 0 and len(struck) == 1:
-            return mine
-    return False
+def play_day(player):
+    while stage := player.next_stage():
+        level = player.level
+        player.fight(stage)
+        yield from guided_fights(player, since=level)
 
 
-def journey(place, player):
-    level = min(60, place["EnterLevel"] + 1)
-    own = [hero(id, level, *PLAYERS[player]) for id in TEAM]
-    life = sum(fighter["HP"] for fighter in own)
-    strength, strongest = power(own), 0
-    for number in (1, 2, 3):
-        ids = [place["Group%d_FmtIdx%d_MonsterID" % (number, spot)] for spot in range(1, 7)]
-        foes = [dict(monsters.MONSTERS[id]) for id in ids if id]
-        strongest = max(strongest, power(foes))
-        if not wave(own, foes):
-            return 0, strength, strongest
-    return sum(max(0, fighter["HP"]) for fighter in own) / life, strength, strongest
+def live(report):
+    """Day 0 is the first hour, with the stamina of a new role."""
+    player, waited = Player(), 0
+    yield from guided_fights(player, since=0)
+    for day in range(LAST_DAY + 1):
+        if day:
+            player.begin_day()
+        known = len(player.done)
+        yield from play_day(player)
+        waited = 0 if len(player.done) > known else waited + 1
+        if waited > LONGEST_WAIT:
+            yield "day %d ends after %d without a new stage" % (day, waited)
+        least, most = LEVELS.get(day, (1, 60))
+        if not least <= player.level <= most:
+            yield "day %d ends at level %d, not between %d and %d" % (day, player.level, least, most)
+        if report:
+            done = [sum(id // 10000 == kind for id in player.done) for kind in range(3)]
+            steps = " ".join(str(hero.step) for hero in player.team)
+            print("%3d %5d %6d %5d %4d %8d %7d %7d  %s" % (day, player.level, *done, player.coins, player.gems, power(player.fighters()), steps))
 
 
-def out_of_line(results):
-    """What the journey promises: its first stages are for anyone, then one has to advance, elite asks for the smith
-    and epic for stars."""
-    for (kind, number), left in results.items():
-        promised = {1: "fights" if number <= 10 else "levels", 2: "smith", 3: "stars"}[kind]
-        if not left[promised]:
-            yield "stage %d of kind %d is lost by who %s" % (number, kind, promised)
-        if kind == 1 and number > 20 and left["fights"]:
-            yield "stage %d is won without advancing" % number
-        if kind == 2 and number > 10 and left["fights"]:
-            yield "elite stage %d is won without gear" % number
-        if kind == 3 and number % 10 == 0 and left["levels"]:
-            yield "epic stage %d is won without the smith" % number
+def won_without_growing():
+    """From the third chapter on levels alone aren't enough: heroes have to advance."""
+    for stage in STAGES.values():
+        if stage["Idx"] % 10000 > 20 and left_after(stage, [fighter(id, stage["EnterLevel"] + 1, 1, ()) for id in JOINS]):
+            yield "stage %d is won without advancing" % stage["Idx"]
 
 
 def main():
-    results = {}
-    if "--check" not in sys.argv:
-        print("%-30s %5s %9s %s" % ("stage", "level", "foes", "".join("%18s" % player for player in PLAYERS)))
-    for place in campaign.PLACES:
-        if place["Stop"]:
-            continue
-        fared = {player: journey(place, player) for player in PLAYERS}
-        results[place["InstanceType"], place["Idx"] % 10000] = {player: left for player, (left, _, _) in fared.items()}
-        if "--check" not in sys.argv:
-            told = "".join("%10d %6s " % (strength, "%d%%" % (100 * left) if left else "-") for left, strength, _ in fared.values())
-            print("%5d %-24s %5d %9d %s" % (place["Idx"], place["Name_EN"][:24], place["EnterLevel"] + 1, fared["fights"][2], told))
-    complaints = list(out_of_line(results))
+    report = "--check" not in sys.argv
+    if report:
+        print("day level normal elite epic    coins    gems   power  quality steps of the heroes")
+    complaints = [*live(report), *won_without_growing()]
     print("\n".join(complaints))
     sys.exit(bool(complaints))
 

@@ -1,6 +1,6 @@
 """Single actions of the tutorial, as columns of the guide tables.
 
-Arrows wait until the player does what they point at, and let no other touch through. So where the screen behind may
+Arrows and hands wait until the player does what they point at, and let no other touch through. So where the screen behind may
 look different each time (after a battle, in a window that may open another), the guide waits without an arrow."""
 from ._ids import CAST
 
@@ -26,6 +26,11 @@ def say(text, text_en, who=SPRITE, hole=0):
 
 def point(target, place, hole):
     return _action(1, hole, place, "(%s)" % target)
+
+
+def drag(what, hole):
+    """A hand shows the way from one place to another, and waits until the player has done it."""
+    return _action(3, hole, 0, "(%s)" % what)
 
 
 def explain(text, text_en, place, hole):

@@ -48,6 +48,9 @@ def gear(grade, slot=None):
     return [grade * 1000 + s * 100 + n for s in slots for n in (_WEAPONS if s == WEAPON else _NUMBERS)[grade]]
 
 
+FIRST_BOW = 1204                                  # what the second free hero wears at first; a task gives it, no stage does
+
+
 def shard(gear_id):
     """Blue, purple and orange gear has shards."""
     assert 3000 <= gear_id < 6000
@@ -61,10 +64,10 @@ BEER, COCKTAIL = 22091, 22092
 ORES, HIDES, THREADS = range(21001, 21005), range(21005, 21009), range(21009, 21013)  # to strengthen gear, worst first
 MATERIALS = range(21001, 21013)
 MASTER_WHETSTONE = 21401
-STAMINA_SMALL, STAMINA_LARGE = 23001, 23002       # 50 and 120 stamina
-COINS_SMALL, COINS_MEDIUM, COINS_LARGE = 24001, 24002, 24003   # 5,000, 20,000 and 100,000 coins
-SKILL_NOTES, SKILL_TOME = 24006, 24007            # 20 and 100 skill points
-BONUSES = range(25001, 25005)                     # a while of more experience, coins, souls, drops
+STAMINA_SMALL, STAMINA_LARGE = 23001, 23002       # boxes with 50 and 120 stamina
+COINS_SMALL, COINS_MEDIUM, COINS_LARGE = 24001, 24002, 24003   # boxes with 5,000, 20,000 and 100,000 coins
+SKILL_NOTES, SKILL_TOME = 24006, 24007            # boxes with 20 and 100 skill points
+BONUSES = range(25001, 25005)                     # what the server lends for a while: more experience, coins, souls, drops
 
 GEM_TYPES = [11, 12, 19, 20, 13, 14, 15, 16, 21, 17, 18]    # the attributes that gems raise, in their order of ids
 

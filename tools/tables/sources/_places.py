@@ -115,10 +115,18 @@ Ballroom of Shadows|影子舞厅|May I have this dance? It isn't a question.|能
 The Last Candle|最后一支蜡烛|It burns for whoever comes next. That is you.|它为下一个到来的人而燃，那就是你。
 Throne of Embers|余烬王座|The crown is stolen, and so is the daylight. He won't give back either.|皇冠是偷的，阳光也是偷的，他一样都不想还。"""
 
-HARDER = {2: ("Night has fallen here, and the foes have brought their elder brothers. They drop shards of finer gear.",
-              "夜幕降临，敌人把哥哥们也叫来了。这里能找到更好的装备碎片。"),
-          3: ("So it is told at the fireside: taller, louder and all true. Only a hero with many stars comes back.",
-              "炉火边就是这么讲的：更高大，更吵闹，而且全是真的。只有星光闪耀的英雄才能归来。")}
+# What is told of a chapter's elite places in English|in Chinese|of its epic ones in English|in Chinese
+HARDER = """
+The imps have fetched their elder brothers. These ones can count.|小鬼们把哥哥都叫来了，这些哥哥会数数。|In the tale the buns were as large as millstones, and so were the thieves.|故事里的面包有磨盘那么大，偷面包的也一样大。
+After dark the trees stop whispering. They shout.|天黑以后，树不再说悄悄话，它们用喊的。|The old wolves say that a heroine once came through here. They never say how.|老狼们说，曾有一位英雄穿过这片林子。怎么穿过的，它们从来不说。
+The fog has teeth tonight.|今晚的雾，长了牙齿。|They sing of a soup that ate its guests. Bring a long spoon.|歌里唱过一锅会吃客人的汤。请带一把长勺子。
+At high tide the drowned crew comes ashore for a second helping.|涨潮时，沉船的船员会上岸，再抢一遍。|Every sailor swears that the wave was taller than the lighthouse. This time it is.|每个水手都发誓，那道浪比灯塔还高。这次是真的。
+By moonlight the dunes walk. Mind their feet.|月光下，沙丘会走路，小心被踩到。|The storytellers of the bazaar charge extra for this part.|讲到这一段，集市上的说书人要加钱。
+The roses sleep with one eye open, and it's on you.|蔷薇睡觉时睁着一只眼，正盯着你。|Poets came to praise this garden. Some of them are still in the hedge.|诗人们来赞美过这座花园，有几位还留在树篱里。
+The wind has learnt your name and calls it from behind.|风学会了你的名字，在你身后喊。|It was so cold, they say, that the story froze halfway.|据说那天冷得连故事都冻住了，只讲到一半。
+The night shift has arrived, and it's made of lava.|夜班的来了，全是岩浆做的。|The drums in the old songs were no drums. They were this mountain.|老歌里的鼓声不是鼓，是这座山的心跳。
+Someone blows out the candles, one after another, towards you.|有人把蜡烛一支支吹灭，越来越近。|The last page of the chronicle is blank. You're standing on it.|编年史的最后一页是空白，你正站在上面。
+The guard has been doubled, and so have the guards.|守卫加倍了，每个守卫也大了一倍。|Grandmothers whisper this one. Then they leave the light on.|奶奶们讲这个故事时压低了声音，讲完会留一盏灯。"""
 
 # stage: lines; * before the fight, + after it; who speaks (0 the captain, else a hero or monster look)
 TALKS = """

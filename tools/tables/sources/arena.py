@@ -51,7 +51,7 @@ LINES = [(TANK, DAMAGE, SUPPORT, TANK, SUPPORT), (TANK, DAMAGE, SUPPORT, DAMAGE,
 def computer_teams():
     """A young server's ladder: the best are in their thirties, and who has just opened the arena finds equals at its foot."""
     for place in range(1000):
-        level = 35 - 26 * place // 1000
+        level = 35 - 30 * place // 1000
         careers = LINES[place % len(LINES)]
         team = [level + more for more in (0, 0, 0, 2, 4)]
         yield {"Idx": place + 1,

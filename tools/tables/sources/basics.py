@@ -16,8 +16,8 @@ TEAM_EXP = [0, 12, 24, 36, 48, 60, 72, 84, 102, 120, 150, 190, 240, 305, 400, 49
 STAMINA_BACK = steps((2, 6), (3, 12), (4, 18), (5, 24), (5, 30), (5, 36), (5, 42), (5, 48), (5, 54), (5, 60), (5, 70), (5, 80), (5, 90), (1, 100))
 RUNE_EXP = steps((14, 0), (1, 200), (3, 50), *[(4, points) for points in range(60, 160, 10)], (2, 160))
 
-# Buff kinds: 1 and 2 raise an attribute, 3 and 4 lower it; 5 poison, 7 fire, 21 ice, 22 stars round the head,
-# 23 a mark of fire, 24 a shield, 25 a shield of fire, 26 a raised guard, 27 a challenge.
+# Buff kinds: 1 and 2 raise an attribute, 3 and 4 lower it; 5 poison, 7 healing, 21 ice, 22 stars round the head,
+# 23 fire, 24 a shield, 25 a shield of fire, 26 a raised guard, 27 a challenge.
 LOOKS = """
 1 11 3208 e_healhalo e_healhalo 0 12 -1
 {up}
@@ -27,7 +27,7 @@ LOOKS = """
 {down}
 3 11 0 buff_state weak 0 3 1000
 5 0 0 buff_state poison 1 3 1000
-7 0 0 buff_state burn 1 3 1000
+7 0 0 buff_state heal 1 3 1000
 21 0 0 buff_state freeze 1 4 1000
 22 0 0 buff_state stun 1 1 1000
 23 0 0 buff_state burn 1 3 1000

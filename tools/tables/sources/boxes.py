@@ -1,6 +1,7 @@
 """What lies in the boxes: gifts, tower floors, privileges, the demon lord's chests and those of the journey."""
 from ._cells import COINS, EXPERIENCE, GEMS, HERO, ITEM, SKILL_POINTS, SOULS, STAMINA, table
-from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT_BOXES, HERO_BOX, HEROES, MASTER_WHETSTONE, MATERIALS,
+from ._ids import (COINS_LARGE, COINS_MEDIUM, COINS_SMALL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT_BOXES,
+                   HERO_BOX, HEROES, MASTER_WHETSTONE, MATERIALS,
                    SKILL_NOTES, SKILL_TOME, STAMINA_LARGE, STAMINA_SMALL, TOWER_BOXES, TYRANT_BOXES, VIP_BOXES, chapter_chest, gear, gem, shard)
 
 EVEN = 100
@@ -10,6 +11,14 @@ def gifts():
     for box in GIFT_BOXES:
         yield from ((box, kind, count, thing, EVEN) for kind, count, thing in (
             (STAMINA, 100, 0), (SKILL_POINTS, 1000, 0), (EXPERIENCE, 10000, 0), (COINS, 200000, 0), (ITEM, 2, MASTER_WHETSTONE)))
+
+
+def small_things():
+    """Food, purses and books hold one thing each."""
+    for box, kind, count in ((STAMINA_SMALL, STAMINA, 50), (STAMINA_LARGE, STAMINA, 120), (COINS_SMALL, COINS, 5000),
+                             (COINS_MEDIUM, COINS, 20000), (COINS_LARGE, COINS, 100000), (SKILL_NOTES, SKILL_POINTS, 20),
+                             (SKILL_TOME, SKILL_POINTS, 100)):
+        yield box, kind, count, 0, EVEN
 
 
 def hero_box():
@@ -63,4 +72,5 @@ def journey():
                     yield box, ITEM, 1, pieces[(chapter * 11 + kind) % len(pieces)], EVEN
 
 
-TABLES = {"boxcompose": table("BoxGoodsID EncResID Num SubGoodsID Rate", *gifts(), *hero_box(), *tower(), *privileges(), *tyrant(), *journey())}
+TABLES = {"boxcompose": table("BoxGoodsID EncResID Num SubGoodsID Rate", *gifts(), *hero_box(), *tower(), *privileges(), *tyrant(), *journey(),
+                               *small_things())}

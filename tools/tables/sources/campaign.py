@@ -1,15 +1,16 @@
 """The journey: three hundred places of three kinds, their chests, and who talks before a fight."""
 from . import heroes, monsters
 from ._cells import said
-from ._ids import (BOSS, CHIEF, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, GEM_POWDER, HEROES,
-                   MATERIALS, SKILL_NOTES, SMALL, SUPPORT, TANK, chapter_chest, monster, shard)
+from ._ids import (BOSS, CHIEF, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, FIRST_BOW,
+                   GEM_POWDER, HEROES, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SMALL, SUPPORT, TANK, chapter_chest, monster, shard)
 from ._places import CHAPTERS, HARDER, STAGES, TALKS, table
 from .gear import GEAR
 
 NORMAL_KIND, ELITE_KIND, EPIC_KIND = 1, 2, 3
 KINDS = {NORMAL_KIND: FIELD, ELITE_KIND: ELITE, EPIC_KIND: EPIC}
-ENTER = {NORMAL_KIND: (1, 7, 13, 19, 25, 31, 37, 43, 49, 55), ELITE_KIND: (9, 15, 21, 27, 33, 39, 45, 50, 54, 57),
+ENTER = {NORMAL_KIND: (1, 7, 12, 17, 21, 28, 34, 40, 45, 50), ELITE_KIND: (9, 15, 21, 27, 33, 39, 45, 50, 54, 57),
          EPIC_KIND: (28, 32, 36, 40, 44, 48, 51, 54, 57, 60)}                       # team level at a chapter's first stage
+JOURNEYS_END = {NORMAL_KIND: 55, ELITE_KIND: 60, EPIC_KIND: 60}                     # what the last stage leads up to
 PLAYABLE = {chapter: (4, 7, 10) if chapter == 3 else (3, 6, 8, 10) for chapter in range(1, 11)}      # of elite and epic chapters
 
 # Five roads over the chapter page, in its points; every road begins at the same gate.
@@ -29,7 +30,7 @@ FIRST = {"Group1_FmtIdx2": 11101, "Group2_FmtIdx1": 61103, "Group2_FmtIdx3": 611
 NAMES = table(STAGES)
 BY_STEP = {}
 for piece in GEAR.values():
-    if piece["ID"] > 1000:
+    if piece["ID"] > 1000 and piece["ID"] != FIRST_BOW:
         BY_STEP.setdefault(piece["DressLevel"], []).append(piece["ID"])
 BY_STEP = [BY_STEP[level] for level in sorted(BY_STEP)]
 
@@ -37,15 +38,22 @@ BY_STEP = [BY_STEP[level] for level in sorted(BY_STEP)]
 def level_of(kind, chapter, stage):
     """Of the foes: even steps from chapter to chapter."""
     last = monsters.LAST_LEVEL[KINDS[kind]]
-    before = last[chapter - 2] if chapter > 1 else {NORMAL_KIND: 0, ELITE_KIND: 9, EPIC_KIND: 29}[kind]
+    before = last[chapter - 2] if chapter > 1 else {NORMAL_KIND: 0, ELITE_KIND: 4, EPIC_KIND: 20}[kind]
     return before + max(1, round((last[chapter - 1] - before) * stage / 10))
+
+
+def shape_of(kind, chapter, stage):
+    if stage == 10:
+        return "first lair" if kind == NORMAL_KIND and chapter <= 3 else "lair"
+    if kind == NORMAL_KIND:
+        return "guarded" if stage == 5 and chapter >= 5 else "plain"
+    return "plain" if (kind, chapter) == (ELITE_KIND, 1) else "guarded"
 
 
 def foes(kind, chapter, stage):
     if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
         return FIRST
-    level, field = level_of(kind, chapter, stage), KINDS[kind]
-    shape = "first lair" if (kind, chapter) == (NORMAL_KIND, 1) and stage == 10 else "lair" if stage == 10 else "guarded" if stage == 5 < 5 * chapter or kind != NORMAL_KIND else "plain"
+    level, field, shape = level_of(kind, chapter, stage), KINDS[kind], shape_of(kind, chapter, stage)
     cells = {}
     for wave, line in enumerate(WAVES[shape], 1):
         for place, who in enumerate(line.split(), 1):
@@ -67,13 +75,14 @@ def drops(kind, chapter, stage):
     grade = min(3, chapter // 3)
     potion = (EXP_SMALL, EXP_MEDIUM, EXP_LARGE, EXP_LARGE)[grade]
     if kind == NORMAL_KIND:
-        step = chapter + (stage > 7)                     # the last stages already give what the next chapter asks for
-        pieces = some(BY_STEP[step - 1], chapter, stage, 4)
-        return [(piece, 1, 50) for piece in pieces] + [(potion, 2, 80), (MATERIALS[grade + 4 * (stage % 3)], 1, 80)]
+        step = min(11, chapter + (stage > (7 if chapter == 1 else 4)))      # later stages give what the next chapter asks for
+        pieces = some(BY_STEP[step - 1], chapter, stage, 5)
+        return [(piece, 1, 100 if chapter == 1 else 50) for piece in pieces] + [(potion, 2, 80), (MATERIALS[grade + 4 * (stage % 3)], 3, 80)]
     steps = range(3, min(8, 4 + chapter)) if kind == ELITE_KIND else range(min(9, 5 + chapter // 2), 11)
     pieces = [id for step in steps for id in BY_STEP[step]]
     found = [(shard(piece), 1 + (kind == EPIC_KIND), 60) for piece in some(pieces, 5 * chapter, stage, 4)]
-    return found + [(potion, 3, 80), (GEM_POWDER, 2, 60), (MATERIALS[min(3, grade + 1) + 4 * (stage % 3)], 2, 80)]
+    rare = GEM_POWDER if kind == ELITE_KIND else MASTER_WHETSTONE
+    return found + [(potion, 3, 80), (rare, 2, 60), (MATERIALS[min(3, grade + 1) + 4 * (stage % 3)], 6, 80)]
 
 
 SOULS = [hero for hero in HEROES if not heroes.FROM_GIFTS.get(hero)]     # each has a place in the elite and one in the epic journey
@@ -99,14 +108,15 @@ def prize(kind, chapter, stage):
 def place(kind, chapter, stage):
     cn, en, told_en, told_cn = NAMES[(chapter - 1) * 10 + stage - 1][1], *(NAMES[(chapter - 1) * 10 + stage - 1][n] for n in (0, 2, 3))
     if kind != NORMAL_KIND:
-        told_en, told_cn = HARDER[kind]
+        told_en, told_cn = table(HARDER)[chapter - 1][2 * kind - 4:2 * kind - 2]
     closed = kind != NORMAL_KIND and stage not in PLAYABLE[chapter]
     level = level_of(kind, chapter, stage)
     enter = ENTER[kind][chapter - 1]
-    after = ENTER[kind][chapter] if chapter < 10 else 60
+    after = ENTER[kind][chapter] if chapter < 10 else JOURNEYS_END[kind]
+    stages_before = stage - 1 if kind == NORMAL_KIND else max(0, stage - PLAYABLE[chapter][0])
     cells = {"InstanceType": kind, "Idx": (kind - 1) * 10000 + (chapter - 1) * 10 + stage, **said("Name", cn, en), **said("Dsc", told_cn, told_en),
-             "EnterLevel": enter + (after - enter) * (stage - 1) // 10, "CostPhyStrength": 6 * kind,
-             "EncourageExp": (13 + 3 * min(level, 60)) * kind, "EncourageCoin": (130 + 24 * level + level * level) * kind, "EncourageGold": 0}
+             "EnterLevel": enter + (after - enter) * stages_before // 10, "CostPhyStrength": 6 * kind,
+             "EncourageExp": (16 + min(level, 60) // 3) * kind, "EncourageCoin": (130 + 24 * level + level * level) * kind, "EncourageGold": 0}
     found = [] if closed else drops(kind, chapter, stage)
     found += [(0, 0, 0)] * (10 - len(found))
     for n, (item, count, chance) in enumerate(found, 1):

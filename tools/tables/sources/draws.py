@@ -5,11 +5,12 @@ from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, HERO
 WHOLE_HERO, THING = 1, 2
 FIRST_COIN_HERO, FIRST_GEM_HERO = 3, 2          # who answers a new player's first two calls
 RARE = [40, 26, 28, 30, 33, 36, 38, 39]
-COMMON_HEROES = [hero for hero in HEROES if hero not in RARE and hero != 7]
+DRAWN = [hero for hero in HEROES if hero != 37]     # a guide teaches how to recruit her with souls
+COMMON_HEROES = [hero for hero in DRAWN if hero not in RARE and hero != 7]
 
 
 def pools():
-    """Pool 1 is gear, 2 materials and potions, 3 gems and heroes; diamonds find better ones."""
+    """Pool 1 is gear, 2 materials and potions, 3 gems and heroes; diamonds find better ones, and heroes in pool 1, too."""
     yield 1, 1, WHOLE_HERO, FIRST_COIN_HERO, 1, 1, 1, 100, 1
     for piece in [*range(2101, 2107), *range(2201, 2211)]:
         yield 1, 1, THING, piece, 1, 1, 0, 5, 0
@@ -22,17 +23,19 @@ def pools():
     for hero in COMMON_HEROES:
         yield 1, 3, WHOLE_HERO, hero, 1, 1, 1, 4, 0
     for attribute in GEM_TYPES:
-        yield 1, 3, THING, gem(attribute, 1), 1, 1, 0, 20, 0
+        yield 1, 3, THING, gem(attribute, 1), 1, 1, 0, 50, 0
 
     yield 2, 1, WHOLE_HERO, FIRST_GEM_HERO, 1, 1, 1, 100, 1
     for piece in gear(3):
         yield 2, 1, THING, piece, 1, 1, 0, 5, 0
     for piece in gear(4):
         yield 2, 1, THING, shard(piece), 5, 10, 0, 3, 0
+    for hero in DRAWN:
+        yield 2, 1, WHOLE_HERO, hero, 1, 1, 1, 2 if hero in RARE else 6, 0
     for good, least, most, weight in ((EXP_LARGE, 5, 10, 60), (GEM_POWDER, 5, 10, 60), (SKILL_NOTES, 3, 6, 40),
                                       *[(good, 5, 10, 12) for good in (*MATERIALS[1:3], *MATERIALS[5:7], *MATERIALS[9:11])]):
         yield 2, 2, THING, good, least, most, 0, weight, 0
-    for hero in HEROES:
+    for hero in DRAWN:
         yield 2, 3, WHOLE_HERO, hero, 1, 1, 1, 2 if hero in RARE else 10, 0
     for attribute in GEM_TYPES:
         yield 2, 3, THING, gem(attribute, 2), 1, 2, 0, 8, 0

@@ -172,11 +172,11 @@ OWN[21] = (40, 52, 66, 82, 100, 120, 142, 166, 192, 220, 250)
 
 HOLES = {WEAPON: (12, 15, 18, 13), GLOVES: (12, 13, 15, 17), HELMET: (11, 20, 16, 14), CLOTHES: (11, 19, 20, 17),
          TROUSERS: (19, 11, 20, 16), SHOES: (21, 14, 11, 16)}
-CEILING = (5, 10, 20, 30, 40)                                   # highest strengthening, by grade
-GROWTH = (0.15, 0.12, 0.08, 0.06, 0.05)                         # share of the base value that each one adds
-PRICE = (60, 150, 260, 700, 1000, 1400, 3000, 4000, 5200, 9000, 12000)
-MATERIALS = ((), ((0, 1), (0, 1)), ((1, 1), (1, 1)), ((2, 1), (2, 1)), ((3, 2), (3, 2)))       # by grade: (which, how many)
-SECOND = {WEAPON: HIDES, GLOVES: HIDES, SHOES: HIDES, HELMET: THREADS, CLOTHES: THREADS, TROUSERS: THREADS}
+CEILING = (5, 6, 8, 10, 12)                                     # highest strengthening, by grade
+GROWTH = (0.15, 0.2, 0.2, 0.18, 0.17)                           # share of the base value that each one adds
+PRICE = (60, 100, 140, 200, 260, 320, 400, 480, 560, 700, 840)  # coins for a sold piece, by step
+MATERIAL = {WEAPON: ORES, GLOVES: ORES, SHOES: HIDES, TROUSERS: HIDES, HELMET: THREADS, CLOTHES: THREADS}
+MATERIALS_EACH = (0, 1, 1, 1, 2)                                # how many one strengthening takes, by grade
 
 
 def lines(text):
@@ -194,8 +194,8 @@ def gear_id(slot, step, career, weapon):
 
 def row(id, slot, step, names, told, shape, gives):
     grade = GRADE[step - 1]
-    stuff = [(kind[which], count) for kind, (which, count) in zip((ORES, SECOND[slot]), MATERIALS[grade - 1])]
-    if grade == 5:
+    stuff = [(MATERIAL[slot][grade - 2], MATERIALS_EACH[grade - 1])] if MATERIALS_EACH[grade - 1] else []
+    if grade == 5 and slot == WEAPON:
         stuff.append((MASTER_WHETSTONE, 1))
     stuff += [(0, 0)] * (4 - len(stuff))
     (kind1, share1), (kind2, share2) = gives
@@ -208,7 +208,7 @@ def row(id, slot, step, names, told, shape, gives):
              "BuyCoin": PRICE[step - 1] * 5, "BuyGold": 0, "RecoverPrice": str(PRICE[step - 1]),
              "AttrKind1": kind1, "AttrValue1": value1, "LvUpAttrValue1": grows,
              "AttrKind2": kind2, "AttrValue2": value2, "LvUpAttrValue2": grows,
-             "StrengthenCoin": "return (level+1)*80*curColor", "ComposethenCoin": "0",
+             "StrengthenCoin": "return (level+1)*(50+5*curColor*curColor*curColor*curColor)", "ComposethenCoin": "0",
              "Icon1": icon, "Icon2": str(3000 + grade), "NameColor": grade}
     for n, (thing, count) in enumerate(stuff, 1):
         cells.update({"Stuff%dID" % n: thing, "Stuff%dNum" % n: count})

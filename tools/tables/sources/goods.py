@@ -28,7 +28,7 @@ KINDS = """
 19|龙魂币|Dragon soul coins
 20|加成道具|Bonus item
 99|物品|Item"""
-STAMINA, COINS, CHEST, GIFT, COMMON_CHEST, SKILL, EXPERIENCE, GEM, MATERIAL, SHARD, BONUS, THING = 1, 3, 4, 5, 7, 9, 10, 12, 14, 16, 20, 99
+CHEST, GIFT, COMMON_CHEST, EXPERIENCE, GEM, MATERIAL, SHARD, BONUS, THING = 4, 5, 7, 10, 12, 14, 16, 20, 99
 
 # id, kind, colour grade, Value, sell price, icon's texture id, shape, colour | Chinese | English | told in Chinese | in English
 GOODS = [
@@ -48,16 +48,16 @@ GOODS = [
     (21010, MATERIAL, 2, 0, 200, 10020, "thread", "green", "蛛丝", "Spider Silk", "蜘蛛织了一夜，请珍惜。用于强化蓝色装备。", "It took her all night, so be nice. Strengthens blue gear."),
     (21011, MATERIAL, 3, 0, 400, 10021, "thread", "blue", "月光线", "Moon Thread", "只有满月时才能纺出来。用于强化紫色装备。", "Can only be spun at full moon. Strengthens purple gear."),
     (21012, MATERIAL, 4, 0, 800, 10022, "thread", "gold", "朝霞丝", "Dawn Silk", "趁太阳还没醒，悄悄抽出的一缕。用于强化橙色装备。", "Pulled from the morning sky before the sun noticed. Strengthens orange gear."),
-    (MASTER_WHETSTONE, MATERIAL, 5, 0, 2000, 10023, "whetstone", "gold", "大师磨石", "Master's Whetstone", "大师用它磨剑，也用它磨性子。用于强化橙色装备。", "The master sharpened swords on it, and pupils. Strengthens orange gear."),
+    (MASTER_WHETSTONE, MATERIAL, 5, 0, 2000, 10023, "whetstone", "gold", "大师磨石", "Master's Whetstone", "大师用它磨剑，也用它磨性子。用于强化橙色武器。", "The master sharpened swords on it, and pupils. Strengthens orange weapons."),
     (BEER, THING, 1, 0, 100, 10031, "mug", "gold", "麦香啤酒", "Barley Beer", "酒馆里的英雄都爱喝，话也多了起来。", "Heroes in the tavern like it, and begin to tell stories."),
     (COCKTAIL, THING, 3, 0, 1000, 10032, "cocktail", "pink", "彩虹鸡尾酒", "Rainbow Cocktail", "七种颜色，七个秘密，一把小纸伞。", "Seven colours, seven secrets and one paper umbrella."),
-    (STAMINA_SMALL, STAMINA, 2, 50, 0, 10033, "bun", "orange", "蜂蜜面包", "Honey Bun", "刚出炉，小心烫。恢复50点体力。", "Fresh from the oven. Gives back 50 stamina."),
-    (STAMINA_LARGE, STAMINA, 3, 120, 0, 10034, "pie", "red", "奶奶的馅饼", "Nana's Pie", "吃完必须再来一块，这是规矩。恢复120点体力。", "You must have a second slice. House rules. Gives back 120 stamina."),
-    (COINS_SMALL, COINS, 1, 5000, 0, 10035, "purse", "brown", "小钱袋", "Small Purse", "叮当作响，装着5000金币。", "It jingles. Holds 5,000 coins."),
-    (COINS_MEDIUM, COINS, 2, 20000, 0, 10036, "purse", "green", "鼓鼓的钱袋", "Full Purse", "走路时总往一边歪，装着20000金币。", "Makes you walk lopsided. Holds 20,000 coins."),
-    (COINS_LARGE, COINS, 4, 100000, 0, 10037, "purse", "purple", "富商的钱箱", "Merchant's Purse", "商人说是不小心弄丢的，装着100000金币。", "The merchant lost it and never quite got over it. Holds 100,000 coins."),
-    (SKILL_NOTES, SKILL, 2, 20, 0, 10038, "scroll", "green", "技能笔记", "Skill Notes", "字迹潦草，内容精彩。获得20点技能点。", "Awful handwriting, brilliant ideas. Gives 20 skill points."),
-    (SKILL_TOME, SKILL, 4, 100, 0, 10039, "tome", "purple", "技能宝典", "Skill Tome", "读到最后一页才发现拿反了。获得100点技能点。", "You were holding it upside down, and still learnt a lot. Gives 100 skill points."),
+    (STAMINA_SMALL, COMMON_CHEST, 2, 0, 0, 10033, "bun", "orange", "蜂蜜面包", "Honey Bun", "刚出炉，小心烫。恢复50点体力。", "Fresh from the oven. Gives back 50 stamina."),
+    (STAMINA_LARGE, COMMON_CHEST, 3, 0, 0, 10034, "pie", "red", "奶奶的馅饼", "Nana's Pie", "吃完必须再来一块，这是规矩。恢复120点体力。", "You must have a second slice. House rules. Gives back 120 stamina."),
+    (COINS_SMALL, COMMON_CHEST, 1, 0, 0, 10035, "purse", "brown", "小钱袋", "Small Purse", "叮当作响，装着5000金币。", "It jingles. Holds 5,000 coins."),
+    (COINS_MEDIUM, COMMON_CHEST, 2, 0, 0, 10036, "purse", "green", "鼓鼓的钱袋", "Full Purse", "走路时总往一边歪，装着20000金币。", "Makes you walk lopsided. Holds 20,000 coins."),
+    (COINS_LARGE, COMMON_CHEST, 4, 0, 0, 10037, "purse", "purple", "富商的钱箱", "Merchant's Purse", "商人说是不小心弄丢的，装着100000金币。", "The merchant lost it and never quite got over it. Holds 100,000 coins."),
+    (SKILL_NOTES, COMMON_CHEST, 2, 0, 0, 10038, "scroll", "green", "技能笔记", "Skill Notes", "字迹潦草，内容精彩。获得20点技能点。", "Awful handwriting, brilliant ideas. Gives 20 skill points."),
+    (SKILL_TOME, COMMON_CHEST, 4, 0, 0, 10039, "tome", "purple", "技能宝典", "Skill Tome", "读到最后一页才发现拿反了。获得100点技能点。", "You were holding it upside down, and still learnt a lot. Gives 100 skill points."),
     (BONUSES[0], BONUS, 3, 0, 0, 10041, "charm", "green", "勤学护符", "Scholar's Charm", "佩戴期间，战斗获得更多经验。", "While it lasts, battles teach you more."),
     (BONUSES[1], BONUS, 3, 0, 0, 10042, "charm", "gold", "招财护符", "Magpie's Charm", "佩戴期间，战斗获得更多金币。", "While it lasts, battles bring more coins."),
     (BONUSES[2], BONUS, 4, 0, 0, 10043, "charm", "purple", "引魂护符", "Soul Charm", "佩戴期间，更容易获得英雄魂魄。", "While it lasts, souls find you more easily."),

@@ -100,6 +100,7 @@ DIE_SOUNDS = dict(heavy="SFX_055", giant="SFX_055", light="SFX_056", caster="SFX
 WEARS = (("HelmetList", gear.HELMET), ("WeaponList", gear.WEAPON), ("TrousersList", gear.TROUSERS), ("GloveList", gear.GLOVES),
          ("ClothesList", gear.CLOTHES), ("ShoesList", gear.SHOES))
 SOUL_GRADE = {40: 5, 26: 4, 28: 4, 30: 4, 33: 4, 36: 4, 38: 4, 39: 4}
+ANGER = dict(Angry=15, BeAngry=35)                                    # for an attack, for being hit
 FROM_GIFTS = {40: 7}                                                  # where souls come from, if not from the journey
 TEXTS = {int(line.split("|")[0]): line.split("|")[1:] for line in TOLD.strip().split("\n")}
 
@@ -147,12 +148,12 @@ def hero(id):
     icon = _icons.icon(soul_icon(id), "soul_" + kind.key, "iconGoods", "soul", kind.key, grade, kind.name_cn + "的魂魄")
     cells.update({"SoulIcon": icon, "SoulName": kind.name_cn + "的魂魄", "SoulDsc": "集齐足够的魂魄，就能招募%s，或为其升星。" % kind.name_cn,
                   "SoulName_EN": kind.name_en + " Soul", "SoulDsc_EN": "Gather enough of these to recruit the %s, or to star up." % kind.name_en,
-                  "SoulColorSource": str(grade), "Angry": 15, "BeAngry": 35, "ProduceFlag": FROM_GIFTS.get(id, 0)})
+                  "SoulColorSource": str(grade), **ANGER, "ProduceFlag": FROM_GIFTS.get(id, 0)})
     return cells
 
 
 def look(id):
-    """Monsters take picture, sounds and description from such a row; its numbers are never used."""
+    """Monsters take picture, sounds, description and anger from such a row; its other numbers are never used."""
     cells, kind = common(id), CAST[id]
     cells["MaxColor"] = 1
     for name in ("HP", "Attack", "Hit", "Dodge", "Crit", "DeCrit", "Block", "Break", "PDefense", "MDefense", "Speed", *(f + "Up" for f in FEATURES)):
@@ -162,7 +163,7 @@ def look(id):
     cells.update({"Walksound": "SFX_005", "Attacksound": ATTACK_SOUNDS[kind.weapon], "DieSound": DIE_SOUNDS.get(kind.build, "SFX_060"), "RecuitSound": "0"})
     for name, _ in WEARS:
         cells[name] = "0"
-    cells.update({"SoulIcon": "0", "SoulName": "", "SoulDsc": "", "SoulColorSource": "0", "Angry": 0, "BeAngry": 0, "ProduceFlag": 0})
+    cells.update({"SoulIcon": "0", "SoulName": "", "SoulDsc": "", "SoulColorSource": "0", **ANGER, "ProduceFlag": 0})
     return cells
 
 

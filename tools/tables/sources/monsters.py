@@ -15,12 +15,14 @@ LAST_LEVEL[SMALL] = LAST_LEVEL[FIELD]
 PLACES = [(*(list(map(int, looks.split()))), int(boss), boss_en, boss_cn) for *_, looks, boss, boss_en, boss_cn in table(CHAPTERS)]
 
 # level: life, attack and fine skills (hit, dodge, crit, ...) of a common monster of the field
-CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (620, 310, 30), 21: (1020, 520, 44), 27: (1480, 760, 60), 33: (2000, 1030, 78),
+CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (620, 290, 44), 27: (1050, 500, 60), 33: (2000, 1030, 78),
          39: (2680, 1390, 98), 45: (3450, 1810, 120), 51: (4240, 2230, 143), 57: (5100, 2680, 169), 62: (6200, 3250, 196), 70: (7200, 3700, 214)}
 FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (160, 165)}         # life and attack in percent
 RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (290, 130)}
 CAREERS = {TANK: (130, 80), DAMAGE: (90, 115), SUPPORT: (85, 95)}
 GIVEN_LOOKS = {11101: 510, 11102: 501, 11103: 503, 11104: 503}
+MAGIC, PHYSICAL = 1, 2
+IMMUNE = {505: MAGIC, 519: MAGIC, 506: PHYSICAL, 521: PHYSICAL}                            # what hardly hurts some giants and ghosts
 TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说中的", "Legendary ")}
 
 
@@ -54,7 +56,7 @@ def row(id, level, kind, look_id, names, career, star, step, life, attack, skill
              "AttackType": look["AttackType"], "AttackStyle": look["AttackStyle"], "CareerID": career, "Star": star, "Step": step,
              "Streth": 0, "Intell": 0, "Agility": 0, "HP": life, "Attack": attack, "Hit": fine, "Dodge": fine, "Crit": fine,
              "DeCrit": fine, "Block": fine, "Break": fine, "PDefense": attack * 2 // 5, "MDefense": attack * 2 // 5,
-             "Speed": 20 + level * 3, "StayState": 0}
+             "Speed": 20 + level * 3, "StayState": IMMUNE.get(look_id, 0)}
     skills = skills + [(0, 0)] * (6 - len(skills))
     cells.update({"SkillID%d" % n: skill for n, (skill, _) in enumerate(skills, 1)})
     cells.update({"SkillID%dLevel" % n: skill_level for n, (_, skill_level) in enumerate(skills, 1)})

@@ -1,6 +1,6 @@
 """The mysterious shop's wares and prices, and the store's."""
 from ._cells import table
-from ._ids import (BONUSES, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT_BOXES, MATERIALS, SKILL_NOTES, SKILL_TOME,
+from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, MATERIALS, SKILL_NOTES, SKILL_TOME,
                    STAMINA_SMALL, WEAPON, gear, gem, shard)
 
 
@@ -51,9 +51,8 @@ def store():
         yield gem(kind, 3), 40, 1, 0, 240, GEMS, 0, 90
     for good, level, count, coins, diamonds, hot in (
             (EXP_SMALL, 10, 20, 200, 0, 0), (EXP_MEDIUM, 10, 10, 800, 0, 1), (EXP_LARGE, 20, 10, 0, 10, 0), (GEM_POWDER, 13, 10, 0, 15, 1),
-            (SKILL_NOTES, 13, 5, 0, 10, 0), (STAMINA_SMALL, 13, 2, 0, 50, 2), (GIFT_BOXES[0], 13, 1, 0, 100, 2),
-            *[(good, 13, 10, 1500 * (1 + place % 4), 0, 0) for place, good in enumerate(MATERIALS)],
-            *[(good, 20, 1, 0, 60, 0) for good in BONUSES]):
+            (SKILL_NOTES, 13, 5, 0, 10, 0), (STAMINA_SMALL, 13, 2, 0, 50, 2),
+            *[(good, 13, 10, 1500 * (1 + place % 4), 0, 0) for place, good in enumerate(MATERIALS)]):
         yield good, level, count, coins, diamonds, MATERIAL, hot, 100
 
 

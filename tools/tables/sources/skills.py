@@ -39,7 +39,7 @@ KINDS = {
     "drain": Kind("111", "Attack*1.4+Level*32,20+Level/2", "攻击最近的敌人，并吸取血量。", "Strikes the nearest foe and drinks in its strength.",
                   "造成%s点伤害，伤害的百分之%s转化为血量", "%s damage, %s percent of it comes back as HP", {**HURTS, **effect(1, "20+Level/2")}),
     "burn": Kind("113", "Attack*0.9+Level*20,Attack*0.2+Level*6", "点燃最近的三名敌人，持续两回合。", "Sets the three nearest foes alight for two rounds.",
-                 "各造成%s点伤害，每回合灼烧%s点", "%s damage each, then %s every round", {**HURTS, **buff(7, "Attack*0.2+Level*6", 11, 2)}),
+                 "各造成%s点伤害，每回合灼烧%s点", "%s damage each, then %s every round", {**HURTS, **buff(23, "Attack*0.2+Level*6", 11, 2)}),
     "poison": Kind("143", "Attack*0.7+Level*16,Attack*0.25+Level*8", "使三名敌人中毒，持续三回合。", "Poisons three foes for three rounds.",
                    "各造成%s点伤害，每回合中毒%s点", "%s damage each, then %s every round", {**HURTS, **buff(5, "Attack*0.25+Level*8", 11, 3)}),
     "freeze": Kind("111", "Attack*1.3+Level*30,30+Level/2", "攻击最近的敌人，有几率将其冰冻一回合。", "Strikes the nearest foe, which may freeze for a round.",
@@ -77,8 +77,9 @@ KINDS = {
                   "追击几率百分之%s", "%s percent chance to strike again", {**PASSIVE["attacked"], **effect(11, "20+Level/2")}),
     "thirst": Kind("251", "6+Level/4", "每次攻击都会吸取血量。", "Every attack gives back some HP.",
                    "伤害的百分之%s转化为血量", "%s percent of the damage comes back as HP", {**PASSIVE["attacked"], **effect(1, "6+Level/4")}),
-    "evade": Kind("251", "10+Level/2", "有几率完全闪避攻击。", "May dance out of the way of a blow.",
-                  "闪避几率百分之%s", "%s percent chance to evade", {**PASSIVE["hit"], "Rate": "return 10+Level/2"}),
+    "evade": Kind("251", "10+Level/2", "有几率躲开攻击，并在一回合内更加灵巧。", "May dance out of the way of a blow, and dodges better for a round.",
+                  "几率和闪避提升均为百分之%s", "%s percent chance, then as much more dodge",
+                  {**PASSIVE["hit"], **buff(2, "10+Level/2", 14, 1), "Rate": "return 10+Level/2"}),
 }
 
 # The attributes that skills change, and what a steady skill adds for good.

@@ -25,14 +25,15 @@ GIVEN = {           # the first three groups stand as they always did: coins, sh
     3: (210, 2603, (61114, 61114, 61214, 61214, 0, 0), 21),
 }
 PLACES = [(1, 2, 4, 6), (1, 2, 4, 5), (2, 3, 4, 6)]
+COMPANY = {0: (TANK, DAMAGE, DAMAGE, SUPPORT), TANK: (TANK, TANK, SUPPORT, SUPPORT), DAMAGE: (DAMAGE, DAMAGE, TANK, TANK),
+           SUPPORT: (SUPPORT, SUPPORT, DAMAGE, DAMAGE)}      # by the group's career: its leader and the other three
 
 
 def monsters(career, level, difficulty, place):
-    """Four of the five that fight; the server adds the boss."""
-    careers = [career] * 4 if career else [TANK, DAMAGE, DAMAGE, SUPPORT]
-    fields = [(SMALL, COMMON), (FIELD, CHIEF), (ELITE, CHIEF), (EPIC, BOSS)]
-    field, rank = fields[difficulty]
-    line = dict(zip(PLACES[place % 3], (monster(field, rank, each, level) for each in careers)))
+    """A leader and three others; the server adds the fifth. On the higher difficulties a boss leads."""
+    field, leader, others = [(SMALL, COMMON, COMMON), (FIELD, CHIEF, COMMON), (ELITE, BOSS, CHIEF), (EPIC, BOSS, CHIEF)][difficulty]
+    fighters = zip((leader, others, others, others), COMPANY[career])
+    line = dict(zip(PLACES[place % 3], (monster(field, rank, each, level) for rank, each in fighters)))
     return tuple(line.get(at, 0) for at in range(1, 7))
 
 

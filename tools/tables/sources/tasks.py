@@ -9,7 +9,7 @@ from collections import namedtuple
 
 from ._cells import COINS, GEMS, HERO, HONOUR, ITEM, SKILL_POINTS, SOULS, STAMINA, TALENT, rewards, said
 from ._guides import named
-from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT_BOXES, HIDES, ORES, STAMINA_SMALL, THREADS, gem)
+from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIRST_BOW, GEM_POWDER, GEM_TYPES, HIDES, ORES, STAMINA_SMALL, THREADS, gem)
 from .campaign import PLACES
 
 MAIN, BRANCH, DAILY, ACTIVITY = range(4)
@@ -35,7 +35,7 @@ FIRST_PRIZES = {    # the first stages dress the player's first friend, in thing
     7: (1200, 2101), 8: (1300, 2501), 9: (1400, 2301), 10: (2000, 2401), 17: (2000, 2601),
 }
 LATER_PRIZES = [(ITEM, 5, EXP_SMALL), (ITEM, 3, ORES[0]), (ITEM, 2, GEM_POWDER), (ITEM, 3, HIDES[0]), (ITEM, 3, EXP_MEDIUM),
-                (ITEM, 3, THREADS[0]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (GEMS, 50)]
+                (ITEM, 3, THREADS[0]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (GEMS, 250)]
 
 
 def journey():
@@ -74,7 +74,7 @@ def guided():
     yield task(2, 8, 1, ("第二颗星", "The Second Star"), ("通关普通副本1-8。", "Clear Normal stage 1-8."), MAIN, 1,
                Goal(STAGE, 0, 8, "Trip"), [(SOULS, 20, 7)], guide=(1, 52, 25), after=(1, 8))
     yield task(2, 9, 1, ("新衣服", "New Clothes"), ("通关普通副本2-2。", "Clear Normal stage 2-2."), MAIN, 1,
-               Goal(STAGE, 0, 12, "Trip"), [(ITEM, 1, 2202)], guide=(1, 27, 31), after=(1, 12))
+               Goal(STAGE, 0, 12, "Trip"), [(ITEM, 1, FIRST_BOW)], guide=(1, 27, 31), after=(1, 12))
     yield task(2, 10, 1, ("一袋矿石", "A Sack of Ore"), ("通关普通副本2-3。", "Clear Normal stage 2-3."), MAIN, 1,
                Goal(STAGE, 0, 13, "Trip"), [(ITEM, 10, ORES[0])], guide=(1, 24, 32), after=(1, 13))
     yield task(2, 11, 1, ("人多热闹", "The More the Merrier"), ("拥有6名英雄。", "Own 6 heroes."), MAIN, 1,
@@ -86,11 +86,11 @@ def guided():
 # line: label, English; title; text with the count; kind of goal, menu, team level; counts with their prizes
 GROWTH = {
     21: ("成长", "Growth", "更上一层楼", "Higher and Higher", "战队达到%d级。", "Reach team level %d.", TEAM_LEVEL, "Trip", 1,
-         {n: [(GEMS, 5 * n), (ITEM, n // 5, EXP_MEDIUM if n < 30 else EXP_LARGE)] for n in range(10, 61, 5)}),
+         {n: [(GEMS, 25 * n), (ITEM, n // 5, EXP_MEDIUM if n < 30 else EXP_LARGE)] for n in range(10, 61, 5)}),
     22: ("英雄", "Heroes", "热闹的营火", "A Fuller Campfire", "拥有%d名英雄。", "Own %d heroes.", HEROES_OWNED, "DrawHero", 1,
-         {5: [(COINS, 5000)], 8: [(GEMS, 50)], 12: [(GEMS, 80)], 16: [(GEMS, 120)], 20: [(GEMS, 160)], 30: [(GEMS, 300)], 40: [(GEMS, 1000)]}),
+         {5: [(COINS, 5000)], 8: [(GEMS, 250)], 12: [(GEMS, 400)], 16: [(GEMS, 600)], 20: [(GEMS, 800)], 30: [(GEMS, 1500)], 40: [(GEMS, 5000)]}),
     23: ("英雄", "Heroes", "星光闪闪", "Starlight", "拥有一名%d星英雄。", "Own a hero with %d stars.", STARS, "Role", 1,
-         {2: [(COINS, 5000)], 3: [(GEMS, 100)], 4: [(GEMS, 200)], 5: [(GEMS, 500)]}),
+         {2: [(COINS, 5000)], 3: [(GEMS, 500)], 4: [(GEMS, 1000)], 5: [(GEMS, 2500)]}),
     24: ("铁匠铺", "Smithy", "叮叮当当", "Clang, Clang", "强化装备%d次。", "Strengthen gear %d times.", STRENGTHEN, "Smithy", 5,
          {5: [(ITEM, 5, ORES[0])], 30: [(ITEM, 5, HIDES[1])], 100: [(ITEM, 10, ORES[1])], 300: [(ITEM, 10, HIDES[2])], 1000: [(ITEM, 10, ORES[3])]}),
     25: ("铁匠铺", "Smithy", "闪闪发光", "All That Glitters", "镶嵌%d颗宝石。", "Set %d gems into gear.", INLAY, "Smithy", 25,
@@ -100,13 +100,13 @@ GROWTH = {
     27: ("竞技场", "Arena", "掌声响起", "Applause", "在竞技场获胜%d次。", "Win %d Arena fights.", ARENA_WIN, "Stadium", 11,
          {1: [(HONOUR, 100)], 10: [(HONOUR, 300)], 50: [(HONOUR, 800)], 200: [(HONOUR, 2000)]}),
     28: ("精英", "Elite", "老对手", "Old Rivals", "通关%d个精英关卡。", "Clear %d Elite stages.", ELITE, "Elite", 9,
-         {n: [(GEMS, 20 + 2 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
+         {n: [(GEMS, 100 + 10 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
     29: ("史诗", "Epic", "写进歌里", "Worth a Song", "通关%d个史诗关卡。", "Clear %d Epic stages.", EPIC, "Epic", 28,
-         {n: [(GEMS, 40 + 4 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
+         {n: [(GEMS, 200 + 20 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
     30: ("图腾", "Tower", "站得更高", "A Better View", "到达荣誉图腾第%d层。", "Reach floor %d of the Totem Tower.", TOWER, "Tower", 25,
-         {5: [(COINS, 20000)], 10: [(GEMS, 100)], 15: [(GEMS, 200)]}),
+         {5: [(COINS, 20000)], 10: [(GEMS, 500)], 15: [(GEMS, 1000)]}),
     31: ("朋友", "Friends", "一起走", "Good Company", "添加%d名好友。", "Make %d friends.", FRIEND, "Sociality", 1,
-         {1: [(STAMINA, 30)], 5: [(STAMINA, 60)], 10: [(GEMS, 50)]}),
+         {1: [(STAMINA, 30)], 5: [(STAMINA, 60)], 10: [(GEMS, 250)]}),
 }
 
 
@@ -132,13 +132,13 @@ EVERY_DAY = [       # title, English; text, English; goal; team level; prizes
     ("换点零钱", "Small Change", "购买金币1次。", "Buy coins once.", Goal(COINS_DAY, 1, 0, "Ccharge"), 1, [(ITEM, 3, EXP_SMALL)]),
     ("今日充值", "Today's Top-up", "今日充值任意金额。", "Top up any amount today.", Goal(TOP_UP_DAY, 1, 0, "Gcharge"), 1, [(STAMINA, 60)]),
     ("讲给朋友听", "Tell a Friend", "分享你的冒险。", "Share your adventure.", Goal(SHARE, 1, 0, "Sociality"), 1, [(COINS, 2000)]),
-    ("月卡", "Month Card", "月卡有效期内，每天领取100钻石。", "100 diamonds a day while your month card lasts.", Goal(MONTH_CARD, 1, 0, "Get"), 1, [(GEMS, 100)]),
+    ("月卡", "Month Card", "月卡有效期内，每天领取500钻石。", "500 diamonds a day while your month card lasts.", Goal(MONTH_CARD, 1, 0, "Get"), 1, [(GEMS, 500)]),
 ]
 
 INVITATIONS = [     # counts of friends, goal with its second condition, text, English
-    ((1, 2, 3, 4, 5), INVITED, 0, "邀请%d名好友加入游戏。", "Bring %d friends into the game.", (20, 18, 16, 14, 12)),
-    ((1, 2, 3, 4, 5), INVITED_LEVEL, 50, "%d名被邀请的好友达到50级。", "Invited friends at team level 50: %d.", (100,) * 5),
-    ((1, 2, 3, 4, 5), INVITED_VIP, 1, "%d名被邀请的好友成为VIP。", "Invited friends with a VIP level: %d.", (50,) * 5),
+    ((1, 2, 3, 4, 5), INVITED, 0, "邀请%d名好友加入游戏。", "Bring %d friends into the game.", (100, 90, 80, 70, 60)),
+    ((1, 2, 3, 4, 5), INVITED_LEVEL, 50, "%d名被邀请的好友达到50级。", "Invited friends at team level 50: %d.", (500,) * 5),
+    ((1, 2, 3, 4, 5), INVITED_VIP, 1, "%d名被邀请的好友成为VIP。", "Invited friends with a VIP level: %d.", (250,) * 5),
 ]
 
 
@@ -146,7 +146,7 @@ def others():
     for place, (title, title_en, text, text_en, goal, level, prizes) in enumerate(EVERY_DAY):
         yield task(60 + place, 41 + place, 1, (title, title_en), (text, text_en), DAILY, level, goal, prizes)
     yield task(90, 61, 1, ("首次充值", "First Top-up"), ("首次充值任意金额。", "Top up for the first time, any amount."), ACTIVITY, 1,
-               Goal(FIRST_TOP_UP, 1, 0, "Gcharge"), [(HERO, 1, 8), (GEMS, 300), (COINS, 100000), (ITEM, 1, GIFT_BOXES[3])])
+               Goal(FIRST_TOP_UP, 1, 0, "Gcharge"), [(HERO, 1, 8), (GEMS, 1500), (COINS, 100000), (ITEM, 10, EXP_LARGE)])
     for line, (counts, goal, which, text, text_en, gems) in enumerate(INVITATIONS, 71):
         for step, (count, amount) in enumerate(zip(counts, gems), 1):
             yield task(95, line, step, ("邀请好友", "Invite Friends"), (text % count, counted(text_en, count)), ACTIVITY, 1,

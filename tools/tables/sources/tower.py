@@ -33,9 +33,9 @@ def previews():
 CHEST_FLOORS = [4, 7, 10, 13, 16]
 CHESTS = {          # team levels: what a chest may hold, with its weight; higher chests hold more
     (1, 15): [(COINS, 30000, 0, 100), (ITEM, 5, STAMINA_SMALL, 150), (ITEM, 6, GEM_POWDER, 150), (ITEM, 5, EXP_MEDIUM, 150), (HERO, 1, 2, 1)],
-    (16, 30): [(ITEM, 9, GEM_POWDER, 100), (COINS, 32000, 0, 100), (ITEM, 5, STAMINA_SMALL, 150), (ITEM, 8, EXP_MEDIUM, 150), (HERO, 1, 10, 1)],
-    (31, 45): [(COINS, 35000, 0, 100), (ITEM, 12, GEM_POWDER, 100), (ITEM, 5, STAMINA_SMALL, 150), (ITEM, 6, EXP_LARGE, 150), (HERO, 1, 8, 1)],
-    (46, 60): [(COINS, 45000, 0, 100), (ITEM, 16, GEM_POWDER, 100), (ITEM, 5, STAMINA_SMALL, 150), (ITEM, 10, EXP_LARGE, 150), (HERO, 1, 24, 1)],
+    (16, 30): [(ITEM, 9, GEM_POWDER, 100), (COINS, 32000, 0, 100), (ITEM, 1, STAMINA_SMALL, 150), (ITEM, 8, EXP_MEDIUM, 150), (HERO, 1, 10, 1)],
+    (31, 45): [(COINS, 35000, 0, 100), (ITEM, 12, GEM_POWDER, 100), (ITEM, 1, STAMINA_SMALL, 150), (ITEM, 6, EXP_LARGE, 150), (HERO, 1, 8, 1)],
+    (46, 60): [(COINS, 45000, 0, 100), (ITEM, 16, GEM_POWDER, 100), (ITEM, 1, STAMINA_SMALL, 150), (ITEM, 10, EXP_LARGE, 150), (HERO, 1, 24, 1)],
 }
 
 

@@ -1,7 +1,7 @@
 """The tutorial: eighteen steps, each for a feature that opens at a team level."""
 from ._cells import said
 from ._guides import (ABOVE, ASK_NAME, BACK, BELOW, CAPTAIN, CAPTAIN_RAISED, CIRCLE, END, FORMATION, HEROES, LEFT, MENU, RECTANGLE,
-                      RIGHT, SQUARE, explain, numbered, point, say, wait)
+                      RIGHT, SQUARE, drag, explain, numbered, point, say, wait)
 
 DIFFICULTY = point("切换难度", LEFT, SQUARE)
 STAGE = point("关卡", RIGHT, CIRCLE)
@@ -37,16 +37,15 @@ STEPS = [
         BACK,
         END]),
     (1, 2, "布阵", [
-        say("英雄到齐了，可还没站好队呢。打开菜单，让他们上阵！",
-            "Your heroes are here, but nobody told them where to stand. Open the menu and line them up!"),
+        say("英雄到齐了，该站好队啦。结实的站前排，会魔法的躲后面！",
+            "Your heroes are here. Let's line them up: the tough stand in front, the wise behind!"),
         MENU, FORMATION], [
         point("选择英雄", ABOVE, SQUARE),
         point("第一位英雄", BELOW, SQUARE),
         point("第二位英雄", BELOW, SQUARE),
         point("保存并返回", BELOW, SQUARE),
-        say("靠近敌人的是前排，结实的站前面，会魔法的躲后面。",
-            "The discs nearest the foe are the front row. The tough stand there, the wise stand behind."),
-        say("想换位置？按住英雄，拖到另一个圆盘上就行。", "Want to swap? Hold a hero and drag it to another disc. That's all.", CAPTAIN),
+        drag("把前排的英雄拖到后排", SQUARE),
+        drag("把另一位英雄拖到后排", SQUARE),
         BACK,
         END]),
     (1, 20, "征途", [

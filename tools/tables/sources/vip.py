@@ -1,24 +1,25 @@
 """VIP levels, the lines that praise them, and a list of diamond packs."""
 from ._cells import GEMS, said, table
 
+# VipExp is what somebody has paid in all when he reaches the level: yuan, not diamonds.
 LEVELS = table(
     "ID VipExp BoxId BuyCoinNum BuyPhyNum BuyYgodRNum BuyRaceChalNum BuyChalNum TotemsNum BattleSpeedOpen RaceWorship1 RaceWorship2",
     (0, 0, 0, 1, 1, 0, 0, 1, 0, 0, 0, 0),
-    (1, 1, 30201, 2, 2, 1, 0, 1, 0, 0, 0, 0),
-    (2, 1, 30202, 3, 3, 1, 0, 2, 0, 1, 0, 0),
-    (3, 1, 30203, 4, 4, 2, 1, 3, 0, 1, 0, 0),
-    (4, 1, 30204, 6, 5, 2, 2, 4, 0, 1, 0, 0),
-    (5, 1, 30205, 8, 6, 3, 3, 5, 0, 1, 1, 0),
-    (6, 1, 30206, 10, 7, 3, 4, 6, 0, 1, 1, 0),
-    (7, 1, 30207, 12, 8, 3, 5, 7, 0, 1, 1, 0),
-    (8, 1, 30208, 15, 9, 5, 6, 8, 0, 1, 1, 0),
-    (9, 1, 30209, 18, 10, 5, 7, 9, 0, 1, 1, 0),
-    (10, 1, 30210, 21, 11, 5, 8, 10, 0, 1, 1, 0),
-    (11, 1, 30211, 24, 12, 6, 9, 11, 1, 1, 1, 0),
-    (12, 1, 30212, 28, 13, 7, 10, 12, 1, 1, 1, 1),
-    (13, 1, 30213, 32, 14, 8, 11, 13, 1, 1, 1, 1),
-    (14, 1, 30214, 36, 15, 9, 12, 14, 1, 1, 1, 1),
-    (15, 1, 30215, 40, 30, 9, 13, 15, 1, 1, 1, 1),
+    (1, 10, 30201, 2, 2, 1, 0, 1, 0, 0, 0, 0),
+    (2, 100, 30202, 3, 3, 1, 0, 2, 0, 1, 0, 0),
+    (3, 300, 30203, 4, 4, 2, 1, 3, 0, 1, 0, 0),
+    (4, 500, 30204, 6, 5, 2, 2, 4, 0, 1, 0, 0),
+    (5, 1000, 30205, 8, 6, 3, 3, 5, 0, 1, 1, 0),
+    (6, 2000, 30206, 10, 7, 3, 4, 6, 0, 1, 1, 0),
+    (7, 3000, 30207, 12, 8, 3, 5, 7, 0, 1, 1, 0),
+    (8, 5000, 30208, 15, 9, 5, 6, 8, 0, 1, 1, 0),
+    (9, 7000, 30209, 18, 10, 5, 7, 9, 0, 1, 1, 0),
+    (10, 10000, 30210, 21, 11, 5, 8, 10, 0, 1, 1, 0),
+    (11, 15000, 30211, 24, 12, 6, 9, 11, 1, 1, 1, 0),
+    (12, 20000, 30212, 28, 13, 7, 10, 12, 1, 1, 1, 1),
+    (13, 40000, 30213, 32, 14, 8, 11, 13, 1, 1, 1, 1),
+    (14, 80000, 30214, 36, 15, 9, 12, 14, 1, 1, 1, 1),
+    (15, 150000, 30215, 40, 30, 9, 13, 15, 1, 1, 1, 1),
 )
 
 
@@ -42,13 +43,11 @@ NEWS = {        # what a level opens besides
     5: [("可以膜拜竞技场(第二名)。", "Lets you worship (second place) in the Arena.")],
     12: [("可以膜拜竞技场(第一名)。", "Lets you worship (first place) in the Arena.")],
 }
-TOPPED_UP = [10, 100, 300, 500, 1000, 2000, 3000, 5000, 7000, 10000, 15000, 20000, 40000, 80000, 150000]
 
 
 def praise(row):
     vip = row["ID"]
-    needed = TOPPED_UP[vip - 1]
-    yield "累计充值(%d)钻石即可享受该等级特权。" % needed, "Top up (%d) diamonds in all to reach this level." % needed
+    yield "累计充值(%d)元即可享受该等级特权。" % row["VipExp"], "Top up (%d) yuan in all to reach this level." % row["VipExp"]
     if vip > 1:
         yield "包含(VIP%d)等级所有特权。" % (vip - 1), "Includes every privilege of (VIP %d)." % (vip - 1)
     for column, text, text_en in BOUGHT:

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "localworld/Player.h"
+
+namespace localworld {
+
+/// Counts what a player may do only so often a day, such as buying stamina. It begins again at a fixed hour:
+///
+///     constexpr Daily kPurchases{"StaminaPurchases"};
+///     if (kPurchases.count(player) >= vipRow(player)["BuyPhyNum"].integer()) return refusal(errcode::phy_buy_use_out);
+///     kPurchases.add(player);
+struct Daily {
+    const char* name;
+    int hour = 0;
+
+    int count(const Player& player) const;
+    void add(Player& player, int times = 1) const;
+};
+
+}  // namespace localworld

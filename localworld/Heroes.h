@@ -1,0 +1,39 @@
+#pragma once
+
+#include "localworld/Strength.h"
+
+namespace localworld {
+
+/// nullptr when the player hasn't recruited that hero:
+///
+///     ANSWER(msgid_P_FETTER_TIP_REQ) {
+///         Hero* hero = findHero(player, request["HeroID"].integer());
+///         if (!hero) return refusal(errcode::hero_not_exist);
+///         hero->hasNewFetters = false;
+///         return {};
+///     }
+Hero* findHero(Player& player, int id);
+const Hero* findHero(const Player& player, int id);
+
+/// A hero as he is when he is recruited. `Player::heroes` takes him in.
+Hero newHero(int id);
+/// Raises his level as far as the experience reaches. At the highest level that is allowed, the rest is lost.
+void addExp(Hero& hero, int exp, int highestLevel);
+
+/// The equipment that the hero can wear in a slot, 1 to 6, at his quality step; 0 for none.
+int gearFor(const Hero& hero, int slot);
+/// Puts a new piece into its slot, over what he wore there. It doesn't come out of the bag: take() it first.
+Piece& dress(Player& player, Hero& hero, int equipment);
+
+// What replies hold about heroes.
+
+/// A `HeroRecord`: an entry of `HeroLst` on the hero screen and in the smithy, also `HeroInfo` and `HeroIf`.
+Value heroRecord(const Player& player, const Hero& hero);
+/// All heroes of the player as such records.
+Value heroList(const Player& player);
+/// The list `SkillIf`: each skill with its level, and whether the hero's quality step has opened it.
+Value skillList(const Hero& hero);
+/// The list `HPower`: the power of every hero, for replies after which several have changed through a bond.
+Value heroPowers(const Player& player);
+
+}  // namespace localworld

@@ -1,0 +1,87 @@
+#include "dialogs/TipStack.h"
+
+#include "engine/Timers.h"
+#include "framework/ResM.h"
+
+namespace {
+
+constexpr Vec2 kPlace{50, 450};
+constexpr Size kRegion{960, 175};  // three rows; the fourth is out of sight
+constexpr float kMiddle = 450, kRow = 50, kSlide = 0.2f;
+constexpr double kShowTime = 3, kFade = 0.5, kTick = 0.2;
+constexpr int kMoving = 1, kFading = 2;
+constexpr Vec2 kShadow{2, -1};
+
+/// A coloured text over a brown copy of itself.
+void write(Node& tip, const std::string& text, float size, Color color) {
+    const Vec2 middle{tip.size().width / 2, tip.size().height / 2};
+    const Size room{tip.size().width - 40, tip.size().height};
+    for (bool shadow : {true, false}) {
+        Label& label = tip.Node::add<Label>(text, ccs::outlined(size, shadow ? ccs::COLOR_G_BROWNNESS : color, 1));
+        label.setOutline(1, ccs::COLOR_G_BROWNNESS);
+        label.setAlign(AlignX::Center);
+        label.setBox(room, true);
+        label.setPosition(shadow ? middle + kShadow : middle);
+    }
+}
+
+}  // namespace
+
+TipStack::TipStack() {
+    setName("panelTipsBox");
+    setAnchor(0, 0);
+    setPosition(kPlace);
+    setSize(kRegion);
+    setClip(true);
+}
+
+void TipStack::onEnter() {
+    ageing_.end();
+    ageing_ = timers::every(*this, kTick, [this] { age(); });
+}
+
+void TipStack::add(std::string text, Color color) {
+    Sprite& tip = Node::add<Sprite>(res::common("comm_suspensionBox2"));
+    tip.setPosition(kMiddle, 0);
+    write(tip, text, 24, color);
+    setPosition(kPlace);  // a rising tip may have moved it
+    tips_.push_back({tip});
+    float row = 0;
+    for (auto one = tips_.rbegin(); one != tips_.rend(); ++one) {
+        one->row = row += kRow;
+        one->node->stopAction(kMoving);
+        one->node->run(moveTo(kSlide, {kMiddle, row}), kMoving);
+    }
+}
+
+void TipStack::rise(const UISystemTips::RisingTip& said) {
+    Sprite& tip = Node::add<Sprite>(res::common("cellBack"));
+    tip.setSize(400, said.size + 18);
+    tip.setPosition(said.x, -10);
+    write(tip, said.text, said.size, said.color);
+    setY(said.y);
+    tips_.push_back({tip, said.showTime});
+    for (Tip& one : tips_) {
+        one.row = 0;
+        one.node->stopAction(kMoving);
+        one.node->run(sequence({moveTo(0.8, {said.x, 60}), together({moveTo(1.5, {said.x, 140}), fadeOut(1.5)})}),
+                      kMoving);
+    }
+}
+
+void TipStack::settle() {
+    for (const Tip& tip : tips_)
+        if (tip.row > 0) tip.node->setY(tip.row);
+}
+
+void TipStack::age() {
+    for (Tip& tip : tips_) {
+        tip.shown += kTick;
+        if (tip.shown <= kShowTime || std::exchange(tip.leaving, true)) continue;
+        tip.node->run(fadeTo(kFade, 0), kFading);
+    }
+    while (!tips_.empty() && tips_.front().shown > kShowTime + kFade + kTick) {
+        tips_.front().node->remove();
+        tips_.pop_front();
+    }
+}

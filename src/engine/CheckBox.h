@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/Sprite.h"
+
+/// A box that is on or off.
+class CheckBox : public Node {
+public:
+    CheckBox();
+    CheckBox(std::string_view box, std::string_view mark);
+
+    /// The mark lies on the middle of the box while it is on.
+    void setPictures(std::string_view box, std::string_view mark);
+    bool selected() const { return selected_; }
+    /// Tells nobody; only a tap does.
+    void setSelected(bool selected);
+    Handle onChange(Owner& owner, std::function<void(bool selected)> function);
+
+    void setSize(Size size) override;
+    using Node::setSize;
+
+protected:
+    void touched(const Touch& touch) override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    friend class RadioGroup;
+    void arrange();
+
+    Ref<Sprite> box_, mark_;
+    bool selected_ = false, inGroup_ = false, sized_ = false;
+    Listeners<bool> changed_;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ScrollView.h"
+
+/// Pages side by side, of which one is shown. Drags across it turn pages, others reach scroll views in the
+/// pages.
+class PageView : public ScrollView {
+public:
+    PageView() { setDirection(Direction::Horizontal); }
+    explicit PageView(Size size) : ScrollView(size, Direction::Horizontal) {}
+
+    /// A new page is an empty Panel as large as the view.
+    Node& addPage();
+    Node& addPage(std::unique_ptr<Node> page);
+    void removePage(int index);
+    void clear();
+    int pages() const;
+    Node* page(int index) const;
+
+    /// The page that is shown or being turned to, from 0.
+    int current() const { return current_; }
+    void turnTo(int index, double seconds = 0.3);
+    /// A page has come to rest, after a drag or a turn; it may be the one that was there before.
+    Handle onTurned(Owner& owner, std::function<void(int index)> function);
+
+    void setSize(Size size) override;
+    using Node::setSize;
+
+protected:
+    std::optional<Vec2> restingPlace(Vec2 offset, Vec2 velocity) override;
+    void settled() override;
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    void arrange();
+
+    int current_ = 0;
+    Listeners<int> turned_;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/Sprite.h"
+
+class Progress;
+
+/// A knob on a bar, 0 to 100. A drag that begins on it stays with it, also inside a scroll view.
+class Slider : public Node {
+public:
+    Slider();
+    Slider(std::string_view bar, std::string_view filling, std::string_view knob);
+
+    void setPictures(std::string_view bar, std::string_view filling, std::string_view knob);
+    float percent() const { return percent_; }
+    /// Tells nobody; only a finger does.
+    void setPercent(float percent);
+    Handle onChange(Owner& owner, std::function<void(float percent)> function);
+
+    void setSize(Size size) override;
+    using Node::setSize;
+
+protected:
+    void touched(const Touch& touch) override;
+    bool takesOver(const Touch&) override { return true; }
+    std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    void arrange();
+
+    Ref<Sprite> bar_, knob_;
+    Ref<Progress> filling_;
+    float percent_ = 0;
+    bool sized_ = false;
+    Listeners<float> changed_;
+};

@@ -1,0 +1,99 @@
+#include "store/DesktopSide.h"
+
+#include "base/Digest.h"
+#include "engine/Device.h"
+#include "engine/Stage.h"
+#include "engine/Timers.h"
+
+namespace {
+
+constexpr std::size_t kRecords = 200;
+
+std::string customer() {
+    return "user-" + device::id();
+}
+std::string guest() {
+    return "guest-" + device::id();
+}
+
+}  // namespace
+
+DesktopSide::DesktopSide(const Value& settings) : storeKey_(settings["STORE_KEY"].text()) {
+    const std::string ending = settings["STORE_LOGIN"].text();
+    if (ending == "cancel") login = Ending::Cancel;
+    if (ending == "failure") login = Ending::Failure;
+}
+
+void DesktopSide::CallApp(const std::string& message) {
+    const Value request = Value::parse(message).value_or(Value());
+    const std::string method = request["methodName"].text();
+    record(request);
+    if (method == "td_Init") answer("OnInitSuc", Value::object({}));
+    if (method == "login") showLogin();
+    if (method == "logout") answer("OnLogout", Value::object({}));
+    if (method == "pay") answer("OnPaySuc", {{"payCode", payCode}});
+}
+
+void DesktopSide::showLogin() {
+    if (login == Ending::User) return logInUser();
+    if (login == Ending::Cancel) return later("UndoLink", {});
+    answer("OnLoginSuc", {{"isSuc", false}});
+}
+
+void DesktopSide::logInUser() {
+    const std::string user = customer();
+    answer("OnLoginSuc", {{"userID", user}, {"token", token(user)}, {"isSwitchAccount", false}, {"isSuc", true}});
+}
+
+void DesktopSide::activateGuest(const std::string& userName, const std::string&) {
+    record({{"methodName", "activateGuest"}});
+    logInUser();
+    later("bindAccount", {{"userName", userName.empty() ? customer() : userName}, {"userId", customer()}});
+}
+
+void DesktopSide::guestLogin() {
+    record({{"methodName", "guestLogin"}});
+    const std::string user = guest();
+    later("LoginLink", {{"userId", user}, {"token", token(user)}, {"userName", user}, {"gameId", "guest"}});
+}
+
+void DesktopSide::loginStatus(int errCode) {
+    record({{"methodName", "loginStatus"}, {"errCode", errCode}});
+}
+
+void DesktopSide::setSDKUserInfo(const std::string& userId, const std::string&) {
+    record({{"methodName", "setSDKUserInfo"}, {"userId", userId}});
+}
+
+void DesktopSide::QVComplete() {
+    record({{"methodName", "QVComplete"}});
+}
+
+DeviceFacts DesktopSide::device() {
+    return {device::id(), {}, device::osVersion(), device::model(), {}};
+}
+
+void DesktopSide::exitGame() {
+    stage::quit();
+}
+
+void DesktopSide::answer(std::string_view method, Value params) {
+    const Value message = Value::object({{"methodName", method}, {"methodParams", std::move(params)}});
+    later("AppCall", message.json());
+}
+
+void DesktopSide::later(std::string_view notice, Value values) {
+    timers::after(owner_, 0,
+                  [name = std::string(notice), values = std::move(values)] { native::notify(name, values); });
+}
+
+void DesktopSide::record(Value request) {
+    Value params = request["methodParams"];
+    if (params.has("appKey")) request.set("methodParams", params.set("appKey", nullptr));
+    records_.push_back(std::move(request));
+    if (records_.size() > kRecords) records_.pop_front();
+}
+
+std::string DesktopSide::token(const std::string& userId) const {
+    return digest::keyed(storeKey_, userId);
+}

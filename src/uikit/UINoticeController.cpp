@@ -1,0 +1,45 @@
+#include "uikit/UINoticeController.h"
+
+#include "engine/ListView.h"
+#include "framework/ccs.h"
+
+namespace {
+
+TextStyle styleOf(const Value& line) {
+    const auto part = [&line](const char* name) {
+        return static_cast<std::uint8_t>(std::clamp(line[name].integer(), 0, 255));
+    };
+    TextStyle style;
+    style.size = static_cast<float>(std::clamp(line["s"].number(), 8.0, 60.0));
+    style.color = {part("r"), part("g"), part("b"), 255};
+    style.bold = line["d"].integer() == 1 ? 0.5f : 0;
+    style.outline = line["o"].integer() == 1 ? 1 : 0;
+    style.outlineColor = ccs::COLOR_G_BROWNNESS;
+    return style;
+}
+
+}  // namespace
+
+UINoticeController::UINoticeController(const Value& reply, std::function<void()> closed)
+    : message_(reply["repairMessage"].text()), closed_(std::move(closed)) {}
+
+void UINoticeController::onEnter() {
+    if (!message_.starts_with("[{")) return leave();
+    onTap(
+        "NotConfirmBtn", [this] { leave(); }, "");
+    onTap(
+        "NotGoBack", [this] { leave(); }, "");
+    const Value lines = Value::parse(message_).value_or(Value());
+    get<ListView>("NotListView").fill(lines.items(), [](Node& cell, const Value& line) {
+        auto& label = static_cast<Label&>(cell);
+        label.setStyle(styleOf(line));
+        label.setAlign(line["c"].integer() == 1 ? AlignX::Center : AlignX::Left);
+        label.setText(line["t"].text());
+    });
+}
+
+void UINoticeController::leave() {
+    const std::function<void()> closed = std::exchange(closed_, {});
+    close();
+    if (closed) closed();
+}
