@@ -1,11 +1,14 @@
 #include "base/Files.h"
 
 #include "base/Log.h"
+#include "base/Text.h"
 
 #include <fcntl.h>
+#include <signal.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -13,6 +16,8 @@
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr std::string_view kUnfinished = ".unfinished-";  // and the number of the program that writes it
 
 std::mutex mutex;  // background loading looks for files too
 std::vector<std::string> folders = {"."};
@@ -41,7 +46,7 @@ bool writeAll(int file, std::string_view content) {
 bool writeWhole(const std::string& path, std::string_view content, mode_t mode) {
     std::error_code ignored;
     if (fs::path parent = fs::path(path).parent_path(); !parent.empty()) fs::create_directories(parent, ignored);
-    std::string beside = path + ".new" + std::to_string(::getpid());
+    std::string beside = files::unfinished(path);
     ::unlink(beside.c_str());
     int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
     if (file < 0) return false;
@@ -50,6 +55,37 @@ bool writeWhole(const std::string& path, std::string_view content, mode_t mode) 
     if (written && ::rename(beside.c_str(), path.c_str()) == 0) return true;
     ::unlink(beside.c_str());
     return false;
+}
+
+/// True for a file that was growing when its program ended.
+bool isLeftBehind(const fs::path& path) {
+    const std::string name = path.filename().string();
+    const std::size_t mark = name.rfind(kUnfinished);
+    if (mark == std::string::npos) return false;
+    const int writer = std::atoi(name.c_str() + mark + kUnfinished.size());
+    return writer > 0 && ::kill(writer, 0) != 0 && errno == ESRCH;
+}
+
+void removeLeftBehind(const std::string& folder) {
+    std::error_code failed;
+    std::vector<fs::path> found;
+    for (fs::recursive_directory_iterator at(folder, failed), end; !failed && at != end; at.increment(failed))
+        if (isLeftBehind(at->path())) found.push_back(at->path());
+    for (const fs::path& path : found) fs::remove(path, failed);
+}
+
+/// What of a path may come from outside: all that stands behind the folder.
+std::string_view behindFolder(std::string_view folder, std::string_view path) {
+    if (path.starts_with(folder)) path.remove_prefix(folder.size());
+    if (path.starts_with('/')) path.remove_prefix(1);
+    return path;
+}
+
+bool isPlain(std::string_view path) {
+    if (std::any_of(path.begin(), path.end(), [](unsigned char byte) { return byte < 0x20; })) return false;
+    const std::vector<std::string> parts = split(path, "/");
+    return std::none_of(parts.begin(), parts.end(),
+                        [](const std::string& part) { return part.empty() || part == "." || part == ".."; });
 }
 
 }  // namespace
@@ -99,10 +135,15 @@ void files::setWritableFolder(const std::string& folder) {
     std::error_code ignored;
     fs::create_directories(folder, ignored);
     writable = withSlash(folder);
+    removeLeftBehind(writable);
 }
 
 std::string files::writableFolder() {
     return writable;
+}
+
+std::string files::unfinished(const std::string& path) {
+    return fmt::format("{}{}{}", path, kUnfinished, ::getpid());
 }
 
 bool files::write(const std::string& path, std::string_view content) {
@@ -113,6 +154,7 @@ bool files::writePrivate(const std::string& path, std::string_view content) {
 }
 
 bool files::isInside(const std::string& folder, const std::string& path) {
+    if (!isPlain(behindFolder(folder, path))) return false;
     std::error_code failed;
     fs::path inner = fs::weakly_canonical(path, failed);
     if (failed) return false;
@@ -124,11 +166,12 @@ bool files::isInside(const std::string& folder, const std::string& path) {
 }
 
 bool files::remove(const std::string& path) {
-    if (writable.empty() || !isInside(writable, path)) {
+    const std::string named = path.ends_with('/') ? path.substr(0, path.size() - 1) : path;  // a folder's may end so
+    if (writable.empty() || !isInside(writable, named)) {
         echoError("not removed, it lies outside the writable folder: {}", path);
         return false;
     }
     std::error_code failed;
-    fs::remove_all(path, failed);
+    fs::remove_all(named, failed);
     return !failed;
 }

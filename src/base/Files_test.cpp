@@ -1,8 +1,11 @@
 #include "base/Files.h"
 
 #include "base/Ids.h"
+#include "base/Text.h"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -17,10 +20,29 @@ TEST(Files, WritesWholeAndRemovesOnlyInside) {
     std::filesystem::create_directory_symlink(outside, home + "/link");
 
     for (std::string path :
-         {outside + "/other.txt", home + "/../other.txt", home + "/link/other.txt", home, std::string("/")})
+         {outside + "/other.txt", home + "/../other.txt", home + "/link/other.txt", home, std::string("/"),
+          home + "/deep/../deep/one.txt", home + "/deep//one.txt", home + "/./deep", home + "/deep/one.txt/",
+          home + std::string("/deep/one.txt\0/../../../other.txt", 33), home + "/deep/one.txt\n"})
+        EXPECT_FALSE(files::isInside(home, path)) << path;
+    for (std::string path : {outside + "/other.txt", home + "/../other.txt", home + "/link/other.txt", home})
         EXPECT_FALSE(files::remove(path)) << path;
     EXPECT_TRUE(files::exists(outside + "/other.txt"));
-    EXPECT_TRUE(files::remove(home + "/deep"));
+    EXPECT_TRUE(files::remove(home + "/deep/"));
     EXPECT_FALSE(files::exists(home + "/deep/one.txt"));
     std::filesystem::remove_all(outside);
+}
+
+TEST(Files, ThatAKilledProgramLeftHalfWrittenGoAtTheNextStart) {
+    const std::string home = (std::filesystem::temp_directory_path() / genUUID()).string();
+    const pid_t writer = fork();
+    if (writer == 0) _exit(0);
+    waitpid(writer, nullptr, 0);
+    const std::string mine = files::unfinished(home + "/world.json");
+    const std::string half = replaced(mine, std::to_string(getpid()), std::to_string(writer));
+    for (const std::string& path : {home + "/world.json", mine, half}) ASSERT_TRUE(files::write(path, "{"));
+    files::setWritableFolder(home);
+    EXPECT_FALSE(files::exists(half));
+    EXPECT_TRUE(files::exists(mine)) << "its program still runs";
+    EXPECT_TRUE(files::exists(home + "/world.json"));
+    std::filesystem::remove_all(home);
 }

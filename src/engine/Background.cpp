@@ -1,6 +1,7 @@
 #include "engine/Core.h"
 #include "engine/Stage.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -8,15 +9,17 @@
 
 namespace {
 
-constexpr int kWorkers = 2;
+constexpr std::size_t kWorkers = 2;
 
-/// What waits for the main thread, and what waits for another.
+/// What waits for the main thread, and what waits for the workers.
 struct Queues {
     std::mutex mutex;
     std::condition_variable wake;
     std::vector<std::function<void()>> later;
     std::deque<std::function<void()>> work;
-    int threads = 0, unfinished = 0;
+    int unfinished = 0;
+    bool closing = false;
+    std::vector<std::thread> workers;  // of the main thread alone
 };
 
 Queues& queues() {
@@ -29,7 +32,8 @@ void workOn(Queues& all) {
         std::function<void()> work;
         {
             std::unique_lock lock(all.mutex);
-            all.wake.wait(lock, [&] { return !all.work.empty(); });
+            all.wake.wait(lock, [&] { return all.closing || !all.work.empty(); });
+            if (all.closing) return;
             work = std::move(all.work.front());
             all.work.pop_front();
         }
@@ -37,6 +41,11 @@ void workOn(Queues& all) {
         std::lock_guard lock(all.mutex);
         --all.unfinished;
     }
+}
+
+void startWorkers(std::size_t count) {
+    Queues& all = queues();
+    while (all.workers.size() < count) all.workers.emplace_back([&all] { workOn(all); });
 }
 
 }  // namespace
@@ -58,6 +67,22 @@ void core::runLater() {
 bool core::working() {
     std::lock_guard lock(queues().mutex);
     return queues().unfinished > 0;
+}
+
+void core::openBackground() {
+    if (working()) startWorkers(kWorkers);
+}
+
+void core::closeBackground() {
+    Queues& all = queues();
+    {
+        std::lock_guard lock(all.mutex);
+        all.closing = true;
+    }
+    all.wake.notify_all();
+    for (std::thread& worker : all.workers) worker.join();
+    all.workers.clear();
+    all.closing = false;
 }
 
 void stage::inBackground(std::function<void()> work, Owner& owner, std::function<void()> done) {
@@ -82,12 +107,11 @@ void stage::inBackground(std::function<void()> work, Owner& owner, std::function
         });
     };
     Queues& all = queues();
-    std::lock_guard lock(all.mutex);
-    all.work.push_back(std::move(run));
-    ++all.unfinished;
-    if (all.threads < kWorkers) {
-        ++all.threads;
-        std::thread([&all] { workOn(all); }).detach();
+    {
+        std::lock_guard lock(all.mutex);
+        all.work.push_back(std::move(run));
+        ++all.unfinished;
     }
+    startWorkers(std::min(all.workers.size() + 1, kWorkers));
     all.wake.notify_one();
 }

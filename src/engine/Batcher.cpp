@@ -29,6 +29,12 @@ struct Side {
     float distance(const Corner& p) const { return a * p.x + b * p.y - c; }
 };
 
+/// A corner of a triangle that others show in, and how much of them is seen there, 0 to 1.
+struct Opening {
+    float x, y, share;
+};
+using Window = std::array<Opening, 3>;
+
 /// What a program can do beyond drawing pictures as they are. A software driver works through all that one names.
 enum Need {
     Tint = 1,     // something isn't white
@@ -155,6 +161,7 @@ public:
         sides_.clear();
         clips_.clear();
         masks_.clear();
+        outlines_.clear();
         held_.clear();
         current_ = {};
         calls_ = 0;
@@ -178,8 +185,8 @@ public:
         float bottom = middle.y - halfHeight, top = middle.y + halfHeight;
         bool seen = high > inner_.x && low < inner_.right() && top > inner_.y && bottom < inner_.top();
         if (!seen) return;
-        bool whole = sides_.size() == edges_ && low >= inner_.x && high <= inner_.right() && bottom >= inner_.y &&
-                     top <= inner_.top();
+        bool whole = sides_.size() == edges_ && outlines_.empty() && low >= inner_.x && high <= inner_.right() &&
+                     bottom >= inner_.y && top <= inner_.top();
 
         float wide = 1.0f / static_cast<float>(picture.texture->width());
         float tall = 1.0f / static_cast<float>(picture.texture->height());
@@ -231,6 +238,25 @@ public:
         if (clips_.empty()) return;
         sides_.resize(clips_.back());
         clips_.pop_back();
+    }
+
+    void pushOutline(const Paint& paint, const std::vector<Vertex>& triangles, bool inverted) override {
+        std::vector<Window>& windows = outlines_.emplace_back();
+        for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
+            Window window;
+            float most = 0;
+            for (std::size_t k = 0; k < 3; ++k) {
+                const Vertex& vertex = triangles[i + k];
+                const Vec2 at = paint.transform(Vec2{vertex.x, vertex.y});
+                window[k] = {at.x, at.y, (vertex.color.a > 0) != inverted ? 1.0f : 0.0f};
+                most = std::max(most, window[k].share);
+            }
+            if (most > 0) windows.push_back(window);
+        }
+    }
+
+    void popOutline() override {
+        if (!outlines_.empty()) outlines_.pop_back();
     }
 
     void beginMask(float alphaThreshold) override {
@@ -324,6 +350,75 @@ private:
     }
 
     void add(const Corner quad[4]) {
+        if (outlines_.empty()) return addInSides(quad);
+        current_.needs |= Tint;
+        addInOutlines(quad, outlines_.size());
+    }
+
+    /// Puts the quad into the windows of so many outlines, the innermost first.
+    void addInOutlines(const Corner quad[4], std::size_t outlines) {
+        if (outlines == 0) return addInSides(quad);
+        for (const Window& window : outlines_[outlines - 1]) {
+            for (int half : {1, 2}) {
+                const Corner triangle[] = {quad[0], quad[half], quad[half + 1]};
+                const std::vector<Corner> seen = seenThrough(window, triangle);
+                for (std::size_t i = 1; i + 1 < seen.size(); i += 2) {
+                    Corner part[] = {seen[0], seen[i], seen[i + 1], seen[std::min(i + 2, seen.size() - 1)]};
+                    addInOutlines(part, outlines - 1);
+                }
+            }
+        }
+    }
+
+    /// The part of a triangle that lies in the window. The window is cut along the triangle's sides, not the other way
+    /// round: so neighbouring windows keep their common corners, and no gap opens between them.
+    static std::vector<Corner> seenThrough(const Window& window, const Corner triangle[3]) {
+        const Corner &a = triangle[0], &b = triangle[1], &c = triangle[2];
+        const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+        if (area == 0) return {};
+        // How near a point is to each of the triangle's corners: 1 there, 0 on the opposite side, below 0 outside.
+        auto nearness = [&](const Opening& at, int corner) {
+            const Corner &from = triangle[(corner + 1) % 3], &to = triangle[(corner + 2) % 3];
+            return ((to.x - from.x) * (at.y - from.y) - (to.y - from.y) * (at.x - from.x)) / area;
+        };
+        std::vector<Opening> shape(window.begin(), window.end()), next;
+        for (int corner = 0; corner < 3 && !shape.empty(); ++corner) {
+            next.clear();
+            for (std::size_t i = 0; i < shape.size(); ++i) {
+                const Opening &from = shape[i], &to = shape[(i + 1) % shape.size()];
+                const float here = nearness(from, corner), there = nearness(to, corner);
+                if (here >= 0) next.push_back(from);
+                if ((here > 0 && there < 0) || (here < 0 && there > 0)) {
+                    const float way = here / (here - there);
+                    next.push_back({from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way,
+                                    from.share + (to.share - from.share) * way});
+                }
+            }
+            shape.swap(next);
+        }
+        std::vector<Corner> seen;
+        if (shape.size() < 3) return seen;
+        for (const Opening& at : shape) {
+            const float toB = nearness(at, 1), toC = nearness(at, 2);
+            auto mix = [&](float first, float second, float third) {
+                return first + (second - first) * toB + (third - first) * toC;
+            };
+            auto color = [&](std::uint8_t Color::*part) {
+                const float mixed = mix(a.color.*part, b.color.*part, c.color.*part) * at.share;
+                return static_cast<std::uint8_t>(std::clamp(mixed, 0.0f, 255.0f) + 0.5f);
+            };
+            Corner made = a;
+            made.x = at.x;
+            made.y = at.y;
+            made.u = mix(a.u, b.u, c.u);
+            made.v = mix(a.v, b.v, c.v);
+            made.color = {color(&Color::r), color(&Color::g), color(&Color::b), color(&Color::a)};
+            seen.push_back(made);
+        }
+        return seen;
+    }
+
+    void addInSides(const Corner quad[4]) {
         bool inside = true;
         for (const Side& side : sides_) {
             float a = side.distance(quad[0]), b = side.distance(quad[1]), c = side.distance(quad[2]),
@@ -459,6 +554,7 @@ private:
     std::vector<Side> sides_;                     // the first are the edges of the world
     std::size_t edges_ = 0;
     std::vector<std::size_t> clips_;
+    std::vector<std::vector<Window>> outlines_;
     std::vector<Masking> masks_;  // what was in force outside of each
     int calls_ = 0;
     GLuint indexBuffer_ = 0, cornerBuffer_ = 0;

@@ -20,6 +20,8 @@ void Clip::visit(Renderer& renderer, const Paint& parent) {
         visitInside(renderer, own);
         return renderer.popClip();
     }
+    auto* outline = dynamic_cast<const Shape*>(mask);
+    if (outline && outline->isOnePart()) return visitOutline(renderer, own, *outline);
     Paint full{own.transform, {}, false, false};  // a fading parent must not thin out the mask
     renderer.beginMask(mask ? threshold_ : 0);
     if (mask) {
@@ -34,6 +36,24 @@ void Clip::visit(Renderer& renderer, const Paint& parent) {
     renderer.beginMasked(inverted_);
     visitInside(renderer, own);
     renderer.endMask();
+}
+
+/// A single polygon is cut out with smooth edges, which masks of pixels don't have.
+void Clip::visitOutline(Renderer& renderer, const Paint& own, const Shape& outline) {
+    const Paint shape{own.transform * outline.transform(), {}, false, false};
+    if (inverted_) {
+        std::vector<Vertex> all = outline.triangles();
+        for (Vertex& vertex : all) vertex.color.a = 255;
+        renderer.beginMask(0);
+        renderer.triangles(shape, nullptr, all);
+        renderer.beginMasked(true);
+        visitInside(renderer, own);
+        renderer.endMask();
+    }
+    // What lies outside has been drawn up to the edge. Here follows the edge itself.
+    renderer.pushOutline(shape, outline.triangles(), inverted_);
+    visitInside(renderer, own);
+    renderer.popOutline();
 }
 
 bool Clip::opensAt(Vec2 own) const {

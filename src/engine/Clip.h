@@ -31,6 +31,8 @@ protected:
     void copy(const Node& from) override;
 
 private:
+    void visitOutline(Renderer& renderer, const Paint& own, const class Shape& outline);
+
     Ref<Node> mask_;  // a child that is only visible while it marks where the others show
     float threshold_ = 0.05f;
     bool inverted_ = false;

@@ -43,9 +43,14 @@ void sweep(std::vector<std::shared_ptr<Run>>& all) {
     if (!ended.empty()) std::erase(all, nullptr);
 }
 
+/// Runs what `stage::later` was given before this frame.
 void runLater();
-/// Something still runs in the background.
+/// True while some work of `stage::inBackground` isn't done.
 bool working();
+/// Goes on with the work that was left when the stage was closed.
+void openBackground();
+/// Waits for the work that has begun, and leaves the rest for later: no thread may outlive what it uses.
+void closeBackground();
 void advanceTimers(double seconds);
 void advanceActions(double seconds);
 

@@ -101,6 +101,31 @@ TEST_F(Drawing, ClipsShowWhatTheyShould) {
     EXPECT_TRUE(hole.mask()) << "masks are children like others";
 }
 
+TEST_F(Drawing, PolygonsAreCutOutWithSmoothEdges) {
+    scene().add<ColorLayer>(White);
+    constexpr int kShade = 127;
+    for (bool inverted : {false, true}) {
+        SCOPED_TRACE(inverted);
+        auto& clip = scene().add<Clip>();
+        clip.setPosition(200, 200);
+        clip.setInverted(inverted);
+        clip.mask<Shape>().polygon({{-50, -50}, {45, -50}, {55, 50}, {-50, 50}}, White);
+        square(clip, {0, 0}, 200, Black).setOpacity(128);
+        const Png screen = core::screen();
+        int between = 0, before = inverted ? kShade : 255;
+        for (float x = 299; x > 201; x -= 0.5f) {
+            const int now = at(screen, x, 203).r;
+            if (now > kShade + 5 && now < 250) ++between;
+            EXPECT_GE(now, kShade - 1) << "drawn twice at " << x;
+            EXPECT_TRUE(inverted ? now >= before : now <= before) << x;
+            before = now;
+        }
+        EXPECT_GT(between, 0) << "a hard edge";
+        EXPECT_NEAR(before, inverted ? 255 : kShade, 1);
+        clip.remove();
+    }
+}
+
 TEST_F(Drawing, BordersKeepTheirSizeAndPicturesRepeat) {
     // Three by three points, each its own brightness of red.
     std::uint8_t pixels[36];
@@ -118,6 +143,13 @@ TEST_F(Drawing, BordersKeepTheirSizeAndPicturesRepeat) {
     tiles.setPosition(300, 0);
     tiles.setSize(75, 30);
     tiles.setRepeat(true, {10, 0});
+    auto& bar = scene().add<Progress>();
+    bar.setPicture(picture);
+    bar.setAnchor(0, 0);
+    bar.setPosition(500, 0);
+    bar.setSize(200, 30);
+    bar.setSlice({10, 10, 10, 10});
+    bar.setPercent(50);
     auto& part = scene().add<Sprite>(picture);
     part.setAnchor(0, 0);
     part.setPosition(400, 0);
@@ -133,7 +165,10 @@ TEST_F(Drawing, BordersKeepTheirSizeAndPicturesRepeat) {
                 {{373, 25}, red(1)},
                 {{380, 25}, Black},
                 {{405, 5}, red(9)},
-                {{405, 15}, red(6)}});
+                {{405, 15}, red(6)},
+                {{505, 15}, red(4)},
+                {{595, 15}, red(6)},  // a bar ends with its border however far it has come
+                {{605, 15}, Black}});
 }
 
 TEST_F(Drawing, ProgressFillsItsWay) {

@@ -17,9 +17,11 @@
 
 namespace {
 
-constexpr float kBorder = 10;     // between the box and its text
-constexpr float kDragToMark = 6;  // a finger that moves less only places the cursor
-constexpr char32_t kDot = U'•';   // in place of a password's characters
+constexpr float kBorder = 10;                           // between the box and its text
+constexpr float kDragToMark = 6;                        // a finger that moves less only places the cursor
+constexpr char32_t kDot = U'•';                         // in place of a password's characters
+constexpr float kDotWidth = 0.62f, kDotGrowth = 0.23f;  // parts of the font size
+constexpr float kCursor = 1.5f;                         // wide
 constexpr Color kMarkColor{90, 150, 255, 140};
 
 /// The box that is typed into, and what lasts as long as it is.
@@ -106,6 +108,14 @@ struct EditBox::Editor {
         awake = timing::now();
     }
 
+    TextStyle runStyle() const {
+        TextStyle own = style;
+        if (!password) return own;
+        own.size *= kDotWidth;
+        own.bold = style.size * kDotGrowth;
+        return own;
+    }
+
     void layOut() {
         std::string shown;
         auto show = [&](char32_t letter) { shown += toUtf8(password ? kDot : letter); };
@@ -113,7 +123,7 @@ struct EditBox::Editor {
             for (std::size_t at = 0; i == cursor && at < draft.size();) show(nextCharacter(draft, at));
             if (i < letters.size()) show(letters[i]);
         }
-        run.layOut(shown, style, {});
+        run.layOut(shown, runStyle(), {});
         TextStyle quiet = style;
         quiet.color = placeholderColor;
         hint.layOut(placeholder, quiet, {});
@@ -257,11 +267,15 @@ Handle EditBox::onReturn(Owner& owner, std::function<void()> function) {
 
 void EditBox::replaceMarked(std::string_view with) {
     Editor& own = editor();
+    auto fits = [&own](char32_t letter) {
+        if (own.numeric && (letter < '0' || letter > '9')) return false;
+        return TextRun::drawn(letter) >= ' ' && (own.password || TextRun::canShow(letter, own.style));
+    };
     std::u32string taken;
     std::size_t room = own.longest - std::min(own.longest, own.letters.size() - (own.to() - own.from()));
     for (std::size_t at = 0; at < with.size() && taken.size() < room;) {
         char32_t letter = nextCharacter(with, at);
-        if (TextRun::drawn(letter) >= ' ' && (!own.numeric || (letter >= '0' && letter <= '9'))) taken += letter;
+        if (fits(letter)) taken += letter;
     }
     if (taken.empty() && (!with.empty() || own.from() == own.to())) return;
     std::size_t from = own.from();
@@ -375,19 +389,25 @@ void EditBox::draw(Renderer& renderer, const Paint& paint) {
     renderer.pushClip(paint, {kBorder / 2, 0, size().width - kBorder, size().height});
     if (focused() && own.from() != own.to())
         bar(left + own.edge(own.from()), left + own.edge(own.to()), low, high, kMarkColor);
-    Paint text = paint;
-    text.transform = paint.transform * Affine{1, 0, 0, 1, left, low};
+    auto write = [&](TextRun& run, const TextStyle& style) {
+        Paint text = paint;
+        text.transform = paint.transform * Affine{1, 0, 0, 1, left, (size().height - run.size().height) / 2};
+        run.draw(renderer, text, style);
+    };
     TextStyle quiet = own.style;
     quiet.color = own.placeholderColor;
     if (!empty)
-        own.run.draw(renderer, text, own.style);
+        write(own.run, own.runStyle());
     else if (!focused())
-        own.hint.draw(renderer, text, quiet);
+        write(own.hint, quiet);
     if (focused()) {
         float cursor = left + own.edge(own.cursor + own.draftLetters);
         if (own.draftLetters > 0) bar(left + own.edge(own.cursor), cursor, low + 1, 1.5f, own.style.color);
+        // Between two letters it stands in the middle; behind the last one there is more room.
+        bool last = !empty && own.cursor == own.letters.size();
+        float from = cursor + (last ? kCursor / 2 : -kCursor / 2);
         bool lit = std::fmod(timing::now() - own.awake, 1.0) < 0.55;
-        if (lit) bar(cursor - 0.75f, cursor + 0.75f, low + high * 0.1f, high * 0.8f, own.style.color);
+        if (lit) bar(from, from + kCursor, low + high * 0.1f, high * 0.8f, own.style.color);
         tellInputMethod(renderer.toPixels()(paint.transform(Vec2{cursor, low})));
     }
     renderer.popClip();

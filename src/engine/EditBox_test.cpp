@@ -36,6 +36,7 @@ TEST_F(Typing, TakesWhatTheBoxAllows) {
         {"characters count, not bytes", 4, false, "青龙白虎朱雀", "青龙白虎"},
         {"only digits", 3, true, "1a2,345", "123"},
         {"nothing that has no look", 0, false, "青\u200B龙\u202E\uFEFF", "青龙"},
+        {"nothing that the font lacks", 0, false, "青\U0001F600龙", "青龙"},
     };
     for (auto& [what, longest, numeric, typed, text] : cases) {
         SCOPED_TRACE(what);

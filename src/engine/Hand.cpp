@@ -1,5 +1,6 @@
 #include "engine/Hand.h"
 
+#include "base/Chance.h"
 #include "base/Clock.h"
 #include "base/Text.h"
 #include "engine/Core.h"
@@ -64,25 +65,32 @@ bool means(const Node& wanted, const Node* reached) {
     return !wanted.touchable() && (reached->isInside(wanted) || wanted.isInside(*reached));
 }
 
+/// Points of a widget, the middle first, that are on the screen and not cut off.
+std::vector<Vec2> openSpots(const Node& node) {
+    constexpr Vec2 kParts[] = {{.5f, .5f}, {.5f, .25f}, {.5f, .75f}, {.25f, .5f}, {.75f, .5f}, {.1f, .5f}, {.9f, .5f},
+                               {.5f, .1f}, {.5f, .9f},  {.1f, .1f},  {.9f, .1f},  {.1f, .9f},  {.9f, .9f}};
+    const Rect screen = stage::visibleArea();
+    std::vector<Vec2> spots;
+    for (Vec2 part : kParts) {
+        const Vec2 at = node.toWorld(part * Vec2{node.size().width, node.size().height});
+        if (screen.contains(at) && node.hit(at)) spots.push_back(at);
+    }
+    return spots;
+}
+
+/// A node without a size shows when something in it does.
+bool isSeen(const Node& node) {
+    for (const Node* one = &node; one; one = one->parent())
+        if (!one->visible() || one->opacity() == 0) return false;
+    if (!openSpots(node).empty()) return true;
+    const auto& children = node.children();
+    return node.size() == Size{} &&
+           std::any_of(children.begin(), children.end(), [](auto& child) { return isSeen(*child); });
+}
+
 std::optional<Vec2> freeSpot(const Node& node, std::string& why) {
-    Vec2 size{node.size().width, node.size().height};
-    Rect screen = stage::visibleArea();
-    why = size.x <= 0 || size.y <= 0 ? "it has no size" : "it is outside the screen or cut off";
-    for (Vec2 part : {Vec2{.5f, .5f},
-                      {.5f, .25f},
-                      {.5f, .75f},
-                      {.25f, .5f},
-                      {.75f, .5f},
-                      {.1f, .5f},
-                      {.9f, .5f},
-                      {.5f, .1f},
-                      {.5f, .9f},
-                      {.1f, .1f},
-                      {.9f, .1f},
-                      {.1f, .9f},
-                      {.9f, .9f}}) {
-        Vec2 at = node.toWorld(part * size);
-        if (!screen.contains(at) || !node.hit(at)) continue;
+    why = node.size().width <= 0 || node.size().height <= 0 ? "it has no size" : "it is outside the screen or cut off";
+    for (Vec2 at : openSpots(node)) {
         Node* reached = TouchDispatch::under(at);
         if (means(node, reached)) return at;
         why = reached ? fmt::format("'{}' covers it", reached->name()) : "nothing there takes touches";
@@ -98,6 +106,7 @@ void hand::begin() {
     options.hidden = true;
     stage::open(options);
     timing::turn(0);
+    chance::seed(1);
 }
 
 void hand::wait(double seconds) {
@@ -136,7 +145,16 @@ bool hand::reads(std::string_view text) {
     return stage::current() && textOf(*stage::current()).find(text) != std::string::npos;
 }
 
+bool hand::shows(std::string_view name) {
+    const Node* found = see(name);
+    return found && isSeen(*found);
+}
+
 bool hand::tap(std::string_view name) {
+    return hold(name, 0);
+}
+
+bool hand::hold(std::string_view name, double seconds) {
     auto fail = [name](std::string_view why) {
         echoError("can't tap '{}': {}", name, why);
         return false;
@@ -154,7 +172,7 @@ bool hand::tap(std::string_view name) {
         touches::cancelAll();
         return fail("something took the touch before it");
     }
-    wait();
+    wait(seconds);
     touches::end(*at);
     wait();
     return true;

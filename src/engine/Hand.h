@@ -27,9 +27,14 @@ std::string read(std::string_view name);
 /// True when this text can be read somewhere.
 bool reads(std::string_view text);
 
-/// Puts the finger on a part of it that nothing covers.
+/// True when a player can see something of the widget: it is neither hidden, faded out, cut off nor outside the screen.
+bool shows(std::string_view name);
+
+/// Taps on a part of the widget that nothing covers.
 bool tap(std::string_view name);
 void tap(Vec2 at);
+/// Keeps the finger on the widget for so long, then lifts it.
+bool hold(std::string_view name, double seconds);
 void drag(Vec2 from, Vec2 to, double seconds = 0.2);
 bool type(std::string_view editBox, std::string_view text);
 

@@ -34,7 +34,7 @@ struct Transfer {
     double deadline = 0, told = 0;
     std::atomic<bool> telling = false;
 
-    std::string beside() const { return path + ".part"; }
+    std::string beside() const { return files::unfinished(path); }
 };
 using TransferRef = std::shared_ptr<Transfer>;
 

@@ -90,7 +90,7 @@ std::unique_ptr<Node> makeLabel(const LayoutEntry& entry) {
 
 std::unique_ptr<Node> makeDigits(const LayoutEntry& entry) {
     auto digits = std::make_unique<Digits>();
-    digits->setPrefix(entry.picture("picture"));
+    digits->setPrefix(entry.path("picture"));
     digits->setSpacing(entry.number("spacing"));
     digits->setText(entry.text("text"));
     return digits;
@@ -218,14 +218,16 @@ std::unique_ptr<Node> makeClip(const LayoutEntry& entry) {
 }
 
 std::unique_ptr<Node> makeSkeleton(const LayoutEntry& entry) {
-    auto figure = std::make_unique<Skeleton>(entry.picture("picture"));
+    const std::string file = entry.file("picture");
+    auto figure = file.empty() ? std::make_unique<Skeleton>() : std::make_unique<Skeleton>(file);
     if (entry.has("speed")) figure->setSpeed(entry.number("speed", 1));
     if (entry.has("play")) figure->play(entry.word("play"));
     return figure;
 }
 
 std::unique_ptr<Node> makeParticles(const LayoutEntry& entry) {
-    auto sparks = std::make_unique<Particles>(entry.picture("picture"));
+    const std::string file = entry.file("picture");
+    auto sparks = file.empty() ? std::make_unique<Particles>() : std::make_unique<Particles>(file);
     if (entry.has("duration")) sparks->setDuration(entry.number("duration"));
     return sparks;
 }

@@ -52,10 +52,11 @@
 /// extends, and the style "" is for entries that name none.
 namespace layout {
 
-/// Nothing, after one error line, when the file is no layout. What is wrong inside one also gives one line that
-/// names the file and the place; the rest of the layout stands, with an empty node for what can't be made.
+/// Gives nothing, after one error line, when the file is no layout. Faults inside a layout, missing pictures included,
+/// are told in one error line that names the file and up to five places. The rest of the layout stands, with an empty
+/// node for what can't be made.
 std::unique_ptr<Node> read(std::string_view path);
-/// The same for an entry at hand.
+/// Makes widgets from an entry that the program has put together itself.
 std::unique_ptr<Node> make(const Value& entry, std::string_view styles = {});
 
 /// "CN", "EN" or "TW".

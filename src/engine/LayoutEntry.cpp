@@ -1,12 +1,17 @@
 #include "engine/LayoutEntry.h"
 
+#include "base/Files.h"
 #include "engine/Layout.h"
+#include "engine/Textures.h"
+
+#include <fmt/ranges.h>
 
 #include <algorithm>
 
 namespace {
 
 constexpr int kMostNodes = 20000;
+constexpr std::size_t kMostFaults = 5;  // that are told at once
 constexpr double kLargest = 1e6;
 constexpr float kWidestStroke = 30;  // of a letter's outline, in points
 
@@ -47,21 +52,23 @@ LayoutReading::LayoutReading(std::string path, const Value& from)
       sheet(root["styles"].text().empty() ? nullptr : LayoutFile::open(root["styles"].text())) {}
 
 LayoutReading::~LayoutReading() {
-    if (faults_ == 1) echoError("layout {}: {}", file, first_);
-    if (faults_ > 1) echoError("layout {}: {} (and {} more)", file, first_, faults_ - 1);
+    if (faults_.empty()) return;
+    const std::size_t told = std::min(faults_.size(), kMostFaults);
+    const std::string more = faults_.size() > told ? fmt::format(" (and {} more)", faults_.size() - told) : "";
+    echoError("layout {}: {}{}", file, fmt::join(faults_.begin(), faults_.begin() + static_cast<long>(told), "; "),
+              more);
 }
 
 void LayoutReading::fault(std::string_view key, const std::string& what) {
-    if (++faults_ > 1) return;
+    std::string place;
     for (const Place& step : way_) {
-        first_ += step.key;
-        if (step.index >= 0) first_ += fmt::format("[{}]", step.index);
-        first_ += '.';
+        place += step.key;
+        if (step.index >= 0) place += fmt::format("[{}]", step.index);
+        place += '.';
     }
-    first_ += key;
-    if (!first_.empty() && first_.back() == '.') first_.pop_back();
-    if (!first_.empty()) first_ += ' ';
-    first_ += what;
+    place += key;
+    if (place.ends_with('.')) place.pop_back();
+    faults_.push_back(place.empty() ? what : place + " " + what);
 }
 
 bool LayoutReading::countNode() {
@@ -143,9 +150,24 @@ std::string LayoutEntry::text(std::string_view key) const {
     return text.size() > 1 && text[0] == '@' && textSource ? textSource(text.substr(1)) : text;
 }
 
-std::string LayoutEntry::picture(std::string_view key) const {
+std::string LayoutEntry::path(std::string_view key) const {
     std::string name = word(key);
     return isPath(name) || !pictureSource ? name : pictureSource(name);
+}
+
+std::string LayoutEntry::existing(std::string_view key, bool (*exists)(std::string_view)) const {
+    std::string found = path(key);
+    if (!found.empty() && exists(found)) return found;
+    if (const std::string named = word(key); !named.empty()) reading.fault(key, fmt::format("is missing: '{}'", named));
+    return {};
+}
+
+std::string LayoutEntry::picture(std::string_view key) const {
+    return existing(key, pictures::has);
+}
+
+std::string LayoutEntry::file(std::string_view key) const {
+    return existing(key, files::exists);
 }
 
 int LayoutEntry::choice(std::string_view key, std::initializer_list<std::string_view> words) const {

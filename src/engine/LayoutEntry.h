@@ -6,18 +6,19 @@
 #include <initializer_list>
 #include <optional>
 
-/// What the reading of one layout goes through: where it is, what went wrong, and how much it has made.
+/// Keeps account while one layout is read: of the place that is being read, of faults, and of the nodes made so far.
 class LayoutReading {
 public:
     LayoutReading(std::string file, const Value& root);
-    /// Tells the first fault and the number of others, in one line.
+    /// Writes one error line with the first faults and their places.
     ~LayoutReading();
 
+    /// `what` goes on after the place: `fault("size", "is no pair of numbers")`.
     void fault(std::string_view key, const std::string& what);
-    /// False when the layout is larger than anything honest.
+    /// Gives false when the layout has more nodes than any real one needs.
     bool countNode();
 
-    /// Stands on a step of the way while it lives.
+    /// While a Step lives, faults are told to be inside the key that it names.
     class Step {
     public:
         Step(LayoutReading& reading, std::string_view key, int index = -1) : reading_(reading) {
@@ -41,8 +42,8 @@ private:
         int index;
     };
     std::vector<Place> way_;
-    std::string first_;
-    int faults_ = 0, nodes_ = 0;
+    std::vector<std::string> faults_;
+    int nodes_ = 0;
 };
 
 /// An entry of a layout over its style. What has the wrong type counts as left out and is a fault.
@@ -65,8 +66,13 @@ public:
     std::string word(std::string_view key, std::string_view otherwise = {}) const;
     /// In the language that is set.
     std::string text(std::string_view key) const;
-    /// The path of a picture, also for a key.
+    /// The path of a picture that exists. Entries may name it by the key of a resource. A missing one is a fault, and
+    /// gives an empty path, which shows nothing.
     std::string picture(std::string_view key) const;
+    /// Like `picture`, for any other file.
+    std::string file(std::string_view key) const;
+    /// The path that the key names, whether something is there or not.
+    std::string path(std::string_view key) const;
     /// The place of the key's word among those allowed; the first when it is left out.
     int choice(std::string_view key, std::initializer_list<std::string_view> words) const;
     TextStyle textStyle() const;
@@ -75,6 +81,8 @@ public:
     LayoutReading& reading;
 
 private:
+    std::string existing(std::string_view key, bool (*exists)(std::string_view)) const;
+
     const Value own_;
     const Value style_;
 };

@@ -165,6 +165,10 @@ TEST_F(LayoutTest, WhatIsWrongGivesOneLineThatNamesThePlaceAndTheRestStands) {
         {R"({"label": "round"})", "extends it in turn"},
         {R"({"repeat": 1000000000, "cell": {"node": ""}})", "more than 20000 nodes"},
         {R"({"scroll": "", "way": "sideways"})", "way can't be 'sideways'"},
+        {R"({"image": "none.png"})", "children[0].picture is missing: 'none.png'"},
+        {R"({"skeleton": "none.xml", "play": "run"})", "children[0].picture is missing: 'none.xml'"},
+        {R"({"node": "", "z": "a", "turn": "b", "tag": "c", "at": "d", "scale": "e", "reach": "f", "opacity": 1})",
+         "(and 1 more)"},
     };
     for (const Case& one : cases) {
         std::unique_ptr<Node> root;

@@ -1,5 +1,6 @@
 #include "engine/LineBreaks.h"
 
+#include <algorithm>
 #include <string_view>
 
 namespace {
@@ -17,6 +18,36 @@ bool mayBreak(char32_t before, char32_t after) {
     if (before == ' ') return true;
     if (kClosing.find(after) != kClosing.npos || kOpening.find(before) != kOpening.npos) return false;
     return isHan(before) || isHan(after) || before == U'…' || before == U'—' || before == '-';
+}
+
+/// The widest piece that no line breaks.
+float widestPiece(const std::vector<Unit>& units) {
+    float widest = 0, piece = 0;
+    for (std::size_t i = 0; i < units.size(); ++i) {
+        if (i > 0 && mayBreak(units[i - 1].character, units[i].character)) piece = 0;
+        if (units[i].character != ' ') widest = std::max(widest, piece += units[i].width);
+    }
+    return widest;
+}
+
+/// The lines of a text without any '\n'.
+std::vector<std::size_t> evenParagraph(const std::vector<Unit>& units, float width) {
+    std::vector<std::size_t> starts = lineStarts(units, width);
+    const std::size_t lines = starts.size();
+    float narrowest = widestPiece(units), widest = width;
+    if (lines < 2 || narrowest > width) return starts;
+    constexpr int kSteps = 8;  // each halves what the width may still be
+    for (int i = 0; i < kSteps; ++i) {
+        const float middle = (narrowest + widest) / 2;
+        std::vector<std::size_t> tried = lineStarts(units, middle);
+        if (tried.size() > lines) {
+            narrowest = middle;
+        } else {
+            widest = middle;
+            starts = std::move(tried);
+        }
+    }
+    return starts;
 }
 
 }  // namespace
@@ -43,6 +74,18 @@ std::vector<std::size_t> lineStarts(const std::vector<Unit>& units, float width)
         used = 0;
     }
     return starts;
+}
+
+std::vector<std::size_t> evenLineStarts(const std::vector<Unit>& units, float width) {
+    if (width <= 0) return lineStarts(units, width);
+    std::vector<std::size_t> starts;
+    for (auto begin = units.begin();;) {
+        const auto end = std::find_if(begin, units.end(), [](const Unit& unit) { return unit.character == '\n'; });
+        const auto first = static_cast<std::size_t>(begin - units.begin());
+        for (std::size_t start : evenParagraph({begin, end}, width)) starts.push_back(first + start);
+        if (end == units.end()) return starts;
+        begin = end + 1;
+    }
 }
 
 float lineWidth(const std::vector<Unit>& units, std::size_t begin, std::size_t end) {

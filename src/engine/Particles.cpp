@@ -1,5 +1,6 @@
 #include "engine/Particles.h"
 
+#include "base/Chance.h"
 #include "base/Files.h"
 #include "base/Value.h"
 #include "engine/Renderer.h"
@@ -7,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 
 namespace {
 
@@ -29,13 +29,13 @@ Spread spread(const Value& pair, std::size_t from = 0) {
     return {within(pair.isList() ? pair[from] : pair, -kFurthest, kFurthest), within(pair[from + 1], 0, kFurthest)};
 }
 
-float chance() {
-    static std::minstd_rand numbers(7);
-    return static_cast<float>(numbers()) / static_cast<float>(std::minstd_rand::max()) * 2 - 1;
+/// Anything from -1 to 1.
+float stray() {
+    return static_cast<float>(chance::share()) * 2 - 1;
 }
 
 float pick(Spread spread) {
-    return spread.middle + spread.stray * chance();
+    return spread.middle + spread.stray * stray();
 }
 
 }  // namespace
@@ -140,13 +140,13 @@ void Particles::emit(double seconds) {
     for (; own.owed >= 1; --own.owed) {
         if (own.drops.size() >= data_->most) continue;
         float angle = pick(data_->angle) * kDegree, speed = pick(data_->speed), spin = pick(data_->spin);
-        own.drops.push_back({{data_->area.x * chance(), data_->area.y * chance()},
+        own.drops.push_back({{data_->area.x * stray(), data_->area.y * stray()},
                              {std::cos(angle) * speed, -std::sin(angle) * speed},
                              0,
                              std::max(pick(data_->life), 0.01f),
                              std::max(pick(data_->begin), 0.0f),
                              std::max(pick(data_->end), 0.0f),
-                             spin == 0 ? 0 : 180 * chance(),
+                             spin == 0 ? 0 : 180 * stray(),
                              spin,
                              pick(data_->radial),
                              pick(data_->tangential)});

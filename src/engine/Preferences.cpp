@@ -1,6 +1,7 @@
 #include "engine/Preferences.h"
 
 #include "base/Files.h"
+#include "base/Ids.h"
 #include "base/Log.h"
 #include "base/Value.h"
 #include "engine/Stage.h"
@@ -43,10 +44,12 @@ void preferences::open(const std::string& path) {
         state.values = *values;
         return;
     }
-    if (files::exists(path)) {
-        echoError("preferences can't be read, set aside: {}", path);
-        std::error_code ignored;
-        std::filesystem::rename(path, path + ".broken", ignored);
+    std::error_code failed;
+    if (std::filesystem::exists(path, failed)) {  // a folder counts as well
+        const std::string aside = path + ".broken";
+        std::filesystem::rename(path, aside, failed);
+        if (failed) std::filesystem::rename(path, aside + "-" + genUUID(), failed);
+        echoError("preferences can't be read, {}: {}", failed ? "and not be set aside" : "set aside", path);
     }
     if (auto values = readFile(spare())) state.values = *values;
 }

@@ -32,6 +32,19 @@ TEST(Preferences, OutliveADamagedFile) {
         }
         EXPECT_EQ(logs::errorCount(), errors + 1);
     }
+
+    for (int time = 1; time <= 2; ++time) {
+        std::filesystem::remove(path);
+        files::write(path + "/holds", "something");
+        const int errors = logs::errorCount();
+        preferences::open(path);
+        EXPECT_EQ(preferences::integer("MaxSn7"), 42);
+        preferences::set("Folders", time);
+        preferences::flush();
+        EXPECT_EQ(logs::errorCount(), errors + 1) << "a folder in its place is set aside as well";
+        preferences::open(path);
+        EXPECT_EQ(preferences::integer("Folders"), time);
+    }
     preferences::open({});
     std::filesystem::remove_all(folder);
 }

@@ -23,6 +23,11 @@ void Progress::draw(Renderer& renderer, const Paint& paint) {
         if (way_ == Way::Up || way_ == Way::Down) window.height *= part;
         if (way_ == Way::Left) window.x = width - window.width;
         if (way_ == Way::Down) window.y = height - window.height;
+        if (hasSlices()) {  // the end keeps its form, such as a round one
+            Paint own = paint;
+            own.transform = paint.transform * Affine{1, 0, 0, 1, window.x, window.y};
+            return drawAs(renderer, own, {window.width, window.height});
+        }
         renderer.pushClip(paint, window);
         Sprite::draw(renderer, paint);
         return renderer.popClip();

@@ -2,7 +2,8 @@
 
 #include "engine/Sprite.h"
 
-/// A picture that shows as far as something has come: a loading bar, a life bar, a cool-down dial.
+/// A picture that shows as far as something has come: a loading bar, a life bar, a cool-down dial. A bar whose picture
+/// has unstretched borders ends with them, other pictures are cut off.
 class Progress : public Sprite {
 public:
     enum class Way { Right, Left, Up, Down, Clockwise, Counterclockwise };

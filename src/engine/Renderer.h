@@ -40,6 +40,11 @@ public:
     /// says.
     virtual void pushClip(const Paint& paint, const Rect& rect) = 0;
     virtual void popClip() = 0;
+    /// Everything until the matching pop shows only inside the triangles, which must not overlap. Where their vertices
+    /// have less opacity, it shows through so much less: that makes smooth edges. When inverted, it shows in the same
+    /// triangles as much as it didn't before.
+    virtual void pushOutline(const Paint& paint, const std::vector<Vertex>& triangles, bool inverted) = 0;
+    virtual void popOutline() = 0;
     /// Everything between `beginMask` and `beginMasked` is not seen but makes a mask of its pixels above the
     /// threshold; what follows until `endMask` shows inside it, or only outside when inverted.
     virtual void beginMask(float alphaThreshold) = 0;

@@ -162,7 +162,8 @@ float RichText::placeLine(const Flow& flow, std::size_t begin, std::size_t end, 
 
 void RichText::layOut() {
     Flow flow = gather();
-    std::vector<std::size_t> starts = lineStarts(flow.units, width_);
+    const bool even = align_ == AlignX::Center;
+    std::vector<std::size_t> starts = even ? evenLineStarts(flow.units, width_) : lineStarts(flow.units, width_);
     lines_ = static_cast<int>(starts.size());
     starts.push_back(flow.units.size());
     std::vector<float> widths;

@@ -104,6 +104,7 @@ Shape& Shape::circle(Vec2 center, float radius, float width, Color color) {
 void Shape::clear() {
     vertices_.clear();
     bounds_ = {};
+    parts_ = 0;
 }
 
 bool Shape::covers(Vec2 own) const {
@@ -128,6 +129,7 @@ void Shape::strip(const Points& from, const Points& to, Color fromColor, Color t
 }
 
 void Shape::fill(const Points& outline, Color color) {
+    ++parts_;
     Points inner = grown(outline, -kSoftness / 2), outer = grown(outline, kSoftness / 2);
     for (Vec2 p : outer) {
         Rect dot{p.x, p.y, 1e-3f, 1e-3f};
@@ -160,6 +162,7 @@ void Shape::fill(const Points& outline, Color color) {
 }
 
 void Shape::stroke(const Points& outline, float width, Color color) {
+    ++parts_;
     float half = width / 2, soft = std::min(kSoftness, width) / 2;
     Points outside = grown(outline, half + soft), outer = grown(outline, half - soft),
            inner = grown(outline, soft - half), inside = grown(outline, -half - soft);
@@ -189,4 +192,5 @@ void Shape::copy(const Node& from) {
     auto& other = static_cast<const Shape&>(from);
     vertices_ = other.vertices_;
     bounds_ = other.bounds_;
+    parts_ = other.parts_;
 }

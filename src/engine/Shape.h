@@ -16,6 +16,10 @@ public:
 
     /// True where something was drawn, whatever its colour.
     bool covers(Vec2 own) const;
+    /// The triangles that it is drawn with, three vertices each. At its smooth edges they lose their opacity.
+    const std::vector<Vertex>& triangles() const { return vertices_; }
+    /// False when it was drawn of several parts, which may lie over each other.
+    bool isOnePart() const { return parts_ == 1; }
 
     Rect contentBox() const override;
 
@@ -32,4 +36,5 @@ private:
 
     std::vector<Vertex> vertices_;  // triangles
     Rect bounds_;
+    int parts_ = 0;
 };

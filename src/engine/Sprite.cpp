@@ -84,30 +84,33 @@ void Sprite::setPart(Rect part) {
 }
 
 void Sprite::draw(Renderer& renderer, const Paint& paint) {
+    drawAs(renderer, paint, size());
+}
+
+void Sprite::drawAs(Renderer& renderer, const Paint& paint, Size size) const {
     if (!picture_ || picture_.size.width <= 0 || picture_.size.height <= 0) return;
-    bool natural = size() == picture_.size;
-    bool whole = natural || !(slice_ ? *slice_ != Insets{} : picture_.sliced);
-    if (part_ || repeat_ || !whole) return drawCells(renderer, paint);
-    float x = natural ? 1 : size().width / picture_.size.width, y = natural ? 1 : size().height / picture_.size.height;
+    bool natural = size == picture_.size;
+    if (part_ || repeat_ || (hasSlices() && !natural)) return drawCells(renderer, paint, size);
+    float x = natural ? 1 : size.width / picture_.size.width, y = natural ? 1 : size.height / picture_.size.height;
     renderer.picture(
         paint, picture_,
         {picture_.offset.x * x, picture_.offset.y * y, picture_.drawn.width * x, picture_.drawn.height * y});
 }
 
-void Sprite::drawCells(Renderer& renderer, const Paint& paint) const {
+void Sprite::drawCells(Renderer& renderer, const Paint& paint, Size size) const {
     Rect part = part_.value_or(Rect{0, 0, picture_.size.width, picture_.size.height});
     if (part.width <= 0 || part.height <= 0) return;
     Insets slice = slice_.value_or(picture_.slice);
     Spans across, up;
     if (repeat_) {
-        across = repeated(part.x, part.right(), size().width, shift_.x);
-        up = repeated(part.y, part.top(), size().height, shift_.y);
+        across = repeated(part.x, part.right(), size.width, shift_.x);
+        up = repeated(part.y, part.top(), size.height, shift_.y);
     } else if (part_ || slice == Insets{}) {
-        across = {{part.x, part.right(), 0, size().width}};
-        up = {{part.y, part.top(), 0, size().height}};
+        across = {{part.x, part.right(), 0, size.width}};
+        up = {{part.y, part.top(), 0, size.height}};
     } else {
-        across = sliced(part.width, size().width, slice.left, slice.right);
-        up = sliced(part.height, size().height, slice.bottom, slice.top);
+        across = sliced(part.width, size.width, slice.left, slice.right);
+        up = sliced(part.height, size.height, slice.bottom, slice.top);
     }
 
     Vec2 offset = picture_.offset;

@@ -34,8 +34,13 @@ protected:
     std::unique_ptr<Node> blank() const override;
     void copy(const Node& from) override;
 
+    /// True when the borders of the picture stay unstretched.
+    bool hasSlices() const { return !part_ && !repeat_ && (slice_ ? *slice_ != Insets{} : picture_.sliced); }
+    /// Draws the sprite as if it had this size.
+    void drawAs(Renderer& renderer, const Paint& paint, Size size) const;
+
 private:
-    void drawCells(Renderer& renderer, const Paint& paint) const;
+    void drawCells(Renderer& renderer, const Paint& paint, Size size) const;
 
     Picture picture_;
     bool sized_ = false, repeat_ = false;

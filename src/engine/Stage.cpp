@@ -61,6 +61,7 @@ bool stage::open(const Options& options) {
     if (all.open) return true;
     setDesign(options.design, options.fit);
     if (!window::open(options)) return false;
+    core::openBackground();
     all.open = true;
     all.quitting = all.paused = all.background = false;
     all.before = timing::now();
@@ -69,6 +70,7 @@ bool stage::open(const Options& options) {
 
 void stage::close() {
     State& all = state();
+    core::closeBackground();
     guard([] { replace(nullptr); });
     for (auto& scene : all.waiting) {
         guard([&] { core::bury(std::move(scene)); });

@@ -19,6 +19,7 @@ struct Options {
     Fit fit = Fit::ShowAll;
     int width = 1440, height = 960;  // of the window, in pixels
     bool hidden = false;             // draws without a display, for tests and pictures
+    std::string icon{};              // the window's own picture, a PNG file of the game
 };
 
 /// False when the machine gives no window; the error line says why.

@@ -49,6 +49,10 @@ char32_t TextRun::drawn(char32_t c) {
     return hidden ? 0 : c;
 }
 
+bool TextRun::canShow(char32_t character, const TextStyle& style) {
+    return fontFor(style, character).has(character);
+}
+
 void TextRun::append(std::vector<Unit>& units, std::string_view text, const TextStyle& style) {
     for (std::size_t at = 0; at < text.size();) {
         char32_t character = drawn(nextCharacter(text, at));
@@ -81,6 +85,7 @@ void TextRun::layOut(std::string_view text, const TextStyle& style, const Box& b
         shrunk_ = std::max(shrunk_ * 0.96f, kSmallest);
         starts = lineStarts(units, box.width / shrunk_);
     }
+    if (box.x == AlignX::Center && starts.size() > 1) starts = evenLineStarts(units, box.width / shrunk_);
     place(starts, units, style, box);
     painted_ = false;
 }

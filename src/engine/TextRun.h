@@ -43,6 +43,8 @@ public:
     /// What stands for a character in a line: ' ' for every narrow space, '\n' for every end of a line, 0 for what has
     /// no look, such as marks of direction.
     static char32_t drawn(char32_t character);
+    /// False for what the font has no picture of. It would be seen as an empty box.
+    static bool canShow(char32_t character, const TextStyle& style);
     static void append(std::vector<Unit>& units, std::string_view text, const TextStyle& style);
 
 private:

@@ -9,10 +9,10 @@
 namespace {
 
 /// The lines of a text whose characters are all 1 wide, with bars between them.
-std::string broken(std::string_view text, float width) {
+std::string broken(std::string_view text, float width, bool even = false) {
     std::vector<Unit> units;
     for (std::size_t at = 0; at < text.size();) units.push_back({nextCharacter(text, at), 1});
-    std::vector<std::size_t> starts = lineStarts(units, width);
+    std::vector<std::size_t> starts = even ? evenLineStarts(units, width) : lineStarts(units, width);
     std::string lines;
     for (std::size_t i = 0; i < units.size(); ++i) {
         for (std::size_t k = 1; k < starts.size(); ++k)
@@ -53,6 +53,16 @@ TEST(LineBreaks, StandWherePeopleBreak) {
         {"，，，", 1, "，|，|，"},
     };
     for (auto& [text, width, lines] : cases) EXPECT_EQ(broken(text, width), lines) << "at " << width;
+
+    const Case even[] = {
+        {"the door is open now", 17, "the door is |open now"},
+        {"the door is open now", 20, "the door is open now"},
+        {"领取今天的奖励吧", 7, "领取今天|的奖励吧"},
+        {"all is well\nthe door is open now", 17, "all is well\n|the door is |open now"},
+        {"incomprehensible it is", 16, "incomprehensible |it is"},
+        {"incomprehensible it is", 9, "incompreh|ensible |it is"},
+    };
+    for (auto& [text, width, lines] : even) EXPECT_EQ(broken(text, width, true), lines) << "at " << width;
 }
 
 TEST_F(Texts, KnowTheirSizeAtOnce) {

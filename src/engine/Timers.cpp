@@ -37,9 +37,11 @@ void advance(Timer& timer, double seconds) {
     if (!timer.running.running() || timer.start.inThisFrame()) return;
     timer.passed += timer.start.step(seconds);
     // Frames whose lengths were rounded still make a whole interval.
-    if (timer.passed + 1e-6 < timer.interval) return;
+    constexpr double kRounding = 1e-6;
+    if (timer.passed + kRounding < timer.interval) return;
     double passed = timer.passed;
-    timer.passed = timer.interval > 0 ? std::max(0.0, std::fmod(passed + 1e-6, timer.interval) - 1e-6) : 0;
+    if (timer.interval > 0) passed = std::floor((passed + kRounding) / timer.interval) * timer.interval;
+    timer.passed = std::max(0.0, timer.passed - passed);
     if (timer.once) timer.running.end();
     stage::guard([&] { timer.function(passed); });
 }
@@ -51,7 +53,11 @@ Handle timers::everyFrame(Owner& owner, std::function<void(double seconds)> func
 }
 
 Handle timers::every(Owner& owner, double interval, std::function<void()> function) {
-    return start(owner, interval, false, [function = std::move(function)](double) { function(); });
+    return every(owner, interval, [function = std::move(function)](double) { function(); });
+}
+
+Handle timers::every(Owner& owner, double interval, std::function<void(double passed)> function) {
+    return start(owner, interval, false, std::move(function));
 }
 
 Handle timers::after(Owner& owner, double delay, std::function<void()> function) {

@@ -8,17 +8,21 @@ TEST_F(Timers, CountTheirIntervals) {
     struct Case {
         double interval, frame;
         int frames, calls;
+        double told;  // seconds, all calls together
     } cases[] = {
-        {1, 0.25, 20, 5}, {0.5, 1 / 60.0, 60, 2}, {0.001, 0.25, 8, 8},  // at most once a frame
-        {1, 3.5, 2, 2},                                                 // a long frame isn't made up for
-        {0, 0.25, 3, 3},
+        {1, 0.25, 20, 5, 5},   {0.5, 1 / 60.0, 60, 2, 1}, {0.001, 0.25, 8, 8, 2},  // at most once a frame
+        {1, 10.25, 4, 4, 41},                                                      // a long frame isn't forgotten
+        {0, 0.25, 3, 3, 0.75},
     };
     for (auto& one : cases) {
         Owner owner;
         int calls = 0;
+        double told = 0;
         timers::every(owner, one.interval, [&] { ++calls; });
+        timers::every(owner, one.interval, [&](double passed) { told += passed; });
         for (int i = 0; i < one.frames; ++i) frame(one.frame);
         EXPECT_EQ(calls, one.calls) << one.interval << " s in frames of " << one.frame;
+        EXPECT_NEAR(told, one.told, 1e-3) << one.interval << " s in frames of " << one.frame;
     }
 }
 
@@ -36,6 +40,15 @@ TEST_F(Timers, NoDelayIsTheNextFrame) {
     EXPECT_EQ(heard, "ab");
     frame();
     EXPECT_EQ(heard, "ab");
+    // Also when a tap or an answer starts it early in a frame.
+    stage::later([&] {
+        timers::after(owner, 0, [&] { heard += "c"; });
+        scene().run(sequence({delay(0), call([&] { heard += "d"; })}));
+    });
+    frame();
+    EXPECT_EQ(heard, "ab");
+    frame();
+    EXPECT_EQ(heard, "abcd");
 }
 
 TEST_F(Timers, MayEndEachOther) {
@@ -121,4 +134,28 @@ TEST_F(Timers, WorkElsewhereComesBackToTheMainThread) {
         frame();
     }
     EXPECT_EQ(heard, "done");
+}
+
+TEST_F(Timers, WorkElsewhereRestsWhileTheStageIsClosed) {
+    constexpr int kAll = 8;
+    Owner owner;
+    std::atomic<int> begun = 0, ended = 0;
+    int heard = 0;
+    auto work = [&] {
+        ++begun;
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        ++ended;
+    };
+    for (int i = 0; i < kAll; ++i) stage::inBackground(work, owner, [&] { ++heard; });
+    stage::close();
+    const int before = begun;
+    EXPECT_EQ(ended, before) << "what a program destroys at its end is still in use";
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_EQ(begun, before);
+    stage::open({.hidden = true});
+    for (int i = 0; i < 1000 && heard < kAll; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        frame();
+    }
+    EXPECT_EQ(heard, kAll);
 }

@@ -1,15 +1,20 @@
 #include "engine/Window.h"
 
+#include "base/Files.h"
 #include "engine/Batcher.h"
 #include "engine/Core.h"
 #include "engine/Png.h"
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
+#include <SDL_image.h>
 
 #include <algorithm>
 
 namespace {
+
+// In a smaller window no text could be read.
+constexpr int kSmallestWidth = 480, kSmallestHeight = 320;
 
 struct State {
     SDL_Window* window = nullptr;
@@ -62,6 +67,15 @@ float shrunkFor(const stage::Options& options) {
                      kShare * static_cast<float>(free.h) / static_cast<float>(options.height)});
 }
 
+/// Windows show no picture of their own until one is set.
+void setIcon(const std::string& name) {
+    if (name.empty()) return;
+    SDL_Surface* icon = IMG_Load(files::find(name).c_str());
+    if (!icon) return echoError("the window's icon can't be shown: {}", name);
+    SDL_SetWindowIcon(state().window, icon);
+    SDL_FreeSurface(icon);
+}
+
 bool create(const stage::Options& options) {
     State& all = state();
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -85,6 +99,8 @@ bool create(const stage::Options& options) {
                                   options.hidden ? std::max(width, usual.width) : width,
                                   options.hidden ? std::max(height, usual.height) : height, flags);
     if (!all.window) return fail("no window");
+    setIcon(options.icon);
+    if (!options.hidden) SDL_SetWindowMinimumSize(all.window, kSmallestWidth, kSmallestHeight);
     if (!SDL_GL_CreateContext(all.window)) return fail("the window can't draw");
     if (options.hidden) SDL_SetWindowSize(all.window, width, height);
     SDL_GL_SetSwapInterval(options.hidden ? 0 : 1);

@@ -1,6 +1,7 @@
 #include "engine/Button.h"
 #include "engine/CheckBox.h"
 #include "engine/Clip.h"
+#include "engine/EditBox.h"
 #include "engine/Hand.h"
 #include "engine/Layout.h"
 #include "engine/ListView.h"
@@ -218,10 +219,13 @@ WALK(engine) {
     hand::drag({235, 100}, {235, 180});
     hand::tap("Tab2");
     hand::tap("Sounds");
-    hand::type("Name", language == "CN" ? "艾什卡" : "Ashka");
     hand::type("Password", "secret");
+    hand::type("Name", language == "CN" ? "艾什卡，北方余烬王座的继承人与守护者" : "Ashka, heir to the Ember Throne");
     hand::drag({850, 65}, {600, 65});
     hand::wait(1);
+    hand::type("Name", "");
+    EditBox::press(EditBox::Key::End);
+    hand::wait(0.1);
     picture("used");
 
     const char* names[] = {"texts", "drawing", "figures", "transitions"};

@@ -73,6 +73,10 @@ Handle Behavior::every(double interval, std::function<void()> function) {
     return timers::every(*this, interval, std::move(function));
 }
 
+Handle Behavior::every(double interval, std::function<void(double passed)> function) {
+    return timers::every(*this, interval, std::move(function));
+}
+
 Handle Behavior::performWithDelay(std::function<void()> function, double delay) {
     if (!owner_) {
         echoError("Behavior init after addComponet");
