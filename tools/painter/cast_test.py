@@ -67,6 +67,17 @@ class CastTest(unittest.TestCase):
                     if name not in ENDS_ELSEWHERE:
                         self.assertLess(distance(puppet, name, made["frames"], "stand", 0), 1.5)
 
+    def test_weapons_of_the_fallen_lie_on_the_ground(self):
+        for rig, puppet in rigs().items():
+            made = puppet.movements["die"]
+            places = puppet.places(made["bones"], made["frames"])
+            for thing in ("near_thing", "far_thing"):
+                if thing in places:
+                    along, across, _, _, _, height = places[thing]
+                    with self.subTest(rig=rig, thing=thing):
+                        self.assertLess(abs(height), 8)
+                        self.assertLess(abs(across), .1 * abs(along))
+
     def test_light_fades_before_it_is_gone(self):
         for path in sorted((asset / "effects").glob("*.xml")):
             for name, made in movements(path).items():

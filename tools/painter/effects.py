@@ -151,12 +151,13 @@ def fight_moves(look):
 
 
 def shared_name(look):
-    style = look.rig.style if look.rig.build != "spirit" else "spirit"
-    return "light_%s%s.xml" % (style, "" if look.size == 1 else "_%d" % round(look.size * 100))
+    build = look.rig.build
+    own = "_" + build if any(row.option("for") == build for row in fights()["movement"]) else ""
+    return "light_%s%s%s.xml" % (look.rig.style, own, "" if look.size == 1 else "_%d" % round(look.size * 100))
 
 
 def shared_text(look):
-    """The movements of light that all fighters of one way of fighting share."""
+    """The movements of light that all share who fight in one way and whose bodies have no light of their own."""
     return movements.written(skeleton(fight_moves(look), unit_of(DOUBLED), look.size))
 
 

@@ -25,9 +25,8 @@ SKINS = {"fair": "#ffdcbf", "tan": "#f3b98c", "brown": "#c98257", "dark": "#8f57
 CAREERS = {1: "#3f7fd0", 2: "#e0603f", 3: "#8a5ad0"}
 
 LAYERS = ("cape", "back", "hairback", "farArm", "farWeapon", "farHand", "farLeg", "nearLeg", "torso", "collar", "skull", "paint",
-          "face", "hair", "brow", "hat", "top", "shield", "nearArm", "nearWeapon", "nearHand")
+          "face", "hair", "brow", "hat", "top", "shield", "string", "nearArm", "nearWeapon", "nearHand")
 PAIRED = {"Arm": ("arm", "forearm"), "Hand": ("hand",), "Leg": ("thigh", "shin", "foot")}
-FAR_HAND, BOTH_HANDS = ("bow", "staff", "book"), ("dagger",)
 
 # eyelids at the outer and the inner corner, brow at its outer and inner end, mouth
 MOODS = {"bold": (1, .85, -2, 4, "grin"), "calm": (.66, .7, -1, 0, "smile"), "cheery": (1.05, 1.05, -4, -4, "open"),
@@ -258,10 +257,11 @@ def looks():
 
 
 def body(build):
-    """The parts of a body; what it has no part of its own for comes from the body it is like."""
+    """The parts of a body; what it has no part of its own for comes from the body it is like. A part without rows keeps that away."""
     own, like = kit().get("body." + build, []), rigs.like(build)
     taken = {tuple(row.words[:2]) for row in own}
-    return own + [row for row in kit().get("body.%s" % like, []) if tuple(row.words[:2]) not in taken]
+    borrowed = [row for row in kit().get("body.%s" % like, []) if tuple(row.words[:2]) not in taken]
+    return [row for row in own if row.rows] + borrowed
 
 
 # ---------------------------------------------------------------- pieces
@@ -302,24 +302,21 @@ class Figure:
         self.pieces.append(Piece(layer, bone, svg))
 
     def wear(self, pictures, colours):
-        big = 1.2 if self.look.build == "giant" else 1.12       # what hands hold is drawn for smaller hands
+        big = rigs.thing_size(self.look.build)
         for row in pictures:
             layer, bone = row.words[:2]
             if layer in PAIRED:
                 for side in ("far", "near"):
                     self.add(side + layer, side + "_" + bone, self.pen(colours, side == "far").rows(row.rows))
-            elif layer == "Weapon":
+            elif layer in ("Weapon", "string"):
                 drawn = self.pen(colours).rows(row.rows)
-                for side in self.armed():
-                    self.add(side + layer, side + "_" + bone, '<g transform="translate(0 4) rotate(90) scale(%g)">%s</g>' % (big, drawn))
+                drawn = '<g transform="translate(0 %g) rotate(90) scale(%g)">%s</g>' % (rigs.GRIP, big, drawn)
+                for side in ("far", "near"):
+                    if side + "_thing" in self.look.rig.bones:
+                        self.add(side + layer if layer == "Weapon" else layer, side + "_" + bone, drawn)
             else:
                 drawn = self.pen(colours).rows(row.rows)
                 self.add(layer, bone, '<g transform="scale(%g)">%s</g>' % (big, drawn) if layer == "shield" else drawn)
-
-    def armed(self):
-        if self.look.weapon in BOTH_HANDS:
-            return ("far", "near")
-        return ("far",) if self.look.weapon in FAR_HAND else ("near",)
 
     def document(self, body, box, scale, ink):
         """The picture of what lies in box (left, top, width, height), with outlines ink wide."""

@@ -8,21 +8,25 @@ import json
 import math
 import re
 
+import held
 import rigs
 from rows import read
 
 SHORT = {side[0] + letter: "%s_%s" % (side, bone) for side in ("near", "far") for letter, bone in (
     ("a", "arm"), ("f", "forearm"), ("h", "hand"), ("l", "thigh"), ("k", "shin"), ("t", "foot"))}
-PLAIN = {"x": 0, "y": 0, "up": 0, "wide": 1, "high": 1, "flat": 0}
-PRESSED = .8                         # how much narrower a cape gets below who lies on it
+PLAIN = {"x": 0, "y": 0, "up": 0, "wide": 1, "high": 1, "flat": 0, "pull": 0}
+PRESSED = .5                         # how much narrower a cape gets below who lies on it
 TURN = re.compile(r"([a-z_]+?)([+-]\d+(?:\.\d+)?)")
 EASES = {"line": lambda t: t, "in": lambda t: t * t, "out": lambda t: t * (2 - t), "both": lambda t: t * t * (3 - 2 * t),
          "step": lambda t: 0}
 
 # what swings: which way it points (down 1, up -1), how much it hangs by its weight, how far it goes at most
-LOOSE = {"hair": (1, .25, 17), "cape": (1, .45, 34), "tail": (1, .15, 26), "tip": (-1, 0, 16)}
+LOOSE = {"hair": (1, .25, 17), "cape": (1, .45, 34), "tail": (1, .15, 26), "tip": (-1, 0, 16), "near_hem": (1, 0, 9),
+         "far_hem": (1, 0, 9)}
 STIFFNESS, DAMPING, PUSH, DRAG = .22, .26, .34, .5
 SOLE = ((-12, -14), (20, -14))       # heel and toe, seen from the ankle
+STRIDE, UPRIGHT = .55, .8            # how far a skirt turns with the leg below it, and against the back above it
+HEIGHT = 40                          # of a thing that falls: a change of its height counts as much as one of its place
 
 
 class Movement:
@@ -34,6 +38,8 @@ class Movement:
         self.keys = [(int(r.word), r.first("line"), pose(r, rig)) for r in row.rows if r.word.isdigit()]
         self.events = [{"frame": int(r.first()), "name": r.words[1].replace(row.first().capitalize(), self.name.capitalize())}
                        for r in row.rows if r.word == "at"]
+        self.gone = [(int(r.first()), r.words[1], r.word == "back") for r in row.rows if r.word in ("gone", "back")]
+        self.dropped = next(((int(r.first()), float(r.words[1])) for r in row.rows if r.word == "drop"), None)
         self.faces = [(int(r.first()), r.words[1] if len(r.words) > 1 else "") for r in row.rows if r.word == "face"]
 
     def around(self, frame):
@@ -162,6 +168,13 @@ def swing(movement, rig, frames, bone):
     return found
 
 
+def stride(movement, bone):
+    """How far the near or the far half of a skirt is turned at every frame: it follows its leg and hangs down from a bent back."""
+    leg = bone.replace("hem", "thigh")
+    poses = (movement.pose_at(i) for i in range(movement.frames + 1))
+    return [STRIDE * pose[leg] - UPRIGHT * pose["torso"] for pose in poses]
+
+
 # ---------------------------------------------------------------- keys
 
 def number(value, digits=1):
@@ -218,6 +231,22 @@ def cape_key(value):
     return {"turn": number(angle), **({"scale": [number(1 - PRESSED * pressed / 20, 2), 1]} if pressed else {})}
 
 
+def fallen_key(unit):
+    return lambda v: {"at": [number(v[0] * unit), number(v[1] * unit)], "turn": number(v[2]), "scale": [1, number(v[3] / HEIGHT, 2)]}
+
+
+def drawn_bow(movement, unit):
+    """The keys of the arrow on a bow and of both halves of its string."""
+    def half(way):
+        def key(pose):
+            turn, longer = held.string(pose["pull"])
+            return {"turn": number(way * turn), "scale": [number(longer, 3), 1]} if pose["pull"] else {}
+        return posed_track(movement, key)
+
+    return {"far_string": half(1), "far_cord": half(-1),
+            "far_arrow": posed_track(movement, lambda pose: {"at": [0, number(pose["pull"] * unit)]} if pose["pull"] else {})}
+
+
 def baked(movement, rig, unit):
     """The movement as a skeleton file has it; unit is the size of the parts' measures in points."""
     places = heights(movement, rig)
@@ -233,15 +262,27 @@ def baked(movement, rig, unit):
             angles = zip(swing(movement, rig, frames, bone), (movement.pose_at(i)["flat"] * 20 for i in range(movement.frames + 1)))
             bones[bone] = straight(list(angles), .8, cape_key)
         elif bone in LOOSE:
-            bones[bone] = straight([(v,) for v in swing(movement, rig, frames, bone)], .8, lambda v: {"turn": number(v[0])})
+            angles = swing(movement, rig, frames, bone)
+            if bone.endswith("_hem"):
+                angles = map(sum, zip(angles, stride(movement, bone)))
+            bones[bone] = straight([(v,) for v in angles], .8, lambda v: {"turn": number(v[0])})
+        elif bone in held.GROUND and movement.dropped:
+            hands = [frame[bone] for frame in frames]
+            path = [(x, y, turn, HEIGHT * high) for x, y, turn, high in held.falling(hands, *movement.dropped, held.GROUND[bone])]
+            bones[bone] = straight(path, .8, fallen_key(unit))
         elif bone not in bones:
             bones[bone] = posed_track(movement, turn_of(bone))
+    if "far_arrow" in rig.bones:
+        bones.update(drawn_bow(movement, unit))
     made = {"frames": movement.frames, "loop": movement.loop, "bones": {name: keys for name, keys in bones.items() if keys}}
     if movement.stray:
         made["stray"] = movement.stray
     if movement.faces:
         shown = [{"frame": frame, "show": "face_%s.png" % mood if mood else ""} for frame, mood in movement.faces]
         made["slots"] = {"face": shown if shown[0]["frame"] == 0 else [{"frame": 0, "show": ""}, *shown]}
+    for frame, bone, back in movement.gone:
+        track = made.setdefault("slots", {}).setdefault(bone, [{"frame": 0}])
+        track.append({"frame": frame} if back else {"frame": frame, "show": ""})
     if movement.events:
         made["events"] = movement.events
     return made

@@ -8,6 +8,9 @@ import math
 from rows import read
 
 GUARDED_ARM, GUARDED_FOREARM = (-34, 20), -56       # a shield never hides the face
+WAIST = 14                                          # above the hip: there a robe's skirt begins
+GRIP = 4                                            # how far below the joint of its hand a thing is held
+BOW_TIP = (-24, 78)                                 # where the string is tied, in the bow's own measures
 
 
 class Bone:
@@ -87,8 +90,27 @@ def person(row, hold, shield):
                 ("arm", "torso", way * wide, high, a), ("forearm", side + "_arm", 0, -arm, b), ("hand", side + "_forearm", 0, -forearm, c),
                 ("thigh", "hip", way * half, 0, leg), ("shin", side + "_thigh", 0, -thigh, 0), ("foot", side + "_shin", 0, -shin, foot)):
             bones["%s_%s" % (side, name)] = Bone(parent, x, y, turn)
+        if side in hold.option("holds", "").split(","):
+            bones[side + "_thing"] = Bone(side + "_hand", 0, 0)
     bones["shield"] = Bone("far_hand", 4, 0, -sum(bones["far_" + n].turn for n in ("arm", "forearm", "hand")))
+    if row.has("robe"):
+        bones.update((name, Bone("torso", 0, WAIST, 0, (0, -WAIST))) for name in ("far_hem", "near_hem"))
+    if hold.first() == "bow":
+        bones.update(bowstring(row.first()))
     return bones
+
+
+def thing_size(build):
+    """What hands hold is drawn for smaller hands."""
+    return 1.2 if build == "giant" else 1.12
+
+
+def bowstring(build):
+    """The two halves of a bow's string, each tied to a tip of the bow, and the arrow on it. The bow lies across its hand."""
+    back, high = (v * thing_size(build) for v in BOW_TIP)
+    return {"far_string": Bone("far_thing", high, -back - GRIP, 0, (-high, back + GRIP)),
+            "far_cord": Bone("far_thing", -high, -back - GRIP, 0, (high, back + GRIP)),
+            "far_arrow": Bone("far_thing", 0, 0)}
 
 
 def creature(row):
@@ -98,8 +120,9 @@ def creature(row):
 @functools.lru_cache(None)
 def rig(build, hold, shield):
     if build in rows()["creature"]:
-        row = rows()["creature"][build]
-        made = Rig(build, build, row.option("style"), row.number("room"), creature(row))
+        row, own = rows()["creature"][build], rows()["hold"].get(hold)
+        name, style = ("%s_%s" % (build, hold), own.option("style")) if own else (build, row.option("style"))
+        made = Rig(name, build, style, row.number("room"), creature(row))
         if row.has("face"):
             made.face = ("hip", *row.numbers("face"))
         made.portrait = row.number("portrait")
