@@ -1,8 +1,8 @@
 #include "localworld/Entry.h"
 
+#include "base/Chance.h"
 #include "base/Clock.h"
 #include "db/DB.h"
-#include "localworld/Chance.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
 #include "localworld/Prizes.h"

@@ -5,7 +5,6 @@
 #include "engine/Hand.h"
 #include "engine/Http.h"
 #include "engine/Stage.h"
-#include "localworld/Chance.h"
 #include "localworld/Servers.h"
 #include "localworld/Veteran.h"
 #include "login/LoginCycle.h"
@@ -30,7 +29,6 @@ public:
         : servers(world, language), settings(servers.settings) {
         settings.set("USER_CENTER", "http://center/UserCenter");
         for (const auto& [name, value] : wishes) settings.set(name, value);
-        localworld::chance::seed(1);
         files::setSearchFolders({".", "build/painted"});
         files::setWritableFolder(folder_);
         // A small stage is drawn fast. The tour, which wants pictures, opens a larger one afterwards.

@@ -1,7 +1,7 @@
 #include "localworld/Prizes.h"
 
 #include "db/DB.h"
-#include "localworld/Chance.h"
+#include "localworld/Odds.h"
 
 namespace localworld {
 
@@ -46,13 +46,13 @@ Rewards dropsOf(const Value& row) {
     for (int slot = 1; row.has(fmt::format("EncourageItem{}", slot)); ++slot) {
         const std::string name = fmt::format("EncourageItem{}", slot);
         const int item = row[name].integer();
-        if (item == 0 || !chance::happens(row[name + "Rate"].number(kCertain))) continue;
+        if (item == 0 || !happens(row[name + "Rate"].number(kCertain))) continue;
         if (item == kTalentPoints)
             add(drops, int(Kind::RuneExp), row[name + "Num"], 0);
         else
             add(drops, int(Kind::Item), row[name + "Num"], item);
     }
-    if (row["HeroSoulID"].integer() != 0 && chance::happens(row["HeroSoulRate"].number()))
+    if (row["HeroSoulID"].integer() != 0 && happens(row["HeroSoulRate"].number()))
         add(drops, int(Kind::Souls), row["DropNum"], row["HeroSoulID"]);
     return drops;
 }
@@ -63,10 +63,10 @@ Rewards openBox(int box) {
         if (row["BoxGoodsID"].integer() == box) rows.push_back(row);
     // Rates are percents, and each row falls by its own. Where one exceeds 100 they are weights, and one row falls.
     if (std::any_of(rows.begin(), rows.end(), [](const Value& row) { return row["Rate"].number() > kCertain; }))
-        return prizesIn(chance::pick(rows));
+        return prizesIn(drawOne(rows));
     Rewards content;
     for (const Value& row : rows)
-        if (chance::happens(row["Rate"].number()))
+        if (happens(row["Rate"].number()))
             for (const Reward& prize : prizesIn(row)) content.push_back(prize);
     return content;
 }

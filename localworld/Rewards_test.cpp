@@ -1,9 +1,9 @@
 #include "localworld/Rewards.h"
 
+#include "base/Chance.h"
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "db/DB.h"
-#include "localworld/Chance.h"
 #include "localworld/Daily.h"
 #include "localworld/Heroes.h"
 #include "localworld/Prizes.h"
