@@ -10,8 +10,8 @@ struct Effect {
     std::string name;    // the figure of the effect
     std::string effect;  // its movement
     enum Loop { Once, Forever, HoldLastFrame } loop = Once;
-    int pos =
-        0;  // 0 where the fighter stands, 1 above him, 2 before him, 3 on his body, 4 at his feet; 11 to 13 a group
+    /// 0 where the fighter stands, 1 above him, 2 before him, 3 on his body, 4 at his feet, 11 to 13 amid a group.
+    int pos = 0;
     int zOrder = 0;
 };
 /// For a buff that the skill placed on the attribute. Buffs without looks have none.

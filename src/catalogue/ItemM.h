@@ -63,12 +63,14 @@ InlayCost getGemInlayCost(int gemId);
 
 /// A stronghold that drops it, or, when `db` is nothing, a place told in words.
 struct ItemSource {
-    Value db;         // the stronghold's row
+    Value db{};       // the stronghold's row
     int nFlag = 0;    // G_DEF::INSTANCE_OPSTATE_LOCK, ..._OPEN or ..._PASS
     int nCurNum = 0;  // attempts left today
     int nToaNum = 0;  // attempts a day
-    std::string path;
+    std::string path{};
 };
+/// The row of a place told in words, which the column `ProduceFlag` names: getDispText(row, "Path").
+const Value& getProduceDB(int source);
 enum Wanted { Item, HeroSoul };
 /// Asks the game server. Who asked last is answered, once, unless he is gone by then.
 void getItemOutputSource(Owner& asks, int id, Wanted wanted, std::function<void(const std::vector<ItemSource>&)> found);
@@ -78,7 +80,19 @@ void getItemOutputSource(Owner& asks, int id, Wanted wanted, std::function<void(
 /// Kinds of goods: the column `MainKindID`.
 namespace GoodsKindM {
 
-enum Kind { Exp = 10, GemChip = 11, Gem = 12, Strengthen = 14, Advance = 15, EquipChip = 16 };
+enum Kind {
+    Chest = 4,
+    MysteryGift,
+    SpecialChest,
+    CommonChest,
+    ExpPotion = 10,
+    GemChip,
+    Gem,
+    SpecialChestII,
+    StrengthenMaterial,
+    AdvanceMaterial,
+    EquipChip
+};
 std::string getKindNameByID(int kind);
 
 }  // namespace GoodsKindM

@@ -2,8 +2,8 @@
 
 #include "base/Value.h"
 
-#include <algorithm>
 #include <array>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -54,9 +54,9 @@ struct HeroRecord {
     int star = 0;
     int soulNum = 0;
     int power = 0;
-    AttrBlock basicAttr, equipsAttr, skillsAttr;
+    AttrBlock basicAttr{}, equipsAttr{}, skillsAttr{};
     int fomtIdx = 0;  // place in the normal line-up, 1 to 6; 0 for none
-    std::vector<HeroEquip> equips;
+    std::vector<HeroEquip> equips{};
     bool isHistoryShow = false;  // he has news about a bond
 };
 
@@ -68,16 +68,12 @@ struct ItemStack {
     int id = 0, num = 0;
 };
 
-/// The records of a list, as many as the reply counts, but never more than arrived:
-///
-///     heroes = readList<HeroRecord>(reply.data, "HeroLst", "HeroNum");
+/// The entries of a list, as many as the reply counts, but never more than arrived.
+std::span<const Value> entriesOf(const Value& reply, std::string_view list, std::string_view count);
+/// They as records: `readList<HeroRecord>(reply.data, "HeroLst", "HeroNum")`.
 template <class Record>
 std::vector<Record> readList(const Value& reply, std::string_view list, std::string_view count) {
-    const Value::List& entries = reply[list].items();
-    const auto arrived = static_cast<int>(entries.size());
-    const int wanted = std::clamp(reply[count].integer(arrived), 0, arrived);
     std::vector<Record> records;
-    records.reserve(static_cast<std::size_t>(wanted));
-    std::transform(entries.begin(), entries.begin() + wanted, std::back_inserter(records), Record::read);
+    for (const Value& entry : entriesOf(reply, list, count)) records.push_back(Record::read(entry));
     return records;
 }
