@@ -1,7 +1,6 @@
 #include "city/MainHomeScene.h"
 
-#include "config/GlobalConfig.h"
-#include "db/DB.h"
+#include "catalogue/HeroM.h"
 #include "effects/DriftingPicture.h"
 #include "engine/Label.h"
 #include "framework/ObjectFactory.h"
@@ -16,21 +15,17 @@ namespace {
 
 constexpr Color kMoreThanFull{0xc4, 0xf9, 0x8e, 255};
 
-const Value& captain() {
-    return DB::getTable("heroprop")[PlayerM::getCaptainID()];
-}
-
 /// A new player has no name yet: his captain's stands in.
 std::string shownName() {
     const std::string name = PlayerM::getName();
     if (!name.empty()) return name;
-    return captain()[config::LANGUAGE == "EN" ? "Title_EN" : "Name_CN"].text();
+    return HeroM::getDispName(PlayerM::getCaptainID());
 }
 
 }  // namespace
 
 void MainHomeScene::prepare() {
-    res::addToGroup("mainScene", "animations", captain()["Name_EN"].text());
+    res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
 }
 
 void MainHomeScene::onAwake() {
@@ -56,7 +51,7 @@ void MainHomeScene::onExit() {
 void MainHomeScene::showCaptain() {
     Node& stand = get("Stand");
     stand.removeChildren();
-    const std::string name = captain()["Name_EN"].text();
+    const std::string name = HeroM::getAnimationName(PlayerM::getCaptainID());
     if (name.empty()) return;
     auto& figure = stand.attach(ObjectFactory::newArmature(name));
     figure.setScale(1.3f);

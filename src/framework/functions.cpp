@@ -17,6 +17,12 @@ std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments)
     return arguments.empty() || arguments.front().isNothing() ? text : formatText(text, arguments);
 }
 
+std::string getDispText(const Value& row, std::string_view column) {
+    const std::string start = std::string(column) + "_";
+    const Value& text = row[start + config::LANGUAGE];
+    return (text.isNothing() ? row[start + "CN"] : text).text();
+}
+
 std::string punctuated(std::string text, char mark) {
     if (config::LANGUAGE == "EN") return text + mark;
     return text + (mark == '!' ? "！" : mark == '?' ? "？" : "：");

@@ -16,6 +16,9 @@ void performWithDelay(std::function<void()> function, double delay);
 /// The prompt text of a key or an error code in the current language, its placeholders filled; a key without a text
 /// gives itself.
 std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments = {});
+/// A text out of a table, from the column of the current language: "Name" reads `Name_CN`, `Name_EN` or `Name_TW`. A row
+/// without that column gives its Chinese text.
+std::string getDispText(const Value& row, std::string_view column);
 /// Ends a text with "!", "?" or ":" as the current language writes it.
 std::string punctuated(std::string text, char mark);
 /// Turns "..._cn.png" into the current language's picture; one that doesn't exist gives the fallback picture.

@@ -1,6 +1,5 @@
 #include "player/EncourageM.h"
 
-#include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "framework/functions.h"
@@ -22,7 +21,7 @@ State state;
 std::string itemName(int id) {
     for (const char* table : {"goodsprop", "equipprop"}) {
         const Value& row = DB::getTable(table)[id];
-        if (!row.isNothing()) return row["Name_" + config::LANGUAGE].text(row["Name_CN"].text());
+        if (!row.isNothing()) return getDispText(row, "Name");
     }
     return std::to_string(id);
 }

@@ -1,0 +1,80 @@
+#include "catalogue/Records.h"
+
+#include "base/Log.h"
+#include "catalogue/AttribM.h"
+#include "catalogue/EquipM.h"
+#include "catalogue/HeroM.h"
+#include "catalogue/ItemM.h"
+#include "catalogue/SkillM.h"
+
+std::span<const Value> entriesOf(const Value& reply, std::string_view list, std::string_view count) {
+    const Value::List& entries = reply[list].items();
+    const auto arrived = static_cast<int>(entries.size());
+    return std::span(entries).first(static_cast<std::size_t>(std::clamp(reply[count].integer(arrived), 0, arrived)));
+}
+
+AttrBlock AttrBlock::read(const Value& block) {
+    // As messages spell them, in the order of their ids.
+    constexpr const char* kNames[] = {"HP",    "Attack", "Hit",      "Dodge",    "Crit", "DeCrit",
+                                      "Block", "Break",  "Pdefense", "Mdefense", "Speed"};
+    AttrBlock read;
+    for (std::size_t i = 0; i < read.values_.size(); ++i) read.values_[i] = block[kNames[i]].integer();
+    return read;
+}
+
+int AttrBlock::operator[](int attributeId) const {
+    if (attributeId >= AttribM::HP && attributeId <= AttribM::Speed)
+        return values_[static_cast<std::size_t>(attributeId - AttribM::HP)];
+    echoError("no fighter has an attribute {}", attributeId);
+    return 0;
+}
+
+HeroEquip HeroEquip::read(const Value& entry) {
+    HeroEquip piece{.id = entry["ID"].integer(),
+                    .idx = entry["Idx"].integer(),
+                    .level = entry["Level"].integer(),
+                    .color = entry["Color"].integer()};
+    for (std::size_t hole = 0; hole < piece.gems.size(); ++hole) piece.gems[hole] = entry["InlayGen"][hole].integer();
+    return piece;
+}
+
+SkillRecord SkillRecord::read(const Value& entry) {
+    return {.id = entry["ID"].integer(),
+            .level = entry["Level"].integer(),
+            .isOpen = entry["IsOpen"].truth(),
+            .openLv = entry["OpenLv"].integer()};
+}
+
+HeroRecord HeroRecord::read(const Value& block) {
+    return {.id = block["KindID"].integer(),
+            .level = block["Level"].integer(),
+            .exp = block["Exp"].integer(),
+            .color = block["Color"].integer(),
+            .star = block["Star"].integer(),
+            .soulNum = block["SoulNum"].integer(),
+            .power = block["Power"].integer(),
+            .basicAttr = AttrBlock::read(block["BAttr"]),
+            .equipsAttr = AttrBlock::read(block["EAttr"]),
+            .skillsAttr = AttrBlock::read(block["SAttr"]),
+            .fomtIdx = block["FomtIdx"].integer(),
+            .equips = readList<HeroEquip>(block, "EquipIf", "EquipNum"),
+            .isHistoryShow = block["IsHistoryShow"].truth()};
+}
+
+ItemStack ItemStack::read(const Value& entry) {
+    // Equipment counts in `PileCount`, goods in `Num`.
+    return {.id = entry["ID"].integer(), .num = entry["Num"].integer(entry["PileCount"].integer())};
+}
+
+const Value& HeroEquip::db() const {
+    return EquipM::getDB(id);
+}
+const Value& SkillRecord::db() const {
+    return SkillM::getDB(id);
+}
+const Value& HeroRecord::db() const {
+    return HeroM::getDB(id);
+}
+const Value& ItemStack::db() const {
+    return ItemM::getDBByID(id);
+}
