@@ -23,7 +23,7 @@
 ///
 ///     Playground play;
 ///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});
-///     SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab");
+///     SceneM::open<UIBagController>();
 class Playground {
 public:
     explicit Playground(std::initializer_list<Value::Entry> wishes = {}, const std::string& language = "CN")

@@ -35,14 +35,14 @@ void MainHomeScene::prepare() {
 
 void MainHomeScene::onAwake() {
     const std::string layout = res::of("mainScene", "json", "MainHome");
-    Node& screen = SceneM::addCCSUI(layout, "UIMainHome", {.touch = false});
+    Node& screen = SceneM::addCCSUI(layout, "UIMainHome");
     addComponent<DriftingPicture>(screen.get("Picture"));
     showCaptain();
     showPlayer();
     showNextPoint();
     onTap("LogOutBtn", [] { LoginRequestM::toDealWithGameSetSwitchBtn(); });
-    listen("updateRoleInfo", [this] { showPlayer(); });
-    listen("updateCaptain", [this] { showCaptain(); });
+    listen<UpdateRoleInfo>([this] { showPlayer(); });
+    listen<UpdateCaptain>([this] { showCaptain(); });
     every(1, [this] { showNextPoint(); });
 }
 

@@ -8,7 +8,6 @@ public:
     /// The captain's figure is loaded with the scene.
     static void prepare();
 
-    std::string getName() const override { return "mainScene"; }
     void onAwake() override;
     void onEnter() override;
     void onExit() override;

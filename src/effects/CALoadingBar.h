@@ -8,7 +8,6 @@
 /// Shows over a dimmed sky how many of something are done. Whoever counts tells it.
 class CALoadingBar : public Behavior {
 public:
-    std::string getName() const override { return "CALoadingBar"; }
     void onAwake() override;
 
     /// Both are kept; only a total moves the bar.

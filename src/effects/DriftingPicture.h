@@ -5,7 +5,6 @@
 /// Brings a picture in layers to life: clouds drift, a balloon and a flyer bob. What it lacks of these stays away.
 class DriftingPicture : public Behavior {
 public:
-    std::string getName() const override { return "DriftingPicture"; }
     void onAwake() override;
     void onUpdate(double seconds) override;
 

@@ -20,7 +20,6 @@ public:
     using MovementListener = std::function<void(AnimationState, const std::string& movement)>;
 
     void onAwake() override;
-    std::string getName() const override { return "Animation"; }
 
     void play(std::string_view movement, WrapMode wrap = WrapMode::AsMade, double delay = 0);
     /// Rests on the first frame.

@@ -45,28 +45,36 @@ Handle Behavior::onTap(std::string_view widget, std::function<void()> function, 
 
 Handle Behavior::onTap(Node& widget, std::function<void()> function, std::string sound) {
     // Widgets come and go while a screen is open, the cells of a list for one, and take their listeners along.
-    return widget.onTap(widget, [self = Ref<Behavior>(*this), function = std::move(function), sound] {
-        if (!self) return;
-        if (!sound.empty()) Audio::playSound(sound);
-        function();
-    });
+    return wire({typeid(Node), reinterpret_cast<std::uintptr_t>(&widget)},
+                widget.onTap(widget, [self = Ref<Behavior>(*this), function = std::move(function), sound] {
+                    if (!self) return;
+                    if (!sound.empty()) Audio::playSound(sound);
+                    function();
+                }));
 }
 
 Handle Behavior::onBack(std::string_view widget, std::function<void()> function) {
     return onTap(get(widget), std::move(function), "SFX_003");
 }
 
-Handle Behavior::listen(std::string_view event, EventListener listener) {
-    if (!listener) return {};
-    return NotificationCenter::listen(*this, event, [listener = std::move(listener)](Event& told) { listener(told); });
-}
-
-Handle Behavior::listen(int messageId, EventListener listener) {
-    return listen(std::to_string(messageId), std::move(listener));
+Handle Behavior::listen(int messageId, EventListener<const Value> listener) {
+    return wire({typeid(Value), messageId},
+                NotificationCenter::board().listen(
+                    *this, messageId, [listener = std::move(listener)](const Value& data) { listener(data); }));
 }
 
 Handle Behavior::on(int messageId, ReplyHandler handler) {
-    return messageSource ? messageSource(*this, messageId, std::move(handler)) : Handle();
+    if (!messageSource) return {};
+    return wire({typeid(Reply), messageId}, messageSource(*this, messageId, std::move(handler)));
+}
+
+Handle Behavior::wire(Place place, Handle listener) {
+    if (wired_.size() >= sweepAt_) {
+        std::erase_if(wired_, [](auto& known) { return !known.second.running(); });
+        sweepAt_ = std::max<std::size_t>(16, wired_.size() * 2);
+    }
+    std::exchange(wired_[place], listener).end();
+    return listener;
 }
 
 Handle Behavior::every(double interval, std::function<void()> function) {
@@ -125,6 +133,7 @@ Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavi
     auto held = std::make_shared<Held>(Held{upper(name), std::move(component)});
     Behavior& added = *held->component;
     added.owner_ = this;
+    added.name_ = name;
     components_.push_back(held);
     if (!lives) return &added;
     AllSteps steps;
@@ -207,12 +216,6 @@ Behavior* GameObject::getComponentInChild(std::string_view name) const {
         if (GameObject* host = find(*child))
             if (Behavior* found = host->getComponent(name)) return found;
     return nullptr;
-}
-
-void GameObject::dispatchEvent(std::string_view event, Value data) {
-    Event told;
-    told.data = std::move(data);
-    events_.post(event, told);
 }
 
 void GameObject::enter(Behavior& component) {

@@ -1,31 +1,51 @@
 #pragma once
 
 #include "base/Ids.h"
+#include "base/TypeName.h"
 #include "engine/Node.h"
 #include "framework/NotificationCenter.h"
 #include "framework/Reply.h"
 
 #include <functional>
+#include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
-#include <typeinfo>
 #include <vector>
 
 class GameObject;
 
+/// How a screen lies over the scene.
+struct Opening {
+    bool touch = false;                // it takes every touch, also beside itself
+    std::optional<int> priority = {};  // of two screens, the one with the lower number hears a touch first
+    int z = 500;                       // the higher one is drawn over the lower one
+};
+
+/// What `SceneM::open` has to know of a screen. The screen's controller declares it as `kScreen`.
+struct UIScreen {
+    const char* name;    // one screen of a name can be open at a time
+    const char* layout;  // the layout file
+    Opening opening = {};
+};
+
 /// A part of what a node does: a screen, a scene, an animation. It owns all that it starts through its own methods:
 /// listeners, message handlers, timers, sounds and touch locks end with it, each earlier through its handle.
 ///
+///     class UIBagController : public Behavior {
+///     public:
+///         static constexpr UIScreen kScreen{"UIBagTab", "res/asset/common/atlas/bag/uiBag.json", {.touch = true}};
+///         void onEnter() override;
+///     };
+///
 ///     void UIBagController::onEnter() {
-///         listen("refreshCurrentNum", [this] { showPage(page_); });
+///         listen<OnSold>([this](const OnSold& sold) { showCount(sold.itemId); });
 ///         listen(msgid_P_OPENBAG_ACK, [this] { showContents(); });
 ///         onBack("GoBackBtn", [this] { close(); });
 ///     }
 class Behavior : public Owner {
 public:
-    explicit Behavior(std::string name = {}) : name_(std::move(name)) {}
-
     /// When it was added to its node.
     virtual void onAwake() {}
     /// When its node first came on stage: once in its life.
@@ -36,9 +56,9 @@ public:
     /// Each time it leaves the stage.
     virtual void onExit() {}
     virtual void onUpdate(double /*seconds*/) {}
-    /// What it is found by; capitals don't matter. One without a name is found by its class.
-    virtual std::string getName() const { return name_; }
 
+    /// The name under which its node holds it: that of its class, unless it was added under another one.
+    const std::string& getName() const { return name_; }
     int id() const { return id_; }
     GameObject* getGameObject() const { return owner_; }
     /// The node it was added to; an inert one before that.
@@ -61,14 +81,20 @@ public:
     Handle onTap(Node& widget, std::function<void()> function, std::string sound = "SFX_002");
     /// For what closes and leads back, which sounds otherwise.
     Handle onBack(std::string_view widget, std::function<void()> function);
-    /// A component hears every posting and never keeps one from others.
-    Handle listen(std::string_view event, EventListener listener);
-    /// What a manager posts after it has handled that message.
-    Handle listen(int messageId, EventListener listener);
+    /// Hears each event of a type: `listen<OnSold>([this](const OnSold& sold) { showCount(sold.itemId); })`. The
+    /// function may also take nothing. A second one for the same event takes the place of the first.
+    template <EventType E>
+    Handle listen(EventListener<E> listener) {
+        return wire({typeid(E), 0}, NotificationCenter::listen<E>(*this, [listener = std::move(listener)](E& event) {
+                        listener(event);  // whatever it returns: a component keeps no event from others
+                    }));
+    }
+    /// Hears the data of a message after a manager has handled it.
+    Handle listen(int messageId, EventListener<const Value> listener);
     /// The message itself, when no manager handles it. Covers another's handler until this ends.
     Handle on(int messageId, ReplyHandler handler);
-    /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since its
-    /// last call, which are more than one interval after a frame that took long.
+    /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since
+    /// its last call, which are more than one interval after a frame that took long.
     Handle every(double interval, std::function<void()> function);
     Handle every(double interval, std::function<void(double passed)> function);
     /// Once, after a delay; 0 is the next frame. On the node's own time: stopping the node's actions drops it.
@@ -80,10 +106,17 @@ public:
 
 private:
     friend class GameObject;
+    /// What a listener belongs to: the type of the event, or of what else is listened to, and which one it is.
+    using Place = std::pair<std::type_index, std::uintptr_t>;
+    /// Ends what listened there before.
+    Handle wire(Place place, Handle listener);
+
     const int id_ = getNextID();
     GameObject* owner_ = nullptr;
     std::string name_;
     bool entered_ = false;
+    std::map<Place, Handle> wired_;
+    std::size_t sweepAt_ = 16;
 };
 
 /// Turns a node into a host of components. Made when the first one is added: `addComponent<UIBagController>(root)`.
@@ -107,10 +140,14 @@ public:
     Behavior* getComponentInChild(std::string_view name) const;
 
     // Events of this node alone.
-    Handle listen(Owner& owner, std::string_view event, EventListener listener) {
-        return events_.listen(owner, event, std::move(listener));
+    template <EventType E>
+    Handle listen(Owner& owner, EventListener<E> listener) {
+        return events_.listen<E>(owner, std::move(listener));
     }
-    void dispatchEvent(std::string_view event, Value data = {});
+    template <EventType E>
+    void dispatchEvent(E event) {
+        events_.post(event);
+    }
 
 private:
     explicit GameObject(Node& node) : node_(node) {}
@@ -142,17 +179,21 @@ private:
 using MessageSource = std::function<Handle(Owner& owner, int messageId, ReplyHandler handler)>;
 void setMessageSource(MessageSource source);
 
-/// Nothing when the node holds one of that name.
+/// Adds a component under a name of its own, for a node that holds several of one class. Gives nothing when the node
+/// holds that name already: `addComponentAs<CAProgressUp>(bar, "CATeamProgressUp", levels);`
+template <class T, class... Arguments>
+T* addComponentAs(Node& node, std::string_view name, Arguments&&... arguments) {
+    return static_cast<T*>(
+        GameObject::of(node).addComponent(name, std::make_unique<T>(std::forward<Arguments>(arguments)...)));
+}
+/// Adds a component under the name of its class: `addComponent<UIBagController>(root, page);`
 template <class T, class... Arguments>
 T* addComponent(Node& node, Arguments&&... arguments) {
-    auto made = std::make_unique<T>(std::forward<Arguments>(arguments)...);
-    std::string name = made->getName();
-    if (name.empty()) name = typeid(T).name();
-    return static_cast<T*>(GameObject::of(node).addComponent(name, std::move(made)));
+    return addComponentAs<T>(node, typeName<T>(), std::forward<Arguments>(arguments)...);
 }
 
 template <class T>
-T* getComponent(const Node& node, std::string_view name = typeid(T).name()) {
+T* getComponent(const Node& node, std::string_view name = typeName<T>()) {
     GameObject* host = GameObject::find(node);
     return host ? dynamic_cast<T*>(host->getComponent(name)) : nullptr;
 }

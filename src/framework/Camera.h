@@ -9,7 +9,6 @@
 /// Belongs on a node that stands at the screen's lower left corner.
 class Camera : public Behavior {
 public:
-    std::string getName() const override { return "Camera"; }
     void onAwake() override;
     void onExit() override;
 

@@ -5,7 +5,6 @@
 /// Shows the box of its node in green and the anchor as a red dot, while a screen is being laid out.
 class GeometricDrawer : public Behavior {
 public:
-    std::string getName() const override { return "GeometricDrawer"; }
     void onEnter() override { ShowAssistGeometric(root()); }
 
     static void ShowAssistGeometric(Node& node);

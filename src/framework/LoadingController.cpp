@@ -41,7 +41,7 @@ LoadingController::LoadingController(std::string scene) : scene_(std::move(scene
 }
 
 void LoadingController::onEnter() {
-    NotificationCenter::postEvent(leavingScene);
+    NotificationCenter::postEvent(LeavingScene{});
     Audio::pauseMusic();
     Audio::playSound("SFX_030");
     actions::stopAll();

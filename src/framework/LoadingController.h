@@ -13,7 +13,6 @@ public:
 
     void onEnter() override;
     void onExit() override;
-    std::string getName() const override { return "LoadingController"; }
 
 private:
     struct Entry {

@@ -6,7 +6,6 @@
 /// Makes the layer it is added to modal: while that is on stage, it takes every touch before the screens do.
 class ModelLayer : public Behavior {
 public:
-    std::string getName() const override { return "ModelLayer"; }
     void onEnter() override { root().add<TouchLayer>(kPriority, true); }
 
 private:

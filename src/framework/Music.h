@@ -7,8 +7,6 @@
 /// Plays music by its resource name, whatever the player's settings say; `Audio` asks them.
 class Music : public Behavior {
 public:
-    std::string getName() const override { return "Music"; }
-
     /// What plays already goes on.
     void play(std::string_view name) {
         if (playName_ == name) return;

@@ -11,7 +11,7 @@
 #include <string_view>
 
 /// Posted when a change of scene begins: tips and the dialog make way.
-inline constexpr const char* leavingScene = "leavingScene";
+struct LeavingScene {};
 
 /// The scenes and the screens that lie over them. Every change of scene goes through the loading scene.
 namespace SceneM {
@@ -54,23 +54,24 @@ void setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner);
 void createNetLayer();
 void destroyNetLayer();
 
-bool isOpen(std::string_view name);
-struct Opening {
-    bool touch = true;  // takes every touch, also beside the screen
-    std::optional<int> priority = {};
-    int z = 500;
-};
-/// Opens a layout as a screen over the current scene and gives its root. What can't be opened (no scene, that name is
-/// open, a broken layout) gives an inert root: components added to it run no hooks. `isOpen` tells.
-Node& addCCSUI(std::string_view layout, std::string_view name, Opening opening = {});
-/// With its controller, which gets what follows; nothing when refused:
-/// `SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab", {}, state);`
+/// Opens a screen over the current scene: `SceneM::open<UIBagController>(page);` hands the arguments to the controller.
+/// Gives nothing when the screen is open already, can't be opened, or has closed itself at once.
 template <class T, class... Arguments>
-T* open(std::string_view layout, std::string_view name, Opening opening = {}, Arguments&&... arguments) {
-    if (isOpen(name)) return nullptr;
-    Node& root = addCCSUI(layout, name, opening);
-    return isOpen(name) ? addComponent<T>(root, std::forward<Arguments>(arguments)...) : nullptr;
-}
+T* open(Arguments&&... arguments);
+/// Opens a screen at another place than its own: `SceneM::openAt<UIPopupWinController>({.priority = -130, .z = 1500});`
+template <class T, class... Arguments>
+T* openAt(Opening opening, Arguments&&... arguments);
+template <class T>
+void close();
+template <class T>
+bool isOpen();
+
+// Screens by their names, for rooms that don't know each other's controllers
+
+/// Opens a layout without a controller, and gives its root. What can't be opened (there is no scene, a screen of that
+/// name is open, the layout is broken) gives an inert root: components added to it run no hooks. `isOpen` tells.
+Node& addCCSUI(std::string_view layout, std::string_view name, Opening opening = {});
+bool isOpen(std::string_view name);
 void destroyCCSUI(std::string_view name);
 void destroyAllCCSUI();
 void destroyCurrCCSUI();
@@ -89,5 +90,27 @@ void setDispatchEventsGuide(bool on);
 Handle lockTouches(Owner& owner);
 /// Whoever holds them: what was waited for won't come.
 void giveTouchesBack();
+
+template <class T, class... Arguments>
+T* open(Arguments&&... arguments) {
+    return openAt<T>(T::kScreen.opening, std::forward<Arguments>(arguments)...);
+}
+template <class T, class... Arguments>
+T* openAt(Opening opening, Arguments&&... arguments) {
+    constexpr UIScreen screen = T::kScreen;
+    if (isOpen(screen.name)) return nullptr;
+    Node& root = addCCSUI(screen.layout, screen.name, opening);
+    if (!isOpen(screen.name)) return nullptr;
+    T* controller = addComponent<T>(root, std::forward<Arguments>(arguments)...);
+    return isOpen(screen.name) ? controller : nullptr;
+}
+template <class T>
+void close() {
+    destroyCCSUI(T::kScreen.name);
+}
+template <class T>
+bool isOpen() {
+    return isOpen(T::kScreen.name);
+}
 
 }  // namespace SceneM

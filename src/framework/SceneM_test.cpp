@@ -25,11 +25,26 @@ std::size_t memoryInUse() {
 #endif
 }
 
+constexpr const char* kLayout = "screen.json";
+
+/// Closes at a tap, and writes down what happens to it.
+struct Popup : Behavior {
+    static constexpr UIScreen kScreen{"UIScreen", kLayout, {.touch = true, .priority = -1}};
+
+    explicit Popup(std::string& text) : told(text) {}
+    void onEnter() override {
+        onTap("Btn", [this] {
+            close();
+            told += SceneM::isOpen<Popup>() ? "open" : "closed";
+        });
+    }
+    void onExit() override { told += "left "; }
+    std::string& told;
+};
+
 /// Two scenes, a layout with a button, and the pictures of the loading screen.
 class SceneMTest : public OnStage {
 protected:
-    static constexpr const char* kLayout = "screen.json";
-
     void SetUp() override {
         files_.write(kLayout, R"({"size": [960, 640], "children": [
                                   {"button": "", "name": "Btn", "size": [100, 60], "at": [480, 320]}]})");
@@ -204,23 +219,12 @@ TEST_F(SceneMTest, OpensEachScreenOnce) {
 }
 
 TEST_F(SceneMTest, AScreenClosesItselfFromItsButton) {
-    struct Screen : Behavior {
-        explicit Screen(std::string& text) : told(text) {}
-        void onEnter() override {
-            onTap("Btn", [this] {
-                close();
-                told += SceneM::isOpen("UIScreen") ? "open" : "closed";
-            });
-        }
-        void onExit() override { told += "left "; }
-        std::string& told;
-    };
     std::string below, told;
     ASSERT_TRUE(go("one"));
     Node& under = SceneM::addCCSUI(kLayout, "UIUnder");
     under.get("Btn").onTap(under, [&] { below += "heard"; });
-    ASSERT_TRUE(SceneM::open<Screen>(kLayout, "UIScreen", {.priority = -1}, told));
-    EXPECT_FALSE(SceneM::open<Screen>(kLayout, "UIScreen", {}, told));
+    ASSERT_TRUE(SceneM::open<Popup>(told));
+    EXPECT_FALSE(SceneM::open<Popup>(told)) << "it is open already";
     hand::tap({100, 100});
     hand::tap({-15, 320});
     hand::tap({480, 320});
@@ -228,6 +232,11 @@ TEST_F(SceneMTest, AScreenClosesItselfFromItsButton) {
     EXPECT_EQ(below, "");
     hand::tap({480, 320});
     EXPECT_EQ(below, "heard");
+
+    ASSERT_TRUE(SceneM::openAt<Popup>({.priority = -1}, told));
+    hand::tap({480, 320});
+    SceneM::close<Popup>();
+    EXPECT_EQ(below, "heard") << "the button of the screen above is the one that was hit";
 }
 
 TEST_F(SceneMTest, TheSpinnerTakesAllTouchesOfScreens) {
@@ -252,8 +261,8 @@ TEST_F(SceneMTest, TheSpinnerTakesAllTouchesOfScreens) {
 TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
     auto fill = [](Behavior& controller) {
         Node& root = SceneM::addCCSUI(kLayout, "UIScreen");
-        Behavior* screen = addComponent<Behavior>(root, "screen");
-        screen->listen("someEvent", [screen] { screen->close(); });
+        Behavior* screen = addComponent<Behavior>(root);
+        screen->listen<LeavingScene>([screen] { screen->close(); });
         screen->every(0.1, [] {});
         screen->performWithDelay([] {}, 100);
         controller.onTap(root.get("Btn"), [screen] { screen->close(); });
@@ -269,9 +278,9 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
     skeletons::load(res::animation("ash_wolf"));  // met in one scene only
     change(20);
     std::size_t memory = memoryInUse();
-    int listeners = NotificationCenter::listenerCount();
+    int listeners = NotificationCenter::board().listenerCount();
     change(1000);
     EXPECT_LE(memoryInUse(), memory + 20'000);
     EXPECT_EQ(pictures::memory(), pictures);
-    EXPECT_EQ(NotificationCenter::listenerCount(), listeners);
+    EXPECT_EQ(NotificationCenter::board().listenerCount(), listeners);
 }

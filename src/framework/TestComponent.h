@@ -6,7 +6,6 @@
 /// Tells the log what fingers do to its node.
 class TestComponent : public Behavior {
 public:
-    std::string getName() const override { return "TestComponent"; }
     void onEnter() override {
         root().onTouch(*this, [this](const Touch& touch) {
             if (touch.moved()) return;

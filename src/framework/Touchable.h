@@ -16,7 +16,6 @@ public:
         Told moving;
     };
 
-    std::string getName() const override { return "Touchable"; }
     void onAwake() override;
     void onExit() override { listening_.end(); }
 
@@ -50,7 +49,6 @@ private:
 /// Follows the finger, as long as that stays on it. Needs a Touchable on its node or on an ancestor.
 class Dragable : public Behavior {
 public:
-    std::string getName() const override { return "Dragable"; }
     void onEnter() override;
     void onEnd() override;
 
@@ -61,5 +59,4 @@ private:
 /// A mark on nodes that have a box of their own. It does nothing by itself.
 class BoundBox : public Behavior {
 public:
-    std::string getName() const override { return "BoundBox"; }
 };
