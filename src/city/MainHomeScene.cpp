@@ -20,7 +20,7 @@ const Value& captain() {
     return DB::getTable("heroprop")[PlayerM::getCaptainID()];
 }
 
-/// A new player has no name yet: his captain's stands in.
+/// A new player has no name yet, so the captain's name stands in its place.
 std::string shownName() {
     const std::string name = PlayerM::getName();
     if (!name.empty()) return name;
@@ -46,7 +46,7 @@ void MainHomeScene::onAwake() {
     every(1, [this] { showNextPoint(); });
 }
 
-void MainHomeScene::onEnter() {
+void MainHomeScene::onStart() {
     game::LoadComplete = true;
 }
 void MainHomeScene::onExit() {

@@ -2,7 +2,8 @@
 
 #include "framework/Behavior.h"
 
-/// Brings a picture in layers to life: clouds drift, a balloon and a flyer bob. What it lacks of these stays away.
+/// Brings a picture that is made of layers to life: its clouds drift, its balloon and its flyer bob. The picture may
+/// lack some of them.
 class DriftingPicture : public Behavior {
 public:
     void onAwake() override;

@@ -44,7 +44,7 @@ Handle Behavior::onTap(std::string_view widget, std::function<void()> function, 
 }
 
 Handle Behavior::onTap(Node& widget, std::function<void()> function, std::string sound) {
-    // Widgets come and go while a screen is open, the cells of a list for one, and take their listeners along.
+    // The widget owns its listener, because widgets such as the cells of a list come and go while a screen is open.
     return wire({typeid(Node), reinterpret_cast<std::uintptr_t>(&widget)},
                 widget.onTap(widget, [self = Ref<Behavior>(*this), function = std::move(function), sound] {
                     if (!self) return;
@@ -123,7 +123,8 @@ GameObject* GameObject::find(const Node& node) {
 
 Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavior> component) {
     if (!component) return nullptr;
-    // The stand-in for a screen that couldn't be opened: what is added to it never lives, and makes room for the next.
+    // The inert node stands in for a screen that couldn't be opened. What is added to it runs no hooks, and is freed
+    // when the next component comes.
     bool lives = &node_ != &inert<Node>();
     if (!lives) stage::later([before = std::exchange(components_, {})] {});
     if (getComponent(name)) {
@@ -171,7 +172,7 @@ void GameObject::removeComponent(const Behavior& component) {
     std::shared_ptr<Held> held = *found;
     held->removed = true;
     sweep();
-    stage::later([held] {});  // it may be the one that is running
+    stage::later([held] {});  // keeps it for now: it may be the one that is running
     AllSteps steps;
     steps.run([&] { held->component->onExit(); });
     retire(*held->component);
@@ -187,7 +188,7 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
         }
         GameObject& host;
     } pass(*this);
-    AllSteps steps;  // one that fails doesn't keep it from the others
+    AllSteps steps;  // a component that fails doesn't keep the others from their call
     for (std::size_t i = 0, count = components_.size(); i < count; ++i)
         if (std::shared_ptr<Held> held = components_[i]; !held->removed) steps.run([&] { function(*held->component); });
     steps.finish();
@@ -236,7 +237,7 @@ void GameObject::startTicking() {
 }
 
 void GameObject::entered() {
-    startTicking();  // first, because a component may take the node off the stage again
+    startTicking();  // comes first, because a component may take the node off the stage again
     eachOnStage([](Behavior& component) { enter(component); });
 }
 

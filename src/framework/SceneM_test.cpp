@@ -99,9 +99,11 @@ TEST_F(SceneMTest, HandsOverInOrder) {
         EXPECT_TRUE(SceneM::isOpen("UIMainMenu"));
     });
     SceneM::run("two");
-    EXPECT_EQ(stage::current()->name(), "loadingScene");
+    EXPECT_EQ(stage::current()->name(), "one") << "the caller may still use its screen";
     EXPECT_EQ(timers::timeScale(), 1);
     EXPECT_FALSE(touches::enabled());
+    frame();
+    EXPECT_EQ(stage::current()->name(), "loadingScene");
     EXPECT_FALSE(SceneM::hasScene()) << "screens can't be opened over a scene that has gone";
     ASSERT_TRUE(hand::waitFor([&] { return awake; }));
     EXPECT_EQ(stage::current()->name(), "two");
@@ -131,6 +133,7 @@ TEST_F(SceneMTest, AnotherSceneMayBeAskedForOnTheWay) {
     };
     addComponent<Leaving>(SceneM::curScene());
     SceneM::run("one");
+    frame();
     EXPECT_EQ(stage::overlay().parent()->children().size(), 2u) << "one scene, and the node above it";
     hand::wait(1);
     EXPECT_EQ(stage::current()->name(), "two");

@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "framework/Behavior.h"
 
-/// Tells the log what fingers do to its node.
+/// Writes into the log when its node is pressed and released.
 class TestComponent : public Behavior {
 public:
     void onEnter() override {
