@@ -63,7 +63,7 @@ protected:
         OnStage::TearDown();
     }
 
-    /// A scene whose controller calls the function when it is made part of it.
+    /// Registers a scene whose controller calls the function in its onAwake.
     void registerScene(std::string_view name, std::function<void(Behavior&)> awake) {
         struct Controller : Behavior {
             explicit Controller(std::function<void(Behavior&)> function) : awake(std::move(function)) {}
@@ -274,11 +274,11 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
     registerScene("two", fill);
     auto change = [&](int times) {
         for (int i = 0; i < times; ++i) ASSERT_TRUE(go(i % 2 ? "one" : "two"));
-        seen(0, 0);  // makes the driver draw, and forget, what it has collected
+        seen(0, 0);  // makes the driver draw and free what it has collected
     };
     change(20);
     std::size_t pictures = pictures::memory();
-    skeletons::load(res::animation("ash_wolf"));  // met in one scene only
+    skeletons::load(res::animation("ash_wolf"));  // has to be freed with its scene
     change(20);
     std::size_t memory = memoryInUse();
     int listeners = NotificationCenter::board().listenerCount();

@@ -14,7 +14,7 @@ void Touchable::addTouchableNode(Node& node, Ears ears) {
 
 void Touchable::removeTouchableNode(const Node& node) {
     for (const Known& entry : entries_)
-        if (entry->node == &node) entry->node = nullptr;  // nor does it hear the rest of its gesture
+        if (entry->node == &node) entry->node = nullptr;  // ends its gesture, too
     std::erase_if(entries_, [](const Known& entry) { return !entry->node; });
 }
 
