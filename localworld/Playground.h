@@ -52,6 +52,7 @@ public:
 
     /// Starts the program from the beginning. It can be called again for another start.
     void start() {
+        stage::replace(nullptr);  // whoever waits for the first screen must not find that of the start before
         auto side = std::make_unique<Side>(settings);
         store = side.get();
         native::use(std::move(side));
