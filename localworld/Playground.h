@@ -22,7 +22,7 @@
 ///
 ///     Playground play;
 ///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});
-///     SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab");
+///     SceneM::open<UIBagController>();
 class Playground {
 public:
     explicit Playground(std::initializer_list<Value::Entry> wishes = {}, const std::string& language = "CN")
@@ -50,6 +50,7 @@ public:
 
     /// Starts the program from the beginning. It can be called again for another start.
     void start() {
+        stage::replace(nullptr);  // whoever waits for the first screen must not find that of the start before
         auto side = std::make_unique<Side>(settings);
         store = side.get();
         native::use(std::move(side));

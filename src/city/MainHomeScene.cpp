@@ -15,7 +15,7 @@ namespace {
 
 constexpr Color kMoreThanFull{0xc4, 0xf9, 0x8e, 255};
 
-/// A new player has no name yet: his captain's stands in.
+/// A new player has no name yet, so the captain's name stands in its place.
 std::string shownName() {
     const std::string name = PlayerM::getName();
     if (!name.empty()) return name;
@@ -30,18 +30,18 @@ void MainHomeScene::prepare() {
 
 void MainHomeScene::onAwake() {
     const std::string layout = res::of("mainScene", "json", "MainHome");
-    Node& screen = SceneM::addCCSUI(layout, "UIMainHome", {.touch = false});
+    Node& screen = SceneM::addCCSUI(layout, "UIMainHome");
     addComponent<DriftingPicture>(screen.get("Picture"));
     showCaptain();
     showPlayer();
     showNextPoint();
     onTap("LogOutBtn", [] { LoginRequestM::toDealWithGameSetSwitchBtn(); });
-    listen("updateRoleInfo", [this] { showPlayer(); });
-    listen("updateCaptain", [this] { showCaptain(); });
+    listen<UpdateRoleInfo>([this] { showPlayer(); });
+    listen<UpdateCaptain>([this] { showCaptain(); });
     every(1, [this] { showNextPoint(); });
 }
 
-void MainHomeScene::onEnter() {
+void MainHomeScene::onStart() {
     game::LoadComplete = true;
 }
 void MainHomeScene::onExit() {

@@ -2,15 +2,14 @@
 
 #include "framework/Behavior.h"
 
-/// Where the player arrives: his captain on a meadow, what he owns, and the way out.
+/// The scene that the player arrives in: his captain on a meadow, what he owns, and the way out.
 class MainHomeScene : public Behavior {
 public:
-    /// The captain's figure is loaded with the scene.
+    /// Adds the captain's figure to what the scene loads.
     static void prepare();
 
-    std::string getName() const override { return "mainScene"; }
     void onAwake() override;
-    void onEnter() override;
+    void onStart() override;
     void onExit() override;
 
 private:

@@ -29,7 +29,7 @@ void UISystemTips::init() {
     if (all.box) all.box->remove();
     all.tips = SceneM::createGlobalNode().add<TipStack>();
     all.box = SceneM::createGlobalNode().add<MessageBox>();
-    NotificationCenter::listen(all.owner, leavingScene, [] {
+    NotificationCenter::listen<LeavingScene>(all.owner, [] {
         state().tips->settle();  // all that moves is about to be stopped
         ChangeDlgState(false);
     });
@@ -38,7 +38,7 @@ void UISystemTips::init() {
 void UISystemTips::SystemTips(const Value& text, const std::vector<Value>& arguments) {
     if (!text.isNothing()) return addTips(getTips(text, arguments));
     echoError("a tip without a text");
-    NotificationCenter::postEvent(tipWithoutText);
+    NotificationCenter::postEvent(TipWithoutText{});
 }
 
 void UISystemTips::addTips(std::string text, Color color) {

@@ -8,7 +8,7 @@
 #include <vector>
 
 /// Posted when a tip has nothing to say: whoever holds other notices back for it lets them go.
-inline constexpr const char* tipWithoutText = "tipWithoutText";
+struct TipWithoutText {};
 
 /// What the game tells the player above every scene: short tips that float by, and the one dialog. Texts are keys or
 /// error codes of the prompts, or finished texts.

@@ -5,13 +5,12 @@
 
 #include <optional>
 
-/// Shows over a dimmed sky how many of something are done. Whoever counts tells it.
+/// A loading bar over a dimmed sky. Its owner tells it how many things are done.
 class CALoadingBar : public Behavior {
 public:
-    std::string getName() const override { return "CALoadingBar"; }
     void onAwake() override;
 
-    /// Both are kept; only a total moves the bar.
+    /// Remembers how many are done. The bar only moves when the total is told, too.
     void nextResLoaded(int curLoadingNum, std::optional<int> totalLoadingNum = {});
 
 private:

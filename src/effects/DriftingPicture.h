@@ -2,10 +2,10 @@
 
 #include "framework/Behavior.h"
 
-/// Brings a picture in layers to life: clouds drift, a balloon and a flyer bob. What it lacks of these stays away.
+/// Brings a picture that is made of layers to life: its clouds drift, its balloon and its flyer bob. The picture may
+/// lack some of them.
 class DriftingPicture : public Behavior {
 public:
-    std::string getName() const override { return "DriftingPicture"; }
     void onAwake() override;
     void onUpdate(double seconds) override;
 

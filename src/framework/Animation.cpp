@@ -16,7 +16,7 @@ void forget(Waiting& waiting, std::string_view event, const Value& key) {
         found->second.erase(key.text());
 }
 
-/// Listeners may remove and replace one another while they are called.
+/// Calls the listeners of an event. They may remove and replace one another meanwhile.
 template <class Waiting, class... Told>
 void tell(const Waiting& waiting, std::string_view event, const Told&... told) {
     auto found = waiting.find(event);
@@ -86,6 +86,6 @@ void Animation::cleanup() {
 }
 
 Animation& animationOf(const Node& figure) {
-    Animation* animation = getComponent<Animation>(figure, "Animation");
+    Animation* animation = getComponent<Animation>(figure);
     return animation ? *animation : inert<Animation>();
 }

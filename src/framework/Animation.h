@@ -8,24 +8,23 @@
 #include <string>
 #include <string_view>
 
-// In the order of Skeleton::Loop and Skeleton::Moment: they are cast to each other.
+// These are cast to Skeleton::Loop and from Skeleton::Moment, so they stand in the same order.
 enum class WrapMode { AsMade, Once, Loop };
 enum class AnimationState { start, complete, loopComplete };
 
-/// Plays the movements of a skeleton and waits for what happens in them. A wait stands until it is replaced under the
-/// same key or removed: it hears every "attack" that completes, not only the next.
+/// Plays the movements of a figure, and waits for what happens in them. A wait stands until it is removed, or replaced
+/// under the same key: it hears every "attack" that completes, not only the next one.
 class Animation : public Behavior {
 public:
     using FrameListener = std::function<void(const Skeleton::FrameEvent&)>;
     using MovementListener = std::function<void(AnimationState, const std::string& movement)>;
 
     void onAwake() override;
-    std::string getName() const override { return "Animation"; }
 
     void play(std::string_view movement, WrapMode wrap = WrapMode::AsMade, double delay = 0);
-    /// Rests on the first frame.
+    /// Shows the first frame of the movement, and rests there.
     void stop(double delay = 0);
-    /// Figures begin at 0.4: the pace of 24 frames a second on a screen of 60.
+    /// Figures begin with a speed of 0.4, at which they play 24 frames a second.
     void setAnimationSpeed(float speed);
 
     void waitFrameEvent(std::string_view event, const Value& key, FrameListener listener);
@@ -33,11 +32,11 @@ public:
     void waitAnimationEvent(std::string_view movement, AnimationState state, const Value& key,
                             MovementListener listener);
     void removeAnimationEvent(std::string_view movement, AnimationState state, const Value& key = {});
-    /// No event reaches any listener any more.
+    /// Removes every wait.
     void cleanup();
 
 private:
-    /// Listeners of one event, by key.
+    /// The listeners of each event, by their keys.
     template <class Listener>
     using Waiting = std::map<std::string, std::map<std::string, Listener>, std::less<>>;
 
@@ -46,5 +45,5 @@ private:
     Waiting<MovementListener> movements_[3];
 };
 
-/// Of a figure made by the ObjectFactory; an inert one for anything else.
+/// Gives the animation of a figure that the ObjectFactory has made, and an inert one for any other node.
 Animation& animationOf(const Node& figure);

@@ -2,10 +2,10 @@
 
 #include <string_view>
 
-/// Music and sounds as the player's settings allow. Sounds are named by their resource key ("SFX_002") or path.
+/// Plays music and sounds, if the player's settings allow it. A sound is named by its resource key ("SFX_002") or path.
 namespace Audio {
 
-/// Whether the player wants them; the settings answer. Silent until somebody does.
+/// The player's settings say here whether he wants to hear music and sounds. Until then everything is silent.
 void setSettings(bool (*music)(), bool (*sound)());
 
 void playMusic(std::string_view name, bool loop = true);
@@ -14,13 +14,13 @@ void pauseMusic();
 void resumeMusic();
 void rewindMusic();
 bool isMusicPlaying();
-/// Whether this machine can play any.
+/// Tells whether this machine can play music.
 bool willPlayMusic();
 float getMusicVolume();
 void setMusicVolume(float volume);
 void preloadMusic(std::string_view name);
 
-/// A handle to stop it by; 0 when nothing plays.
+/// Gives a number for `stopSound`, or 0 when nothing is played.
 int playSound(std::string_view name, bool loop = false);
 void stopSound(int handle);
 void pauseSound(int handle);

@@ -44,29 +44,37 @@ Handle Behavior::onTap(std::string_view widget, std::function<void()> function, 
 }
 
 Handle Behavior::onTap(Node& widget, std::function<void()> function, std::string sound) {
-    // Widgets come and go while a screen is open, the cells of a list for one, and take their listeners along.
-    return widget.onTap(widget, [self = Ref<Behavior>(*this), function = std::move(function), sound] {
-        if (!self) return;
-        if (!sound.empty()) Audio::playSound(sound);
-        function();
-    });
+    // The widget owns its listener, because widgets such as the cells of a list come and go while a screen is open.
+    return wire({typeid(Node), reinterpret_cast<std::uintptr_t>(&widget)},
+                widget.onTap(widget, [self = Ref<Behavior>(*this), function = std::move(function), sound] {
+                    if (!self) return;
+                    if (!sound.empty()) Audio::playSound(sound);
+                    function();
+                }));
 }
 
 Handle Behavior::onBack(std::string_view widget, std::function<void()> function) {
     return onTap(get(widget), std::move(function), "SFX_003");
 }
 
-Handle Behavior::listen(std::string_view event, EventListener listener) {
-    if (!listener) return {};
-    return NotificationCenter::listen(*this, event, [listener = std::move(listener)](Event& told) { listener(told); });
-}
-
-Handle Behavior::listen(int messageId, EventListener listener) {
-    return listen(std::to_string(messageId), std::move(listener));
+Handle Behavior::listen(int messageId, EventListener<const Value> listener) {
+    return wire({typeid(Value), messageId},
+                NotificationCenter::board().listen(
+                    *this, messageId, [listener = std::move(listener)](const Value& data) { listener(data); }));
 }
 
 Handle Behavior::on(int messageId, ReplyHandler handler) {
-    return messageSource ? messageSource(*this, messageId, std::move(handler)) : Handle();
+    if (!messageSource) return {};
+    return wire({typeid(Reply), messageId}, messageSource(*this, messageId, std::move(handler)));
+}
+
+Handle Behavior::wire(Place place, Handle listener) {
+    if (wired_.size() >= sweepAt_) {
+        std::erase_if(wired_, [](auto& known) { return !known.second.running(); });
+        sweepAt_ = std::max<std::size_t>(16, wired_.size() * 2);
+    }
+    std::exchange(wired_[place], listener).end();
+    return listener;
 }
 
 Handle Behavior::every(double interval, std::function<void()> function) {
@@ -115,7 +123,8 @@ GameObject* GameObject::find(const Node& node) {
 
 Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavior> component) {
     if (!component) return nullptr;
-    // The stand-in for a screen that couldn't be opened: what is added to it never lives, and makes room for the next.
+    // The inert node stands in for a screen that couldn't be opened. What is added to it runs no hooks, and is freed
+    // when the next component comes.
     bool lives = &node_ != &inert<Node>();
     if (!lives) stage::later([before = std::exchange(components_, {})] {});
     if (getComponent(name)) {
@@ -125,6 +134,7 @@ Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavi
     auto held = std::make_shared<Held>(Held{upper(name), std::move(component)});
     Behavior& added = *held->component;
     added.owner_ = this;
+    added.name_ = name;
     components_.push_back(held);
     if (!lives) return &added;
     AllSteps steps;
@@ -162,7 +172,7 @@ void GameObject::removeComponent(const Behavior& component) {
     std::shared_ptr<Held> held = *found;
     held->removed = true;
     sweep();
-    stage::later([held] {});  // it may be the one that is running
+    stage::later([held] {});  // keeps it for now: it may be the one that is running
     AllSteps steps;
     steps.run([&] { held->component->onExit(); });
     retire(*held->component);
@@ -178,7 +188,7 @@ void GameObject::each(const std::function<void(Behavior&)>& function) {
         }
         GameObject& host;
     } pass(*this);
-    AllSteps steps;  // one that fails doesn't keep it from the others
+    AllSteps steps;  // a component that fails doesn't keep the others from their call
     for (std::size_t i = 0, count = components_.size(); i < count; ++i)
         if (std::shared_ptr<Held> held = components_[i]; !held->removed) steps.run([&] { function(*held->component); });
     steps.finish();
@@ -209,12 +219,6 @@ Behavior* GameObject::getComponentInChild(std::string_view name) const {
     return nullptr;
 }
 
-void GameObject::dispatchEvent(std::string_view event, Value data) {
-    Event told;
-    told.data = std::move(data);
-    events_.post(event, told);
-}
-
 void GameObject::enter(Behavior& component) {
     if (component.entered_) return;
     component.entered_ = true;
@@ -233,7 +237,7 @@ void GameObject::startTicking() {
 }
 
 void GameObject::entered() {
-    startTicking();  // first, because a component may take the node off the stage again
+    startTicking();  // comes first, because a component may take the node off the stage again
     eachOnStage([](Behavior& component) { enter(component); });
 }
 

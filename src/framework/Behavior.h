@@ -1,122 +1,182 @@
 #pragma once
 
 #include "base/Ids.h"
+#include "base/TypeName.h"
 #include "engine/Node.h"
 #include "framework/NotificationCenter.h"
 #include "framework/Reply.h"
 
 #include <functional>
+#include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
-#include <typeinfo>
 #include <vector>
 
 class GameObject;
 
-/// A part of what a node does: a screen, a scene, an animation. It owns all that it starts through its own methods:
-/// listeners, message handlers, timers, sounds and touch locks end with it, each earlier through its handle.
+/// How a screen lies over the scene.
+struct Opening {
+    bool touch = false;                // true: nothing under the screen can be touched, not even beside it
+    std::optional<int> priority = {};  // the screen with the lower number hears a touch first
+    int z = 500;                       // the screen with the higher number is drawn over the other
+};
+
+/// What `SceneM::open` has to know of a screen. Each screen's controller declares one, as `kScreen`.
+struct UIScreen {
+    const char* name;    // only one screen of this name can be open at a time
+    const char* layout;  // the path of the layout file
+    Opening opening = {};
+};
+
+/// A component: it makes the node that it is added to a screen, a scene, or something that moves by itself. What a
+/// component starts through its own methods (listeners, timers, sounds, touch locks) ends with it. The handle that such
+/// a method gives ends it earlier.
+///
+///     class UIBagController : public Behavior {
+///     public:
+///         static constexpr UIScreen kScreen{"UIBagTab", "res/asset/common/atlas/bag/uiBag.json", {.touch = true}};
+///         void onEnter() override;
+///     };
 ///
 ///     void UIBagController::onEnter() {
-///         listen("refreshCurrentNum", [this] { showPage(page_); });
+///         listen<OnSold>([this](const OnSold& sold) { showCount(sold.itemId); });
 ///         listen(msgid_P_OPENBAG_ACK, [this] { showContents(); });
 ///         onBack("GoBackBtn", [this] { close(); });
 ///     }
+///
+/// `SceneM::open<UIBagController>()` opens this screen.
 class Behavior : public Owner {
 public:
-    explicit Behavior(std::string name = {}) : name_(std::move(name)) {}
+    // The hooks. `onEnter` is called once, but `onExit` each time: a scene leaves the stage when another is pushed over
+    // it, and comes back later. So what `onExit` ends, `onStart` begins.
 
-    /// When it was added to its node.
+    /// Called as soon as the component is on its node.
     virtual void onAwake() {}
-    /// When its node first came on stage: once in its life.
+    /// Called when the node comes on stage for the first time. A component that is added to a node on stage enters at
+    /// once.
     virtual void onEnter() {}
-    /// Each time the scene's entrance is finished, and when it begins to leave.
+    /// Called each time the node has come on stage with its scene, after the `onEnter` of all others. A component that
+    /// is added later isn't called until the scene comes back.
     virtual void onStart() {}
+    /// Called each time the node begins to leave the stage.
     virtual void onEnd() {}
-    /// Each time it leaves the stage.
+    /// Called each time the node has left the stage, and when the component is removed.
     virtual void onExit() {}
+    /// Called in every frame while the node is on stage.
     virtual void onUpdate(double /*seconds*/) {}
-    /// What it is found by; capitals don't matter. One without a name is found by its class.
-    virtual std::string getName() const { return name_; }
 
-    int id() const { return id_; }
-    GameObject* getGameObject() const { return owner_; }
-    /// The node it was added to; an inert one before that.
+    // The node and what stands in it
+
+    /// The node that the component was added to: for a screen, the outermost widget of its layout.
     Node& root() const;
+    /// Gives the widget of that name: `get<Label>("Title").setText(title)`. A missing one is an error in the log, and a
+    /// stand-in that shows nothing.
     template <class T = Node>
     T& get(std::string_view name) const {
         return root().get<T>(name);
     }
+    /// Gives the widget of that name, or nothing.
     template <class T = Node>
     T* find(std::string_view name) const {
         return root().find<T>(name);
     }
-    /// Closes the UI layer that it stands in.
+    /// Closes the screen that the component belongs to.
     void close();
-    /// Takes it off its node, which stays: a panel of a screen ends so.
+    /// Takes the component off its node. The node stays.
     void remove();
 
-    /// A tap on the widget plays the sound, then calls the function. Without a name of a sound it is silent.
+    // What ends with the component. A second function for the same widget, event or message takes the place of the
+    // first, so a screen may wire its widgets again whenever it fills them.
+
+    /// Plays the sound and calls the function when the widget is tapped. The empty name plays no sound.
     Handle onTap(std::string_view widget, std::function<void()> function, std::string sound = "SFX_002");
     Handle onTap(Node& widget, std::function<void()> function, std::string sound = "SFX_002");
-    /// For what closes and leads back, which sounds otherwise.
+    /// Like `onTap`, with the sound of buttons that close a screen or lead back.
     Handle onBack(std::string_view widget, std::function<void()> function);
-    /// A component hears every posting and never keeps one from others.
-    Handle listen(std::string_view event, EventListener listener);
-    /// What a manager posts after it has handled that message.
-    Handle listen(int messageId, EventListener listener);
+    /// Calls the function at each event of a type: `listen<OnSold>([this](const OnSold& sold) { ... })`. A function
+    /// that doesn't need the event takes nothing.
+    template <EventType E>
+    Handle listen(EventListener<E> listener) {
+        return wire({typeid(E), 0}, NotificationCenter::listen<E>(*this, [listener = std::move(listener)](E& event) {
+                        listener(event);  // what it returns doesn't matter: a component keeps no event from others
+                    }));
+    }
+    /// Calls the function after a manager has handled a message: `listen(msgid_P_OPENBAG_ACK, [this](const Value&
+    /// reply) { ... })`.
+    Handle listen(int messageId, EventListener<const Value> listener);
     /// The message itself, when no manager handles it. Covers another's handler until this ends.
     Handle on(int messageId, ReplyHandler handler);
-    /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since its
-    /// last call, which are more than one interval after a frame that took long.
+
+    /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since
+    /// its last call, which are more than one interval after a frame that took long.
     Handle every(double interval, std::function<void()> function);
     Handle every(double interval, std::function<void(double passed)> function);
-    /// Once, after a delay; 0 is the next frame. On the node's own time: stopping the node's actions drops it.
+    /// Calls the function once, after so many seconds; 0 means in the next frame. The node's `stopActions` drops it.
     Handle performWithDelay(std::function<void()> function, double delay);
-    /// Ends with the component; a sound that may ring out is played by `Audio`.
+    /// Plays a sound that breaks off when the component ends. `Audio::playSound` lets a sound ring out.
     Handle playSound(std::string_view key, bool loop = false);
-    /// No touches anywhere until the handle ends, or this does.
+    /// Keeps the player from touching anything until the handle or the component ends.
     Handle lockTouches();
+
+    /// The name under which the node holds the component: that of its class, unless it was added under another one.
+    const std::string& getName() const { return name_; }
+    int id() const { return id_; }
+    GameObject* getGameObject() const { return owner_; }
 
 private:
     friend class GameObject;
+    /// Names what is listened to: a kind of thing, and the number of one among them.
+    using Place = std::pair<std::type_index, std::uintptr_t>;
+    /// Remembers who listens there, and ends who did so before.
+    Handle wire(Place place, Handle listener);
+
     const int id_ = getNextID();
     GameObject* owner_ = nullptr;
     std::string name_;
     bool entered_ = false;
+    std::map<Place, Handle> wired_;
+    std::size_t sweepAt_ = 16;
 };
 
-/// Turns a node into a host of components. Made when the first one is added: `addComponent<UIBagController>(root)`.
+/// Holds the components of a node. A node gets one with its first component.
 class GameObject : public NodeCompanion {
 public:
     ~GameObject() override;
     static GameObject& of(Node& node);
+    /// Gives nothing for a node that never had a component.
     static GameObject* find(const Node& node);
 
     Node& node() const { return node_; }
-    /// Nothing, after a line in the log, when it holds a component of that name.
+    /// Gives nothing, after a line in the log, when the node holds a component of that name. Capitals don't matter in
+    /// names of components.
     Behavior* addComponent(std::string_view name, std::unique_ptr<Behavior> component);
     Behavior* getComponent(std::string_view name) const;
-    /// In the order in which they were added.
+    /// Gives the names in the order in which the components were added.
     std::vector<std::string> getComponentNames() const;
     void removeComponent(std::string_view name);
     void removeComponent(const Behavior& component);
-    /// On this node or the nearest ancestor that has one.
+    /// Looks on this node first, and then on its ancestors, the nearest first.
     Behavior* getComponentFromParent(std::string_view name) const;
-    /// On the first of the node's children that has one.
+    /// Looks on the node's children only.
     Behavior* getComponentInChild(std::string_view name) const;
 
-    // Events of this node alone.
-    Handle listen(Owner& owner, std::string_view event, EventListener listener) {
-        return events_.listen(owner, event, std::move(listener));
+    // Events that only this node's listeners hear
+    template <EventType E>
+    Handle listen(Owner& owner, EventListener<E> listener) {
+        return events_.listen<E>(owner, std::move(listener));
     }
-    void dispatchEvent(std::string_view event, Value data = {});
+    template <EventType E>
+    void dispatchEvent(E event) {
+        events_.post(event);
+    }
 
 private:
     explicit GameObject(Node& node) : node_(node) {}
-    /// Calls it for each component; they may come and go meanwhile, and what was removed isn't called any more.
+    /// Calls the function for each component. Components may come and go meanwhile; a removed one isn't called.
     void each(const std::function<void(Behavior&)>& function);
-    /// The same until one of them takes the node off the stage.
+    /// Calls the function for each component, until one of them takes the node off the stage.
     void eachOnStage(const std::function<void(Behavior&)>& function);
     void sweep();
     void startTicking();
@@ -138,21 +198,26 @@ private:
     Handle tick_;
 };
 
-/// The connection says here how a component's message handlers are kept.
+/// The connection sets here how components get their messages.
 using MessageSource = std::function<Handle(Owner& owner, int messageId, ReplyHandler handler)>;
 void setMessageSource(MessageSource source);
 
-/// Nothing when the node holds one of that name.
+/// Adds a component under a name of its own, for a node that holds several of one class. Gives nothing when the node
+/// holds that name already: `addComponentAs<CAProgressUp>(bar, "CATeamProgressUp", levels)`.
+template <class T, class... Arguments>
+T* addComponentAs(Node& node, std::string_view name, Arguments&&... arguments) {
+    return static_cast<T*>(
+        GameObject::of(node).addComponent(name, std::make_unique<T>(std::forward<Arguments>(arguments)...)));
+}
+/// Adds a component under the name of its class: `addComponent<UIBagController>(root, page)`.
 template <class T, class... Arguments>
 T* addComponent(Node& node, Arguments&&... arguments) {
-    auto made = std::make_unique<T>(std::forward<Arguments>(arguments)...);
-    std::string name = made->getName();
-    if (name.empty()) name = typeid(T).name();
-    return static_cast<T*>(GameObject::of(node).addComponent(name, std::move(made)));
+    return addComponentAs<T>(node, typeName<T>(), std::forward<Arguments>(arguments)...);
 }
 
+/// Gives the node's component of that class, or nothing.
 template <class T>
-T* getComponent(const Node& node, std::string_view name = typeid(T).name()) {
+T* getComponent(const Node& node, std::string_view name = typeName<T>()) {
     GameObject* host = GameObject::find(node);
     return host ? dynamic_cast<T*>(host->getComponent(name)) : nullptr;
 }

@@ -6,7 +6,7 @@ namespace {
 
 /// Writes down what it is told, a letter each: Awake, Enter, Start, Update, end (N), eXit.
 struct Diary : Behavior {
-    explicit Diary(std::string& text, std::string name = {}) : Behavior(std::move(name)), diary(text) {}
+    explicit Diary(std::string& text) : diary(text) {}
     void onAwake() override { diary += 'A'; }
     void onEnter() override { diary += 'E'; }
     void onStart() override { diary += 'S'; }
@@ -14,6 +14,10 @@ struct Diary : Behavior {
     void onEnd() override { diary += 'N'; }
     void onExit() override { diary += 'X'; }
     std::string& diary;
+};
+
+struct Pressed {
+    int times = 0;
 };
 
 class BehaviorTest : public OnStage {
@@ -40,7 +44,7 @@ TEST_F(BehaviorTest, LivesWithItsNode) {
     frame();
     EXPECT_EQ(take(), "SU") << "it enters once in its life";
 
-    Diary* late = addComponent<Diary>(known, diary_, "late");
+    Diary* late = addComponentAs<Diary>(known, "late", diary_);
     EXPECT_EQ(take(), "AE") << "the scene's entrance is over";
     Ref<Diary> kept(late);
     GameObject::of(known).removeComponent("LATE");
@@ -53,12 +57,13 @@ TEST_F(BehaviorTest, LivesWithItsNode) {
 
 TEST_F(BehaviorTest, IsFoundByNameOrClass) {
     Node& inner = scene().add<Node>().add<Node>();
-    Diary* first = addComponent<Diary>(*inner.parent(), diary_, "Transform");
-    EXPECT_EQ(addComponent<Diary>(*inner.parent(), diary_, "transform"), nullptr);
+    Diary* first = addComponentAs<Diary>(*inner.parent(), "Transform", diary_);
+    EXPECT_EQ(addComponentAs<Diary>(*inner.parent(), "transform", diary_), nullptr);
     EXPECT_EQ(GameObject::of(inner).getComponentFromParent("TRANSFORM"), first);
     EXPECT_EQ(GameObject::of(inner).getComponentFromParent("other"), nullptr);
     EXPECT_EQ(GameObject::of(scene()).getComponentInChild("transform"), first);
     Diary* nameless = addComponent<Diary>(inner, diary_);
+    EXPECT_EQ(nameless->getName(), "Diary");
     EXPECT_EQ(getComponent<Diary>(inner), nameless);
     nameless->remove();
     EXPECT_EQ(getComponent<Diary>(inner), nullptr);
@@ -138,13 +143,13 @@ TEST_F(BehaviorTest, EndsAllThatItStarted) {
         return owner.own([&] { handler = nullptr; });
     });
     int calls = 0;
-    int listenersBefore = NotificationCenter::listenerCount();
+    int listenersBefore = NotificationCenter::board().listenerCount();
     Node& outlives = scene().add<Node>();
     outlives.setSize(100, 100);
     outlives.setPosition(200, 200);
-    Behavior* screen = addComponent<Behavior>(scene().add<Node>(), "screen");
+    Behavior* screen = addComponent<Behavior>(scene().add<Node>());
     auto called = [&] { ++calls; };
-    screen->listen("someEvent", called);
+    screen->listen<Pressed>(called);
     screen->on(5, [&](const Reply&) { ++calls; });
     screen->every(0.1, called);
     screen->performWithDelay(called, 0.2);
@@ -154,14 +159,37 @@ TEST_F(BehaviorTest, EndsAllThatItStarted) {
 
     screen->root().remove();
     EXPECT_TRUE(touches::enabled());
-    EXPECT_EQ(NotificationCenter::listenerCount(), listenersBefore);
+    EXPECT_EQ(NotificationCenter::board().listenerCount(), listenersBefore);
     EXPECT_FALSE(handler);
-    NotificationCenter::postEvent("someEvent");
+    NotificationCenter::postEvent(Pressed{});
     touches::begin({200, 200});
     touches::end({200, 200});
     pass(0.5);
     EXPECT_EQ(calls, 0);
     setMessageSource(nullptr);
+}
+
+TEST_F(BehaviorTest, WiringTwiceDoesNotActTwice) {
+    std::string heard;
+    Node& button = scene().add<Node>();
+    button.setSize(100, 100);
+    button.setPosition(200, 200);
+    Behavior* screen = addComponent<Behavior>(scene().add<Node>());
+    Behavior* other = addComponent<Behavior>(scene().add<Node>());
+    other->onTap(button, [&] { heard += "other "; });
+    for (const char* turn : {"first ", "second "}) {
+        screen->onTap(button, [&, turn] { heard += turn; });
+        screen->listen<Pressed>([&, turn] { heard += turn; });
+        screen->listen(524, [&, turn] { heard += turn; });
+        screen->listen(525, [&, turn] { heard += turn; });
+    }
+    touches::begin({200, 200});
+    touches::end({200, 200});
+    EXPECT_EQ(std::exchange(heard, ""), "other second ");
+    NotificationCenter::postEvent(Pressed{});
+    EXPECT_EQ(std::exchange(heard, ""), "second ");
+    NotificationCenter::postEvent(524);
+    EXPECT_EQ(heard, "second ");
 }
 
 TEST_F(BehaviorTest, DelayedCallsBelongToTheNodesTime) {
@@ -170,7 +198,7 @@ TEST_F(BehaviorTest, DelayedCallsBelongToTheNodesTime) {
     EXPECT_EQ(newErrors(), 1);
 
     std::string heard;
-    Behavior* screen = addComponent<Behavior>(scene().add<Node>(), "screen");
+    Behavior* screen = addComponent<Behavior>(scene().add<Node>());
     Handle first = screen->performWithDelay([&] { heard += 'a'; }, 0);
     screen->performWithDelay([&] { heard += 'b'; }, 0.25);
     screen->performWithDelay([&] { heard += 'c'; }, 1);
@@ -194,15 +222,10 @@ TEST_F(BehaviorTest, NodesHaveEventsOfTheirOwn) {
     Owner owner;
     std::string heard;
     GameObject& host = GameObject::of(scene().add<Node>());
-    Handle first = host.listen(owner, "Pressed", [&](Event& event) { heard += event.name; });
-    host.listen(owner, "PRESSED", [&] {
-        heard += "!";
-        return false;
-    });
-    host.listen(owner, "pressed", [&] { heard += "?"; });
-    host.dispatchEvent("pressed");
-    EXPECT_EQ(heard, "PRESSED!");
-    first.end();
-    host.dispatchEvent("pressed");
-    EXPECT_EQ(heard, "PRESSED!!");
+    GameObject& other = GameObject::of(scene().add<Node>());
+    host.listen<Pressed>(owner, [&](const Pressed& pressed) { heard += std::to_string(pressed.times); });
+    host.dispatchEvent(Pressed{1});
+    other.dispatchEvent(Pressed{2});
+    NotificationCenter::postEvent(Pressed{3});
+    EXPECT_EQ(heard, "1");
 }

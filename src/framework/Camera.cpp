@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float kNear = 5;  // so close to its target a glide has arrived
+constexpr float kNear = 5;  // a glide that comes so close to its target has arrived
 constexpr float kRockSpeed = 600, kRockHeight = 15;
 constexpr float kDepthSpeed = 1000, kDeepest = 150;
 
@@ -14,7 +14,7 @@ float along(double passed, double whole) {
     return whole > 0 ? static_cast<float>(std::clamp(passed / whole, 0.0, 1.0)) : 1;
 }
 
-/// How much larger something looks that has come so much nearer.
+/// Tells how many times larger something looks when it has come nearer by this depth.
 float magnified(float depth) {
     float eye = Screen.height * 0.87f;
     return eye / (eye - depth);
@@ -110,7 +110,7 @@ void Camera::stopFeatureShake() {
 }
 
 void Camera::zoom(bool toTheRight) {
-    if (zooming_.running()) return;  // what it goes back to is the usual size
+    if (zooming_.running()) return;  // it has to begin at the usual size, to which it returns
     Vec2 push{(toTheRight ? 1.0f : -1.0f) * Screen.width / 4, 100};
     Vec2 scale = root().scale();
     zooming_ = root().run(sequence({moveBy(0, push), delay(1), moveBy(0.1, -push), scaleTo(0, scale.x, scale.y)}));

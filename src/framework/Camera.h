@@ -5,11 +5,10 @@
 
 #include <functional>
 
-/// Looks at a part of a wide scene: glides, follows, shakes. What is put on its HUD stays where it is on screen.
-/// Belongs on a node that stands at the screen's lower left corner.
+/// Shows a part of a wide scene, and glides, follows or shakes. What lies on its HUD keeps its place on the screen. It
+/// is added to the node that holds the scene, which has to stand at the screen's lower left corner.
 class Camera : public Behavior {
 public:
-    std::string getName() const override { return "Camera"; }
     void onAwake() override;
     void onExit() override;
 
@@ -17,24 +16,24 @@ public:
     void setHUD(std::unique_ptr<Node> widget);
     void removeHUD(Node& widget);
 
-    /// The point of the scene that stands at the screen's lower left corner.
+    /// Gives the point of the scene that is seen at the screen's lower left corner.
     Vec2 getCenterPos() const { return view_; }
     void setPos(Vec2 view);
 
-    /// Glides to the right until the target's x is reached; what lies to the left counts as reached.
+    /// Glides to the right until it reaches the target's x. A target to the left counts as reached at once.
     void moveTo(Vec2 target, float speed, std::function<void()> done = {});
     void stopMoveTo(const std::function<void()>& done = {});
     void setDistanceWithTarget(Vec2 distance) { distance_ = distance; }
     void follow(Node& target);
     void stopFollow() { following_.end(); }
 
-    /// Sideways, until it is stopped.
+    /// Shakes the scene sideways until `stopShake`.
     void shake(float amplitude, double seconds);
     void stopShake() { shaking_.end(); }
-    /// Up and down, so many times. A second one has to wait for the end of the first.
+    /// Rocks the scene up and down so many times. Does nothing while it is rocking already.
     void featureShake(int times);
     void stopFeatureShake();
-    /// Pushes the scene towards one side and the player, and back after a second.
+    /// Pushes the scene to one side and nearer to the player, and back after a second.
     void zoom(bool toTheRight);
 
 private:

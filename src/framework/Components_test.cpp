@@ -55,6 +55,17 @@ TEST_F(ComponentsTest, ADraggedNodeFollowsUntilTheFingerLeavesIt) {
     touches::move({130, 121});
     touches::end({130, 121});
     EXPECT_EQ(dragged.position(), (Vec2{130, 120}));
+
+    stage::push(std::make_unique<Scene>());
+    touches::begin({130, 120});
+    touches::move({140, 120});
+    touches::end({140, 120});
+    stage::pop();
+    EXPECT_EQ(dragged.position(), (Vec2{130, 120})) << "its scene was away";
+    touches::begin({130, 120});
+    touches::move({150, 120});
+    touches::end({150, 120});
+    EXPECT_EQ(dragged.position(), (Vec2{150, 120})) << "its scene is back";
 }
 
 TEST_F(ComponentsTest, ACameraMovesTheWorldUnderItsHUD) {

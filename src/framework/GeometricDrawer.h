@@ -2,10 +2,9 @@
 
 #include "framework/Behavior.h"
 
-/// Shows the box of its node in green and the anchor as a red dot, while a screen is being laid out.
+/// Draws the box of its node in green, and the anchor as a red dot. It helps to lay out a screen.
 class GeometricDrawer : public Behavior {
 public:
-    std::string getName() const override { return "GeometricDrawer"; }
     void onEnter() override { ShowAssistGeometric(root()); }
 
     static void ShowAssistGeometric(Node& node);

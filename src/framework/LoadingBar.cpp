@@ -7,7 +7,7 @@ namespace {
 constexpr float kDigitsAt[] = {-22, -4, 14};
 constexpr Vec2 kSignAt{32, -4};
 
-/// Kept for good, because the loading screen must stand before anything is loaded.
+/// These pictures are kept for good, because the loading screen stands before anything else is loaded.
 struct Art {
     Picture frame = pictures::get(res::common("loading_bg"));
     Picture filling = pictures::get(res::common("loading_value"));
@@ -49,7 +49,7 @@ LoadingBar::LoadingBar() : Sprite(art().frame) {
 
 void LoadingBar::setPercent(int percent) {
     filling_->setPercent(static_cast<float>(percent));
-    // Right-aligned against the percent sign; a digit once shown stays.
+    // The digits end at the percent sign. One that is shown stays, because the number only grows.
     constexpr int kWorth[] = {100, 10, 1};
     for (int i = 0; i < 3; ++i) {
         if (percent < kWorth[i]) continue;

@@ -8,7 +8,7 @@ public:
     LoadingBar();
 
     void setPercent(int percent);
-    /// As far as it is filled, on its upper edge.
+    /// Gives the point of the bar's upper edge up to which it is filled.
     Vec2 reached() const;
 
 private:

@@ -1,5 +1,6 @@
 #include "framework/LoadingController.h"
 
+#include "base/Chance.h"
 #include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "engine/Label.h"
@@ -12,17 +13,15 @@
 #include "framework/Screen.h"
 #include "framework/ccs.h"
 
-#include <random>
-
 namespace {
 
 constexpr const char* kKinds[] = {"sounds", "textures", "atlas", "animations", "effects"};
-// The next files are read while the main thread takes in what has come; more at once would only make the bar jump.
+// So many files are read at a time. With more of them the bar would jump.
 constexpr std::size_t kAhead = 8;
-constexpr double kFirstPicture = 0.01;  // the loading screen is drawn before the work begins
+constexpr double kFirstPicture = 0.01;  // seconds; the loading screen is drawn before the work begins
 constexpr float kRunnersBehind = 16, kRunnersDip = 5;
 
-/// What stands behind and on the bar. Kept for good, because it must be there before anything is loaded.
+/// These pictures are kept for good, because the loading screen stands before anything else is loaded.
 struct Art {
     Picture planet = pictures::get(res::common("comm_loading_bg"));
     Picture runners = pictures::get(res::common("loading_cur"));
@@ -41,7 +40,7 @@ LoadingController::LoadingController(std::string scene) : scene_(std::move(scene
 }
 
 void LoadingController::onEnter() {
-    NotificationCenter::postEvent(leavingScene);
+    NotificationCenter::postEvent(LeavingScene{});
     Audio::pauseMusic();
     Audio::playSound("SFX_030");
     actions::stopAll();
@@ -85,9 +84,7 @@ void LoadingController::showWarmTip() {
     if (!config::OPEN_VIP) return;
     const Table& tips = DB::getTable("warmtips");
     if (tips.count() == 0) return;
-    std::random_device random;
-    int chosen = 1 + static_cast<int>(random() % static_cast<unsigned>(tips.count()));
-    std::string tip = tips[chosen]["tips_" + config::LANGUAGE].text();
+    std::string tip = tips[chance::between(1, static_cast<int>(tips.count()))]["tips_" + config::LANGUAGE].text();
     if (tip.empty()) return;
     Label& label = root().add<Label>("Tips:\u3000" + tip, 20, ccs::COLOR_G_WHITE);
     label.setAlign(AlignX::Center);
@@ -110,7 +107,7 @@ void LoadingController::loadMore() {
 }
 
 void LoadingController::load(const Entry& entry) {
-    // What fails counts as done: it is missed later, where it is wanted.
+    // A file that fails counts as done. The log tells of it, and again where it is wanted.
     auto done = [this](bool) { loaded(); };
     if (entry.kind == "textures") return pictures::load(entry.path, *this, done);
     if (entry.kind == "atlas") return pictures::loadSheet(entry.path, *this, done);

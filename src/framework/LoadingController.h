@@ -5,15 +5,14 @@
 
 #include <vector>
 
-/// Stands between two scenes: throws away what the last one had loaded, loads what the next one needs while a bar
-/// fills, then hands over to it.
+/// The scene between two others. It frees what the last scene had loaded, loads what the next one needs while a bar
+/// fills, and then puts the next one on stage.
 class LoadingController : public Behavior {
 public:
     explicit LoadingController(std::string scene);
 
     void onEnter() override;
     void onExit() override;
-    std::string getName() const override { return "LoadingController"; }
 
 private:
     struct Entry {

@@ -3,12 +3,11 @@
 #include "engine/Layers.h"
 #include "framework/Behavior.h"
 
-/// Makes the layer it is added to modal: while that is on stage, it takes every touch before the screens do.
+/// Makes its layer modal: while the layer is on stage, no screen under it hears a touch.
 class ModelLayer : public Behavior {
 public:
-    std::string getName() const override { return "ModelLayer"; }
     void onEnter() override { root().add<TouchLayer>(kPriority, true); }
 
 private:
-    static constexpr int kPriority = -129;  // one ahead of buttons, so that nothing under it reacts
+    static constexpr int kPriority = -129;  // lower than that of any screen it covers
 };

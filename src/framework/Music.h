@@ -4,12 +4,10 @@
 #include "framework/Behavior.h"
 #include "framework/ResM.h"
 
-/// Plays music by its resource name, whatever the player's settings say; `Audio` asks them.
+/// Plays music by its resource key, even when the player has switched music off. `Audio` respects his settings.
 class Music : public Behavior {
 public:
-    std::string getName() const override { return "Music"; }
-
-    /// What plays already goes on.
+    /// Does nothing when this music is playing already.
     void play(std::string_view name) {
         if (playName_ == name) return;
         playName_ = name;

@@ -3,119 +3,108 @@
 #include "base/Owner.h"
 #include "base/Value.h"
 
-#include <any>
+#include <concepts>
 #include <functional>
 #include <map>
 #include <memory>
-#include <string>
-#include <string_view>
 #include <type_traits>
+#include <typeindex>
+#include <utility>
 #include <vector>
 
-/// What a listener is told. `data` holds plain values; a struct declared beside the event's name travels in `more`.
-/// All listeners of one posting share it, and the sender sees what they changed.
-struct Event {
-    std::string name;  // in capitals
-    Value data;
-    std::any more;
+/// An event is a struct: its type is its name, and its fields are what it carries. It is declared in the header of the
+/// room that posts it.
+///
+///     /// The player sold something out of the bag.
+///     struct OnSold {
+///         int itemId = 0, count = 0;
+///     };
+///
+///     NotificationCenter::postEvent(OnSold{.itemId = 20001, .count = 3});
+///     listen<OnSold>([this](const OnSold& sold) { showCount(sold.itemId); });
+template <class T>
+concept EventType = std::is_class_v<T> && std::is_aggregate_v<T>;
 
-    /// The struct that came with the event; a fresh one when it brought none of that kind.
-    template <class T>
-    const T& as() const {
-        static const T kNone{};
-        const T* found = std::any_cast<T>(&more);
-        return found ? *found : kNone;
-    }
-};
-
-/// Any function that takes nothing, the event's data or the event. One that returns false ends the delivery.
+/// A function that takes the event, or nothing. One that returns false keeps the event from those who would hear it
+/// next.
+template <class E>
 class EventListener {
 public:
-    EventListener() = default;
-    template <class F, std::enable_if_t<!std::is_same_v<std::decay_t<F>, EventListener>, int> = 0>
-    EventListener(F function) {
-        if constexpr (std::is_invocable_v<F, Event&>)
-            call_ = [function](Event& event) { return told(function, event); };
-        else if constexpr (std::is_invocable_v<F, const Value&>)
-            call_ = [function](Event& event) { return told(function, std::as_const(event.data)); };
-        else if constexpr (std::is_invocable_v<F>)
-            call_ = [function](Event&) { return told(function); };
-        else
-            static_assert(!sizeof(F), "a listener takes nothing, a const Value& (the event's data) or an Event&");
-    }
+    template <class F>
+    requires(!std::same_as<F, EventListener> && (std::invocable<F&, E&> || std::invocable<F&>))
+        EventListener(F function)
+        : call_([function = std::move(function)](E& event) mutable {
+              const auto call = [&]() -> decltype(auto) {
+                  if constexpr (std::invocable<F&, E&>)
+                      return function(event);
+                  else
+                      return function();
+              };
+              if constexpr (std::same_as<decltype(call()), bool>) return call();
+              call();
+              return true;
+          }) {}
 
-    explicit operator bool() const { return call_ != nullptr; }
-    bool operator()(Event& event) const { return call_(event); }
+    bool operator()(E& event) const { return call_(event); }
 
 private:
-    template <class F, class... Arguments>
-    static bool told(const F& function, Arguments&&... arguments) {
-        if constexpr (std::is_same_v<std::invoke_result_t<F, Arguments...>, bool>) {
-            return function(std::forward<Arguments>(arguments)...);
-        } else {
-            function(std::forward<Arguments>(arguments)...);
-            return true;
-        }
-    }
-
-    std::function<bool(Event&)> call_;
+    std::function<bool(E&)> call_;
 };
 
-/// Who listens to which event. Names don't mind capitals. Listeners may come and go while they are being called: one
-/// that came is called from the next time on, one that went not any more.
+/// Keeps who listens to which event. Listeners may come and go while an event is delivered: one that came hears the
+/// next event, and one that went hears nothing any more.
 class EventBoard {
 public:
-    Handle listen(Owner& owner, std::string_view event, EventListener listener);
-    void post(std::string_view event, Event& told) const;
+    template <EventType E>
+    Handle listen(Owner& owner, EventListener<E> listener) {
+        return add(owner, {typeid(E), 0},
+                   [listener = std::move(listener)](void* event) { return listener(*static_cast<E*>(event)); });
+    }
+    template <EventType E>
+    void post(E& event) const {
+        deliver({typeid(E), 0}, &event);
+    }
+
+    // The number of a message is an event, too. It carries the message's data.
+    Handle listen(Owner& owner, int messageId, EventListener<const Value> listener);
+    void post(int messageId, Value data) const;
+
     int listenerCount() const;
 
 private:
+    using Key = std::pair<std::type_index, int>;
+    using Listener = std::function<bool(void* event)>;
     struct Entry;
-    using Entries = std::map<std::string, std::vector<std::shared_ptr<Entry>>>;
+    using Entries = std::map<Key, std::vector<std::shared_ptr<Entry>>>;
+
+    Handle add(Owner& owner, Key key, Listener listener);
+    void deliver(Key key, void* event) const;
+
     std::shared_ptr<Entries> known_ = std::make_shared<Entries>();
 };
 
-/// The event bus: managers tell open screens what changed, screens tell each other. The number of a message is a name
-/// too. Listeners are called at once, before `postEvent` returns.
+/// The event bus. Managers tell open screens by it what has changed, and screens tell each other. Listeners are called
+/// at once, before `postEvent` returns.
 namespace NotificationCenter {
 
-/// Ends with its owner. Components use `Behavior::listen`.
-Handle listen(Owner& owner, std::string_view event, EventListener listener);
+/// The board that everybody shares.
+EventBoard& board();
 
-void postEvent(std::string_view event, Value data = {});
-void postEvent(std::string_view event, Event& told);
-void postEvent(int messageId, Value data = {});
-/// With a struct of its own: `postEvent("onSold", Sold{...})`.
-template <class T,
-          std::enable_if_t<!std::is_convertible_v<T, Value> && !std::is_same_v<std::decay_t<T>, Event>, int> = 0>
-void postEvent(std::string_view event, T more) {
-    Event told;
-    told.more = std::move(more);
-    postEvent(event, told);
+/// Listens until the owner ends. Components use `Behavior::listen` instead.
+template <EventType E>
+Handle listen(Owner& owner, EventListener<E> listener) {
+    return board().listen<E>(owner, std::move(listener));
 }
 
-/// How many listen, for tests that look for one left behind.
-int listenerCount();
+/// All listeners share the event. Who posts a variable sees afterwards what they changed in it.
+template <class E>
+requires EventType<std::remove_cvref_t<E>>
+void postEvent(E&& event) {
+    board().post(event);
+}
+/// A manager posts the number of a message when it has handled that message.
+inline void postEvent(int messageId, Value data = {}) {
+    board().post(messageId, std::move(data));
+}
 
 }  // namespace NotificationCenter
-
-/// Events that several rooms share.
-namespace EVENT_NAME {
-inline constexpr const char* eventJumpToInstance = "onJumpToInstance";
-inline constexpr const char* eventUpdateInstanceInfo = "onUpdateInstanceInfo";
-inline constexpr const char* eventUpdateYGodPlayerInfo = "onUpdateYGodPlayerInfo";
-inline constexpr const char* eventUpdatePlayerInfo = "onUpdatePlayerInfo";
-inline constexpr const char* eventComposeEquipResult = "onComposeEquipResult";
-inline constexpr const char* eventGetSomeInfo = "onGetSomeInfo";
-inline constexpr const char* eventTipNtf_Email = "onTipNtfEmail";
-inline constexpr const char* eventTipNtf_DrawHero = "onTipNtfDrawHero";
-inline constexpr const char* eventTipNtf_Activity = "onTipNtfActivity";
-inline constexpr const char* eventComposePayForMonthCard = "onBuyMonthCardResult";
-inline constexpr const char* eventTipNtf_Sign = "onTipNtfSign";
-inline constexpr const char* eventTipNtf_Embattle = "onTipNtfEmbattle";
-inline constexpr const char* eventTipNtf_SoulTree = "onTipNtfSoulTree";
-inline constexpr const char* eventTipNtf_Task = "onTipNtfTask";
-inline constexpr const char* eventTipNtf_Rune = "onTipNtfRune";
-inline constexpr const char* eventFirst_Recharge = "onFirstRecharge";
-inline constexpr const char* eventRecharge_success = "onRechargeSuccess";
-}  // namespace EVENT_NAME

@@ -4,7 +4,7 @@ namespace {
 
 constexpr double kForEver = 99999999;
 
-/// Moves from point to point, at the same pace on each stretch.
+/// Moves from point to point at an even pace.
 std::vector<Action> way(const std::vector<Vec2>& points, double seconds) {
     double length = 0;
     for (std::size_t i = 1; i < points.size(); ++i) length += (points[i] - points[i - 1]).length();

@@ -16,7 +16,7 @@ constexpr const char* kTable = "res/asset/res.json";
 
 struct State {
     Value table;
-    std::set<std::string, std::less<>> seen;  // shared pictures that this scene asked for
+    std::set<std::string, std::less<>> seen;  // the shared pictures that the scene has asked for
 };
 State state;
 
@@ -31,10 +31,10 @@ std::string pathIn(const Value& kinds, std::string_view group, std::string_view 
     return path.text();
 }
 
-/// Where an id's icon is told, and what the log says when there is none.
+/// Where a table names the icon of an id, and what the log says when there is none.
 struct IconColumn {
     const char* table;
-    const char* idColumn;  // none: the rows stand at their ids
+    const char* idColumn;  // nothing when the rows are numbered by their ids
     const char* column;
     const char* invalid;
     const char* missing;
@@ -142,7 +142,7 @@ std::string ResM::getPname(const Value& textureId) {
 std::string ResM::getTexturePath(std::string_view key) {
     const Value& path = table()["textures"][key];
     if (!path.isText()) return {};
-    // Loaded at the scene's first request, so that it is there when it is shown.
+    // The picture is loaded now, so that it is there when it is shown.
     if (state.seen.insert(std::string(key)).second) pictures::get(path.text());
     return path.text();
 }

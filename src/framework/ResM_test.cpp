@@ -28,7 +28,7 @@ TEST_F(ResMTest, FindsIconsByWhatTheDataSays) {
     textures.set("bf_speed", "res/speed.png").set("icon_chip_3", "res/chip.png").set("icon_frame_3", "res/frame.png");
     load(Value::object({{"textures", textures}}).json());
 
-    // The pictures themselves don't matter here.
+    // The table names pictures that don't exist, so each one that is loaded is an error in the log.
     int errors = logs::errorCount();
     EXPECT_EQ(ResM::getGoodIconPath(20001), "res/10001.png");
     EXPECT_EQ(ResM::getEquipIconPath(901), "res/1056.png");

@@ -1,5 +1,6 @@
 #include "framework/SceneM.h"
 
+#include "base/Chance.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/Layout.h"
@@ -11,7 +12,6 @@
 #include "framework/ResM.h"
 
 #include <map>
-#include <random>
 
 namespace {
 
@@ -23,6 +23,7 @@ struct SceneParams {
 struct State {
     std::map<std::string, SceneParams, std::less<>> scenes;
     Ref<Scene> curScene;
+    std::unique_ptr<Scene> next;  // the loading scene that comes with the next frame
     std::string sceneName;
     std::map<std::string, Ref<TouchLayer>, std::less<>> uiLayers;
     std::string currCCSUIName;
@@ -31,9 +32,9 @@ struct State {
     bool guiding = false, dispatching = true;
     std::vector<Handle> locks;
 };
-State& state = *new State();  // never freed: what ends with the program still gives its touches back
+State& state = *new State();  // never freed, because touch locks that end with the program still come here
 
-// What the main city shows at all times.
+// The main city shows these screens at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
 
 void applyTouches() {
@@ -43,7 +44,7 @@ void applyTouches() {
     touches::setEnabled(on);
 }
 
-/// Claims what begins beside the screen's own widgets, also on the borders of a stretched window.
+/// Lets a screen take the touches that begin beside its widgets, also outside the design.
 void swallowTouches(Node& root) {
     root.setTouchable(true);
     Panel& behind = root.add<Panel>(Size{1000, 1000});
@@ -78,7 +79,8 @@ void SceneM::run(std::string_view scene) {
     auto loading = std::make_unique<Scene>();
     loading->setName("loadingScene");
     addComponent<LoadingController>(*loading, std::string(scene));
-    replaceScene(std::move(loading));
+    if (!std::exchange(state.next, std::move(loading)))
+        stage::later([] { replaceScene(std::exchange(state.next, nullptr)); });
 }
 
 void SceneM::replaceScene(std::unique_ptr<Scene> scene) {
@@ -103,7 +105,7 @@ std::unique_ptr<Scene> SceneM::wrapSceneWithTransition(std::unique_ptr<Scene> sc
     std::string way = upper(name);
     if (way == "RANDOM") {
         const auto all = Transition::names();
-        way = all[std::random_device()() % all.size()];
+        way = all[static_cast<std::size_t>(chance::between(0, static_cast<int>(all.size()) - 1))];
     }
     auto transition =
         Transition::make(way, seconds, snapshot(*old, {0, 0, old->size().width, old->size().height}), options);
@@ -130,12 +132,12 @@ void SceneM::pushTempRes(std::string_view path, std::string_view kind) {
 }
 
 void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
-    // The controller opens screens from its onAwake, so its scene must be the current one by then.
+    // Controllers open screens in their onAwake, and these need a current scene.
     state.curScene = *scene;
     Ref<Scene> loading(stage::current());
-    // Should it fail, the player still gets a scene that he can leave.
+    // If the controller fails, the player still gets a scene, and can leave it.
     stage::guard([&] { GameObject::of(*scene).addComponent(name, getSceneController(name)); });
-    if (loading != stage::current()) return;  // it changed to another scene at once
+    if (state.next || loading != stage::current()) return;  // the controller has asked for another scene
     setDispatchEvents(true);
     state.sceneName = name;
     echoInfo("scene {}", name);

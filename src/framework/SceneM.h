@@ -6,88 +6,127 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 
-/// Posted when a change of scene begins: tips and the dialog make way.
-inline constexpr const char* leavingScene = "leavingScene";
+/// Posted when a change of scene begins. Tips and the dialog make way then.
+struct LeavingScene {};
 
-/// The scenes and the screens that lie over them. Every change of scene goes through the loading scene.
+/// The scenes, and the screens that lie over them. Every change of scene goes through the loading scene.
 namespace SceneM {
 
-/// A scene registers its controller, and what adds to its resources before they are loaded (`res::addToGroup`): the
-/// player's captain, the fighters of the coming battle.
+// Screens by their types
+
+/// Opens a screen over the current scene, and hands the arguments to its controller:
+/// `SceneM::open<UIBagController>(page)`. Gives nothing when a screen of that name is open already, when the screen
+/// can't be opened, or when it closes itself at once.
+template <class T, class... Arguments>
+T* open(Arguments&&... arguments);
+/// Opens a screen in another way than its own: `SceneM::openAt<UIPopupWinController>({.priority = -130, .z = 1500})`.
+template <class T, class... Arguments>
+T* openAt(Opening opening, Arguments&&... arguments);
+template <class T>
+void close();
+template <class T>
+bool isOpen();
+
+// Screens by their names
+
+/// Opens a layout without a controller, and gives its outermost widget. Gives an inert node when there is no scene,
+/// when a screen of that name is open, or when the layout can't be read: components that are added to it run no hooks.
+Node& addCCSUI(std::string_view layout, std::string_view name, Opening opening = {});
+bool isOpen(std::string_view name);
+void destroyCCSUI(std::string_view name);
+void destroyAllCCSUI();
+/// Closes the screen that was opened last.
+void destroyCurrCCSUI();
+/// Closes all screens but the main city's own: the chat bar, the menu and the player's frame.
+void returnMainCCSUI();
+/// Gives the layer that holds the screen, or nothing when it isn't open.
+TouchLayer* getCCSUI(std::string_view name);
+/// Gives the name of the screen that was opened last, or an empty text once that one is closed.
+const std::string& getCurrCCSUIName();
+
+// Scenes
+
+/// Registers a scene. `prepare` is called before the scene's resources are loaded, and may add to them by
+/// `res::addToGroup`: the player's captain, or the fighters of the coming battle.
 void setSceneParams(std::string_view scene, std::function<std::unique_ptr<Behavior>()> controller,
                     std::function<void()> prepare = {});
 void removeSceneParams(std::string_view scene);
 std::unique_ptr<Behavior> getSceneController(std::string_view scene);
 
+/// Changes to a registered scene. The old scene stands until the next frame, so that the caller can finish, but nothing
+/// can be touched any more.
 void run(std::string_view scene);
+/// Changes to this scene at once, without loading anything.
 void replaceScene(std::unique_ptr<Scene> scene);
-/// Over the running one, which waits until it is popped.
+/// Puts a scene in the place of the running one, which comes back with `popScene`.
 void pushScene(std::unique_ptr<Scene> scene);
 void popScene();
-/// Lets a scene come over the running one as the name tells ("FADE", "slideInL", "RANDOM"); `replaceScene` starts it.
+/// Makes a scene come over the running one by a transition ("FADE", "slideInL", "RANDOM"). `replaceScene` starts it.
 std::unique_ptr<Scene> wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
                                                double seconds = 0.2, TransitionOptions options = {});
-/// The scene handed over last, by both names: while the next one loads it is still the old one.
+/// Both give the name of the scene that was loaded last. While the next one loads, that is still the old one.
 const std::string& getCurSceneName();
 const std::string& getLastSceneName();
-/// The scene that screens are opened over; inert before the first one is handed over.
+/// Gives the scene that screens are opened over, or an inert one while there is none.
 Scene& curScene();
 bool hasScene();
 
-/// Another file for what the current scene loads when it is begun again; the kind is one of the resource table's.
+/// Adds a file to what the current scene loads the next time. The kind is one of the resource table's, such as
+/// "sounds".
 void pushTempRes(std::string_view path, std::string_view kind);
 
-// For the loading scene: the last step of a change, and the screens that go with the old scene.
-void handOver(std::unique_ptr<Scene> scene, std::string_view name);
-void forgetUILayers();
-
-/// The node above every scene. What stands on it outlives them.
+/// Makes the node above every scene, or gives the one there is. What stands on it stays when scenes change.
 Node& createGlobalNode();
 Node& globalNode();
 
-/// The communication spinner: nothing can be touched while it turns. One at a time. The connection says what it is.
+// The communication spinner, under which nothing can be touched. There is one at a time.
+
+/// The connection sets here what the spinner is.
 void setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner);
 void createNetLayer();
 void destroyNetLayer();
 
-bool isOpen(std::string_view name);
-struct Opening {
-    bool touch = true;  // takes every touch, also beside the screen
-    std::optional<int> priority = {};
-    int z = 500;
-};
-/// Opens a layout as a screen over the current scene and gives its root. What can't be opened (no scene, that name is
-/// open, a broken layout) gives an inert root: components added to it run no hooks. `isOpen` tells.
-Node& addCCSUI(std::string_view layout, std::string_view name, Opening opening = {});
-/// With its controller, which gets what follows; nothing when refused:
-/// `SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab", {}, state);`
-template <class T, class... Arguments>
-T* open(std::string_view layout, std::string_view name, Opening opening = {}, Arguments&&... arguments) {
-    if (isOpen(name)) return nullptr;
-    Node& root = addCCSUI(layout, name, opening);
-    return isOpen(name) ? addComponent<T>(root, std::forward<Arguments>(arguments)...) : nullptr;
-}
-void destroyCCSUI(std::string_view name);
-void destroyAllCCSUI();
-void destroyCurrCCSUI();
-/// Closes all but the main city's chat, menu and player frame.
-void returnMainCCSUI();
-/// The layer that holds the root; nothing when it isn't open.
-TouchLayer* getCCSUI(std::string_view name);
-/// The one opened last; empty when that was closed.
-const std::string& getCurrCCSUIName();
+// Whether the player can touch anything
 
-/// Ignored while the tutorial holds the lock.
+/// Switches touches on or off. Does nothing while the tutorial holds its lock.
 void setDispatchEvents(bool on);
-/// False takes the tutorial's lock, true gives it back.
+/// The tutorial takes its lock with false, and gives it back with true.
 void setDispatchEventsGuide(bool on);
-/// Touches are off as long as one of these runs, whatever the switch says.
+/// Keeps touches off until the handle or its owner ends, whatever the switch says.
 Handle lockTouches(Owner& owner);
-/// Whoever holds them: what was waited for won't come.
+/// Ends every lock, when what they wait for can't come any more.
 void giveTouchesBack();
+
+// For the loading scene
+
+/// Ends a change of scene: makes the scene with its controller, and puts it on stage.
+void handOver(std::unique_ptr<Scene> scene, std::string_view name);
+/// Forgets the screens of the old scene, which go with it.
+void forgetUILayers();
+
+template <class T, class... Arguments>
+T* open(Arguments&&... arguments) {
+    return openAt<T>(T::kScreen.opening, std::forward<Arguments>(arguments)...);
+}
+template <class T, class... Arguments>
+T* openAt(Opening opening, Arguments&&... arguments) {
+    constexpr UIScreen screen = T::kScreen;
+    if (isOpen(screen.name)) return nullptr;
+    Node& root = addCCSUI(screen.layout, screen.name, opening);
+    if (!isOpen(screen.name)) return nullptr;
+    T* controller = addComponent<T>(root, std::forward<Arguments>(arguments)...);
+    return isOpen(screen.name) ? controller : nullptr;
+}
+template <class T>
+void close() {
+    destroyCCSUI(T::kScreen.name);
+}
+template <class T>
+bool isOpen() {
+    return isOpen(T::kScreen.name);
+}
 
 }  // namespace SceneM

@@ -25,11 +25,26 @@ std::size_t memoryInUse() {
 #endif
 }
 
+constexpr const char* kLayout = "screen.json";
+
+/// Closes at a tap, and writes down what happens to it.
+struct Popup : Behavior {
+    static constexpr UIScreen kScreen{"UIScreen", kLayout, {.touch = true, .priority = -1}};
+
+    explicit Popup(std::string& text) : told(text) {}
+    void onEnter() override {
+        onTap("Btn", [this] {
+            close();
+            told += SceneM::isOpen<Popup>() ? "open" : "closed";
+        });
+    }
+    void onExit() override { told += "left "; }
+    std::string& told;
+};
+
 /// Two scenes, a layout with a button, and the pictures of the loading screen.
 class SceneMTest : public OnStage {
 protected:
-    static constexpr const char* kLayout = "screen.json";
-
     void SetUp() override {
         files_.write(kLayout, R"({"size": [960, 640], "children": [
                                   {"button": "", "name": "Btn", "size": [100, 60], "at": [480, 320]}]})");
@@ -48,7 +63,7 @@ protected:
         OnStage::TearDown();
     }
 
-    /// A scene whose controller calls the function when it is made part of it.
+    /// Registers a scene whose controller calls the function in its onAwake.
     void registerScene(std::string_view name, std::function<void(Behavior&)> awake) {
         struct Controller : Behavior {
             explicit Controller(std::function<void(Behavior&)> function) : awake(std::move(function)) {}
@@ -84,9 +99,11 @@ TEST_F(SceneMTest, HandsOverInOrder) {
         EXPECT_TRUE(SceneM::isOpen("UIMainMenu"));
     });
     SceneM::run("two");
-    EXPECT_EQ(stage::current()->name(), "loadingScene");
+    EXPECT_EQ(stage::current()->name(), "one") << "the caller may still use its screen";
     EXPECT_EQ(timers::timeScale(), 1);
     EXPECT_FALSE(touches::enabled());
+    frame();
+    EXPECT_EQ(stage::current()->name(), "loadingScene");
     EXPECT_FALSE(SceneM::hasScene()) << "screens can't be opened over a scene that has gone";
     ASSERT_TRUE(hand::waitFor([&] { return awake; }));
     EXPECT_EQ(stage::current()->name(), "two");
@@ -116,6 +133,7 @@ TEST_F(SceneMTest, AnotherSceneMayBeAskedForOnTheWay) {
     };
     addComponent<Leaving>(SceneM::curScene());
     SceneM::run("one");
+    frame();
     EXPECT_EQ(stage::overlay().parent()->children().size(), 2u) << "one scene, and the node above it";
     hand::wait(1);
     EXPECT_EQ(stage::current()->name(), "two");
@@ -204,23 +222,12 @@ TEST_F(SceneMTest, OpensEachScreenOnce) {
 }
 
 TEST_F(SceneMTest, AScreenClosesItselfFromItsButton) {
-    struct Screen : Behavior {
-        explicit Screen(std::string& text) : told(text) {}
-        void onEnter() override {
-            onTap("Btn", [this] {
-                close();
-                told += SceneM::isOpen("UIScreen") ? "open" : "closed";
-            });
-        }
-        void onExit() override { told += "left "; }
-        std::string& told;
-    };
     std::string below, told;
     ASSERT_TRUE(go("one"));
     Node& under = SceneM::addCCSUI(kLayout, "UIUnder");
     under.get("Btn").onTap(under, [&] { below += "heard"; });
-    ASSERT_TRUE(SceneM::open<Screen>(kLayout, "UIScreen", {.priority = -1}, told));
-    EXPECT_FALSE(SceneM::open<Screen>(kLayout, "UIScreen", {}, told));
+    ASSERT_TRUE(SceneM::open<Popup>(told));
+    EXPECT_FALSE(SceneM::open<Popup>(told)) << "it is open already";
     hand::tap({100, 100});
     hand::tap({-15, 320});
     hand::tap({480, 320});
@@ -228,6 +235,11 @@ TEST_F(SceneMTest, AScreenClosesItselfFromItsButton) {
     EXPECT_EQ(below, "");
     hand::tap({480, 320});
     EXPECT_EQ(below, "heard");
+
+    ASSERT_TRUE(SceneM::openAt<Popup>({.priority = -1}, told));
+    hand::tap({480, 320});
+    SceneM::close<Popup>();
+    EXPECT_EQ(below, "heard") << "the button of the screen above is the one that was hit";
 }
 
 TEST_F(SceneMTest, TheSpinnerTakesAllTouchesOfScreens) {
@@ -252,8 +264,8 @@ TEST_F(SceneMTest, TheSpinnerTakesAllTouchesOfScreens) {
 TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
     auto fill = [](Behavior& controller) {
         Node& root = SceneM::addCCSUI(kLayout, "UIScreen");
-        Behavior* screen = addComponent<Behavior>(root, "screen");
-        screen->listen("someEvent", [screen] { screen->close(); });
+        Behavior* screen = addComponent<Behavior>(root);
+        screen->listen<LeavingScene>([screen] { screen->close(); });
         screen->every(0.1, [] {});
         screen->performWithDelay([] {}, 100);
         controller.onTap(root.get("Btn"), [screen] { screen->close(); });
@@ -262,16 +274,16 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
     registerScene("two", fill);
     auto change = [&](int times) {
         for (int i = 0; i < times; ++i) ASSERT_TRUE(go(i % 2 ? "one" : "two"));
-        seen(0, 0);  // makes the driver draw, and forget, what it has collected
+        seen(0, 0);  // makes the driver draw and free what it has collected
     };
     change(20);
     std::size_t pictures = pictures::memory();
-    skeletons::load(res::animation("ash_wolf"));  // met in one scene only
+    skeletons::load(res::animation("ash_wolf"));  // has to be freed with its scene
     change(20);
     std::size_t memory = memoryInUse();
-    int listeners = NotificationCenter::listenerCount();
+    int listeners = NotificationCenter::board().listenerCount();
     change(1000);
     EXPECT_LE(memoryInUse(), memory + 20'000);
     EXPECT_EQ(pictures::memory(), pictures);
-    EXPECT_EQ(NotificationCenter::listenerCount(), listeners);
+    EXPECT_EQ(NotificationCenter::board().listenerCount(), listeners);
 }

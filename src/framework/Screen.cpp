@@ -12,7 +12,8 @@ ScreenMetrics Screen;
 
 namespace {
 
-/// Looks for pictures where the configuration has them for such a scale; gives the scale they are made for.
+/// Chooses the folder that the settings name for pictures of this scale. Gives the scale that its pictures are made
+/// for.
 float takePicturesFor(float scale) {
     const Value::List& sizes = config::CONFIG_RESOURCE_SIZE.items();
     if (sizes.empty()) return scale;
@@ -29,7 +30,7 @@ struct Fitted {
     float pictureScale = 1;
 };
 
-/// One side of the design keeps its length, the other shows more or less of the world.
+/// Keeps one side of the design, and makes the other one longer or shorter until the design has the window's shape.
 Fitted fitOneSide(Size design, Size pixels, const std::string& mode) {
     const float wide = pixels.width / design.width, high = pixels.height / design.height;
     const std::map<std::string, float> scales = {{"FIXED_WIDTH", wide},
@@ -55,17 +56,17 @@ Fitted fitAsConfigured(Size design, Size pixels, const std::string& mode) {
     return known == kWholeDesign.end() ? fitOneSide(design, pixels, mode) : Fitted{design, known->second};
 }
 
-ScreenMetrics metricsOf(const Fitted& fitted, Size pixels) {
+ScreenMetrics metricsOf(Size visible, Size pixels, float pictureScale) {
     ScreenMetrics found;
-    found.size = fitted.design;
+    found.size = visible;
     found.sizeInPixels = pixels;
-    found.width = found.right = fitted.design.width;
-    found.height = found.top = fitted.design.height;
+    found.width = found.right = visible.width;
+    found.height = found.top = visible.height;
     found.cx = found.c_right = found.width / 2;
     found.cy = found.c_top = found.height / 2;
     found.c_left = -found.cx;
     found.c_bottom = -found.cy;
-    found.contentScaleFactor = fitted.pictureScale;
+    found.contentScaleFactor = pictureScale;
     return found;
 }
 
@@ -109,6 +110,7 @@ void setUpScreen(const std::function<void(Size pixels)>& fitting) {
     stage::setDesign(fitted.design, fitted.fit);
     width = fitted.design.width;
     height = fitted.design.height;
-    Screen = metricsOf(fitted, pixels);
+    const Rect visible = stage::visibleArea();
+    Screen = metricsOf({visible.width, visible.height}, pixels, fitted.pictureScale);
     tellLog();
 }

@@ -6,7 +6,8 @@
 #include <functional>
 #include <string>
 
-/// Where things are on the design screen; set once, after the configuration was read.
+/// Where the middle and the edges of the visible screen are, in the points in which screens are laid out. `setUpScreen`
+/// fills this in once, after the settings were read. The edges with `c_` count from the middle.
 struct ScreenMetrics {
     Size size{960, 640}, sizeInPixels{960, 640};
     float width = 960, height = 640;
@@ -28,10 +29,10 @@ enum class AnchorPoint {
     BOTTOM_RIGHT,
     BOTTOM_CENTER
 };
-/// In the order of AnchorPoint.
+/// The anchors that belong to the names of AnchorPoint, in the same order.
 inline constexpr std::array<Vec2, 9> ANCHOR_POINTS{
     {{.5f, .5f}, {0, 1}, {.5f, 1}, {1, 1}, {0, .5f}, {1, .5f}, {0, 0}, {1, 0}, {.5f, 0}}};
 
-/// Fits the design size to the window as the configuration says; or as a function says, which hears the window's pixels
-/// and may change the configured size.
+/// Fits the design to the window, as the settings say. With a function, the design takes the size that the function
+/// leaves in the settings; it is told the window's size in pixels.
 void setUpScreen(const std::function<void(Size pixels)>& fitting = {});

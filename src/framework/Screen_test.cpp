@@ -15,13 +15,14 @@ TEST_F(ScreenTest, FitsTheDesignToTheWindow) {
     };
     for (const Case& one : std::initializer_list<Case>{
              {"EXACT_FIT", 1136, 640, 960, 640},
+             {"NO_BORDER", 1200, 640, 960, 512},
              {"FIXED_HEIGHT", 1136, 640, 1136, 640},
              {"fixed_width", 1024, 768, 960, 720},
              {"FIXED_WIDTH_PRIOR", 1024, 768, 853.333f, 640},
              {"FIXED_HEIGHT_PRIOR", 1024, 768, 960, 720},
              {"FIXED_WIDTH_PRIOR", 1920, 1080, 960, 540},
              {"FIXED_HEIGHT_PRIOR", 1920, 1080, 1137.777f, 640},
-             {"sideways", 1024, 768, 960, 640},
+             {"sideways", 1024, 768, 853.333f, 640},
          }) {
         stage::close();
         stage::open({.width = one.wide, .height = one.high, .hidden = true});
@@ -36,7 +37,7 @@ TEST_F(ScreenTest, FitsTheDesignToTheWindow) {
     EXPECT_EQ(newErrors(), 1) << "there is no such mode as sideways";
 
     setUpScreen([](Size pixels) { config::CONFIG_SCREEN_WIDTH = pixels.width / 2; });
-    EXPECT_EQ(Screen.size, (Size{512, 640}));
+    EXPECT_EQ(Screen.size, (Size{512, 384}));
 
     const auto folders = files::searchFolders();
     config::CONFIG_SCREEN_AUTOSCALE = "FIXED_WIDTH";

@@ -3,10 +3,9 @@
 #include "base/Log.h"
 #include "framework/Behavior.h"
 
-/// Tells the log what fingers do to its node.
+/// Writes into the log when its node is pressed and released.
 class TestComponent : public Behavior {
 public:
-    std::string getName() const override { return "TestComponent"; }
     void onEnter() override {
         root().onTouch(*this, [this](const Touch& touch) {
             if (touch.moved()) return;

@@ -7,7 +7,8 @@
 #include <filesystem>
 #include <string>
 
-/// Files that only one test knows, beside those that the game ships with.
+/// A folder of files for one test. They are found before the files that the game ships with, and are removed
+/// afterwards.
 class TestFiles {
 public:
     TestFiles() {

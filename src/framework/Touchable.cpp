@@ -1,11 +1,11 @@
 #include "framework/Touchable.h"
 
 void Touchable::onAwake() {
-    listening_ = touches::listen(*this, {0, false, [this](const Touch& touch) { return begin(touch.at); },
-                                         [this](const Touch& touch) {
-                                             if (touch.moved()) return move(touch.at);
-                                             if (!touch.began()) end(touch.at);
-                                         }});
+    touches::listen(*this, {0, false, [this](const Touch& touch) { return root().onStage() && begin(touch.at); },
+                            [this](const Touch& touch) {
+                                if (touch.moved()) return move(touch.at);
+                                if (!touch.began()) end(touch.at);
+                            }});
 }
 
 void Touchable::addTouchableNode(Node& node, Ears ears) {
@@ -14,12 +14,12 @@ void Touchable::addTouchableNode(Node& node, Ears ears) {
 
 void Touchable::removeTouchableNode(const Node& node) {
     for (const Known& entry : entries_)
-        if (entry->node == &node) entry->node = nullptr;  // nor does it hear the rest of its gesture
+        if (entry->node == &node) entry->node = nullptr;  // ends its gesture, too
     std::erase_if(entries_, [](const Known& entry) { return !entry->node; });
 }
 
 bool Touchable::isInside(const Node& node, Vec2 at) const {
-    return Rect{0, 0, node.size().width, node.size().height}.contains(node.fromWorld(at));
+    return node.onStage() && Rect{0, 0, node.size().width, node.size().height}.contains(node.fromWorld(at));
 }
 
 bool Touchable::isTopside(const Node& node, Vec2 at) const {
@@ -81,15 +81,14 @@ void Touchable::end(Vec2 at) {
 }
 
 void Dragable::onEnter() {
-    touchable_ = dynamic_cast<Touchable*>(getGameObject()->getComponentFromParent("Touchable"));
-    if (!touchable_) return;
-    touchable_->addTouchableNode(root(), {.began = [](Node&, Vec2) {},
-                                          .ended = {},
-                                          .movedIn = {},
-                                          .movedOut = [](Node&, Vec2) { return true; },
-                                          .moving = [](Node& node, Vec2 at) { node.setWorldPosition(at); }});
-}
-
-void Dragable::onEnd() {
-    if (touchable_) touchable_->removeTouchableNode(root());
+    Ref<Touchable> layer = dynamic_cast<Touchable*>(getGameObject()->getComponentFromParent("Touchable"));
+    if (!layer) return;
+    layer->addTouchableNode(root(), {.began = [](Node&, Vec2) {},
+                                     .ended = {},
+                                     .movedIn = {},
+                                     .movedOut = [](Node&, Vec2) { return true; },
+                                     .moving = [](Node& node, Vec2 at) { node.setWorldPosition(at); }});
+    own([layer, node = Ref<Node>(root())] {
+        if (layer) layer->removeTouchableNode(*node);
+    });
 }

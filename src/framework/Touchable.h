@@ -3,27 +3,25 @@
 #include "engine/Touch.h"
 #include "framework/Behavior.h"
 
-/// For a layer whose nodes want to know how a finger wanders from one to the other. A node that only wants taps and
-/// drags of its own is better off with `onTap` and `onTouch`.
+/// Tells the nodes of a layer how a finger wanders from one to another. A node that only has to hear its own taps and
+/// drags needs no Touchable, but `onTap` or `onTouch`.
 class Touchable : public Behavior {
 public:
     using Told = std::function<void(Node&, Vec2 at)>;
-    /// What a node is told of; each may be missing.
+    /// What happens when a finger touches a node. Each function may be missing.
     struct Ears {
         Told began, ended;
-        Told movedIn;                               // from another of these nodes
-        std::function<bool(Node&, Vec2)> movedOut;  // true ends the gesture
+        Told movedIn;                               // the finger came from another of the nodes
+        std::function<bool(Node&, Vec2)> movedOut;  // gives true to end the gesture
         Told moving;
     };
 
-    std::string getName() const override { return "Touchable"; }
     void onAwake() override;
-    void onExit() override { listening_.end(); }
 
     void addTouchableNode(Node& node, Ears ears);
     void removeTouchableNode(const Node& node);
     bool isInside(const Node& node, Vec2 at) const;
-    /// No other of these nodes lies there at its height or above.
+    /// True when no other of the nodes lies at that point as high as this one, or higher.
     bool isTopside(const Node& node, Vec2 at) const;
 
 private:
@@ -36,7 +34,7 @@ private:
     bool begin(Vec2 at);
     void move(Vec2 at);
     void end(Vec2 at);
-    /// True when that ended the gesture.
+    /// Tells the node that the finger has left it. Gives true when that ended the gesture.
     bool leave(Vec2 at);
     Known first(Vec2 at) const;
 
@@ -44,22 +42,16 @@ private:
     Known current_;
     bool left_ = false;
     Vec2 last_;
-    Handle listening_;
 };
 
-/// Follows the finger, as long as that stays on it. Needs a Touchable on its node or on an ancestor.
+/// Lets its node follow the finger for as long as that stays on the node. The node or one of its ancestors must have a
+/// Touchable.
 class Dragable : public Behavior {
 public:
-    std::string getName() const override { return "Dragable"; }
     void onEnter() override;
-    void onEnd() override;
-
-private:
-    Ref<Touchable> touchable_;
 };
 
-/// A mark on nodes that have a box of their own. It does nothing by itself.
+/// Marks a node as one that has a box of its own. It does nothing by itself.
 class BoundBox : public Behavior {
 public:
-    std::string getName() const override { return "BoundBox"; }
 };

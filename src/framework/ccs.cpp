@@ -8,7 +8,7 @@ Color ccs::qualityColor(int grade) {
 }
 
 std::unique_ptr<Sprite> ccs::imageText(std::string_view path) {
-    return std::make_unique<Sprite>(getLanguagePath(path));
+    return std::make_unique<Sprite>(translatedPath(path));
 }
 
 TextStyle ccs::plain(float size, Color color) {

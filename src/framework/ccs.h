@@ -3,7 +3,7 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-/// The game's colours, and builders for what recurs on its screens.
+/// The game's colours, and how its texts look.
 namespace ccs {
 
 inline constexpr Color COLOR_WHITE{255, 255, 255};
@@ -20,16 +20,16 @@ inline constexpr Color COLOR_G_GREEN{0, 255, 0};
 inline constexpr Color COLOR_G_GRAY{180, 180, 180};
 inline constexpr Color COLOR_G_PURPLE{206, 8, 255};
 inline constexpr Color COLOR_G_ORANGE{255, 116, 12};
-/// Of the quality grades 1 to 5; white for any other.
+/// Gives the colour of a quality grade, 1 to 5. Any other grade is white.
 Color qualityColor(int grade);
 
-/// A picture that carries text, in the current language.
+/// Makes a picture that carries text, in the current language: `imageText("res/asset/.../title_cn.png")`. It stays
+/// empty when there is no such picture in that language.
 std::unique_ptr<Sprite> imageText(std::string_view path);
-/// The game's own looks of a text.
 TextStyle plain(float size = 20, Color color = COLOR_G_WHITE);
 TextStyle outlined(float size = 20, Color color = COLOR_G_WHITE, float width = 2);
 
-/// Makes a small button easy to hit: it takes touches in at least 80 x 80 points.
+/// Makes a small button easy to hit: it takes touches in an area of at least 80 x 80 points.
 void enlargeTouch(Node& button);
 
 }  // namespace ccs

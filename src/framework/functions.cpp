@@ -28,12 +28,16 @@ std::string punctuated(std::string text, char mark) {
     return text + (mark == '!' ? "！" : mark == '?' ? "？" : "：");
 }
 
-std::string getLanguagePath(std::string_view path) {
+std::string translatedPath(std::string_view path) {
     if (config::LANGUAGE == "CN") return std::string(path);
     if (split(path, "_cn.png").size() != 2 || (config::LANGUAGE != "TW" && config::LANGUAGE != "EN"))
         throw std::invalid_argument("invalid params str, nNum!=1");
-    std::string translated = replaced(path, "_cn.png", "_" + lower(config::LANGUAGE) + ".png");
-    if (files::exists(translated)) return translated;
+    return replaced(path, "_cn.png", "_" + lower(config::LANGUAGE) + ".png");
+}
+
+std::string getLanguagePath(std::string_view path) {
+    std::string translated = translatedPath(path);
+    if (config::LANGUAGE == "CN" || files::exists(translated)) return translated;
     echoError("no picture {}", translated);
     return "res/asset/common/textures/comm_chipicon.png";
 }

@@ -7,24 +7,29 @@
 #include <string_view>
 #include <vector>
 
-// What any screen may want: texts and pictures in the player's language, times as text, a call later on.
+// Helpers for any screen: texts and pictures in the player's language, times as text, a call later on.
 
-/// Once, at the first frame by which the delay has passed. Outlives scenes and can't be ended: hold what it uses by
-/// Ref.
+/// Calls the function once, after so many seconds. It is called even when its scene has gone, and can't be ended, so it
+/// must hold nodes and components by Ref. Components have a `performWithDelay` of their own, which ends with them.
 void performWithDelay(std::function<void()> function, double delay);
 
-/// The prompt text of a key or an error code in the current language, its placeholders filled; a key without a text
-/// gives itself.
+/// Gives the prompt for a key or an error code in the current language, with the arguments in its placeholders. A key
+/// that has no prompt is given back as it is.
 std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments = {});
 /// A text out of a table, from the column of the current language: "Name" reads `Name_CN`, `Name_EN` or `Name_TW`. A row
 /// without that column gives its Chinese text.
 std::string getDispText(const Value& row, std::string_view column);
-/// Ends a text with "!", "?" or ":" as the current language writes it.
+/// Puts "!", "?" or ":" behind a text, as the current language writes it.
 std::string punctuated(std::string text, char mark);
-/// Turns "..._cn.png" into the current language's picture; one that doesn't exist gives the fallback picture.
+/// Turns "..._cn.png" into the path that the picture has in the current language, whether it exists or not.
+std::string translatedPath(std::string_view path);
+/// Turns "..._cn.png" into the picture of the current language, or into a stand-in when there is no such picture.
 std::string getLanguagePath(std::string_view path);
 
+/// Gives "62:05".
 std::string formatTime_M_S(double seconds);
+/// Gives "01:02:05".
 std::string formatTime_H_M_S(double seconds);
 
+/// Gives "hero.role" for "hero.role.xml".
 std::string stripExtension(std::string_view fileName);

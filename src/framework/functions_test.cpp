@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "config/GlobalConfig.h"
+#include "framework/ccs.h"
 
 #include <gtest/gtest.h>
 
@@ -22,6 +23,7 @@ TEST(Functions, FindTextsAndPicturesOfTheLanguage) {
     int errors = logs::errorCount();
     EXPECT_EQ(getLanguagePath("missing_cn.png"), "res/asset/common/textures/comm_chipicon.png");
     EXPECT_EQ(logs::errorCount(), errors + 1);
+    EXPECT_EQ(ccs::imageText("missing_cn.png")->size(), Size()) << "a picture with text has no stand-in";
     EXPECT_THROW(getLanguagePath("no language.png"), std::invalid_argument);
     EXPECT_THROW(getLanguagePath("a_cn.png_cn.png"), std::invalid_argument);
     config::LANGUAGE = before;

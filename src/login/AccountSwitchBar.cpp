@@ -11,7 +11,7 @@ constexpr float kRowHeight = 54, kBorder = 15;  // the ground's frame and shadow
 }  // namespace
 
 void AccountSwitchBar::onEnter() {
-    listen(loginEvent::upDateSwitchPlane, [this] { open(); });
+    listen<UpDateSwitchPlane>([this] { open(); });
     onTap(list(), [this] { close(); });
     for (int entry = 1; entry <= kAccounts; ++entry) {
         onTap(row(entry), [this, entry] {

@@ -5,7 +5,6 @@
 /// The list of accounts that this machine remembers. It opens over the log-in panel.
 class AccountSwitchBar : public Behavior {
 public:
-    std::string getName() const override { return "AccountSwitchBar"; }
     void onEnter() override;
 
 private:

@@ -127,7 +127,7 @@ void toDealWithLogin(const Value& entered) {
 
 void finishReconnection() {
     if (!std::exchange(logIn().bBreakLine, false)) return;
-    NotificationCenter::postEvent("closeallTip");
+    NotificationCenter::postEvent(CloseallTip{});
     NetController::sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
 }
 

@@ -59,7 +59,7 @@ void LoginCycle::cycleConnection() {
 }
 
 void LoginCycle::cycleEnd() {
-    NotificationCenter::postEvent(ProcessingEndCallback);
+    NotificationCenter::postEvent(ProcessingEndCallback{});
     cycleStateEnd();
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 /// Posted when a chain came to its end. It still counts as running then: what follows starts on the next frame.
-inline constexpr const char* ProcessingEndCallback = "ProcessingEndCallback";
+struct ProcessingEndCallback {};
 
 /// Runs the steps of a log-in one after another, each when the one before was answered, under the communication
 /// spinner. One chain at a time; what is asked for meanwhile is dropped.

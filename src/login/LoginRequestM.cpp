@@ -26,7 +26,7 @@ namespace {
 constexpr int kDefaultServer = 1;
 
 void showLoginForm() {
-    NotificationCenter::postEvent(loginEvent::registerShow, {{"PlaneType", "LoginPlane"}});
+    NotificationCenter::postEvent(RegisterShow{RegisterShow::LoginPlane});
 }
 
 void runLogIn() {
@@ -89,8 +89,8 @@ void onSilence() {
 
 void listen(Owner& owner) {
     owner.endAll();
-    NotificationCenter::listen(owner, loginEvent::startRequest, LoginRequestM::toDealWithRequest);
-    NotificationCenter::listen(owner, ProcessingEndCallback, onChainEnded);
+    NotificationCenter::listen<StartRequest>(owner, LoginRequestM::toDealWithRequest);
+    NotificationCenter::listen<ProcessingEndCallback>(owner, onChainEnded);
     native::observe(owner, "LoginLink", onLoginLink);
     native::observe(owner, "bindAccount", onBindAccount);
     native::observe(owner, "cancellation", onCancellation);
@@ -177,7 +177,7 @@ Account LoginRequestM::getCurrentAccount() {
 }
 void LoginRequestM::setCurrentAccount(const Account& account) {
     logIn().session.account = account;
-    NotificationCenter::postEvent(loginEvent::setAccountDate);
+    NotificationCenter::postEvent(SetAccountDate{});
 }
 
 Account LoginRequestM::getAccount(int entry) {

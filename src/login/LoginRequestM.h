@@ -1,8 +1,8 @@
 #pragma once
 
-#include <string>
+#include "base/Value.h"
 
-class Value;
+#include <string>
 
 /// A name and password of the user centre. Those who come through a store have no password.
 struct Account {
@@ -72,16 +72,33 @@ Value entry();
 
 }  // namespace LoginRequestM
 
-/// Between the log-in and its screens, on the event bus.
-namespace loginEvent {
-inline constexpr const char* startRequest = "startRequest";        // the log-in scene is up
-inline constexpr const char* serverData = "serverData";            // NetData: the server list's reply
-inline constexpr const char* showServerPlane = "showServerPlane";  // the list is new
-inline constexpr const char* setLoginDate = "setLoginDate";        // the current server is known, or another
-inline constexpr const char* setAccountDate = "setAccountDate";    // the current account is another
-inline constexpr const char* upDateSwitchPlane = "upDateSwitchPlane";
-inline constexpr const char* registerShow = "registerShow";              // PlaneType: "LoginPlane" or "RegistePlane"
-inline constexpr const char* registrationFailed = "registrationFailed";  // a log-in or registration was refused
-inline constexpr const char* showNoticPanel = "showNoticPanel";          // netData: the reply that holds the notice
-inline constexpr const char* showUpdatePlane = "showUpdatePlane";
-}  // namespace loginEvent
+// What the log-in and its screens tell each other
+
+/// The log-in scene is up.
+struct StartRequest {};
+/// The user centre has sent the list of servers.
+struct ServerData {
+    Value NetData;
+};
+/// The list of servers to choose from is a new one.
+struct ShowServerPlane {};
+/// The server to log in to is known, or it is another one now.
+struct SetLoginDate {};
+/// The account to log in with is another one now.
+struct SetAccountDate {};
+/// The player wants to see the accounts that this machine remembers.
+struct UpDateSwitchPlane {};
+/// The player needs a form, to log in or to register.
+struct RegisterShow {
+    enum Plane { LoginPlane, RegistePlane } PlaneType = LoginPlane;
+};
+/// A log-in or a registration was refused.
+struct RegistrationFailed {};
+/// The user centre has something to announce; its reply holds it.
+struct ShowNoticPanel {
+    Value netData;
+};
+/// There is an update.
+struct ShowUpdatePlane {};
+/// A lost connection was replaced by a new log-in: what the main city marks as new is out of date.
+struct CloseallTip {};

@@ -59,9 +59,10 @@ protected:
         LoginRequestM::setCurrentAccount(account);
         LoginRequestM::toDealWithEnrollBtn();
     }
-    int count(const char* event) {
+    template <class E>
+    int count() {
         auto counted = std::make_shared<int>(0);
-        NotificationCenter::listen(listening_, event, [counted] { ++*counted; });
+        NotificationCenter::listen<E>(listening_, [counted] { ++*counted; });
         counts_.push_back(counted);
         return static_cast<int>(counts_.size()) - 1;
     }
@@ -105,7 +106,7 @@ TEST_F(LogInTest, OwnAccountsAreSafeAndDontMix) {
     std::map<std::string, Value> asked;
     start({{"OPEN_LOCAL_lOGIN", true}});
     play_->watch = [&asked](const std::string& endpoint, const Value& param) { asked[endpoint] = param; };
-    const int refused = count(loginEvent::registrationFailed);
+    const int refused = count<RegistrationFailed>();
 
     signUp({"liora", "first-secret"});
     ASSERT_TRUE(inGame());
@@ -231,27 +232,28 @@ TEST_F(LogInTest, EachRequestReportsToItsOwnCallbacks) {
 TEST_F(LogInTest, OnlyTheCurrentVersionGetsOn) {
     start();
     std::string events;
-    for (const char* event : {loginEvent::showNoticPanel, loginEvent::showUpdatePlane, ProcessingEndCallback})
-        NotificationCenter::listen(listening_, event, [&events, event] { events += std::string(event) + " "; });
+    NotificationCenter::listen<ShowNoticPanel>(listening_, [&] { events += "notice "; });
+    NotificationCenter::listen<ShowUpdatePlane>(listening_, [&] { events += "update "; });
+    NotificationCenter::listen<ProcessingEndCallback>(listening_, [&] { events += "end"; });
     const auto go = [&] {
         events.clear();
         LoginRequestM::toDealWithRequest();
         hand::waitFor(isFree);
         return events;
     };
-    EXPECT_EQ(go(), "ProcessingEndCallback ");
+    EXPECT_EQ(go(), "end");
     play_->servers.center.maintenance = "Back at noon.";
-    EXPECT_EQ(go(), "showNoticPanel ");
+    EXPECT_EQ(go(), "notice ");
     play_->servers.center.maintenance.clear();
     play_->servers.center.update = {"1.0.0.318", "", "https://example.org/game", true};
-    EXPECT_EQ(go(), "showUpdatePlane ProcessingEndCallback ");
+    EXPECT_EQ(go(), "update end");
 }
 
 TEST_F(LogInTest, TheFormOpensAfterALogOutButNotOverALogIn) {
     start({{"OPEN_LOCAL_lOGIN", true}});
     signUp({"liora", "secret"});
     ASSERT_TRUE(inGame());
-    const int forms = count(loginEvent::registerShow);
+    const int forms = count<RegisterShow>();
     logOut();
     EXPECT_EQ(*counts_[std::size_t(forms)], 1);
 
@@ -320,7 +322,7 @@ TEST_F(LogInTest, ALogInInsideTheMainSceneStaysThere) {
     ASSERT_TRUE(enter());
     std::vector<int> asked;
     play_->servers.first.watch = [&asked](int id, const Value&) { asked.push_back(id); };
-    const int scenes = count(leavingScene);
+    const int scenes = count<LeavingScene>();
     LoginRequestM::toBreakLineReconnection();
     ASSERT_TRUE(inGame());
     hand::wait(0.1);

@@ -16,11 +16,11 @@ void LoginScene::onAwake() {
     game::LoadComplete = false;
 
     const std::string layout = res::of("loginScene", "json", "Login");
-    Node& layer = SceneM::addCCSUI(layout, "UILogin", {.touch = false});
+    Node& layer = SceneM::addCCSUI(layout, "UILogin");
     addComponent<DriftingPicture>(layer.get("LoginBgBack"));
     addComponent<UILoginController>(layer);
     addComponent<UIRegisterController>(layer);
     addComponent<UIServerController>(layer);
     addComponent<UIUpdateController>(layer);
-    NotificationCenter::postEvent(loginEvent::startRequest);
+    NotificationCenter::postEvent(StartRequest{});
 }

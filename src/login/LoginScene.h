@@ -5,6 +5,5 @@
 /// The first scene, and the one that every log-out leads to. Its panels stand side by side on one layer.
 class LoginScene : public Behavior {
 public:
-    std::string getName() const override { return "LoginScene"; }
     void onAwake() override;
 };

@@ -42,8 +42,8 @@ void ServerClassification(const Value& servers) {
     }
 }
 
-void onServerData(const Value& data) {
-    const Value& reply = data["NetData"];
+void onServerData(const ServerData& told) {
+    const Value& reply = told.NetData;
     if (reply.has("idfa")) state.showsBanner = reply["idfa"].integer() == 1;
     ServerClassification(reply["serverList"]);
     if (!state.current && !state.list.empty()) state.current = state.list.front();
@@ -51,13 +51,13 @@ void onServerData(const Value& data) {
         if (entry.id == state.current->id) state.current = entry;  // as it is now
     if (!state.current) return;
     state.last = state.current;
-    NotificationCenter::postEvent(loginEvent::showServerPlane);
-    NotificationCenter::postEvent(loginEvent::setLoginDate);
+    NotificationCenter::postEvent(ShowServerPlane{});
+    NotificationCenter::postEvent(SetLoginDate{});
 }
 
 void choose(const ServerEntry& server) {
     state.current = server;
-    NotificationCenter::postEvent(loginEvent::setLoginDate);
+    NotificationCenter::postEvent(SetLoginDate{});
 }
 
 }  // namespace
@@ -67,7 +67,7 @@ void ServerM::init() {
     state.list.clear();
     state.showsBanner = false;
     state.listening.endAll();
-    NotificationCenter::listen(state.listening, loginEvent::serverData, onServerData);
+    NotificationCenter::listen<ServerData>(state.listening, onServerData);
 }
 
 const ServerEntry* ServerM::CullTouchServer() {

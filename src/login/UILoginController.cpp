@@ -25,9 +25,9 @@ void UILoginController::onAwake() {
     get<Label>("VersionLabel").setText("VERSION: " + LoginRequestM::getVersion());
     wireButtons();
     wireSettings();
-    listen(loginEvent::setLoginDate, [this] { showServer(); });
-    listen(loginEvent::setAccountDate, [this] { showAccount(); });
-    listen(loginEvent::showNoticPanel, [this](const Value& told) { showNotice(told["netData"]); });
+    listen<SetLoginDate>([this] { showServer(); });
+    listen<SetAccountDate>([this] { showAccount(); });
+    listen<ShowNoticPanel>([this](const ShowNoticPanel& notice) { showNotice(notice.netData); });
     showAccount();
 }
 
@@ -41,11 +41,8 @@ void UILoginController::wireButtons() {
         {"GuestLoginBtn", LoginRequestM::toGuestLogin},
         {"FacebookLogin", LoginRequestM::toFackBook},
         {"loginZone", [this] { openServers(); }},
-        {"loginSwitchBtn", [] { NotificationCenter::postEvent(loginEvent::upDateSwitchPlane); }},
-        {"loginRegisteredBtn",
-         [] {
-             NotificationCenter::postEvent(loginEvent::registerShow, {{"PlaneType", "RegistePlane"}});
-         }},
+        {"loginSwitchBtn", [] { NotificationCenter::postEvent(UpDateSwitchPlane{}); }},
+        {"loginRegisteredBtn", [] { NotificationCenter::postEvent(RegisterShow{RegisterShow::RegistePlane}); }},
     };
     for (const auto& [name, function] : buttons)
         if (Node* button = panel_->find(name)) onTap(*button, function);
@@ -85,6 +82,6 @@ void UILoginController::showAccount() {
 }
 
 void UILoginController::showNotice(const Value& reply) {
-    SceneM::destroyCCSUI("UINotice");
-    SceneM::open<UINoticeController>(UINoticeController::kLayout, "UINotice", {}, reply);
+    SceneM::close<UINoticeController>();
+    SceneM::open<UINoticeController>(reply);
 }

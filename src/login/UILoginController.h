@@ -6,7 +6,6 @@
 /// Facebook. It shows the chosen server and leaves every wish to the log-in manager.
 class UILoginController : public Behavior {
 public:
-    std::string getName() const override { return "UILoginController"; }
     void onAwake() override;
     void onEnter() override;
 

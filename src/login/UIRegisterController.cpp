@@ -13,10 +13,10 @@ void UIRegisterController::onAwake() {
     registration_->get<Label>("registerPasswordText_0").setText(punctuated(getTips("registeragainpassword"), ':'));
     prepare(*registration_, {"AccountBox", "PasswordBox", "PasswordAgainBox"});
     prepare(*login_, {"AccountBox", "PasswordBox"});
-    listen(loginEvent::registerShow, [this](const Value& told) {
-        told["PlaneType"].text() == "RegistePlane" ? showRegistration() : showLogin();
+    listen<RegisterShow>([this](const RegisterShow& wanted) {
+        wanted.PlaneType == RegisterShow::RegistePlane ? showRegistration() : showLogin();
     });
-    listen(loginEvent::registrationFailed, [] {
+    listen<RegistrationFailed>([] {
         if (config::OPEN_LOCAL_lOGIN) LoginRequestM::setCurrentAccount(LoginRequestM::getAccount(1));
     });
 }

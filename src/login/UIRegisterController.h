@@ -6,7 +6,6 @@
 /// is the user centre's to refuse.
 class UIRegisterController : public Behavior {
 public:
-    std::string getName() const override { return "UIRegisterController"; }
     void onAwake() override;
 
 private:

@@ -27,7 +27,7 @@ void UIServerController::onAwake() {
         ServerM::chooseLastServer();
         chosen();
     });
-    listen(loginEvent::showServerPlane, [this] {
+    listen<ShowServerPlane>([this] {
         showBanner();
         showServerList();
         upDatePlane();

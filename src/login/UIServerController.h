@@ -7,7 +7,6 @@ struct ServerEntry;
 /// The game servers to choose from. On top stands the one that the account played on last.
 class UIServerController : public Behavior {
 public:
-    std::string getName() const override { return "UIServerController"; }
     void onAwake() override;
 
 private:

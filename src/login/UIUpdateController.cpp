@@ -33,7 +33,7 @@ void UIUpdateController::onAwake() {
             .run(sequence({delay(0.8 * i), fadeIn(0.24), delay(0.8 * (3.5 - i)), fadeOut(0.24)}).forever());
     onTap("UpdateBtn_1", [this] { startUpdate(); });
     onTap("UpdateBtn_2", [this] { goOn(); });
-    listen(loginEvent::showUpdatePlane, [this] { show(); });
+    listen<ShowUpdatePlane>([this] { show(); });
 }
 
 void UIUpdateController::show() {

@@ -8,7 +8,6 @@ class CALoadingBar;
 /// that failed can be tried again, or left for later unless it is forced.
 class UIUpdateController : public Behavior {
 public:
-    std::string getName() const override { return "UIUpdateController"; }
     void onAwake() override;
     void onUpdate(double seconds) override;
 

@@ -31,8 +31,7 @@ bool UpdateM::changeData(const Value& reply) {
     for (const Value& package : reply["updateList"].items()) state.updateList.push_back(package["url"].text());
     if (!state.updateList.empty()) state.UpdateType = NewPackage;
     if (declined && state.updateFlag == Optional) state.updateFlag = NoUpdate;
-    if (state.updateFlag == Forced || state.updateFlag == Optional)
-        NotificationCenter::postEvent(loginEvent::showUpdatePlane);
+    if (state.updateFlag == Forced || state.updateFlag == Optional) NotificationCenter::postEvent(ShowUpdatePlane{});
     return state.updateFlag == NoUpdate;
 }
 

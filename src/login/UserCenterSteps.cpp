@@ -52,7 +52,7 @@ std::string deviceId() {
 void onRefusedAccount(const Value&) {
     // Who came through the store goes there again: what it said isn't good any more.
     if (!config::OPEN_LOCAL_lOGIN) forgetSdk();
-    NotificationCenter::postEvent(loginEvent::registrationFailed);
+    NotificationCenter::postEvent(RegistrationFailed{});
 }
 
 }  // namespace
@@ -63,7 +63,7 @@ void steps::server() {
     send(Step::Server, getTips("服务器列表"), config::SERVER_URL,
          {{"appId", config::APP_ID}, {"accountId", session.AccountId}, {"channelId", config::CHANNEL_ID}},
          [](const Value& reply) {
-             NotificationCenter::postEvent(loginEvent::serverData, {{"NetData", reply}});
+             NotificationCenter::postEvent(ServerData{reply});
              LoginCycle::cycleConnection();
          });
 }
@@ -84,8 +84,7 @@ void onVersion(const Value& reply) {
 
 void onRefusedVersion(const Value& reply) {
     const int result = reply["result"].integer();
-    if (result == kMaintenance || result == kNotOpenYet)
-        NotificationCenter::postEvent(loginEvent::showNoticPanel, {{"netData", reply}});
+    if (result == kMaintenance || result == kNotOpenYet) NotificationCenter::postEvent(ShowNoticPanel{reply});
 }
 
 }  // namespace

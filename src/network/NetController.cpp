@@ -121,10 +121,7 @@ void established(const Reply& event) {
     if (connection.reconnecting) askToGoOn();
     NetController::SetNeedReconnect(true);
     state().above.connected();
-    NotificationCenter::postEvent(
-        NETCONNECTEVENT,
-        Value::object(
-            {{"sessionId", event.session}, {"msgSID", event.serial}, {"msgID", event.id}, {"msg", event.text}}));
+    NotificationCenter::postEvent(NetConnectEvent{event.session, event.serial, event.id, event.text});
 }
 
 void couldntConnect(const Reply& event) {

@@ -8,7 +8,10 @@
 #include <string>
 
 /// Posted whenever the game server is reached, the first time or again.
-inline constexpr const char* NETCONNECTEVENT = "NETCONNECTEVENT";
+struct NetConnectEvent {
+    int sessionId = 0, msgSID = 0, msgID = 0;
+    std::string msg;
+};
 
 /// The one way to the game server: sends requests, hands every message to the one handler of its number, and takes the
 /// connection up again when it is lost.

@@ -7,7 +7,6 @@ class NetRegister : public Behavior {
 public:
     NetRegister(int messageId, ReplyHandler handler) : messageId_(messageId), handler_(std::move(handler)) {}
 
-    std::string getName() const override { return "NetRegister"; }
     void onAwake() override { handling_ = on(messageId_, handler_); }
     void onExit() override { handling_.end(); }
 

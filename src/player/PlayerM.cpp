@@ -78,15 +78,16 @@ void onRecharge(const Reply& reply) {
         PlayerM::setPlayLevel(reply["Level"].integer());
         PlayerM::setPhyStrength(reply["PSIf"]);
     }
-    NotificationCenter::postEvent("updateRoleInfo");
-    NotificationCenter::postEvent(isPurchase ? EVENT_NAME::eventRecharge_success : EVENT_NAME::eventUpdatePlayerInfo);
+    NotificationCenter::postEvent(UpdateRoleInfo{});
+    isPurchase ? NotificationCenter::postEvent(OnRechargeSuccess{})
+               : NotificationCenter::postEvent(OnUpdatePlayerInfo{});
 }
 
 void onFirstRecharge(const Reply& reply) {
     NetController::unregisterMsg(msgid_P_OPFIRSTRECHARGETASK_ACK, kListener);
     if (!reply.ok()) return;
     state.rechargeState = reply["TaskInfo"][0]["TState"].integer(state.rechargeState);
-    NotificationCenter::postEvent("updateFristRecharge", {{"TState", state.rechargeState}});
+    NotificationCenter::postEvent(UpdateFristRecharge{state.rechargeState});
 }
 
 const NetController::Handlers kHandlers{{msgid_P_RECHARGE_NTF, onRecharge},
@@ -98,7 +99,7 @@ void PlayerM::init(const Value& entered) {
     state = {};
     state.refreshCD = DB::getTable("commonprop")[1]["PhyStrengthRefreshCD"].integer();
     readPlayer(entered);
-    NotificationCenter::postEvent("updateRoleInfo");
+    NotificationCenter::postEvent(UpdateRoleInfo{});
     AppCall::td_PageAction("PName_Login",
                            fmt::format("Login,coin:{},gold:{},vip:{}", getCoin(), getGold(), getVipLv()));
 
@@ -118,8 +119,8 @@ std::string PlayerM::getPlayerId() {
 }
 
 void PlayerM::notifyPanelUpdate() {
-    NotificationCenter::postEvent("updateRoleInfo");
-    NotificationCenter::postEvent(EVENT_NAME::eventUpdatePlayerInfo);
+    NotificationCenter::postEvent(UpdateRoleInfo{});
+    NotificationCenter::postEvent(OnUpdatePlayerInfo{});
 }
 
 void PlayerM::setCoin(int coin) {
@@ -149,8 +150,8 @@ void PlayerM::setCurPower(int power) {
 
 void PlayerM::setCaptainID(int heroKind) {
     state.player.captain = heroKind;
-    NotificationCenter::postEvent("updateRoleInfo");
-    NotificationCenter::postEvent("updateCaptain");
+    NotificationCenter::postEvent(UpdateRoleInfo{});
+    NotificationCenter::postEvent(UpdateCaptain{});
 }
 
 void PlayerM::setName(const std::string& name) {

@@ -16,6 +16,18 @@ struct Player {
     int power = 0;
 };
 
+/// The player's record has changed. Both are posted, for different screens.
+struct UpdateRoleInfo {};
+struct OnUpdatePlayerInfo {};
+/// Another hero leads the player's heroes.
+struct UpdateCaptain {};
+/// Gems that the player paid for have arrived.
+struct OnRechargeSuccess {};
+/// The reward for the first payment can be claimed, or was claimed: a `PlayerM::RechargeState`.
+struct UpdateFristRecharge {
+    int TState = 0;
+};
+
 /// The player's record. Some setters tell the open screens, some leave that to their callers: the comments say which.
 namespace PlayerM {
 
@@ -32,9 +44,9 @@ void setGold(int gold);
 /// Ignored when it is none, or the same.
 void setPlayLevel(int level);
 void setCurPower(int power);
-/// Posts "updateRoleInfo" and "updateCaptain".
+/// Posts UpdateRoleInfo and UpdateCaptain.
 void setCaptainID(int heroKind);
-/// "updateRoleInfo" and `eventUpdatePlayerInfo`.
+/// Posts UpdateRoleInfo and OnUpdatePlayerInfo.
 void notifyPanelUpdate();
 
 // These don't

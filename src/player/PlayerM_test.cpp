@@ -30,8 +30,8 @@ protected:
             Value::object({{"UserID", account}, {"SID", play_.world.accounts.signOn(account)}, {"PlayerID", 0}}),
             false);
         Me::init(entered());
-        for (const char* event : {"updateRoleInfo", EVENT_NAME::eventUpdatePlayerInfo})
-            NotificationCenter::listen(listening_, event, [this] { ++news_; });
+        NotificationCenter::listen<UpdateRoleInfo>(listening_, [this] { ++news_; });
+        NotificationCenter::listen<OnUpdatePlayerInfo>(listening_, [this] { ++news_; });
     }
     ~PlayerTest() override { Me::cleanup(); }
 

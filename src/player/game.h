@@ -1,10 +1,11 @@
 #pragma once
 
+/// Posted when the player turns to another program, and when he comes back.
+struct AppEnterBackground {};
+struct AppEnterForeground {};
+
 /// Where the running program stands, for every room that has to know it.
 namespace game {
-
-inline constexpr const char* APP_ENTER_BACKGROUND_EVENT = "APP_ENTER_BACKGROUND";
-inline constexpr const char* APP_ENTER_FOREGROUND_EVENT = "APP_ENTER_FOREGROUND";
 
 /// True while the main scene is on stage. The scenes keep it up to date.
 extern bool LoadComplete;

@@ -27,12 +27,12 @@ namespace {
 void onEnterBackground() {
     echoInfo("game enter background !");
     Audio::pauseMusic();
-    NotificationCenter::postEvent(game::APP_ENTER_BACKGROUND_EVENT);
+    NotificationCenter::postEvent(AppEnterBackground{});
 }
 
 void onEnterForeground() {
     echoInfo("game enter foregound !");
-    NotificationCenter::postEvent(game::APP_ENTER_FOREGROUND_EVENT);
+    NotificationCenter::postEvent(AppEnterForeground{});
     Audio::resumeMusic();  // if the player wants it; the connection looks after itself
 }
 

@@ -4,15 +4,14 @@
 
 #include <functional>
 
-/// The board with what the user centre has to announce, line by line in colours and sizes of its own.
+/// The board that shows an announcement of the user centre. Each of its lines has its own colour and size.
 class UINoticeController : public Behavior {
 public:
-    static constexpr const char* kLayout = "res/asset/common/atlas/Notice/uiNotice.json";
+    static constexpr UIScreen kScreen{"UINotice", "res/asset/common/atlas/Notice/uiNotice.json"};
 
-    /// The reply that holds the announcement. `closed` is called once, also when there was nothing to show.
+    /// Takes the reply that holds the announcement. `closed` is called once, also when there is nothing to show.
     explicit UINoticeController(const Value& reply, std::function<void()> closed = {});
 
-    std::string getName() const override { return "UINoticeController"; }
     void onEnter() override;
 
 private:
