@@ -284,7 +284,7 @@ void ActionRun::setSpeed(float factor) const {
 }
 
 ActionRun Node::run(Action action, int tag) {
-    auto run = std::make_shared<State>(State{this, tag, action.make()});
+    auto run = std::make_shared<ActionRun::State>(ActionRun::State{this, tag, action.make()});
     run->running = own([run] {});
     runs().push_back(run);
     return {run->running, run};

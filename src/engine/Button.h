@@ -17,9 +17,9 @@ public:
     /// In the middle of the button.
     Label& caption();
     /// Points that the caption sinks by when pressed.
-    void setSink(float points) { sink_ = points; }
+    void setSink(float points) { state_.sink = points; }
     /// Grows to this when pressed, for round buttons without a pressed picture.
-    void setPressedScale(float scale) { pressedScale_ = scale; }
+    void setPressedScale(float scale) { state_.pressedScale = scale; }
     /// Grey, but it still takes touches: for what isn't open yet and says so.
     void setBright(bool bright);
 
@@ -40,9 +40,13 @@ private:
     void showState();
     void arrange();
 
-    std::string pictures_[3];
+    /// All that a copy takes along.
+    struct State {
+        std::string pictures[3];
+        float sink = 3, pressedScale = 1;
+        bool bright = true, sized = false;
+    } state_;
     Ref<Sprite> face_;
     Ref<Label> caption_;
-    float sink_ = 3, pressedScale_ = 1;
-    bool pressed_ = false, bright_ = true, sized_ = false;
+    bool pressed_ = false;
 };

@@ -10,7 +10,7 @@ public:
 
     /// The mark lies on the middle of the box while it is on.
     void setPictures(std::string_view box, std::string_view mark);
-    bool selected() const { return selected_; }
+    bool selected() const { return state_.selected; }
     /// Tells nobody; only a tap does.
     void setSelected(bool selected);
     Handle onChange(Owner& owner, std::function<void(bool selected)> function);
@@ -27,7 +27,11 @@ private:
     friend class RadioGroup;
     void arrange();
 
+    /// All that a copy takes along.
+    struct State {
+        bool selected = false, sized = false;
+    } state_;
     Ref<Sprite> box_, mark_;
-    bool selected_ = false, inGroup_ = false, sized_ = false;
+    bool inGroup_ = false;
     Listeners<bool> changed_;
 };

@@ -20,9 +20,9 @@ public:
     void setMask(std::unique_ptr<Node> mask);
     Node* mask() const { return mask_.pointer(); }
     /// Pixels of the mask that are more opaque than this count, 0 to 1.
-    void setAlphaThreshold(float threshold) { threshold_ = threshold; }
+    void setAlphaThreshold(float threshold) { state_.threshold = threshold; }
     /// Shows what lies outside the mask.
-    void setInverted(bool inverted) { inverted_ = inverted; }
+    void setInverted(bool inverted) { state_.inverted = inverted; }
 
 protected:
     void visit(Renderer& renderer, const Paint& parent) override;
@@ -34,6 +34,9 @@ private:
     void visitOutline(Renderer& renderer, const Paint& own, const class Shape& outline);
 
     Ref<Node> mask_;  // a child that is only visible while it marks where the others show
-    float threshold_ = 0.05f;
-    bool inverted_ = false;
+    /// All that a copy takes along.
+    struct State {
+        float threshold = 0.05f;
+        bool inverted = false;
+    } state_;
 };

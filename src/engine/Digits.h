@@ -14,7 +14,7 @@ public:
     void setNumber(double number);
     /// For "+12" or "x3", or whatever the pictures can write.
     void setText(std::string text);
-    const std::string& text() const { return text_; }
+    const std::string& text() const { return state_.text; }
     void setPrefix(std::string prefix);
     void setSpacing(float spacing);
 
@@ -26,13 +26,16 @@ protected:
 private:
     void layOut();
 
-    std::string text_, prefix_;
-    float spacing_ = 0;
     struct Glyph {
         Picture picture;
         float x;
     };
-    std::vector<Glyph> glyphs_;
+    /// All that a copy takes along.
+    struct State {
+        std::string text, prefix;
+        float spacing = 0;
+        std::vector<Glyph> glyphs;
+    } state_;
 };
 
 /// A text whose characters stand side by side in one strip picture, beginning with `first`, all equally wide.
@@ -42,7 +45,7 @@ public:
     StripLabel(std::string text, std::string_view picture, Size character, char first = '0');
 
     void setText(std::string text);
-    const std::string& text() const { return text_; }
+    const std::string& text() const { return state_.text; }
 
 protected:
     void draw(Renderer& renderer, const Paint& paint) override;
@@ -50,8 +53,11 @@ protected:
     void copy(const Node& from) override;
 
 private:
-    std::string text_;
-    Picture strip_;
-    Size character_;
-    char first_ = '0';
+    /// All that a copy takes along.
+    struct State {
+        std::string text;
+        Picture strip;
+        Size character;
+        char first = '0';
+    } state_;
 };

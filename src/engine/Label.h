@@ -27,16 +27,16 @@ public:
     explicit Label(std::string text, float size = 20, Color color = {});
     Label(std::string text, TextStyle style);
 
-    const std::string& text() const { return text_; }
+    const std::string& text() const { return state_.text; }
     void setText(std::string text);
     void setText(double number);
-    const TextStyle& style() const { return style_; }
+    const TextStyle& style() const { return state_.style; }
     void setStyle(TextStyle style);
     void setFontSize(float size);
     void setOutline(float width, Color color = {0, 0, 0, 255});
     void setBold(float strength);
     /// The colour of the letters; an outline keeps its own.
-    Color color() const override { return style_.color; }
+    Color color() const override { return state_.style.color; }
     void setColor(Color color) override;
 
     /// Breaks lines at this width, with free height; 0 ends that.
@@ -59,13 +59,16 @@ protected:
 private:
     void layOut();
 
-    std::string text_;
-    TextStyle style_;
-    Size box_;
-    float wrap_ = 0, lineSpacing_ = 0;
-    bool shrink_ = false;
-    AlignX alignX_ = AlignX::Left;
-    AlignY alignY_ = AlignY::Center;
+    /// All that a copy takes along.
+    struct State {
+        std::string text;
+        TextStyle style;
+        Size box;
+        float wrap = 0, lineSpacing = 0;
+        bool shrink = false;
+        AlignX alignX = AlignX::Left;
+        AlignY alignY = AlignY::Center;
+    } state_;
     std::shared_ptr<TextRun> run_;
 };
 

@@ -28,11 +28,11 @@ private:
 class TouchLayer : public Node {
 public:
     explicit TouchLayer(int priority = 0, bool swallow = false);
-    int priority() const { return priority_; }
+    int priority() const { return state_.priority; }
     void setPriority(int priority);
     /// Lets nothing through to the groups behind it.
-    bool swallows() const { return swallow_; }
-    void setSwallow(bool swallow) { swallow_ = swallow; }
+    bool swallows() const { return state_.swallow; }
+    void setSwallow(bool swallow) { state_.swallow = swallow; }
 
 protected:
     void onEnter() override;
@@ -41,8 +41,11 @@ protected:
     void copy(const Node& from) override;
 
 private:
-    int priority_;
-    bool swallow_;
+    /// All that a copy takes along.
+    struct State {
+        int priority;
+        bool swallow;
+    } state_;
     Handle group_;
 };
 
@@ -59,6 +62,9 @@ protected:
     void copy(const Node& from) override;
 
 private:
-    Color from_, to_;
-    Vec2 direction_{0, -1};
+    /// All that a copy takes along.
+    struct State {
+        Color from, to;
+        Vec2 direction;
+    } state_;
 };

@@ -54,9 +54,13 @@ private:
     void fillSome(std::size_t most);
     void arrange();
 
+    /// All that a copy takes along.
+    struct State {
+        float spacing = 0, crossSpacing = 0;
+        std::size_t columns = 1;
+    } state_;
     std::unique_ptr<Node> template_;
-    float spacing_ = 0, crossSpacing_ = 0;
-    std::size_t columns_ = 1, made_ = 0, wanted_ = 0;  // of the cells that it fills itself with
+    std::size_t made_ = 0, wanted_ = 0;  // of the cells that it fills itself with
     mutable std::vector<Ref<Node>> cells_;
     std::function<void(Node&, int)> prepare_;
     Handle filling_;

@@ -86,56 +86,56 @@ public:
     std::unique_ptr<Node> clone() const;
 
     // Place and look
-    Vec2 position() const { return position_; }
+    Vec2 position() const { return state_.position; }
     void setPosition(Vec2 position) {
-        position_ = position;
+        state_.position = position;
         moved_ = true;
     }
     void setPosition(float x, float y) { setPosition({x, y}); }
-    void setX(float x) { setPosition({x, position_.y}); }
-    void setY(float y) { setPosition({position_.x, y}); }
-    Vec2 anchor() const { return anchor_; }
+    void setX(float x) { setPosition({x, state_.position.y}); }
+    void setY(float y) { setPosition({state_.position.x, y}); }
+    Vec2 anchor() const { return state_.anchor; }
     void setAnchor(Vec2 anchor);
     void setAnchor(float x, float y) { setAnchor({x, y}); }
     /// Changes the anchor and the position with it, so that nothing is seen to move.
     void setAnchorInPlace(Vec2 anchor);
-    Vec2 scale() const { return scale_; }
+    Vec2 scale() const { return state_.scale; }
     void setScale(float both) { setScale(both, both); }
     /// Below zero it mirrors.
     void setScale(float x, float y);
-    float rotation() const { return rotation_; }
+    float rotation() const { return state_.rotation; }
     void setRotation(float degrees) {
-        rotation_ = degrees;
+        state_.rotation = degrees;
         moved_ = true;
     }
-    Size size() const { return size_; }
+    Size size() const { return state_.size; }
     virtual void setSize(Size size);
     void setSize(float width, float height) { setSize(Size{width, height}); }
 
-    int opacity() const { return opacity_; }
+    int opacity() const { return state_.opacity; }
     /// 0 to 255; reaches all descendants.
     void setOpacity(int opacity);
-    virtual Color color() const { return color_; }
+    virtual Color color() const { return state_.color; }
     /// A tint; reaches all descendants.
     virtual void setColor(Color color);
-    bool visible() const { return visible_; }
-    void setVisible(bool visible) { visible_ = visible; }
+    bool visible() const { return state_.visible; }
+    void setVisible(bool visible) { state_.visible = visible; }
     /// True when this node and all its ancestors are visible.
     bool shown() const;
     /// Drawn without colours, with all descendants.
-    void setGrey(bool grey) { grey_ = grey; }
-    bool grey() const { return grey_; }
+    void setGrey(bool grey) { state_.grey = grey; }
+    bool grey() const { return state_.grey; }
     /// Adds its light to what lies behind, with all descendants.
-    void setAdditive(bool additive) { additive_ = additive; }
+    void setAdditive(bool additive) { state_.additive = additive; }
 
-    int z() const { return z_; }
+    int z() const { return state_.z; }
     /// Higher is drawn later; among equals the one added later, or moved there later. Below zero it is drawn
     /// behind what its parent draws itself.
     void setZ(int z);
-    int tag() const { return tag_; }
-    void setTag(int tag) { tag_ = tag; }
-    const std::string& name() const { return name_; }
-    void setName(std::string name) { name_ = std::move(name); }
+    int tag() const { return state_.tag; }
+    void setTag(int tag) { state_.tag = tag; }
+    const std::string& name() const { return state_.name; }
+    void setName(std::string name) { state_.name = std::move(name); }
 
     /// The box in the parent's space, after scaling and turning.
     Rect box() const;
@@ -162,16 +162,16 @@ public:
     Handle onTouch(Owner& owner, std::function<void(const Touch&)> function);
     /// Finger went down and up again on it.
     Handle onTap(Owner& owner, std::function<void()> function);
-    bool touchable() const { return touchable_; }
-    void setTouchable(bool touchable) { touchable_ = touchable; }
+    bool touchable() const { return state_.touchable; }
+    void setTouchable(bool touchable) { state_.touchable = touchable; }
     /// Off: neither it nor anything in it takes touches.
-    bool enabled() const { return enabled_; }
-    virtual void setEnabled(bool enabled) { enabled_ = enabled; }
+    bool enabled() const { return state_.enabled; }
+    virtual void setEnabled(bool enabled) { state_.enabled = enabled; }
     /// Whether a point of the world lies on it; clipped or hidden parts don't count.
     virtual bool hit(Vec2 world) const;
     /// Widens the touched area on all sides without changing the look.
     void setTouchMargin(float margin) { setTouchMargin(margin, margin); }
-    void setTouchMargin(float aside, float above) { touchMargin_ = {aside, above}; }
+    void setTouchMargin(float aside, float above) { state_.touchMargin = {aside, above}; }
 
     NodeCompanion* companion() const { return companion_.get(); }
     void setCompanion(std::unique_ptr<NodeCompanion> companion) { companion_ = std::move(companion); }
@@ -234,29 +234,33 @@ private:
     void tellMissing(std::string_view name, const char* wanted) const;
     Node* twinOf(const Node& from, const Node* child) const;
 
-    // What drawing reads stands together at the end, next to the fields of what is drawn.
-    std::string name_;
     std::unique_ptr<NodeCompanion> companion_;
     struct Ears;  // listeners, made when first asked for
     std::unique_ptr<Ears> ears_;
     Node* parent_ = nullptr;
-    Vec2 touchMargin_;
-    int tag_ = 0;
     unsigned changes_ = 0;  // of the children, so that walks notice
     /// The way over the stage. Each step is told once, whatever the hooks do to the tree. What has entered waits there
     /// until all that came with it has.
     enum class Life : std::uint8_t { Away, Entering, Entered, Here, ExitStarted, Leaving } life_ = Life::Away;
-    bool removed_ = false;
-    bool touchable_ = false, enabled_ = true, actionsPaused_ = false;
+    bool removed_ = false, actionsPaused_ = false;
 
-    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
-    float rotation_ = 0;
+    /// All that a copy takes along, apart from the children. What drawing reads stands at the end, next to the fields
+    /// that follow: together they are fetched faster.
+    struct State {
+        std::string name;
+        Vec2 touchMargin;
+        int tag = 0;
+        bool touchable = false, enabled = true;
+
+        Vec2 position, anchor{0.5f, 0.5f}, scale{1, 1};
+        float rotation = 0;
+        Size size;
+        bool visible = true, grey = false, additive = false;
+        std::uint8_t opacity = 255;
+        Color color;
+        int z = 0;
+    } state_;
     mutable Affine transform_;
     mutable bool moved_ = false;
-    bool visible_ = true, grey_ = false, additive_ = false;
-    std::uint8_t opacity_ = 255;
-    Color color_;
-    int z_ = 0;
     std::vector<std::unique_ptr<Node>> children_;
-    Size size_;
 };

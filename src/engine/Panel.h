@@ -15,7 +15,7 @@ public:
     void setBackground(std::string_view picture);
     void clearBackground();
     /// Children show, and take touches, only inside.
-    void setClip(bool clip) { clip_ = clip; }
+    void setClip(bool clip) { state_.clip = clip; }
 
     /// Column stacks the visible children from the top, each at the left; Row puts them side by side from the
     /// left, each at middle height. The order is kept up whenever the panel is drawn.
@@ -37,10 +37,13 @@ protected:
 private:
     void setGround(std::unique_ptr<Node> ground);
 
-    Order order_ = Order::Free;
-    float spacing_ = 0;
-    Insets border_;
-    bool clip_ = false;
+    /// All that a copy takes along.
+    struct State {
+        Order order = Order::Free;
+        float spacing = 0;
+        Insets border;
+        bool clip = false;
+    } state_;
     std::unique_ptr<Node> ground_;
     struct Place {
         Ref<Node> child;

@@ -8,10 +8,10 @@ class Particles : public Node {
 public:
     Particles() = default;
     explicit Particles(std::string_view path);
-    bool loaded() const { return data_ != nullptr; }
+    bool loaded() const { return state_.data != nullptr; }
 
     /// Seconds of emission; -1 never ends.
-    double duration() const { return duration_; }
+    double duration() const { return state_.duration; }
     void setDuration(double seconds);
     /// No new ones; those alive finish their way.
     void stop();
@@ -33,9 +33,12 @@ private:
     void advance(double seconds);
     void emit(double seconds);
 
-    std::shared_ptr<const Data> data_;
-    double duration_ = -1;
-    bool removeWhenDone_ = false;
+    /// All that a copy takes along.
+    struct State {
+        std::shared_ptr<const Data> data;
+        double duration = -1;
+        bool removeWhenDone = false;
+    } state_;
     struct Swarm;
     std::shared_ptr<Swarm> swarm_;
     Handle clock_;

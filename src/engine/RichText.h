@@ -38,8 +38,6 @@ private:
     Part partAt(const Flow& flow, std::size_t& i, std::size_t end, float middle) const;
     float placeLine(const Flow& flow, std::size_t begin, std::size_t end, float x);
 
-    float width_ = 0, lineSpacing_ = 4;
-    AlignX align_ = AlignX::Left;
     struct Piece {
         enum class Kind { Text, Picture, Node, NewLine } kind;
         std::string text;  // or the picture's name
@@ -47,7 +45,12 @@ private:
         float scale = 1;
         Ref<Node> node;
     };
-    std::vector<Piece> pieces_;
+    /// All that a copy takes along.
+    struct State {
+        float width = 0, lineSpacing = 4;
+        AlignX align = AlignX::Left;
+        std::vector<Piece> pieces;
+    } state_;
     int lines_ = 0;
     std::vector<Part> parts_;
 };

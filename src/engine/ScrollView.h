@@ -20,10 +20,10 @@ public:
     Panel& inner();
     /// At least as large as the view. A vertical view shows the upper end first.
     void setInnerSize(Size size);
-    void setDirection(Direction direction) { direction_ = direction; }
-    Direction direction() const { return direction_; }
-    void setBounce(bool bounce) { bounce_ = bounce; }
-    void setInertia(bool inertia) { inertia_ = inertia; }
+    void setDirection(Direction direction) { state_.direction = direction; }
+    Direction direction() const { return state_.direction; }
+    void setBounce(bool bounce) { state_.bounce = bounce; }
+    void setInertia(bool inertia) { state_.inertia = inertia; }
     /// Shows how far it is scrolled, at the right or lower border; gone while everything fits.
     void setScrollBar(std::string_view knob);
     /// A slider beside the view goes with it, and takes it along when a finger moves the slider.
@@ -80,13 +80,17 @@ private:
     void rest();
     void showOffset();
 
+    /// All that a copy takes along.
+    struct State {
+        Direction direction = Direction::Vertical;
+        bool bounce = true, inertia = true;
+        Vec2 offset;
+    } state_;
     Ref<Panel> inner_;
     Ref<Sprite> bar_;
     Ref<Slider> slider_;
     Handle following_;
-    Direction direction_ = Direction::Vertical;
-    bool bounce_ = true, inertia_ = true, dragged_ = false;
-    Vec2 offset_;
+    bool dragged_ = false;
     std::vector<std::pair<double, Vec2>> trail_;  // of the finger in the last moments, for its speed
     std::shared_ptr<Motion> motion_, bySlider_;
     Handle ticking_;

@@ -102,21 +102,21 @@ Shape& Shape::circle(Vec2 center, float radius, float width, Color color) {
 }
 
 void Shape::clear() {
-    vertices_.clear();
-    bounds_ = {};
-    parts_ = 0;
+    state_.vertices.clear();
+    state_.bounds = {};
+    state_.parts = 0;
 }
 
 bool Shape::covers(Vec2 own) const {
-    for (std::size_t i = 0; i + 2 < vertices_.size(); i += 3) {
-        const Vertex &a = vertices_[i], &b = vertices_[i + 1], &c = vertices_[i + 2];
+    for (std::size_t i = 0; i + 2 < state_.vertices.size(); i += 3) {
+        const Vertex &a = state_.vertices[i], &b = state_.vertices[i + 1], &c = state_.vertices[i + 2];
         if (insideTriangle(own, {a.x, a.y}, {b.x, b.y}, {c.x, c.y})) return true;
     }
     return false;
 }
 
 void Shape::triangle(Vec2 a, Vec2 b, Vec2 c, Color color) {
-    for (Vec2 p : {a, b, c}) vertices_.push_back({p.x, p.y, 0, 0, color});
+    for (Vec2 p : {a, b, c}) state_.vertices.push_back({p.x, p.y, 0, 0, color});
 }
 
 void Shape::strip(const Points& from, const Points& to, Color fromColor, Color toColor) {
@@ -124,16 +124,16 @@ void Shape::strip(const Points& from, const Points& to, Color fromColor, Color t
         std::size_t next = (i + 1) % from.size();
         Vertex a{from[i].x, from[i].y, 0, 0, fromColor}, b{from[next].x, from[next].y, 0, 0, fromColor};
         Vertex c{to[next].x, to[next].y, 0, 0, toColor}, d{to[i].x, to[i].y, 0, 0, toColor};
-        vertices_.insert(vertices_.end(), {a, b, c, a, c, d});
+        state_.vertices.insert(state_.vertices.end(), {a, b, c, a, c, d});
     }
 }
 
 void Shape::fill(const Points& outline, Color color) {
-    ++parts_;
+    ++state_.parts;
     Points inner = grown(outline, -kSoftness / 2), outer = grown(outline, kSoftness / 2);
     for (Vec2 p : outer) {
         Rect dot{p.x, p.y, 1e-3f, 1e-3f};
-        bounds_ = bounds_.with(dot);
+        state_.bounds = state_.bounds.with(dot);
     }
     std::vector<std::size_t> left(inner.size());
     std::iota(left.begin(), left.end(), 0u);
@@ -162,13 +162,13 @@ void Shape::fill(const Points& outline, Color color) {
 }
 
 void Shape::stroke(const Points& outline, float width, Color color) {
-    ++parts_;
+    ++state_.parts;
     float half = width / 2, soft = std::min(kSoftness, width) / 2;
     Points outside = grown(outline, half + soft), outer = grown(outline, half - soft),
            inner = grown(outline, soft - half), inside = grown(outline, -half - soft);
     for (Vec2 p : outside) {
         Rect dot{p.x, p.y, 1e-3f, 1e-3f};
-        bounds_ = bounds_.with(dot);
+        state_.bounds = state_.bounds.with(dot);
     }
     strip(outside, outer, withoutAlpha(color), color);
     strip(outer, inner, color, color);
@@ -176,11 +176,11 @@ void Shape::stroke(const Points& outline, float width, Color color) {
 }
 
 Rect Shape::contentBox() const {
-    return Node::contentBox().with(bounds_);
+    return Node::contentBox().with(state_.bounds);
 }
 
 void Shape::draw(Renderer& renderer, const Paint& paint) {
-    renderer.triangles(paint, nullptr, vertices_);
+    renderer.triangles(paint, nullptr, state_.vertices);
 }
 
 std::unique_ptr<Node> Shape::blank() const {
@@ -190,7 +190,5 @@ std::unique_ptr<Node> Shape::blank() const {
 void Shape::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Shape&>(from);
-    vertices_ = other.vertices_;
-    bounds_ = other.bounds_;
-    parts_ = other.parts_;
+    state_ = other.state_;
 }

@@ -17,7 +17,7 @@ public:
     Skeleton() { setAnchor(0.5f, 0); }
     /// The file it was registered from; a file that isn't registered is read at once.
     explicit Skeleton(std::string_view path);
-    bool loaded() const { return data_ != nullptr; }
+    bool loaded() const { return state_.data != nullptr; }
 
     /// A movement that doesn't exist completes at once, with an error line. A movement that is replaced
     /// doesn't report its completion.
@@ -28,9 +28,9 @@ public:
     void resume();
     /// At 0.4, where it begins, movements run as they were made, 24 frames a second; at 1 they run 60.
     void setSpeed(float speed);
-    float speed() const { return speed_; }
+    float speed() const { return state_.speed; }
 
-    const std::string& movement() const { return movement_; }
+    const std::string& movement() const { return state_.movement; }
     std::vector<std::string> movements() const;
     /// Seconds, as it was made.
     double duration(std::string_view movement) const;
@@ -63,9 +63,12 @@ private:
     void advance(double seconds);
     bool tellFrames(double until);
 
-    std::shared_ptr<Data> data_;
-    std::string movement_;
-    float speed_ = 0.4f;
+    /// All that a copy takes along.
+    struct State {
+        std::shared_ptr<Data> data;
+        std::string movement;
+        float speed = 0.4f;
+    } state_;
     std::shared_ptr<Player> player_;
 };
 

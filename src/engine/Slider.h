@@ -11,7 +11,7 @@ public:
     Slider(std::string_view bar, std::string_view filling, std::string_view knob);
 
     void setPictures(std::string_view bar, std::string_view filling, std::string_view knob);
-    float percent() const { return percent_; }
+    float percent() const { return state_.percent; }
     /// Tells nobody; only a finger does.
     void setPercent(float percent);
     Handle onChange(Owner& owner, std::function<void(float percent)> function);
@@ -28,9 +28,12 @@ protected:
 private:
     void arrange();
 
+    /// All that a copy takes along.
+    struct State {
+        float percent = 0;
+        bool sized = false;
+    } state_;
     Ref<Sprite> bar_, knob_;
     Ref<Progress> filling_;
-    float percent_ = 0;
-    bool sized_ = false;
     Listeners<float> changed_;
 };

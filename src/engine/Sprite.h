@@ -16,8 +16,8 @@ public:
     /// A path, or "#name" for a frame of a loaded sheet; the empty text shows nothing.
     void setPicture(std::string_view picture);
     void setPicture(Picture picture);
-    const Picture& picture() const { return picture_; }
-    const std::string& pictureName() const { return pictureName_; }
+    const Picture& picture() const { return state_.picture; }
+    const std::string& pictureName() const { return state_.pictureName; }
 
     void setSize(Size size) override;
     using Node::setSize;
@@ -35,17 +35,22 @@ protected:
     void copy(const Node& from) override;
 
     /// True when the borders of the picture stay unstretched.
-    bool hasSlices() const { return !part_ && !repeat_ && (slice_ ? *slice_ != Insets{} : picture_.sliced); }
+    bool hasSlices() const {
+        return !state_.part && !state_.repeat && (state_.slice ? *state_.slice != Insets{} : state_.picture.sliced);
+    }
     /// Draws the sprite as if it had this size.
     void drawAs(Renderer& renderer, const Paint& paint, Size size) const;
 
 private:
     void drawCells(Renderer& renderer, const Paint& paint, Size size) const;
 
-    Picture picture_;
-    bool sized_ = false, repeat_ = false;
-    std::optional<Rect> part_;
-    std::optional<Insets> slice_;
-    Vec2 shift_;
-    std::string pictureName_;
+    /// All that a copy takes along.
+    struct State {
+        Picture picture;
+        bool sized = false, repeat = false;
+        std::optional<Rect> part;
+        std::optional<Insets> slice;
+        Vec2 shift;
+        std::string pictureName;
+    } state_;
 };
