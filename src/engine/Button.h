@@ -3,31 +3,33 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-/// A picture for each state, and a caption that sinks and turns grey with all else that lies on it. Presses that
-/// leave it and come back still count.
+/// A button with a picture for each state and a caption. When it is pressed, everything on it sinks; when it is off,
+/// everything turns grey. A press that leaves the button and comes back still counts as a tap.
 class Button : public Node {
 public:
     Button();
     explicit Button(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
 
-    /// Without a pressed picture it darkens a little; without a disabled one it turns grey. It is as large as
-    /// the first one until a size is set.
+    /// Without a pressed picture the button gets a little darker when pressed. Without a disabled picture it turns grey
+    /// when it is off. The first picture gives the button its size, unless one was set.
     void setPictures(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
     void setCaption(std::string text);
-    /// In the middle of the button.
+    /// The label in the middle of the button.
     Label& caption();
-    /// Points that the caption sinks by when pressed.
+    /// Sets how many points the caption sinks when the button is pressed.
     void setSink(float points) { state_.sink = points; }
-    /// Grows to this when pressed, for round buttons without a pressed picture.
+    /// Sets the size when pressed, such as 1.1 for a little larger. Use it for round buttons without a pressed picture.
     void setPressedScale(float scale) { state_.pressedScale = scale; }
-    /// Grey, but it still takes touches: for what isn't open yet and says so.
+    /// Makes the button grey, although it can still be tapped. Use it for features that aren't open yet, when a tap
+    /// tells why.
     void setBright(bool bright);
 
     void setEnabled(bool enabled) override;
     void setSize(Size size) override;
     using Node::setSize;
 
-    /// Heard before any button's own listeners.
+    /// Sets a function that is called at every tap on any button, before the button's own listeners. It plays the
+    /// click.
     static void onAnyTap(std::function<void(Button&)> function);
 
 protected:

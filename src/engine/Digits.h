@@ -3,16 +3,16 @@
 #include "engine/Node.h"
 #include "engine/Textures.h"
 
-/// A number made of pictures, one a digit: prefix + "0.png" to "9.png", and "+", "-", "x", "." by the names
-/// plus, minus, times and point. With pictures for other characters it writes any text: a sheet of them is a font
-/// ("#gold_" for frames "gold_A.png").
+/// A number that is written with pictures. The prefix and "0.png" to "9.png" name the digits; "+", "-", "x" and "." are
+/// called plus, minus, times and point. With pictures of letters it can write any text: the prefix "#gold_" finds the
+/// frames "gold_A.png" and so on of a sheet.
 class Digits : public Node {
 public:
     Digits() = default;
     Digits(double number, std::string prefix, float spacing = 0);
 
     void setNumber(double number);
-    /// For "+12" or "x3", or whatever the pictures can write.
+    /// Sets a text such as "+12" or "x3", or anything else that there are pictures for.
     void setText(std::string text);
     const std::string& text() const { return state_.text; }
     void setPrefix(std::string prefix);
@@ -38,7 +38,8 @@ private:
     } state_;
 };
 
-/// A text whose characters stand side by side in one strip picture, beginning with `first`, all equally wide.
+/// A text that is written with the characters of one picture. They stand side by side there, all equally wide,
+/// beginning with `first`.
 class StripLabel : public Node {
 public:
     StripLabel() = default;

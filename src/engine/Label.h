@@ -19,8 +19,8 @@ struct TextStyle {
 
 class TextRun;
 
-/// A text. Its size is known as soon as it is set. It breaks between words, and between any two Han
-/// characters.
+/// A text. Its size is right as soon as the text is set. Lines break between words, and between any two Han characters.
+/// Centred texts are broken into lines of about the same length.
 class Label : public Node {
 public:
     Label();
@@ -35,20 +35,20 @@ public:
     void setFontSize(float size);
     void setOutline(float width, Color color = {0, 0, 0, 255});
     void setBold(float strength);
-    /// The colour of the letters; an outline keeps its own.
+    /// The colour of the letters. An outline has a colour of its own.
     Color color() const override { return state_.style.color; }
     void setColor(Color color) override;
 
-    /// Breaks lines at this width, with free height; 0 ends that.
+    /// Breaks lines that are wider than this. The height follows the text. 0 ends that.
     void setWrap(float width);
-    /// A fixed box: lines break at its width, and the text stands in it as aligned. What is too much is
-    /// shrunk to fit when `shrink` is set, else runs over.
+    /// Gives the text a fixed box. Lines break at its width, and the alignment says where in the box the text stands.
+    /// With `shrink` a text that is too large gets smaller until it fits; without it, it runs over the edge.
     void setBox(Size box, bool shrink = false);
     void setAlign(AlignX x, AlignY y = AlignY::Center);
     void setLineSpacing(float points);
 
     int lines() const;
-    /// The width of a text in a style, without a label.
+    /// The width that a text would have in a style.
     static float measure(std::string_view text, const TextStyle& style);
 
 protected:
@@ -73,7 +73,7 @@ private:
 };
 
 namespace fonts {
-/// The font that an empty or missing name stands for; without a call it is the machine's Noto Sans CJK SC
-/// Bold.
+/// Sets the font for texts that name none, or one that doesn't exist. It is Noto Sans CJK SC Bold unless this is
+/// called.
 void setDefault(const std::string& path);
 }  // namespace fonts

@@ -4,14 +4,14 @@
 
 class Transition;
 
-/// A whole screen. As large as the design screen, its anchor and position at the lower left.
+/// A whole screen. It is as large as the design screen, with its anchor and position at the lower left.
 class Scene : public Node {
 public:
     Scene();
     ~Scene() override;
 
-    /// How it comes when it is put on stage. Until it is there, nothing in it takes touches, and its entrance
-    /// isn't finished.
+    /// Sets how the scene comes when it is put on stage. Until it has come, nothing in it can be touched, and
+    /// `onEnterFinished` waits.
     void setTransition(std::unique_ptr<Transition> transition);
 
 protected:
@@ -24,13 +24,14 @@ private:
     std::unique_ptr<Transition> transition_;
 };
 
-/// A touch group of its own, as large as the screen. What is opened over a screen gets a lower priority.
+/// A layer whose widgets are asked for touches in the order of its priority, lower numbers first. What opens over a
+/// screen needs a lower number than the screen.
 class TouchLayer : public Node {
 public:
     explicit TouchLayer(int priority = 0, bool swallow = false);
     int priority() const { return state_.priority; }
     void setPriority(int priority);
-    /// Lets nothing through to the groups behind it.
+    /// A layer that swallows touches keeps them from everything behind it, also where it has no widgets.
     bool swallows() const { return state_.swallow; }
     void setSwallow(bool swallow) { state_.swallow = swallow; }
 
@@ -49,8 +50,7 @@ private:
     Handle group_;
 };
 
-/// A plain rectangle of one colour, or fading from one to another. As large as the screen unless told
-/// otherwise.
+/// A rectangle of one colour, or of two that fade into each other. It is as large as the screen until a size is set.
 class ColorLayer : public Node {
 public:
     explicit ColorLayer(Color color = {0, 0, 0, 255}, int opacity = 255);

@@ -4,7 +4,8 @@
 
 class Progress;
 
-/// A knob on a bar, 0 to 100. A drag that begins on it stays with it, also inside a scroll view.
+/// A knob that a finger moves along a bar, from 0 to 100. Inside a scroll view the slider keeps a drag that begins on
+/// it.
 class Slider : public Node {
 public:
     Slider();
@@ -12,7 +13,7 @@ public:
 
     void setPictures(std::string_view bar, std::string_view filling, std::string_view knob);
     float percent() const { return state_.percent; }
-    /// Tells nobody; only a finger does.
+    /// Moves the knob without calling `onChange`, which hears fingers only.
     void setPercent(float percent);
     Handle onChange(Owner& owner, std::function<void(float percent)> function);
 
