@@ -17,7 +17,7 @@ const Table& getTable(const std::string& name);
 
 /// Without a table's name, these functions look into the table that was opened last.
 const Value& getRow(const std::function<bool(const Value& row)>& wanted, const Table* table = nullptr);
-/// Adds up a column. Rows without the column count as 0.
+/// The values of a column, from the first row on. Rows without the column are left out.
 std::vector<Value> getColumn(std::string_view column, const Table* table = nullptr);
 int getColumnNum(const Table* table = nullptr);
 

@@ -76,7 +76,7 @@ inline constexpr int NORMAL_ATTACK = 0, SKILL_ATTACK = 1;
 // Tells in a battle record whether a fighter has fallen.
 inline constexpr int IS_DEATH_FALSE = 0, IS_DEATH_TRUE = 1;
 
-// The kinds of onlookers.
+// The kinds of observers.
 inline constexpr int OBSERVER_OTHER = 1, OBSERVER_SELF = 2;
 
 // Other numbers.

@@ -24,7 +24,7 @@ std::string pack(int id, int serial, std::string_view text);
 /// Puts messages together again from received bytes, wherever the network has cut them.
 class Reader {
 public:
-    /// Takes more bytes, and adds each message that is now complete to `messages`. Gives false when the bytes can't be
+    /// Takes more bytes, and adds each message that is now complete to `whole`. Gives false when the bytes can't be
     /// messages; the connection can't be used any more then.
     bool read(std::string_view bytes, std::vector<Message>& whole);
 
