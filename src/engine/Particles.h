@@ -3,21 +3,21 @@
 #include "engine/Node.h"
 #include "engine/Textures.h"
 
-/// Sparks, leaves, snow: many small pictures that a file describes.
+/// Many small pictures that fly, such as sparks, leaves or snow. A file describes them.
 class Particles : public Node {
 public:
     Particles() = default;
     explicit Particles(std::string_view path);
     bool loaded() const { return state_.data != nullptr; }
 
-    /// Seconds of emission; -1 never ends.
+    /// The seconds in which new ones come, or -1 when they never end.
     double duration() const { return state_.duration; }
     void setDuration(double seconds);
-    /// No new ones; those alive finish their way.
+    /// Lets no new ones come. Those that are flying finish their way.
     void stop();
     void restart();
     bool finished() const;
-    /// Leaves the stage by itself when the last one is gone.
+    /// Makes the node remove itself when the last one is gone.
     void setRemoveWhenDone(bool remove);
 
     struct Data;

@@ -29,5 +29,5 @@ private:
     } state_;
 };
 
-/// Runs the percentage of a Progress to another one.
+/// Lets a Progress go to another percentage.
 Action progressTo(double seconds, float percent);

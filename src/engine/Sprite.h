@@ -5,15 +5,15 @@
 
 #include <optional>
 
-/// A picture. It is as large as the picture until a size is set; then the picture is stretched, with its
-/// borders kept where it has such.
+/// A node that shows a picture. It is as large as the picture until a size is set; then the picture is stretched.
+/// Pictures can have borders that stay unstretched.
 class Sprite : public Node {
 public:
     Sprite() = default;
     explicit Sprite(std::string_view picture) { setPicture(picture); }
     explicit Sprite(Picture picture) { setPicture(std::move(picture)); }
 
-    /// A path, or "#name" for a frame of a loaded sheet; the empty text shows nothing.
+    /// Shows the picture of a path, or "#name" for a frame of a loaded sheet. An empty text shows nothing.
     void setPicture(std::string_view picture);
     void setPicture(Picture picture);
     const Picture& picture() const { return state_.picture; }
@@ -21,12 +21,12 @@ public:
 
     void setSize(Size size) override;
     using Node::setSize;
-    /// Unstretched borders; all zero stretches the whole picture.
+    /// Sets the borders that stay unstretched. When all are 0, the whole picture is stretched.
     void setSlice(Insets slice);
 
-    /// Repeats the picture in its own size over the node's; `shift` moves it, in points.
+    /// Fills the node with copies of the picture in its own size. `shift` moves them, in points.
     void setRepeat(bool repeat, Vec2 shift = {});
-    /// Shows only this part of the picture, in points from its lower left corner.
+    /// Shows a part of the picture, in points from its lower left corner.
     void setPart(Rect part);
 
 protected:
