@@ -21,8 +21,8 @@ void emptyGraveyard();
 /// The number of the current frame.
 int frameNumber();
 
-/// The moment at which a timer or an action was started. Its time counts from the next frame on. If that frame was
-/// slow, only a part of it counts, else a window that took long to open would be seen in the middle of its motion.
+/// The moment at which a timer or an action was started. Its time counts from the next frame on. Of a slow frame only a
+/// part counts, else a window that took long to open would first be seen in the middle of its motion.
 class Start {
 public:
     Start();
