@@ -50,7 +50,7 @@ void Clip::visitOutline(Renderer& renderer, const Paint& own, const Shape& outli
         visitInside(renderer, own);
         renderer.endMask();
     }
-    // What lies outside has been drawn up to the edge. Here follows the edge itself.
+    // The part outside has been drawn up to the edge, and the edge itself follows.
     renderer.pushOutline(shape, outline.triangles(), state_.inverted);
     visitInside(renderer, own);
     renderer.popOutline();

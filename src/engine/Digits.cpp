@@ -96,7 +96,8 @@ void StripLabel::draw(Renderer& renderer, const Paint& paint) {
     if (!state_.strip || state_.strip.drawn.width <= 0 || state_.character.width <= 0) return;
     float pixelsPerPoint = state_.strip.pixels.width / state_.strip.drawn.width;
     for (std::size_t i = 0; i < state_.text.size(); ++i) {
-        // A packed strip has lost its transparent border, so that a cell at its end may be narrower than the others.
+        // The transparent border of a packed picture was cut off, so the characters at its ends may be narrower than
+        // the others.
         float cell = static_cast<float>(state_.text[i] - state_.first) * state_.character.width - state_.strip.offset.x;
         float left = std::max(cell, 0.0f), right = std::min(cell + state_.character.width, state_.strip.drawn.width);
         if (left >= right) continue;

@@ -24,7 +24,7 @@ constexpr float kDotWidth = 0.62f, kDotGrowth = 0.23f;  // parts of the font siz
 constexpr float kCursor = 1.5f;                         // wide
 constexpr Color kMarkColor{90, 150, 255, 140};
 
-/// The box that is typed into, and what lasts as long as it is.
+/// The box that has the focus. This owns everything that ends when it loses the focus.
 struct Typing : Owner {
     Ref<EditBox> box;
 };
@@ -52,7 +52,7 @@ void hearKey(const SDL_KeyboardEvent& event) {
         if (code == event.keysym.sym) return EditBox::press(key, marking);
 }
 
-/// All boxes of a tree that could be typed into, in order.
+/// Collects all boxes of a tree that can be typed into, in order.
 void collectBoxes(Node& node, std::vector<EditBox*>& found) {
     if (!node.visible() || !node.enabled()) return;
     if (auto* box = dynamic_cast<EditBox*>(&node)) found.push_back(box);
@@ -133,7 +133,7 @@ struct EditBox::Editor {
         draftLetters = draft.empty() ? 0 : run.letters().size() - letters.size();
     }
 
-    /// The left end of a letter of what is shown.
+    /// The left end of a letter of the shown text.
     float edge(std::size_t letter) const {
         auto& all = run.letters();
         if (all.empty()) return 0;
@@ -243,7 +243,7 @@ void EditBox::setFocus(bool focus) {
         }
         if (event.type == SDL_KEYDOWN) hearKey(event.key);
     });
-    // A touch anywhere else ends the typing, and goes on to what it was meant for.
+    // A touch outside the box takes the focus away, and goes on to the widget that it was meant for.
     touches::listen(all, {std::numeric_limits<int>::min(),
                           false,
                           [](const Touch& touch) {
@@ -365,7 +365,7 @@ void EditBox::touched(const Touch& touch) {
     }
 }
 
-/// Where the text begins. A long one moves so that the cursor is always seen.
+/// The place where the text begins. A text that is too long is moved so that the cursor can always be seen.
 float EditBox::textLeft() {
     Editor& own = editor();
     float room = size().width - 2 * kBorder, width = own.run.size().width;
@@ -407,7 +407,7 @@ void EditBox::draw(Renderer& renderer, const Paint& paint) {
     if (focused()) {
         float cursor = left + own.edge(own.cursor + own.draftLetters);
         if (own.draftLetters > 0) bar(left + own.edge(own.cursor), cursor, low + 1, 1.5f, own.state.style.color);
-        // Between two letters it stands in the middle; behind the last one there is more room.
+        // Between two letters the cursor stands in the middle. Behind the last one there is more room.
         bool last = !empty && own.cursor == own.letters.size();
         float from = cursor + (last ? kCursor / 2 : -kCursor / 2);
         bool lit = std::fmod(timing::now() - own.awake, 1.0) < 0.55;
@@ -417,7 +417,7 @@ void EditBox::draw(Renderer& renderer, const Paint& paint) {
     renderer.popClip();
 }
 
-/// So that it opens its list of characters beside the cursor.
+/// Tells the input method where the cursor is, so that its list of characters opens there.
 void EditBox::tellInputMethod(Vec2 pixel) {
     static SDL_Rect last;
     SDL_Window* window = SDL_GetKeyboardFocus();

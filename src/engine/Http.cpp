@@ -57,7 +57,7 @@ int errorCode(CURLcode code) {
     }
 }
 
-/// All transfers of the program, on one thread of their own.
+/// Runs all transfers on one thread of its own.
 class Transfers {
 public:
     Transfers() : multi_(curl_multi_init()), thread_([this] { work(); }) {}

@@ -20,7 +20,7 @@ bool mayBreak(char32_t before, char32_t after) {
     return isHan(before) || isHan(after) || before == U'…' || before == U'—' || before == '-';
 }
 
-/// The widest piece that no line breaks.
+/// The width of the widest piece that can't be broken.
 float widestPiece(const std::vector<Unit>& units) {
     float widest = 0, piece = 0;
     for (std::size_t i = 0; i < units.size(); ++i) {
@@ -30,7 +30,7 @@ float widestPiece(const std::vector<Unit>& units) {
     return widest;
 }
 
-/// The lines of a text without any '\n'.
+/// Finds the lines of a text that has no '\n'.
 std::vector<std::size_t> evenParagraph(const std::vector<Unit>& units, float width) {
     std::vector<std::size_t> starts = lineStarts(units, width);
     const std::size_t lines = starts.size();

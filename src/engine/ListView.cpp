@@ -154,7 +154,7 @@ void ListView::arrange() {
         Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
         if (way.length() > 0.001f) all[i]->setPosition(all[i]->position() + way);
     }
-    // Last, because it may scroll, and who hears that may add cells.
+    // This comes last: it may scroll, and listeners that hear of that may add cells.
     if (!(inner().size() == least)) setInnerSize(content);
 }
 

@@ -16,7 +16,7 @@ Node::~Node() {
     companion_.reset();  // it may look at the children once more
 }
 
-/// Children may come and go while the function runs. Those that went aren't visited, those that came neither.
+/// Calls the function for each child. Children that are removed meanwhile are left out, and so are new ones.
 template <class Function>
 void Node::eachChild(Function function) {
     std::vector<Node*> before;
@@ -91,7 +91,7 @@ void Node::retire() {
 void NodeTree::enter(Node& root) {
     AllSteps steps;
     if (!root.onStage()) steps.run([&] { root.enterStage(); });
-    // What joins a tree that is still entering has finished when all of that has.
+    // A node that joins a tree that is still entering finishes together with that tree.
     bool waits = root.stillComing() || (root.parent_ && root.parent_->life_ < Node::Life::Here);
     if (!waits) steps.run([&] { root.finishEntering(); });
     steps.finish();
@@ -130,8 +130,8 @@ std::unique_ptr<Node> Node::unlink() {
     return self;
 }
 
-/// Off the stage and away from its parent. Nothing when an exit hook removed it, alone or with all that holds it, or
-/// put it on stage somewhere else: the last call holds.
+/// Takes the node off the stage and out of its parent. Gives nothing when something that heard of its leaving has
+/// already removed it or put it elsewhere on stage.
 std::unique_ptr<Node> Node::takeOff(AllSteps& steps) {
     steps.run([this] { NodeTree::exit(*this); });
     return parent_ && !removed_ && !onStage() ? unlink() : nullptr;

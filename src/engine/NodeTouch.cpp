@@ -1,6 +1,6 @@
 #include "engine/Ears.h"
 
-// One listener may take the node off the stage; the next one doesn't hear the touch any more.
+// A listener may take the node off the stage. The listeners after it don't hear the touch any more.
 
 Handle Node::onTouch(Owner& owner, std::function<void(const Touch&)> function) {
     if (!ears_) ears_ = std::make_unique<Ears>();

@@ -16,7 +16,7 @@ constexpr double kFurthest = 1e5;
 constexpr float kDegree = 0.017453292f;
 constexpr double kLongestStep = 0.1;  // a frame that took longer doesn't fling everything away
 
-/// A value, and how far each drop may stray from it.
+/// A value, and how much it may differ for each drop.
 struct Spread {
     float middle = 0, stray = 0;
 };
@@ -29,7 +29,7 @@ Spread spread(const Value& pair, std::size_t from = 0) {
     return {within(pair.isList() ? pair[from] : pair, -kFurthest, kFurthest), within(pair[from + 1], 0, kFurthest)};
 }
 
-/// Anything from -1 to 1.
+/// Gives a random number from -1 to 1.
 float stray() {
     return static_cast<float>(chance::share()) * 2 - 1;
 }
@@ -52,7 +52,7 @@ struct Particles::Data {
     static std::shared_ptr<const Data> read(const std::string& path);
 };
 
-/// The drops in the air, in the emitter's own space.
+/// The drops that are flying, in the space of the node.
 struct Particles::Swarm {
     struct Drop {
         Vec2 at, speed;

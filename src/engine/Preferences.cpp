@@ -17,7 +17,7 @@ struct State {
 };
 State state;
 
-/// A second copy, for when the file is damaged from outside.
+/// The path of a second copy, in case the file gets damaged.
 std::string spare() {
     return state.path + ".last";
 }

@@ -35,8 +35,8 @@ void Progress::draw(Renderer& renderer, const Paint& paint) {
         return renderer.popClip();
     }
 
-    // A dial begins at the top. Half a plane, turned around the middle, leaves the half circle before its
-    // hand; together with the half circle from which that started it makes any slice.
+    // A dial begins at the top. Half a plane that is turned around the middle leaves the half circle before the hand.
+    // Together with the half circle from the top, it makes a slice of any size.
     float reach = width + height;
     auto half = [&](float degrees) {
         float angle = degrees * std::numbers::pi_v<float> / 180, sine = std::sin(angle), cosine = std::cos(angle);

@@ -76,12 +76,12 @@ std::string RichText::plainText() const {
     return all;
 }
 
-/// Nodes may have changed their size since they were put in.
+/// The nodes in the text may have changed their size since they were added.
 void RichText::onEnter() {
     layOut();
 }
 
-/// All pieces as units to break into lines.
+/// All pieces as characters that can be broken into lines.
 struct RichText::Flow {
     std::vector<Unit> units;
     std::vector<std::size_t> pieces;  // of each unit
@@ -113,7 +113,7 @@ RichText::Flow RichText::gather() const {
     return flow;
 }
 
-/// The baseline lies at 0.
+/// Makes the part of a line that begins at `i` and has one style. Its baseline lies at 0.
 RichText::Part RichText::partAt(const Flow& flow, std::size_t& i, std::size_t end, float middle) const {
     Part part;
     part.piece = flow.pieces[i];
@@ -137,8 +137,8 @@ RichText::Part RichText::partAt(const Flow& flow, std::size_t& i, std::size_t en
     return part;
 }
 
-/// Letters of all sizes stand on one baseline; pictures and nodes have their middle at that of the largest letters. The
-/// parts hang down from 0; the line's height comes back.
+/// Places the parts of a line, and gives the line's height. Letters of all sizes stand on one baseline. Pictures and
+/// nodes have their middle at that of the largest letters. The upper edge of the line lies at 0.
 float RichText::placeLine(const Flow& flow, std::size_t begin, std::size_t end, float x) {
     TextStyle largest;
     bool words = false;

@@ -20,7 +20,8 @@ constexpr float kBarMargin = 3, kShortestBar = 24;
 
 }  // namespace
 
-/// Either a timed way, or a swing in which each axis slows down, or is drawn to a goal once it has one.
+/// Moves the content without a finger: to a place in a given time, or in a free swing. In a swing each axis slows down,
+/// or is pulled to its goal once it has one.
 struct ScrollView::Motion {
     struct Axis {
         float speed = 0;

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Edges fade out over this many points, about a pixel.
+/// The width over which edges fade out, in points. It is about a pixel.
 constexpr float kSoftness = 0.7f;
 constexpr float kLongestCorner = 3;  // how much further than its line a sharp corner may reach
 
@@ -22,7 +22,7 @@ bool insideTriangle(Vec2 p, Vec2 a, Vec2 b, Vec2 c) {
     return (ab >= 0 && bc >= 0 && ca >= 0) || (ab <= 0 && bc <= 0 && ca <= 0);
 }
 
-/// Counted against the clock and without points that lie on each other.
+/// The points of an outline, counterclockwise, without neighbours that are equal.
 Points ordered(Points points) {
     points.erase(std::unique(points.begin(), points.end()), points.end());
     while (points.size() > 1 && points.front() == points.back()) points.pop_back();
@@ -35,7 +35,7 @@ Points ordered(Points points) {
     return points;
 }
 
-/// The outline moved outward by a distance, or inward when it is below zero.
+/// Moves an outline outward by a distance, or inward when the distance is below 0.
 Points grown(const Points& outline, float distance) {
     Points made;
     made.reserve(outline.size());
@@ -137,7 +137,7 @@ void Shape::fill(const Points& outline, Color color) {
     }
     std::vector<std::size_t> left(inner.size());
     std::iota(left.begin(), left.end(), 0u);
-    // Cuts off one corner after another that has no other point in it.
+    // Cuts off one corner after another that has no other point of the outline in it.
     std::size_t tried = 0;
     for (std::size_t i = 0; left.size() > 3 && tried < left.size();) {
         std::size_t count = left.size();
