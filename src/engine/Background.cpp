@@ -19,7 +19,7 @@ struct Queues {
     std::deque<std::function<void()>> work;
     int unfinished = 0;
     bool closing = false;
-    std::vector<std::thread> workers;  // of the main thread alone
+    std::vector<std::thread> workers;  // used by the main thread alone
 };
 
 Queues& queues() {

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int kMostTextures = 8;
-constexpr std::size_t kMostQuads = 16384;  // what 16-bit indices reach
+constexpr std::size_t kMostQuads = 16384;  // more can't be numbered with 16 bits
 // A texture that covers a larger part of the screen than this gets a draw call of its own. A software driver looks up
 // each pixel in all textures of a call, which then costs more than another call.
 constexpr float kLarge = 0.05f;
@@ -54,9 +54,9 @@ struct Batch {
     std::size_t first = 0, count = 0;  // quads
     std::array<Texture*, kMostTextures> textures{};
     int used = 0;
-    bool large = false;  // something in it covers much
-    int needs = 0;       // of its program
-    int clears = 0;      // bits of the stencil; it draws nothing then
+    bool large = false;  // it holds something that covers much of the screen
+    int needs = 0;       // what its shader must do
+    int clears = 0;      // the bits of the stencil that it clears instead of drawing
     Masking masking;
 };
 
@@ -263,7 +263,7 @@ public:
     void beginMask(float alphaThreshold) override {
         closeBatch();
         masks_.push_back(current_.masking);
-        current_.masking.mark = 1 << (masks_.size() - 1);  // deeper than the stencil has bits, masks hide nothing
+        current_.masking.mark = 1 << (masks_.size() - 1);  // masks nested deeper than the stencil has bits hide nothing
         current_.masking.threshold = alphaThreshold;
     }
 
@@ -552,12 +552,12 @@ private:
     std::size_t used_ = 0;
     std::vector<Batch> batches_;
     Batch current_;
-    std::vector<std::shared_ptr<Texture>> held_;  // until they are drawn
+    std::vector<std::shared_ptr<Texture>> held_;  // textures that must live until they are drawn
     std::vector<Side> sides_;                     // the first are the edges of the world
     std::size_t edges_ = 0;
     std::vector<std::size_t> clips_;
     std::vector<std::vector<Window>> outlines_;
-    std::vector<Masking> masks_;  // what was in force outside of each
+    std::vector<Masking> masks_;  // the masking around each open mask
     int calls_ = 0;
     GLuint indexBuffer_ = 0, cornerBuffer_ = 0;
     std::shared_ptr<Texture> white_;

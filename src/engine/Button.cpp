@@ -105,7 +105,7 @@ void Button::visit(Renderer& renderer, const Paint& parent) {
         Vec2 corner = middle - middle * state_.pressedScale;
         own.transform = own.transform * Affine{state_.pressedScale, 0, 0, state_.pressedScale, corner.x, corner.y};
     }
-    Paint above = own;  // of what lies on the face
+    Paint above = own;  // for everything that lies on the face
     if (pressed_) above.transform = own.transform * Affine{1, 0, 0, 1, 0, -state_.sink};
     above.grey = own.grey || off;
     const Node* face = face_.pointer();

@@ -34,7 +34,7 @@ protected:
 private:
     void visitOutline(Renderer& renderer, const Paint& own, const class Shape& outline);
 
-    Ref<Node> mask_;  // a child that is only visible while it marks where the others show
+    Ref<Node> mask_;  // a child that is only visible while the mask is made
     /// All that a copy takes along.
     struct State {
         float threshold = 0.05f;

@@ -355,7 +355,7 @@ void EditBox::touched(const Touch& touch) {
     Editor& own = editor();
     float x = fromWorld(touch.at).x - textLeft();
     if (touch.began()) own.touchedAgain = focused();
-    if (!own.draft.empty()) return;  // what is being composed keeps its place
+    if (!own.draft.empty()) return;  // the cursor stays while an input method composes
     if (own.touchedAgain && touch.began()) own.place(own.letterAt(x), false);
     if (own.touchedAgain && touch.moved() && (touch.at - touch.start).length() > kDragToMark)
         own.place(own.letterAt(x), true);

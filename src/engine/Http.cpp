@@ -22,12 +22,12 @@ constexpr double kStall = 15;  // seconds without a byte that end a download
 
 struct Transfer {
     std::string url, body, path;
-    double timeout = 0;  // 0: ends only when nothing comes any more
+    double timeout = 0;  // with 0 it ends when no more data comes
     std::function<void(double, double)> progress;
     std::function<void(const http::Reply&)> done;
 
     std::atomic<bool> wanted = true;
-    Handle started;  // of the main thread
+    Handle started;  // used by the main thread alone
     CURL* curl = nullptr;
     std::FILE* file = nullptr;
     http::Reply reply;
@@ -178,7 +178,7 @@ private:
         if (stopping_ || !transfer->wanted) return;
         stage::later([transfer] {
             if (!transfer->wanted) return;
-            transfer->started.end();  // a long-lived owner doesn't keep what is over
+            transfer->started.end();  // else a long-lived owner would keep it
             transfer->done(transfer->reply);
         });
     }
@@ -195,7 +195,7 @@ private:
     std::atomic<bool> stopping_ = false;
     std::mutex mutex_;
     std::vector<TransferRef> waiting_;
-    std::list<TransferRef> active_;  // of the thread alone
+    std::list<TransferRef> active_;  // used by the thread alone
     std::thread thread_;
 };
 

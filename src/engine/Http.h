@@ -13,8 +13,8 @@
 namespace http {
 
 struct Reply {
-    int error = 0;   // 0, 7 no connection, 12 and 28 time-outs, or another code of the transfer library
-    int status = 0;  // of HTTP
+    int error = 0;   // 0 for none, 7 for no connection, 12 and 28 for time-outs, else another code of libcurl
+    int status = 0;  // the HTTP status
     std::string text;
 
     bool ok() const { return error == 0 && status >= 200 && status < 300; }

@@ -11,7 +11,7 @@ struct TextStyle {
     Color color = {};
     float outline = 0;  // points that show around the letters
     Color outlineColor{0, 0, 0, 255};
-    float drop = 0;  // the outline stands a second time so many points lower: a lip, as on buttons
+    float drop = 0;  // a second outline lies so many points lower, as on buttons
     float bold = 0;  // points that strokes grow by
 
     bool operator==(const TextStyle&) const = default;

@@ -14,7 +14,7 @@ namespace {
 constexpr int kMostDrops = 2000;
 constexpr double kFurthest = 1e5;
 constexpr float kDegree = 0.017453292f;
-constexpr double kLongestStep = 0.1;  // a frame that took longer doesn't fling everything away
+constexpr double kLongestStep = 0.1;  // seconds; after a longer frame everything would fly too far
 
 /// A value, and how much it may differ for each drop.
 struct Spread {

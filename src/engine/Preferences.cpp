@@ -13,7 +13,7 @@ namespace {
 struct State {
     std::string path;
     Value values;
-    bool changed = false, waiting = false;  // waiting: it will be written after this frame
+    bool changed = false, waiting = false;  // waiting for the end of the frame to be written
 };
 State state;
 
@@ -88,5 +88,5 @@ void preferences::flush() {
         state.changed = true;
         return echoError("preferences can't be written: {}", state.path);
     }
-    files::write(spare(), text);  // only now: one of the two is whole at any moment
+    files::write(spare(), text);  // written last, so that one of the two is whole at any moment
 }

@@ -31,7 +31,7 @@ float eased(Rig::Way way, float t) {
     return t;
 }
 
-/// The last key that has come; before the first one it is the first.
+/// The last key before this frame, or the first one when none has come yet.
 template <class Key>
 const Key& keyAt(const std::vector<Key>& track, float frame) {
     auto next = std::upper_bound(track.begin(), track.end(), frame,
@@ -61,7 +61,8 @@ Affine placed(const Rig::Bone& bone, const std::vector<Rig::Key>* track, float f
     return {cosine * scale.x, -sine * scale.x, sine * scale.y, cosine * scale.y, at.x, at.y};
 }
 
-/// -1 to 1, how hasty a figure is. Those made one after another differ much.
+/// How hasty a figure is, from -1 to 1. Figures that are made one after another differ much, so that they don't move in
+/// step.
 float nextTemper() {
     static double made = 0;
     made += 0.618034;
@@ -70,7 +71,7 @@ float nextTemper() {
 
 }  // namespace
 
-/// What one figure is doing.
+/// The movement that a figure is playing.
 struct Skeleton::Player {
     /// All that a copy takes along.
     struct State {
@@ -90,7 +91,7 @@ struct Skeleton::Player {
     Listeners<FrameEvent> frames;
     Handle clock;
 
-    /// How a slot looks at this moment.
+    /// The picture and colour that a slot has at this moment.
     struct Seen {
         const Data::Shown* shown;
         Color color;
@@ -156,7 +157,8 @@ void Skeleton::play(std::string_view movement, Loop loop) {
 void Skeleton::completeAtOnce(const std::string& movement) {
     Player& own = player();
     if (std::exchange(own.completing, true)) {
-        // A wait that plays it again, and again, must leave the frame some time.
+        // A listener may play the missing movement again and again. Each further time waits for the next frame, so that
+        // the frame can end.
         timers::after(*this, 0, [this, movement, turn = own.turn] {
             if (player().turn == turn) completeAtOnce(movement);
         });
@@ -227,7 +229,8 @@ void Skeleton::onExit() {
     player().clock.end();
 }
 
-/// Reports what lies between the frames told so far and this one; false when a listener began something else.
+/// Reports the events between the frames that were reported and this one. Gives false when a listener began something
+/// else.
 bool Skeleton::tellFrames(double until) {
     std::shared_ptr<Player> own = player_;
     std::shared_ptr<Data> data = state_.data;

@@ -9,17 +9,17 @@ namespace {
 
 constexpr int kMostTiles = 200;  // along one axis
 
-/// A stretch of the picture along one axis, and where on the node it is seen.
+/// A part of the picture along one axis, and the place where the node shows it.
 struct Span {
     float from, to, start, end;
 
-    /// The part of it that lies between two points of the picture.
+    /// The part that lies between two points of the picture.
     Span between(float low, float high) const {
         float scale = (end - start) / (to - from);
         float a = std::max(from, low), b = std::min(to, high);
         return {a, b, start + (a - from) * scale, start + (b - from) * scale};
     }
-    /// The part of it that is seen between two points of the node.
+    /// The part that is seen between two points of the node.
     Span seenBetween(float low, float high) const {
         float scale = (to - from) / (end - start);
         float a = std::max(start, low), b = std::min(end, high);
@@ -33,7 +33,7 @@ using Spans = std::vector<Span>;
 Spans sliced(float picture, float node, float low, float high) {
     low = std::clamp(low, 0.0f, picture);
     high = std::clamp(high, 0.0f, picture - low);
-    // What is too small for both borders shows them shrunk, and nothing between.
+    // A node that is too small for both borders shows them smaller, with nothing between.
     float shrink = std::min(1.0f, node / std::max(low + high, 1e-3f));
     return {{0, low, 0, low * shrink},
             {low, picture - high, low * shrink, node - high * shrink},
