@@ -22,6 +22,7 @@ struct Shelf : Owner {
     std::map<std::string, Sheet, std::less<>> sheets;
     std::map<std::string, std::string, std::less<>> sheetOf;  // frame names of sheets that were asked for
     std::set<std::string, std::less<>> told;                  // each failure gives one error line
+    std::set<std::string, std::less<>> present;               // found, but not read yet
     std::optional<Value> packed;
     std::string packedFolder;
     std::map<std::string, std::vector<std::pair<Handle, Loaded>>> loading;
@@ -169,7 +170,11 @@ Picture pictures::get(std::string_view name) {
 bool pictures::has(std::string_view name) {
     if (name.empty()) return false;
     if (name[0] == '#') return shelf().sheetOf.count(name.substr(1)) > 0;
-    return shelf().files.count(name) || files::exists(name) || !packedIn(name).empty();
+    Shelf& all = shelf();
+    if (all.files.count(name) || all.present.count(name)) return true;
+    if (!files::exists(name) && packedIn(name).empty()) return false;
+    all.present.insert(std::string(name));
+    return true;
 }
 
 Picture pictures::frame(std::string_view sheetPath, std::string_view name) {
@@ -241,6 +246,7 @@ void pictures::forget(std::string_view path) {
     std::string name(path);
     std::string sheet = all.sheets.count(name) ? name : packedIn(path);
     all.told.erase(name);
+    all.present.erase(name);
     all.files.erase(name);
     auto known = all.sheets.find(sheet);
     if (known == all.sheets.end()) return;
@@ -258,6 +264,7 @@ void pictures::forgetAll() {
     all.sheets.clear();
     all.sheetOf.clear();
     all.told.clear();
+    all.present.clear();
     all.packed.reset();
 }
 
