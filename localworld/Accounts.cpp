@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kFirstId = 10001;
 
-/// Slow on purpose: whoever reads the state file can't try out many passwords.
+/// This is slow on purpose, so that a thief of the state file can't try out many passwords.
 std::string passwordDigest(std::string_view password, std::string_view salt) {
     std::string bytes(32, '\0');
     constexpr std::uint64_t kWork = 1 << 14, kBlock = 8, kMemory = 64 << 20;

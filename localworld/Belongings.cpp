@@ -73,6 +73,11 @@ Lineup readLineup(const Value& value) {
 
 }  // namespace
 
+int countOf(const std::map<int, int>& counts, int id, int otherwise) {
+    const auto found = counts.find(id);
+    return found == counts.end() ? otherwise : found->second;
+}
+
 Value toValue(const Belongings& belongings) {
     return {{"heroes", byNumber(belongings.heroes, writeHero)},
             {"souls", writeCounts(belongings.souls)},

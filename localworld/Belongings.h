@@ -44,6 +44,9 @@ struct Belongings {
     bool operator==(const Belongings&) const = default;
 };
 
+/// What a map of counts or levels holds for an id, or something else when it doesn't know the id.
+int countOf(const std::map<int, int>& counts, int id, int otherwise = 0);
+
 Value toValue(const Belongings& belongings);
 Belongings toBelongings(const Value& value);
 

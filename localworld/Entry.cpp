@@ -12,8 +12,8 @@ namespace localworld {
 
 namespace {
 
-constexpr int kGuides = 25;                 // steps of the tutorial, each 0 until it is done
-constexpr int kCoins = 20000, kGems = 300;  // of a new player; the table of new roles would make him a millionaire
+constexpr int kGuides = 25;                 // how many steps the tutorial has; each is 0 until it is done
+constexpr int kCoins = 20000, kGems = 300;  // what a new player has; the table of new roles would make him rich
 constexpr int kFirstHero = 7, kHisWeapon = 902;
 
 const std::string& anyOf(const std::vector<std::string>& names) {
@@ -36,7 +36,7 @@ std::string freeName(const World& world) {
         return std::any_of(world.players.begin(), world.players.end(),
                            [&](auto& entry) { return entry.second["DispName"].text() == name; });
     };
-    constexpr int kPatience = 50;  // then most names are taken, and a number makes a new one
+    constexpr int kPatience = 50;  // after so many tries most names are taken, and a number is added
     std::string name = anyOf(family) + anyOf(given);
     for (int tries = 1; used(name) || name.size() > G_DEF::DSPNAME_LEN; ++tries)
         name = anyOf(family) + anyOf(given) + (tries > kPatience ? std::to_string(tries) : "");
@@ -69,7 +69,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
 void giveFirstHero(Player& player) {
     if (!player.heroes.empty()) return;
     grant(player, {{Kind::Hero, 1, kFirstHero}, {Kind::Item, 1, kHisWeapon}});
-    lineupOf(player, Formation::Normal).heroes = {{1, kFirstHero}};
+    editLineup(player, Formation::Normal).heroes = {{1, kFirstHero}};
 }
 
 Value entryOf(Player& player) {

@@ -4,11 +4,12 @@
 
 namespace localworld {
 
-/// A new player with what everybody begins with, and the gift of the channel that he comes through.
+/// Makes a player with what everybody begins with and the gift of the channel that he comes through.
 Player& createPlayer(World& world, int account, int captain, int channel);
-/// The hero whom every player has from the start, with his weapon in the bag. Does nothing for who has a hero already.
+/// Gives the hero whom every player has from the start, and puts his weapon into the bag. Does nothing for a player who
+/// has a hero already.
 void giveFirstHero(Player& player);
-/// What the client is told of a player who enters the game.
+/// Gives the reply that tells the client about the player who enters the game.
 Value entryOf(Player& player);
 
 }  // namespace localworld

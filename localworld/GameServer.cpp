@@ -101,7 +101,7 @@ Value GameServer::enter(int client, const Value& request) {
         auto player = world_.players.find(id);
         if (player == world_.players.end() || player->second.account != account || !isHere(player->second))
             return refusal(errcode::player_not_exist);
-        giveFirstHero(player->second);  // for players of worlds that knew no heroes yet
+        giveFirstHero(player->second);  // worlds of earlier versions have players without heroes
         occupy(client, player->second, true);
         return entryOf(player->second);
     }
@@ -167,7 +167,7 @@ void GameServer::deliver(int client, std::string bytes) {
     hangUp(client);
 }
 
-/// What happens by itself is written down before anybody hears of it.
+/// Runs the features' rounds. Their changes are saved before any client hears of them.
 void GameServer::goOn() {
     try {
         if (goRounds(world_)) world_.save();
@@ -179,7 +179,7 @@ void GameServer::goOn() {
 
 void GameServer::tick() {
     goOn();
-    // In the order in which they were said, also when the delay was made shorter meanwhile.
+    // Messages arrive in the order in which they were sent, even if the delay has become shorter meanwhile.
     while (!delayed_.empty() && delayed_.front().due <= timing::now()) {
         Delayed next = std::move(delayed_.front());
         delayed_.erase(delayed_.begin());

@@ -8,23 +8,23 @@
 
 namespace localworld {
 
-/// Lets players in and answers their requests. Only who is signed on gets a player, and only his own; a second log-in
-/// of a player sends the first one away.
+/// Lets players in and answers their requests. An account that is signed on gets its own players and no others. When a
+/// player logs in a second time, his first connection is closed.
 class GameServer : public wire::Server {
 public:
-    /// Players belong to the server of that number alone.
+    /// The server lets in only players that were made on the server of the same number.
     explicit GameServer(World& world, int zone = 1) : world_(world), zone_(zone) {}
 
-    /// What can go wrong on the way, for tests of the client.
+    /// Faults of the net, which tests of the client switch on.
     struct Faults {
-        bool drop = false;  // what the server says gets lost
-        double delay = 0;   // seconds that it takes
+        bool drop = false;  // every message to the clients gets lost
+        double delay = 0;   // every message arrives so many seconds late
         bool cut = false;   // the connection breaks in the middle of the next message
     };
     Faults faults;
-    /// As if the net failed; the server could be reached again at once.
+    /// Breaks all connections. Clients can connect again at once.
     void cutAll();
-    /// Hears every request but heartbeats, for tests that look at what the client sent.
+    /// Called with every request except heartbeats, for tests that check what the client sends.
     std::function<void(int requestId, const Value& request)> watch;
 
     void connected(int client, Line line) override;

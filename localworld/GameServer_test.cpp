@@ -2,6 +2,10 @@
 
 #include "base/Clock.h"
 #include "base/Files.h"
+#include "base/Log.h"
+#include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
+#include "localworld/Veteran.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 
@@ -24,7 +28,7 @@ public:
                           {[this](std::string bytes) { reader_.read(bytes, heard); }, [this] { sentAway = true; }});
     }
 
-    /// The reply, or nothing.
+    /// Gives the reply, or nothing when there was none.
     Value ask(int requestId, const Value& request) {
         heard.clear();
         server_.received(id_, wire::pack(requestId, 1, request.json()));
@@ -33,6 +37,7 @@ public:
         return {};
     }
     void send(std::string_view bytes) { server_.received(id_, bytes); }
+    void leave() { server_.disconnected(id_); }
 
     std::vector<wire::Message> heard;
     bool sentAway = false;
@@ -43,6 +48,11 @@ private:
     wire::Reader reader_;
     const int id_ = ++last_;
 };
+
+EVERY(5, tellWhoIsPresent) {
+    for (Player* player : world.present())
+        player->tell(msgid_P_GS_ROTATE_NTF, {{"Content", fmt::format("{} present", world.present().size())}});
+}
 
 class GameServerTest : public testing::Test {
 protected:
@@ -66,9 +76,12 @@ TEST_F(GameServerTest, ANewPlayerGetsWhatTheTablesGiveAndComesBack) {
     EXPECT_EQ(visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"].size(), 0u);
     const Value entered = enter(visitor);
     EXPECT_EQ(entered["ErrCode"].integer(-1), 0);
-    EXPECT_EQ(entered["Coin"].integer(), 70000);  // what everybody begins with, and the gift of the channel
+    EXPECT_EQ(entered["Coin"].integer(), 70000);  // 20,000 for everybody, and the channel's gift
     EXPECT_EQ(entered["PSIf"]["CurPS"].integer(), 280);
     EXPECT_EQ(entered["MHero"].integer(), 7);
+    EXPECT_EQ(entered["VipLevel"].integer(-1), 0);
+    const Player& player = world_.players.begin()->second;
+    EXPECT_EQ(entered["Power"].integer(), strengthOf(player, player.heroes.at(7)).power());
     EXPECT_FALSE(entered["DispName"].text().empty());
 
     const Value players = visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"];
@@ -98,6 +111,10 @@ TEST_F(GameServerTest, OnlyWhoIsSignedOnGetsHisOwnPlayer) {
         {msgid_P_LOAD_REQ, Value::object({{"PlayerID", player}}), errcode::relogin_need},
     };
     for (const auto& one : cases) EXPECT_EQ(stranger.ask(one.request, one.fields)["ErrCode"].integer(), one.errorCode);
+    GameServer elsewhere(world_, 2);
+    Visitor lost(elsewhere);
+    const Value session = {{"PlayerID", player}, {"SID", world_.accounts.signOn(account_)}};
+    EXPECT_EQ(lost.ask(msgid_P_RECONNECT_REQ, session)["ErrCode"].integer(), errcode::relogin_need);
     EXPECT_FALSE(owner.sentAway);
 }
 
@@ -123,6 +140,43 @@ TEST_F(GameServerTest, WhatNobodyHandlesIsRefusedAndWhatIsNoRequestEndsTheConnec
     EXPECT_TRUE(visitor.sentAway);
 }
 
+TEST_F(GameServerTest, EveryFewSecondsWhoIsPresentHearsTheNews) {
+    timing::turn(0);
+    Visitor first(server_), second(server_);
+    enter(first);
+    const int gone = enter(second)["PlayerID"].integer();
+    server_.tick();
+    first.heard.clear();
+    second.leave();
+    EXPECT_FALSE(world_.players.at(gone).isPresent());
+    for (int seconds = 0; seconds < 12; ++seconds) {
+        timing::turn(1);
+        server_.tick();
+    }
+    timing::follow();
+    ASSERT_EQ(first.heard.size(), 2u);
+    EXPECT_EQ(Value::parse(first.heard[0].text).value_or(Value())["Content"].text(), "1 present");
+}
+
+TEST(Veteran, IsTheSameEachTimeAndOutlivesTheProgram) {
+    const auto folder = std::filesystem::temp_directory_path() / ("veteran" + std::to_string(getpid()));
+    const int errors = logs::errorCount();
+    for (const int level : {1, 30, 60}) {
+        const std::string file = folder / std::to_string(level);
+        World world(file);
+        Player &one = world.addPlayer(1), &other = world.addPlayer(1);
+        makeVeteran(one, level);
+        makeVeteran(other, level);
+        const Belongings& owned = one;
+        EXPECT_EQ(owned, other);
+        EXPECT_EQ(lineupOf(one, Formation::Tower).heroes.size(), 5u);
+        world.save();
+        EXPECT_EQ(owned, World(file).players.at(one.id));
+    }
+    EXPECT_EQ(logs::errorCount(), errors);
+    std::filesystem::remove_all(folder);
+}
+
 TEST(Player, StaminaGrowsUpToTheLevelsMost) {
     timing::turn(0);
     World world;
@@ -137,7 +191,7 @@ TEST(Player, StaminaGrowsUpToTheLevelsMost) {
     EXPECT_EQ(player.stamina(), 80);
     player.addStamina(40);
     timing::turn(3600);
-    EXPECT_EQ(player.stamina(), 120);  // what was given may exceed the most, and stays
+    EXPECT_EQ(player.stamina(), 120);  // gifts may exceed the maximum, and aren't taken back
     timing::follow();
 }
 
@@ -191,14 +245,18 @@ TEST(World, WhatCouldntBeWrittenIsWrittenLater) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(World, AStateThatCantBeReadIsSetAside) {
+TEST(World, AFileOfAnotherShapeIsSetAside) {
     const auto folder = std::filesystem::temp_directory_path() / ("broken" + std::to_string(getpid()));
     const std::string file = folder / "state.json";
-    ASSERT_TRUE(files::write(file, "{\"players\":"));
-    World world(file);
-    world.addPlayer(1);
-    world.save();
-    EXPECT_EQ(files::read(file + ".broken"), "{\"players\":");
-    EXPECT_EQ(World(file).players.size(), 1u);
+    const std::vector<std::string> others{"{\"players\":", "[1,2]", "{\"volume\":3}", "{\"players\":{\"liora\":{}}}"};
+    for (const std::string& other : others) {
+        ASSERT_TRUE(files::write(file, other));
+        World world(file);
+        world.addPlayer(1);
+        world.save();
+        EXPECT_EQ(World(file).players.size(), 1u) << other;
+    }
+    EXPECT_EQ(files::read(file + ".broken"), others[0]);
+    EXPECT_EQ(files::read(file + ".broken4"), others[3]);
     std::filesystem::remove_all(folder);
 }

@@ -16,7 +16,7 @@ struct Request {
     const Value& operator[](std::string_view key) const { return data[key]; }
 };
 
-/// What the game server does on each request. A feature has a file of its own with its handlers:
+/// Makes the reply to a request. Each feature has a file with its handlers, written like this:
 ///
 ///     ANSWER(msgid_P_SELLITEM_REQ) {
 ///         const int item = request["ItemID"].integer(), count = request["SellNum"].integer();
@@ -25,18 +25,19 @@ struct Request {
 ///         return {{"ItemID", item}, {"Num", owned(player, Kind::Item, item)}, {"CurCoin", player["Coin"]}};
 ///     }
 ///
-/// A reply without an error code is a success.
+/// A reply without `ErrCode` tells a success. Rewards.h, Heroes.h and Lineups.h write the parts that many replies
+/// share; Prizes.h reads rewards from tables, Progress.h tells what rose, and Daily.h counts what a day allows.
 using Handler = Value (*)(const Request& request, Player& player);
 
 Value refusal(int errorCode);
 
-/// Nothing for a request that no feature has taken.
+/// Gives nullptr for a request that no feature answers.
 Handler findHandler(int requestId);
 int addHandler(int requestId, Handler handler);
 
 using Round = void (*)(World& world);
 int addRound(double seconds, Round round);
-/// Runs what is due by the clock, and says whether anything was. The game servers call it many times a second.
+/// Runs the rounds that are due, and says whether there was one. The game servers call it many times a second.
 bool goRounds(World& world);
 
 #define ANSWER(request_id)                                                             \
@@ -44,8 +45,8 @@ bool goRounds(World& world);
     static const int added_##request_id = addHandler(request_id, answer_##request_id); \
     static Value answer_##request_id([[maybe_unused]] const Request& request, [[maybe_unused]] Player& player)
 
-/// What happens every few seconds for all players together. Its news goes out at once. After a long pause it happens
-/// once.
+/// Runs a function every few seconds, for all players together. What it tells them goes out at once. After a long pause
+/// it runs once, not once for each missed time.
 ///
 ///     EVERY(5, speak) {
 ///         for (Player* player : world.present()) player->tell(msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, {...});

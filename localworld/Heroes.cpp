@@ -14,12 +14,17 @@ constexpr const char* kGearLists[] = {"HelmetList", "WeaponList",  "TrousersList
 
 enum Whereabouts { Carried = 1, InFormation = 2 };
 
+template <class Heroes>
+auto* findIn(Heroes& heroes, int id) {
+    const auto found = heroes.find(id);
+    return found == heroes.end() ? nullptr : &found->second;
+}
+
 Value gearList(const Hero& hero) {
     Value worn = Value::list();
     for (auto& [slot, piece] : hero.gear) {
         Value gems = Value::list();
-        for (int hole = 1; hole <= G_DEF::MAX_INLAY_NUM; ++hole)
-            gems.push(piece.gems.contains(hole) ? piece.gems.at(hole) : 0);
+        for (int hole = 1; hole <= G_DEF::MAX_INLAY_NUM; ++hole) gems.push(countOf(piece.gems, hole));
         worn.push({{"ID", piece.id},
                    {"Idx", piece.number},
                    {"Level", piece.level},
@@ -32,19 +37,22 @@ Value gearList(const Hero& hero) {
 }  // namespace
 
 const Hero* findHero(const Player& player, int id) {
-    auto found = player.heroes.find(id);
-    return found == player.heroes.end() ? nullptr : &found->second;
+    return findIn(player.heroes, id);
 }
 
 Hero* findHero(Player& player, int id) {
-    return const_cast<Hero*>(findHero(std::as_const(player), id));
+    return findIn(player.heroes, id);
 }
 
-Hero newHero(int id) {
-    Hero hero;
+Hero& recruit(Player& player, int id) {
+    Hero& hero = player.heroes[id];
     hero.id = id;
     hero.color = DB::getTable("heroprop")[id]["Color"].integer(1);
     hero.star = DB::getTable("heropubposprop").find("HeroID", id)["Star"].integer(1);
+    for (const Value& row : DB::getTable("fettersprop"))
+        for (const char* partner : {"FettersKindID1", "FettersKindID2", "FettersKindID3"})
+            if (row[partner].integer() == id)
+                if (Hero* other = findHero(player, row["KindID"].integer())) other->hasNewFetters = true;
     return hero;
 }
 
@@ -78,13 +86,12 @@ Piece& dress(Player& player, Hero& hero, int equipment) {
 Value heroRecord(const Player& player, const Hero& hero) {
     const Strength strength = strengthOf(player, hero);
     const int place = placeOf(player, hero.id, Formation::Normal);
-    const auto souls = player.souls.find(hero.id);
     return {{"KindID", hero.id},
             {"Level", hero.level},
             {"Exp", hero.exp},
             {"Color", hero.color},
             {"Star", hero.star},
-            {"SoulNum", souls == player.souls.end() ? 0 : souls->second},
+            {"SoulNum", countOf(player.souls, hero.id)},
             {"Power", strength.power()},
             {"BAttr", strength.own.block()},
             {"EAttr", strength.gear.block()},
@@ -109,9 +116,8 @@ Value skillList(const Hero& hero) {
         const int id = row[fmt::format("SkillID{}", slot)].integer();
         if (id == 0) continue;
         const int step = DB::getTable("skillprop")[id]["OpenNeedColorLevel"].integer();
-        const auto level = hero.skills.find(id);
         skills.push({{"ID", id},
-                     {"Level", level == hero.skills.end() ? 1 : level->second},
+                     {"Level", countOf(hero.skills, id, 1)},
                      {"IsOpen", step <= hero.color ? 1 : 0},
                      {"OpenLv", step}});
     }

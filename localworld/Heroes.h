@@ -15,8 +15,8 @@ namespace localworld {
 Hero* findHero(Player& player, int id);
 const Hero* findHero(const Player& player, int id);
 
-/// A hero as he is when he is recruited. `Player::heroes` takes him in.
-Hero newHero(int id);
+/// Takes in a hero whom the player doesn't own yet. Heroes who have a bond with him get news for the player.
+Hero& recruit(Player& player, int id);
 /// Raises his level as far as the experience reaches. At the highest level that is allowed, the rest is lost.
 void addExp(Hero& hero, int exp, int highestLevel);
 

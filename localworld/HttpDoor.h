@@ -10,8 +10,8 @@
 namespace localworld {
 
 struct HttpRequest {
-    std::string method, path;                 // decoded, without the question's part
-    std::map<std::string, std::string> form;  // decoded values of a POST
+    std::string method, path;                 // decoded, without what follows a "?"
+    std::map<std::string, std::string> form;  // the decoded fields of a POST
 };
 
 struct HttpReply {
@@ -19,12 +19,12 @@ struct HttpReply {
     std::string type = "application/json", body;
 };
 
-/// Answers requests over HTTP. Everything runs on the thread that runs the context.
+/// Takes requests over HTTP and lets a service answer them, on the thread that runs the context.
 class HttpDoor {
 public:
     using Service = std::function<HttpReply(const HttpRequest&)>;
 
-    /// Port 0 takes any free one. Throws when the port is taken.
+    /// Port 0 stands for any free port. Throws when the port is taken.
     HttpDoor(asio::io_context& context, Service service, const std::string& ip, int port);
     int port() const { return acceptor_.local_endpoint().port(); }
 

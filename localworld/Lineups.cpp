@@ -10,13 +10,8 @@ namespace {
 
 constexpr int kPlaces = 6, kMostHeroes = 5;
 
-int runeLevel(const Player& player, int rune) {
-    const auto found = player.runes.find(rune);
-    return found == player.runes.end() ? 0 : found->second;
-}
-
 Value runeEntry(const Player& player, int rune, int slot) {
-    const int level = runeLevel(player, rune);
+    const int level = countOf(player.runes, rune);
     return {{"RuneID", rune}, {"RuneFomtID", slot}, {"RuneLevel", level}, {"RunePower", runePower(rune, level)}};
 }
 
@@ -29,8 +24,8 @@ const Lineup& lineupOf(const Player& player, Formation formation) {
     return nobody;
 }
 
-Lineup& lineupOf(Player& player, Formation formation) {
-    return player.lineups.try_emplace(int(formation), lineupOf(std::as_const(player), formation)).first->second;
+Lineup& editLineup(Player& player, Formation formation) {
+    return player.lineups.try_emplace(int(formation), lineupOf(player, formation)).first->second;
 }
 
 int placeOf(const Player& player, int hero, Formation formation) {
@@ -49,7 +44,7 @@ int powerOf(const Player& player, Formation formation) {
     int power = 0;
     for (auto& [place, id] : lineup.heroes)
         if (const Hero* hero = findHero(player, id)) power += strengthOf(player, *hero).power();
-    for (auto& [slot, rune] : lineup.runes) power += runePower(rune, runeLevel(player, rune));
+    for (auto& [slot, rune] : lineup.runes) power += runePower(rune, countOf(player.runes, rune));
     return power;
 }
 
@@ -63,7 +58,7 @@ int saveHeroes(Player& player, Formation formation, const Value& heroes) {
     }
     if (places.size() > kMostHeroes) return errcode::formation_hero_full;
     if (places.empty() && formation != Formation::Tower) return errcode::formation_no_hero;
-    lineupOf(player, formation).heroes = places;
+    editLineup(player, formation).heroes = places;
     return 0;
 }
 
@@ -72,13 +67,13 @@ int saveRunes(Player& player, Formation formation, const Value& runes) {
     for (const Value& entry : runes.items()) {
         const int slot = entry["RuneFomtID"].integer(), rune = entry["RuneID"].integer();
         if (rune == 0) continue;
-        if (runeLevel(player, rune) == 0) return errcode::rune_not_exist;
+        if (countOf(player.runes, rune) == 0) return errcode::rune_not_exist;
         const Value& row = DB::getTable("runefomtprop").find("RuneFomtIdx", slot);
         if (row.isNothing() || row["Level"].integer() > player["Level"].integer()) return errcode::rune_slot_not_open;
         const bool twice = std::any_of(slots.begin(), slots.end(), [&](auto& other) { return other.second == rune; });
         if (twice || !slots.emplace(slot, rune).second) return errcode::rune_slot_repeat;
     }
-    lineupOf(player, formation).runes = slots;
+    editLineup(player, formation).runes = slots;
     return 0;
 }
 

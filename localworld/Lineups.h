@@ -9,7 +9,7 @@ enum class Formation { Normal = 1, Tower = 2, SoulTree = 3 };
 /// A formation that was never saved is as the normal one.
 const Lineup& lineupOf(const Player& player, Formation formation);
 /// For changing it. A formation that was never saved begins as a copy of the normal one.
-Lineup& lineupOf(Player& player, Formation formation);
+Lineup& editLineup(Player& player, Formation formation);
 
 /// Where a hero stands, 1 to 6; 0 when he isn't placed.
 int placeOf(const Player& player, int hero, Formation formation);

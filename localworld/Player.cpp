@@ -17,7 +17,7 @@ double Player::add(std::string_view entry, double amount) {
     return total;
 }
 
-/// `StaminaSince` is when the last point grew, or when growing began again.
+/// Adds the points that have grown since the entry `StaminaSince`, the moment when the last one grew.
 void Player::growStamina() {
     const double period = DB::getTable("commonprop")[1]["PhyStrengthRefreshCD"].number(360);
     const int most = DB::getTable("heroupgradeprop")[data_["Level"].integer()]["MaxPhyStrength"].integer();

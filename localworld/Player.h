@@ -8,12 +8,13 @@
 
 namespace localworld {
 
-/// A player as the game server knows him. What he owns are plain members, which anybody changes in place:
+/// A player as the game server knows him. His heroes, goods, runes and line-ups are plain members that features change
+/// in place:
 ///
 ///     player.heroes.at(7).star += 1;
 ///
-/// Everything else is an entry by name, named as the messages name it: `player["Coin"]`. A feature keeps entries of its
-/// own here. Money, goods and heroes are given and taken by the functions of Rewards.h.
+/// Everything else is an entry with the name that messages use for it, such as `player["Coin"]`. A feature may keep
+/// entries of its own. Use the functions of Rewards.h to give and take money, goods and heroes.
 class Player : public Belongings {
 public:
     Player(int playerId, int accountId) : id(playerId), account(accountId) {}
@@ -22,21 +23,22 @@ public:
 
     const Value& operator[](std::string_view entry) const { return data_[entry]; }
     void set(std::string_view entry, Value value);
-    /// Gives the new total.
+    /// Adds to a number and gives the new total.
     double add(std::string_view entry, double amount);
 
-    /// The number of the game server that he plays on. He never meets the players of another one.
+    /// The number of the game server that he plays on. Players of different servers never meet.
     int zone() const { return data_["Zone"].integer(1); }
-    /// True while he is in the game.
+    /// Says whether he is in the game now.
     bool isPresent() const { return present_; }
 
-    /// Stamina grows with time, so it is asked for and changed here alone.
+    /// Stamina grows with time, so use these two instead of the entry `Stamina`.
     int stamina();
     void addStamina(int points);
-    /// The block `PSIf` of many replies: points, and seconds until the next.
+    /// Gives the block `PSIf` of many replies: the points, and the seconds until the next one.
     Value staminaInfo();
 
-    /// Sends a message that he didn't ask for, behind the reply that is being made. It gets lost if he isn't present.
+    /// Sends him a message that he didn't ask for, right after the reply that is being made. Does nothing while he
+    /// isn't in the game.
     void tell(int pushId, Value message) { news_.emplace_back(pushId, std::move(message)); }
 
 private:
@@ -46,7 +48,7 @@ private:
 
     Value data_;
     bool changed_ = false;
-    Belongings saved_;  // as they were written last
+    Belongings saved_;  // as the file holds them
     bool present_ = false;
     std::vector<std::pair<int, Value>> news_;
 };

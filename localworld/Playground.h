@@ -5,7 +5,9 @@
 #include "engine/Hand.h"
 #include "engine/Http.h"
 #include "engine/Stage.h"
+#include "localworld/Chance.h"
 #include "localworld/Servers.h"
+#include "localworld/Veteran.h"
 #include "login/LoginCycle.h"
 #include "network/CQVNetModule.h"
 #include "player/game.h"
@@ -16,11 +18,11 @@
 
 #include <filesystem>
 
-/// The game and all its servers in one process, for tests and the tour: a hidden stage, a clock turned by hand, no net.
-/// What the game remembers lies in a folder that goes with this.
+/// Runs the game and all its servers in one process, for tests and the tour, with a hidden stage, a clock that is
+/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object.
 ///
 ///     Playground play;
-///     play.enter().set("Coin", 50);
+///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});
 ///     SceneM::open<UIBagController>("res/asset/common/atlas/bag/uiBag.json", "UIBagTab");
 class Playground {
 public:
@@ -28,9 +30,10 @@ public:
         : servers(world, language), settings(servers.settings) {
         settings.set("USER_CENTER", "http://center/UserCenter");
         for (const auto& [name, value] : wishes) settings.set(name, value);
+        localworld::chance::seed(1);
         files::setSearchFolders({".", "build/painted"});
         files::setWritableFolder(folder_);
-        // Tests draw few pixels, which takes little time. Who wants pictures opens the stage himself.
+        // A small stage is drawn fast. The tour, which wants pictures, opens a larger one afterwards.
         stage::open({.title = "playground", .width = 240, .height = 160, .hidden = true});
         hand::begin();
         http::answerInside([this](const std::string& url, const http::Form& form) { return askCenter(url, form); });
@@ -47,7 +50,7 @@ public:
         std::filesystem::remove_all(folder_);
     }
 
-    /// The program, from the beginning. It may be started again.
+    /// Starts the program from the beginning. It can be called again for another start.
     void start() {
         auto side = std::make_unique<Side>(settings);
         store = side.get();
@@ -55,8 +58,23 @@ public:
         game::startup(settings);
     }
 
-    /// As a new player into the main city, by the usual way. Gives him as the game server knows him.
-    localworld::Player& enter() {
+    using Entries = std::initializer_list<Value::Entry>;
+
+    /// Starts the game and logs a new player in, up to the main city. The entries take the place of his usual ones
+    /// before the game hears of him. Gives the player as the game server knows him.
+    localworld::Player& enter(Entries entries = {}) {
+        return enterAs([](localworld::Player&) {}, entries);
+    }
+    /// Like enter(), for a player who has reached that team level. Veteran.h tells what he owns.
+    localworld::Player& enterAsVeteran(int level, Entries entries = {}) {
+        return enterAs([level](localworld::Player& player) { makeVeteran(player, level); }, entries);
+    }
+    /// Like enter(), for a player whom the function has changed.
+    localworld::Player& enterAs(const std::function<void(localworld::Player&)>& change, Entries entries = {}) {
+        world.welcome = [change, all = Value::object(entries)](localworld::Player& player) {
+            change(player);
+            for (const auto& [name, value] : all.entries()) player.set(name, value);
+        };
         start();
         if (!atLogIn() || !hand::tap("loginLoginBtn") || !inGame()) throw std::runtime_error("no way into the game");
         return world.players.rbegin()->second;
@@ -68,7 +86,7 @@ public:
         return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
     }
 
-    /// Stays open when the game ends, and tells.
+    /// The native side of a desktop, on which the process goes on after the game has ended.
     class Side : public DesktopSide {
     public:
         using DesktopSide::DesktopSide;
@@ -82,7 +100,7 @@ public:
     Side* store = nullptr;
 
     enum class Center { Answers, CantBeReached, SaysNothing, SaysNonsense } center = Center::Answers;
-    /// What the game asked of the user centre: the last word of the address, and the fields.
+    /// Called with every request to the user centre: the last word of its address, and its fields.
     std::function<void(const std::string& endpoint, const Value& param)> watch;
 
 private:

@@ -8,6 +8,7 @@ namespace localworld {
 namespace {
 
 constexpr int kCertain = 100;
+constexpr int kTalentPoints = 21;  // stands in the place of an item's id
 
 void add(Rewards& prizes, int kind, const Value& amount, const Value& id) {
     if (kind != 0 && amount.integer() > 0) prizes.push_back({Kind(kind), amount.integer(), id.integer()});
@@ -24,13 +25,13 @@ const Value& cell(const Value& row, std::initializer_list<const char*> columns) 
 
 Rewards prizesIn(const Value& row) {
     Rewards prizes;
+    add(prizes, row["EncType"].integer(), row["EncNum"], row["EncID"]);
     for (int slot = 1; row.has(fmt::format("EncResID{}", slot)); ++slot) {
         const std::string name = fmt::format("EncResID{}", slot);
         add(prizes, row[name].integer(), row[name + "Param1"], row[name + "Param2"]);
     }
     add(prizes, row["EncResID"].integer(), cell(row, {"EncResIDParam1", "Param1", "Num"}),
         cell(row, {"EncResIDParam2", "Param2", "SubGoodsID"}));
-    add(prizes, row["EncType"].integer(), row["EncNum"], row["EncID"]);
     add(prizes, int(Kind::Coin), row["EncCoin"], 0);
     add(prizes, int(Kind::Gold), row["EncGold"], 0);
     return prizes;
@@ -44,8 +45,12 @@ Rewards dropsOf(const Value& row) {
     add(drops, int(Kind::Exp), row["EncourageExp"], 0);
     for (int slot = 1; row.has(fmt::format("EncourageItem{}", slot)); ++slot) {
         const std::string name = fmt::format("EncourageItem{}", slot);
-        if (row[name].integer() != 0 && chance::happens(row[name + "Rate"].number(kCertain)))
-            add(drops, int(Kind::Item), row[name + "Num"], row[name]);
+        const int item = row[name].integer();
+        if (item == 0 || !chance::happens(row[name + "Rate"].number(kCertain))) continue;
+        if (item == kTalentPoints)
+            add(drops, int(Kind::RuneExp), row[name + "Num"], 0);
+        else
+            add(drops, int(Kind::Item), row[name + "Num"], item);
     }
     if (row["HeroSoulID"].integer() != 0 && chance::happens(row["HeroSoulRate"].number()))
         add(drops, int(Kind::Souls), row["DropNum"], row["HeroSoulID"]);

@@ -38,11 +38,6 @@ bool isHero(int id) {
            !DB::getTable("heroprop")[id].isNothing();
 }
 
-int countIn(const std::map<int, int>& stacks, int id) {
-    const auto found = stacks.find(id);
-    return found == stacks.end() ? 0 : found->second;
-}
-
 void change(std::map<int, int>& stacks, int id, int amount) {
     if ((stacks[id] += amount) == 0) stacks.erase(id);
 }
@@ -86,7 +81,7 @@ private:
         if (DB::getTable("goodsprop")[reward.id].isNothing() && DB::getTable("equipprop")[reward.id].isNothing())
             return echoError("nobody can be given item {}, which no table has", reward.id);
         change(player_.bag, reward.id, reward.amount);
-        tell(reward, countIn(player_.bag, reward.id));
+        tell(reward, countOf(player_.bag, reward.id));
     }
 
     /// Each new level brings stamina and talent points.
@@ -119,9 +114,9 @@ private:
         const Value& row = DB::getTable("heropubposprop").find("HeroID", id);
         if (row.isNothing()) return echoError("nobody can be given hero {}, whom no table has", id);
         if (findHero(player_, id)) return giveSouls(id, row["NeedFriendsPoin"].integer(), Outcome::AlreadyOwned);
-        const Hero& hero = player_.heroes[id] = newHero(id);
+        const Hero& hero = recruit(player_, id);
         tell({Kind::Hero, 1, id}, 1);
-        tellHero({Outcome::Whole, id, 0, countIn(player_.souls, id), 1, hero.star});
+        tellHero({Outcome::Whole, id, 0, countOf(player_.souls, id), 1, hero.star});
     }
 
     // What became of a hero or of souls, by the numbers of `PopType`.
@@ -136,9 +131,9 @@ private:
     void giveSouls(int id, int amount, Outcome outcome = Outcome::Souls) {
         const int other = heroInNeedOfSouls(id);
         const Hero* hero = findHero(player_, id);
-        const int star = hero ? hero->star : 0, before = countIn(player_.souls, other);
+        const int star = hero ? hero->star : 0, before = countOf(player_.souls, other);
         change(player_.souls, other, amount);
-        tell({Kind::Souls, amount, other}, countIn(player_.souls, other));
+        tell({Kind::Souls, amount, other}, countOf(player_.souls, other));
         tellHero({other == id ? outcome : Outcome::ToAnother, id, star, before, amount, star, other == id ? 0 : other});
     }
 
@@ -196,7 +191,7 @@ double owned(Player& player, Kind kind, int id) {
     if (kind == Kind::PhyStrength) return player.stamina();
     if (kind == Kind::Exp) return player["Exp"].number();
     if (kind == Kind::Hero) return findHero(player, id) ? 1 : 0;
-    return countIn(kind == Kind::Souls ? player.souls : player.bag, id);
+    return countOf(kind == Kind::Souls ? player.souls : player.bag, id);
 }
 
 int take(Player& player, const Rewards& price) {
@@ -229,25 +224,6 @@ void tellTotals(Player& player) {
                                        {"Power", powerOf(player)},
                                        {"VipLevel", player["VipLevel"]},
                                        {"PSIf", player.staminaInfo()}});
-}
-
-TeamLevel::TeamLevel(Player& player)
-    : level(player["Level"].integer()),
-      exp(player["Exp"].integer()),
-      stamina(player.stamina()),
-      runeExp(player["RuneExp"].integer()) {}
-
-Value TeamLevel::upInfo(Player& player) const {
-    const Table& levels = DB::getTable("heroupgradeprop");
-    const TeamLevel now(player);
-    return {{"BUpgradeLevel", level},
-            {"AUpgradeLevel", now.level},
-            {"BUpgradedStrength", stamina},
-            {"AUpgradeStrength", now.stamina},
-            {"BUpgradeStrengthMax", levels[level]["MaxPhyStrength"]},
-            {"AUpgradeStrengthMax", levels[now.level]["MaxPhyStrength"]},
-            {"BUpgradeRuneExp", runeExp},
-            {"AUpgradeRuneExp", now.runeExp}};
 }
 
 void addBag(Value& reply, const Player& player) {

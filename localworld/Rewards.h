@@ -53,19 +53,6 @@ int take(Player& player, const Rewards& price);
 /// Tells the player his coins, gems, experience, power, VIP level, level and stamina, for replies that lack them.
 void tellTotals(Player& player);
 
-/// Remembers how far the team has come, for replies that tell a rise:
-///
-///     const TeamLevel before(player);
-///     grant(...);
-///     return {{"TeamUpInfo", before.upInfo(player)}};
-class TeamLevel {
-public:
-    explicit TeamLevel(Player& player);
-    Value upInfo(Player& player) const;
-
-    const int level, exp, stamina, runeExp;
-};
-
 // What a player has in his bag, as replies tell it.
 
 /// The lists `EqpLst`, `GdsLst` and `ChipLst`, each with its count, set in the reply of the bag and the hero screen.

@@ -47,8 +47,7 @@ void addSkills(Strength& strength, const Hero& hero, const Value& row) {
     for (int slot = 1; slot <= 6; ++slot) {
         const Value& skill = DB::getTable("skillprop")[row[fmt::format("SkillID{}", slot)].integer()];
         if (skill.isNothing() || skill["OpenNeedColorLevel"].integer() > hero.color) continue;
-        const auto level = hero.skills.find(skill["ID"].integer());
-        const Inputs inputs{{"Level", level == hero.skills.end() ? 1 : level->second}};
+        const Inputs inputs{{"Level", countOf(hero.skills, skill["ID"].integer(), 1)}};
         strength.skillPower += wholePart(DB::result(skill, "Power", inputs));
         if (const int kind = skill["AttrID"].integer())
             strength.skills.add(kind, wholePart(DB::result(skill, "AttrValue", inputs)));

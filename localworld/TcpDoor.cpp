@@ -49,14 +49,14 @@ private:
     void write() {
         asio::async_write(socket_, asio::buffer(outgoing_.front()),
                           [self = shared_from_this()](std::error_code error, std::size_t) {
-                              if (error) return;  // reading ends as well, and tells it
+                              if (error) return;  // the pending read fails too, and closes the connection
                               self->outgoing_.pop_front();
                               if (!self->outgoing_.empty()) return self->write();
                               if (self->leaving_) self->close();
                           });
     }
 
-    /// What was said before still arrives.
+    /// Hangs up after everything that was sent before has gone out.
     void sayGoodbye() {
         leaving_ = true;
         if (outgoing_.empty()) close();

@@ -7,10 +7,10 @@
 
 namespace localworld {
 
-/// Lets clients in from the net. Everything runs on the thread that runs the context.
+/// Connects clients from the net with a server, on the thread that runs the context.
 class TcpDoor {
 public:
-    /// Port 0 takes any free one. Throws when the port is taken.
+    /// Port 0 stands for any free port. Throws when the port is taken.
     TcpDoor(asio::io_context& context, wire::Server& server, const std::string& ip, int port);
     int port() const { return acceptor_.local_endpoint().port(); }
 

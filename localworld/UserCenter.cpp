@@ -16,7 +16,7 @@ namespace localworld {
 namespace {
 
 constexpr std::string_view kRoot = "/UserCenter/", kUpload = "upload/";
-constexpr std::size_t kLongestName = 20;  // of one that a person chose; a store's names are longer
+constexpr std::size_t kLongestName = 20;  // for names that people choose; those of the store's customers are longer
 
 enum Result {
     Success = 1,
@@ -50,8 +50,8 @@ std::string guestOf(const Value& device) {
 
 struct UserCenter::Endpoint {
     Value (UserCenter::*answer)(const Value& param);
-    const char* sign = nullptr;                                        // where the signature stands; none: unsigned
-    std::vector<std::pair<std::string_view, const char*>> order = {};  // signed names, and the fields they stand in
+    const char* sign = nullptr;  // the field with the signature; nullptr for unsigned requests
+    std::vector<std::pair<std::string_view, const char*>> order = {};  // what is signed, and in which field each stands
 };
 
 const std::map<std::string, UserCenter::Endpoint>& UserCenter::endpoints() {
@@ -148,7 +148,8 @@ Value UserCenter::listFiles() const {
     return list;
 }
 
-/// VERSION/files.json, or VERSION/ and one of the files. A folder of the platform may stand before: all get the same.
+/// Answers for "VERSION/files.json", the list of an update's files, and for "VERSION/" and one of these files. The
+/// folder of a platform may stand before them and makes no difference.
 HttpReply UserCenter::download(const std::string& path) {
     const std::string version = update ? update->version + "/" : "";
     const std::size_t at = update ? path.find(version) : std::string::npos;
@@ -176,7 +177,7 @@ Value UserCenter::checkStoreUser(const Value& param) {
         return result(StoreSaysNo);
     std::string name = nameOfStoreUser(userId);
     if (name.empty()) {
-        // He has no password: only the store's word lets him in.
+        // A customer of the store has no password. Only the store's token lets him in.
         world_.accounts.create(userId, genUUID());
         setStoreUser(userId, name = userId);
     }
@@ -224,7 +225,7 @@ Value UserCenter::bindGuest(const Value& param) {
     const int account = param["uc_accountId"].integer();
     const Value guest = world_.accounts.notes(account);
     const std::string device = param["uc_deviceId"].text(), userId = param["sdk_jyuid"].text();
-    // Only the guest's own device may give him away.
+    // Only the device on which the guest was made may bind him to an account.
     if (!guest.has("guestOf") || guest["guestOf"].text() != device || userId.empty()) return result(NoSuchGuest);
     if (guest.has("boundTo") || !nameOfStoreUser(userId).empty()) return result(AlreadyBound);
     world_.accounts.setNotes(account, Value(guest).set("boundTo", userId));

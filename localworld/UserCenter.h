@@ -9,26 +9,26 @@
 
 namespace localworld {
 
-/// The service beside the game servers: lists them, knows the newest version, signs accounts in and up, and believes
-/// the store only when the store has vouched. Every request that must be signed is checked.
+/// The service beside the game servers. It lists them, offers updates, and signs accounts up and in. It checks every
+/// signature, and lets customers of the store in only with the store's own token.
 class UserCenter {
 public:
     struct Keys {
-        std::string app, store;  // shared with the game, and with the store
+        std::string app, store;  // the secrets that it shares with the game and with the store
     };
     UserCenter(World& world, Keys keys) : world_(world), keys_(std::move(keys)) {}
 
-    /// Addresses begin with "/UserCenter/".
+    /// Answers a request whose path begins with "/UserCenter/".
     HttpReply answer(const HttpRequest& request);
 
     struct Update {
         std::string version;
-        std::string folder;   // holds `res/`; its files are what the game downloads
-        std::string package;  // or a web page, where the player gets it himself
+        std::string folder;   // the game downloads the files of its `res/`
+        std::string package;  // or the web page where the player gets the update himself
         bool forced = false;
     };
-    std::optional<Update> update;  // offered to every other version
-    /// While it says something, nobody gets past the version check.
+    std::optional<Update> update;  // offered to every game of another version
+    /// A text here stops every player at the version check, and is shown to him.
     std::string maintenance;
 
 private:
@@ -53,7 +53,7 @@ private:
 
     World& world_;
     const Keys keys_;
-    std::map<std::string, std::string> tokens_;  // of those whom the store vouched for, by name
+    std::map<std::string, std::string> tokens_;  // what lets customers of the store in, by their names
 };
 
 }  // namespace localworld

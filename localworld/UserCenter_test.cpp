@@ -67,7 +67,7 @@ TEST_F(UserCenterTest, BelievesNobodyWithoutProof) {
 
     const std::string user = "user-0123456789abcdef", key = servers_.settings["STORE_KEY"].text();
     EXPECT_EQ(result("channelLogin", storeUser(user, "a guess")), -10);
-    EXPECT_EQ(result("channelLogin", storeUser("liora", key)), -10);  // a store's customers have longer ids
+    EXPECT_EQ(result("channelLogin", storeUser("liora", key)), -10);  // ids of the store's customers are longer
     const Value known = ask("channelLogin", storeUser(user, key));
     ASSERT_EQ(known["result"].integer(), 1);
     const std::string name = known["userId"].text();

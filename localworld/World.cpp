@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kFirstPlayer = 100001;
 
-/// True when the file is of the shape that save() writes.
+/// Says whether the content of a file has the shape that save() writes.
 bool isState(const Value& state) {
     const auto isPlayer = [](const Value::Entry& entry) {
         const Value& data = entry.second["data"];
@@ -43,7 +43,7 @@ void World::read() {
     }
 }
 
-/// Keeps a file that isn't understood under another name, because somebody may want to mend it.
+/// Renames a file that can't be understood, so that somebody can mend it and save() doesn't overwrite it.
 void World::setAside() const {
     std::string kept = file_ + ".broken";
     for (int number = 2; std::filesystem::exists(kept); ++number) kept = fmt::format("{}.broken{}", file_, number);
@@ -93,7 +93,7 @@ void World::save() {
     const Value state =
         Value::object({{"accounts", accounts.data_}, {"shared", shared_}, {"players", Value::object(std::move(kept))}});
     if (files::writePrivate(file_, state.json())) return;
-    sharedChanged_ = true;  // it goes out with the next attempt
+    sharedChanged_ = true;  // the next call tries again
     throw std::runtime_error("can't write " + file_);
 }
 

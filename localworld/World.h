@@ -9,21 +9,21 @@
 
 namespace localworld {
 
-/// Everything that outlives the program: accounts, players, and what features keep for all players together. It lies in
-/// one file, which is whole at any moment, whenever the program is killed.
+/// Holds everything that outlives the program: accounts, players, and what features keep for all players together. It
+/// is saved in one file, which is whole at any moment, even if the program is killed.
 class World {
 public:
-    /// Without a file, nothing outlives the program.
+    /// Without a file name, nothing is saved.
     explicit World(std::string file = {});
 
-    /// The language of the names that it gives: "CN" or "EN".
+    /// New players get names of this language, "CN" or "EN".
     std::string language = "CN";
     Accounts accounts;
     std::map<int, Player> players;
     Player& addPlayer(int account);
-    /// Who is in the game now, on any of the game servers.
+    /// Gives the players who are in the game now, on all game servers.
     std::vector<Player*> present();
-    /// Called for each new player before he enters the game, for tests that need him richer.
+    /// Called with each new player before he enters the game. Tests give him here what they need.
     std::function<void(Player&)> welcome;
 
     /// The game servers that the user centre offers, as its list names them: `id`, `server_name`, `server_status`,
@@ -34,7 +34,7 @@ public:
     const Value& shared(std::string_view entry) const { return shared_[entry]; }
     void setShared(std::string_view entry, Value value);
 
-    /// Writes the file if anything has changed. To be called before anybody is told of the change.
+    /// Writes the file if anything has changed. Call it before a client hears of the change.
     void save();
 
 private:

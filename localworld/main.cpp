@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr const char* kHere = "127.0.0.1";  // it listens to nobody else
+constexpr const char* kHere = "127.0.0.1";  // only programs on this machine can connect
 
-/// "UPDATE=1.0.0.318:FOLDER": a version whose `res/` lies in that folder.
+/// Reads the setting "UPDATE=1.0.0.318:FOLDER", which offers a version whose `res/` lies in that folder.
 localworld::UserCenter::Update readUpdate(const std::string& text) {
     const std::size_t colon = text.find(':');
     return {text.substr(0, colon), colon == std::string::npos ? "" : text.substr(colon + 1), {}, false};
@@ -43,8 +43,8 @@ void run(const std::string& stateFile, const std::string& settingsFile, Value wi
 
 }  // namespace
 
-/// localworld_server STATE_FILE SETTINGS_FILE [NAME=VALUE...]: a world for this machine, on free ports. It tells the
-/// game in the settings file how to reach it; what is wished for besides stands there too.
+/// localworld_server STATE_FILE SETTINGS_FILE [NAME=VALUE...] runs a world for this machine on free ports. It writes
+/// the settings with which the game reaches it into the settings file, and the given ones beside them.
 int main(int count, char** arguments) {
     if (count < 3) {
         fmt::print(stderr, "localworld_server STATE_FILE SETTINGS_FILE [NAME=VALUE...]\n");
