@@ -24,9 +24,11 @@ using Form = std::vector<std::pair<std::string, std::string>>;
 
 Handle post(const std::string& url, const Form& form, double timeout, Owner& owner,
             std::function<void(const Reply&)> done);
-/// Downloads into a file, which appears when it is complete. `progress` hears the bytes so far and in all.
+/// Downloads into a file, which appears when it is complete. `progress` hears the bytes so far and in all. A file of
+/// more than `largest` bytes ends the download with error 63.
 Handle download(const std::string& url, const std::string& path, Owner& owner,
-                std::function<void(double bytes, double all)> progress, std::function<void(const Reply&)> done);
+                std::function<void(double bytes, double all)> progress, std::function<void(const Reply&)> done,
+                double largest = 256e6);
 
 /// Lets a function answer all requests instead of the net, for tests and the tour. When it gives nothing, no answer
 /// ever comes. An empty function ends that.
