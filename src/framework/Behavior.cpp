@@ -65,8 +65,8 @@ Handle Behavior::listen(int messageId, EventListener listener) {
     return listen(std::to_string(messageId), std::move(listener));
 }
 
-Handle Behavior::on(int messageId, ReplyHandler handler) {
-    return messageSource ? messageSource(*this, messageId, std::move(handler)) : Handle();
+Handle Behavior::on(int messageId, ReplyHandler handler, ReplyHandler refused) {
+    return messageSource ? messageSource(*this, messageId, std::move(handler), std::move(refused)) : Handle();
 }
 
 Handle Behavior::every(double interval, std::function<void()> function) {

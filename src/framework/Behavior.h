@@ -65,10 +65,11 @@ public:
     Handle listen(std::string_view event, EventListener listener);
     /// What a manager posts after it has handled that message.
     Handle listen(int messageId, EventListener listener);
-    /// The message itself, when no manager handles it. Covers another's handler until this ends.
-    Handle on(int messageId, ReplyHandler handler);
-    /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since its
-    /// last call, which are more than one interval after a frame that took long.
+    /// Hears a message of the server itself, in the place of whoever heard it before, until this ends. A refusal is
+    /// told to the player instead, unless there is a function for it.
+    Handle on(int messageId, ReplyHandler handler, ReplyHandler refused = nullptr);
+    /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since
+    /// its last call, which are more than one interval after a frame that took long.
     Handle every(double interval, std::function<void()> function);
     Handle every(double interval, std::function<void(double passed)> function);
     /// Once, after a delay; 0 is the next frame. On the node's own time: stopping the node's actions drops it.
@@ -139,7 +140,7 @@ private:
 };
 
 /// The connection says here how a component's message handlers are kept.
-using MessageSource = std::function<Handle(Owner& owner, int messageId, ReplyHandler handler)>;
+using MessageSource = std::function<Handle(Owner& owner, int messageId, ReplyHandler handler, ReplyHandler refused)>;
 void setMessageSource(MessageSource source);
 
 /// Nothing when the node holds one of that name.

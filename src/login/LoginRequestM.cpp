@@ -89,6 +89,7 @@ void onSilence() {
 
 void listen(Owner& owner) {
     owner.endAll();
+    steps::handleReplies(owner);
     NotificationCenter::listen(owner, loginEvent::startRequest, LoginRequestM::toDealWithRequest);
     NotificationCenter::listen(owner, ProcessingEndCallback, onChainEnded);
     native::observe(owner, "LoginLink", onLoginLink);

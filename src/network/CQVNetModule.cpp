@@ -4,6 +4,7 @@
 #include "base/Ids.h"
 #include "base/Log.h"
 #include "engine/Stage.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 
 namespace {
@@ -23,11 +24,14 @@ void QVPacketProcessor::UnRegisterCommand(int messageId) {
     callbacks_.erase(messageId);
 }
 
+void QVPacketProcessor::RegisterOthers(ReplyHandler callback) {
+    others_ = std::move(callback);
+}
+
 void QVPacketProcessor::deliver(const Reply& reply) {
     auto found = callbacks_.find(reply.id);
-    if (found == callbacks_.end()) return;
-    ReplyHandler callback = found->second;  // it may be replaced by what it calls
-    callback(reply);
+    const ReplyHandler callback = found == callbacks_.end() ? others_ : found->second;  // a copy, which it may replace
+    if (callback) callback(reply);
 }
 
 QVSession::QVSession(std::string ip, int port, TransportMaker connect)
@@ -109,15 +113,17 @@ void QVSession::takeMessage(Transport::Event& event) {
     auto awaited = std::find_if(awaited_.begin(), awaited_.end(), [&](auto& one) { return one.replyId == id; });
     if (awaited != awaited_.end()) awaited_.erase(awaited);
 
-    bool handled = false;
-    const bool whole = event.data && event.data->isObject() && (!isReply(id) || (*event.data)["ErrCode"].isNumber());
-    if (whole)
-        stage::guard([&] {
-            processor_.deliver({id_, event.message.serial, id, std::move(event.message.text), std::move(*event.data)});
-            handled = true;
-        });
-    else
+    Value data = event.data.value_or(Value());
+    if (!data.isObject() || (isReply(id) && !data["ErrCode"].isNumber())) {
         echoError("a broken {}", messageName(id));
+        if (!isReply(id)) return;
+        data = {{"ErrCode", errcode::server_data_err}};
+    }
+    bool handled = false;
+    stage::guard([&] {
+        processor_.deliver({id_, event.message.serial, id, std::move(event.message.text), std::move(data)});
+        handled = true;
+    });
     if (!handled) tell(netProtocol::ESMID_LOGICEXEERR, {}, {{"MsgID", id}});
 }
 

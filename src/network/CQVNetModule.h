@@ -21,15 +21,18 @@ inline constexpr int ESMID_LOGICEXEERR = 7;  // a message was broken, or its han
 /// Hands each message of a session to the one function that asked for its number.
 class QVPacketProcessor {
 public:
-    /// Takes the place of an earlier one.
+    /// The callback takes the place of an earlier one.
     void RegisterCommand(int messageId, ReplyHandler callback);
     void UnRegisterCommand(int messageId);
+    /// The callback hears every message that has none of its own.
+    void RegisterOthers(ReplyHandler callback);
 
 private:
     friend class QVSession;
     void deliver(const Reply& reply);
 
     std::unordered_map<int, ReplyHandler> callbacks_;
+    ReplyHandler others_;
 };
 
 /// A connection to one game server, which can be taken up again after it was lost. Time-outs count on the client's

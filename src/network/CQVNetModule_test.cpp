@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "localworld/TcpDoor.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 
 #include <gtest/gtest.h>
@@ -131,37 +132,40 @@ TEST_F(Session, TimeOutsCountOnTheClock) {
     EXPECT_EQ(events_.back(), ESMID_DISCONNECT) << "a server that says nothing at all is gone";
 }
 
-TEST_F(Session, OnlyWholeRepliesReachTheirHandlers) {
-    int handled = 0;
+TEST_F(Session, WhatIsNoReplyCountsAsARefusedOne) {
+    constexpr int kUnheard = -1;
+    int heard = kUnheard;
     start();
     pass(1);
     for (int id : {int{msgid_P_OPENBAG_ACK}, int{msgid_P_NOTICE_NTF}})
         session_->GetQVPacketProcessor().RegisterCommand(id, [&](const Reply& reply) {
-            ++handled;
+            heard = reply.errCode();
             if (reply["Throw"].truth()) throw std::runtime_error("the handler failed");
         });
     const struct {
         int id;
         const char* text;
-        bool reaches, fails;
+        int code;
+        bool fails = false;
     } cases[] = {
-        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0}", true, false},
-        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":40}", true, false},
-        {msgid_P_OPENBAG_ACK, "{\"ItemNum\":3}", false, true},
-        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0", false, true},
-        {msgid_P_OPENBAG_ACK, "[0]", false, true},
-        {msgid_P_OPENBAG_ACK, "", false, true},
-        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0,\"Throw\":1}", true, true},
-        {msgid_P_NOTICE_NTF, "{}", true, false},
-        {ESMID_DISCONNECT, "{}", false, false},
-        {99999, "{}", false, false},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0}", 0},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":40}", 40},
+        {msgid_P_OPENBAG_ACK, "{\"ItemNum\":3}", errcode::server_data_err},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0", errcode::server_data_err},
+        {msgid_P_OPENBAG_ACK, "[0]", errcode::server_data_err},
+        {msgid_P_OPENBAG_ACK, "", errcode::server_data_err},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0,\"Throw\":1}", 0, true},
+        {msgid_P_NOTICE_NTF, "{}", 0},
+        {msgid_P_NOTICE_NTF, "{", kUnheard},
+        {ESMID_DISCONNECT, "{}", kUnheard},
+        {99999, "{}", kUnheard},
     };
     for (const auto& one : cases) {
-        handled = 0;
+        heard = kUnheard;
         events_.clear();
         say(one.id, one.text);
         pass(0.5);
-        EXPECT_EQ(handled, one.reaches) << one.id << one.text;
+        EXPECT_EQ(heard, one.code) << one.id << one.text;
         EXPECT_EQ(events_, one.fails ? std::vector{ESMID_LOGICEXEERR} : std::vector<int>()) << one.id << one.text;
     }
 }

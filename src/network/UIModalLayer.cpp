@@ -26,7 +26,6 @@ struct State {
     Handle watchdog;
     int dialog = 0;  // the last that this layer opened
     Handle attempt;  // to reconnect; whatever closes the layer has decided it
-    const int listener = getNextID();
     Owner owner;
 };
 
@@ -56,8 +55,7 @@ void disconnected(const Reply&) {
     UIModalLayer::ChangeState(false, kForced);
     SceneM::giveTouchesBack();
     if (NetController::isKicked() || NetController::above().isLogout()) return;
-    // The server knows nobody yet whom it could take back.
-    if (!NetController::above().isInit()) return NetController::offerAnotherLogin("link_fail_retry");
+    if (!NetController::above().canResume()) return NetController::offerAnotherLogin("link_fail_retry");
     NetController::Reconnect();
     UIModalLayer::ShowReconnectDlg();
 }
@@ -83,11 +81,6 @@ void timedOut(const Reply&) {
     state().dialog = UISystemTips::SystemDlg(punctuated(getTips("net_time_out"), '!'), [](bool) { startAfresh(); });
 }
 
-void handle(int messageId, ReplyHandler handler) {
-    NetController::unregisterMsg(messageId, state().listener);
-    NetController::registerMsg(messageId, state().listener, std::move(handler));
-}
-
 }  // namespace
 
 void UIModalLayer::init() {
@@ -104,6 +97,8 @@ void UIModalLayer::init() {
     Unlock();
     all.messageId = all.dialog = 0;
     show(false);
+    NetController::registerMsg(
+        all.owner, {{netProtocol::ESMID_DISCONNECT, disconnected}, {netProtocol::ESMID_SNDTIMEOUT, timedOut}});
 }
 
 void UIModalLayer::ChangeState(bool open, int messageId) {
@@ -146,11 +141,4 @@ void UIModalLayer::ShowReconnectDlg() {
 
 void UIModalLayer::ReconnectFailed() {
     if (!state().attempt.running() && !UISystemTips::isDlgOpen(state().dialog)) ShowReconnectDlg();
-}
-
-void UIModalLayer::RegisterDisconnectMsg(int messageId) {
-    handle(messageId, disconnected);
-}
-void UIModalLayer::RegisterSendTimeoutMsg(int messageId) {
-    handle(messageId, timedOut);
 }

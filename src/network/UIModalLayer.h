@@ -21,8 +21,4 @@ void ReconnectFailed();
 /// Closes the dialog if it is this layer's own: the connection stands again.
 void CloseDlg();
 
-// The connection names the events, each time it begins anew.
-void RegisterDisconnectMsg(int messageId);
-void RegisterSendTimeoutMsg(int messageId);
-
 }  // namespace UIModalLayer
