@@ -11,7 +11,7 @@ namespace {
 
 constexpr double kConnectTimeout = 8, kReplyTimeout = 15;
 constexpr double kHeartbeat = 10;
-// A heartbeat goes out meanwhile, so a server that says nothing for so long is gone.
+// The server answers heartbeats, so one that is silent for longer is gone.
 constexpr double kLongestSilence = kHeartbeat + kReplyTimeout;
 
 }  // namespace
@@ -84,7 +84,7 @@ void QVSession::update() {
     if (!transport_) return;
     const int attempt = attempt_;
     for (Transport::Event& event : transport_->collect()) {
-        if (attempt != attempt_) return;  // a handler has hung up, or connected anew
+        if (attempt != attempt_) return;  // a callback has hung up, or connected anew
         take(event);
     }
     if (transport_) checkTimes();
@@ -109,7 +109,8 @@ void QVSession::take(Transport::Event& event) {
 
 void QVSession::takeMessage(Transport::Event& event) {
     const int id = event.message.id;
-    if (id == msgid_P_HEARTBEAT_ACK || !isMessage(id)) return;
+    if (id == msgid_P_HEARTBEAT_ACK) return;
+    if (!isMessage(id)) return echoInfo("no message has the number {}", id);
     auto awaited = std::find_if(awaited_.begin(), awaited_.end(), [&](auto& one) { return one.replyId == id; });
     if (awaited != awaited_.end()) awaited_.erase(awaited);
 
@@ -133,7 +134,11 @@ void QVSession::checkTimes() {
         return disconnect(netProtocol::ESMID_CONNTIMEOUT, "no answer");
     if (state_ != State::Connected) return;
     keepAlive();
-    const auto late = std::erase_if(awaited_, [&](const Awaited& one) { return now >= one.until; });
+    const auto late = std::erase_if(awaited_, [&](const Awaited& one) {
+        if (now < one.until) return false;
+        echoInfo("{} didn't come", messageName(one.replyId));
+        return true;
+    });
     if (late > 0) tell(netProtocol::ESMID_SNDTIMEOUT);
 }
 
@@ -144,7 +149,7 @@ void QVSession::keepAlive() {
         silentUntil_ = now + kLongestSilence;
     }
     if (now >= heartbeatAt_) {
-        // After a long sleep of the machine the server gets its chance to answer.
+        // When the machine has slept, the server gets time to answer before it counts as silent.
         if (now >= heartbeatAt_ + kHeartbeat) silentUntil_ = now + kReplyTimeout;
         heartbeatAt_ = now + kHeartbeat;
         transmit(msgid_P_HEARTBEAT_REQ, "{}");

@@ -14,7 +14,7 @@ using namespace netProtocol;
 
 namespace {
 
-/// Says what the test wants said, and remembers what it was asked.
+/// Answers as the test wants, and keeps the requests.
 class ScriptedServer : public wire::Server {
 public:
     void connected(int client, Line line) override { lines[client] = std::move(line); }
@@ -74,7 +74,7 @@ protected:
     std::vector<int> events_;
 };
 
-/// Reaches nobody.
+/// A connection over which nothing ever comes.
 class DeadLine : public Transport {
 public:
     void send(std::string) override {}
@@ -249,6 +249,37 @@ TEST(Tcp, NothingIsLostOrOutOfOrder) {
     EXPECT_EQ(last, kMessages);
     EXPECT_TRUE(inOrder);
     module.StopSession(session);
+    context.stop();
+    serving.join();
+}
+
+TEST(Tcp, AFloodOfSmallMessagesWaitsOutsideTheClient) {
+    constexpr std::size_t kMessages = 500000;
+    const std::string message = wire::pack(msgid_P_NOTICE_NTF, 1, "{}");
+    ScriptedServer server;
+    server.answer = [&](const wire::Server::Line& line, const wire::Message&) {
+        std::string flood;
+        for (std::size_t i = 0; i < kMessages; ++i) flood += message;
+        line.send(std::move(flood));
+    };
+    asio::io_context context;
+    localworld::TcpDoor door(context, server, "127.0.0.1", 0);
+    std::thread serving([&] { context.run(); });
+
+    const std::unique_ptr<Transport> client = connectTcp("127.0.0.1", door.port());
+    client->send(wire::pack(msgid_P_OPENBAG_REQ, 1, "{}"));
+    std::uint64_t heard = 0;
+    do {
+        heard = client->heard();
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    } while (heard == 0 || heard != client->heard());
+    EXPECT_LT(heard, kMessages * message.size() / 2);
+
+    std::size_t collected = 0;
+    for (double until = timing::now() + 60; collected < kMessages && timing::now() < until;)
+        for (const Transport::Event& event : client->collect())
+            collected += event.kind == Transport::Event::Kind::Message;
+    EXPECT_EQ(collected, kMessages);
     context.stop();
     serving.join();
 }

@@ -27,13 +27,13 @@ struct Sent {
     Value message;
 };
 
-/// What belongs to one log-in.
+/// What begins afresh with each connection that a log-in makes.
 struct Connection {
     std::shared_ptr<QVSession> session;
-    bool reached = false;
-    bool reconnecting = false;    // until the server has said that it still knows us
-    bool waitsForAnswer = false;  // of the request to go on
-    Sent last;                    // may be a panel that the player still waits for
+    bool reached = false;         // at least once
+    bool reconnecting = false;    // from a loss until the server takes the player back
+    bool waitsForAnswer = false;  // the server was asked to take him back, and hasn't answered yet
+    Sent last;                    // when it asked for a panel, it is sent again after a reconnection
 };
 
 struct State {
@@ -50,8 +50,8 @@ State& state() {
     return one;
 }
 
-/// Who handles a message; the last one hears it. Managers stand in front, the first of them last, and components
-/// behind.
+/// All who would handle one message. Only the last of them hears it, so components stand behind managers, and of two
+/// managers the first to register stands behind.
 using Known = std::vector<std::shared_ptr<const NetController::Handler>>;
 
 /// Never destroyed, so that managers can end their handlers whenever the program ends.
@@ -72,7 +72,7 @@ Handle add(Owner& owner, NetController::Handler handler, Place place) {
 void dispatch(const Reply& reply) {
     const Known& known = handlers()[reply.id];
     if (known.empty()) return echoInfo("nobody handles {}", messageName(reply.id));
-    const auto handler = known.back();  // it may end while it is called
+    const auto handler = known.back();  // held, because it may end while it runs
     UIModalLayer::ChangeState(false, reply.id);
     if (reply.ok()) return handler->good(reply);
     handler->refused ? handler->refused(reply) : NetController::refused(reply);
@@ -113,7 +113,7 @@ void notReconnected(const Reply& reply) {
 void askToGoOn() {
     UIModalLayer::CloseDlg();
     UIModalLayer::ChangeState(false, -1);
-    // The server takes nobody's word for who he is.
+    // Without the sign-on id anybody could take over this player.
     NetController::sendMsg(
         msgid_P_RECONNECT_REQ,
         {{"Ext", 0}, {"PlayerID", Value(config::PLAYERID).whole()}, {"SID", state().above.signOnId()}});
@@ -160,7 +160,7 @@ void clientError(const Reply& event) {
     SceneM::run("mainScene");
 }
 
-/// Handles these itself, so that no manager or component can take its place.
+/// What the connection handles itself. No manager or component can take these messages from it.
 const std::map<int, void (*)(const Reply&)> kOwnHandlers = {{ESMID_ESTABLISH, established},
                                                             {ESMID_ERROR, couldntConnect},
                                                             {ESMID_CONNTIMEOUT, couldntConnect},
@@ -218,7 +218,7 @@ bool NetController::isConnect() {
 
 void NetController::disconnectServer() {
     CQVNetModule::Instance().StopSession(state().connection.session);
-    UIModalLayer::ChangeState(false, -1);  // no reply comes any more
+    UIModalLayer::ChangeState(false, -1);  // it may wait for a reply, which can't come any more
 }
 
 void NetController::SetNeedReconnect(bool allowed) {

@@ -21,7 +21,7 @@ using Requests = std::vector<int>;
 constexpr const char* kWaiting = "UIModalLayer";
 constexpr const char* kDialog = "SystemDlg";
 
-/// Long waits in large steps.
+/// Lets time pass in large steps, which is faster than `hand::wait`.
 void pass(double seconds) {
     for (; seconds > 0; seconds -= 0.2) stage::frame(0.2);
 }
@@ -31,7 +31,7 @@ bool shows(const char* layer) {
     return found && found->shown();
 }
 
-/// An address where no server is.
+/// An attempt to connect to an address where no server is.
 class NobodyThere : public Transport {
 public:
     void send(std::string) override {}
@@ -191,6 +191,16 @@ TEST_F(Connection, OnlyAServerThatSaysYesTakesThePlayerBack) {
         EXPECT_EQ(asked_, (Requests{msgid_P_RECONNECT_REQ, msgid_P_LOAD_REQ})) << answer;
         EXPECT_FALSE(shows(kDialog)) << answer;
     }
+}
+
+TEST_F(Connection, ADropDuringTheOpeningStoryIsMendedToo) {
+    enter();
+    inStory_ = true;
+    server_.cutAll();
+    pass(1);
+    EXPECT_EQ(asked_, Requests{msgid_P_RECONNECT_REQ}) << "there is no state yet that could be out of date";
+    EXPECT_TRUE(NetController::isConnect());
+    EXPECT_FALSE(shows(kDialog));
 }
 
 TEST_F(Connection, WhoIsForgottenLogsInAgain) {

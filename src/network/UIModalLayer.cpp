@@ -12,20 +12,20 @@
 
 namespace {
 
-constexpr int kPriority = -201;  // even the dialog doesn't answer while the game waits
+constexpr int kPriority = -201;  // touched before the dialog, which therefore can't be tapped while the game waits
 constexpr int kLockPriority = -500;
 constexpr int kDim = 125;
-constexpr int kForced = -1;
+constexpr int kForced = -1;  // opens and closes the layer for no request in particular
 constexpr double kLongestWait = 20, kReconnectPatience = 1;
 
 struct State {
     Ref<TouchLayer> layer, lock;
     Ref<WaitingBox> box;
     bool open = false;
-    int messageId = 0;  // stays when the layer closes
-    Handle watchdog;
-    int dialog = 0;  // the last that this layer opened
-    Handle attempt;  // to reconnect; whatever closes the layer has decided it
+    int messageId = 0;  // of the request for which the layer was last opened
+    Handle watchdog;    // closes a layer that was forgotten
+    int dialog = 0;     // the last that this layer opened
+    Handle attempt;     // waits whether the player's attempt to reconnect succeeds; ends when the layer closes
     Owner owner;
 };
 
@@ -104,7 +104,7 @@ void UIModalLayer::init() {
 void UIModalLayer::ChangeState(bool open, int messageId) {
     State& all = state();
     const bool awaited = messageId == all.messageId + 1;
-    if (awaited) CloseDlg();  // the reply came after its time-out
+    if (awaited) CloseDlg();  // it may tell of a time-out, and now the reply has come after all
     if (open == all.open) return;
     if (open) {
         all.messageId = messageId;

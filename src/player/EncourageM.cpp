@@ -27,7 +27,7 @@ std::string itemName(int id) {
     return std::to_string(id);
 }
 
-/// Writes the new total into the player's record and gives what the player calls it.
+/// Writes a grant's new total into the player's record, and gives the name by which the player knows what he got.
 std::string apply(Kind kind, const Value& entry) {
     const Value& total = entry["CurValue"];
     Player& player = PlayerM::getBaseData();

@@ -24,12 +24,14 @@ struct Manager {
 /// All managers, in the order in which they start and stop. `startup/Rooms.cpp` names them.
 void setManagers(std::vector<Manager> managers);
 
-/// With the reply that let the player in. A refusal is kept and starts nothing.
+/// Takes the reply to the player's log-in, and starts all managers unless the log-in was refused.
 void init(const Value& entered);
+/// Stops all managers, if they run.
 void cleanup();
+/// True while the managers run.
 bool isInit();
 
-/// That reply. The campaign raises its stages `NIID` and `EIID`.
+/// The reply that `init` took. The campaign raises the highest open strongholds in it, `NIID` and `EIID`.
 Value& gameData();
 
 }  // namespace Me

@@ -41,7 +41,7 @@ protected:
         return news_;
     }
 
-    /// The server tells the player something unasked.
+    /// Lets the server send these news unasked.
     void push(std::initializer_list<Value::Entry> news) {
         const Value message = Value::object(news);
         play_.world.players.begin()->second.tell(msgid_P_RECHARGE_NTF,
@@ -80,7 +80,8 @@ TEST_F(PlayerTest, StaminaGrowsToItsMostAndStaysAboveIt) {
     EXPECT_EQ(pass(1), 150);
     EXPECT_EQ(countDown, 360) << "the record can still be read, but its time stands still";
     Me::init(entered());
-    EXPECT_EQ(pass(2), 137);
+    Me::init(entered());
+    EXPECT_EQ(pass(2), 137) << "time runs once, however often the player logs in";
 }
 
 TEST_F(PlayerTest, ScreensHearOfWhatChanged) {
