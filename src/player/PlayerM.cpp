@@ -175,6 +175,40 @@ void PlayerM::setPhyStrengthValue(const Value& points) {
     take(state.player.phyStrength, points);
 }
 
+std::string PlayerM::getName() {
+    return state.player.dispName;
+}
+int PlayerM::getVipLv() {
+    return state.player.vipLv;
+}
+int PlayerM::getCoin() {
+    return state.player.coin;
+}
+int PlayerM::getGold() {
+    return state.player.gold;
+}
+int PlayerM::getSkillp() {
+    return state.player.skillP;
+}
+int PlayerM::getExp() {
+    return state.player.exp;
+}
+int PlayerM::getPlayLevel() {
+    return state.player.level;
+}
+int PlayerM::getCurPower() {
+    return state.player.power;
+}
+int PlayerM::getCaptainID() {
+    return state.player.captain;
+}
+int PlayerM::getCurPhyStrength() {
+    return state.player.phyStrength;
+}
+int PlayerM::getMaxPhyStrength() {
+    return state.player.maxPhyStrength;
+}
+
 int PlayerM::getUpNeedExp() {
     const Table& levels = DB::getTable("heroupgradeprop");
     const int level = state.player.level;

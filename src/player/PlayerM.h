@@ -52,42 +52,20 @@ void setPhyStrengthValue(const Value& points);
 /// Posts "updateRoleInfo" and `eventUpdatePlayerInfo`.
 void notifyPanelUpdate();
 
-/// The record itself. What is written here, no screen is told of.
+/// The record itself. The screens don't hear of what is written into it.
 Player& getBaseData();
 std::string getPlayerId();
-inline std::string getName() {
-    return getBaseData().dispName;
-}
-inline int getVipLv() {
-    return getBaseData().vipLv;
-}
-inline int getCoin() {
-    return getBaseData().coin;
-}
-inline int getGold() {
-    return getBaseData().gold;
-}
-inline int getSkillp() {
-    return getBaseData().skillP;
-}
-inline int getExp() {
-    return getBaseData().exp;
-}
-inline int getPlayLevel() {
-    return getBaseData().level;
-}
-inline int getCurPower() {
-    return getBaseData().power;
-}
-inline int getCaptainID() {
-    return getBaseData().captain;
-}
-inline int getCurPhyStrength() {
-    return getBaseData().phyStrength;
-}
-inline int getMaxPhyStrength() {
-    return getBaseData().maxPhyStrength;
-}
+std::string getName();
+int getVipLv();
+int getCoin();
+int getGold();
+int getSkillp();
+int getExp();
+int getPlayLevel();
+int getCurPower();
+int getCaptainID();
+int getCurPhyStrength();
+int getMaxPhyStrength();
 /// Experience from this level to the next; 0 at the top.
 int getUpNeedExp();
 /// The highest normal stronghold that is open.
