@@ -72,5 +72,5 @@ void MainHomeScene::showPlayer() {
 
 void MainHomeScene::showNextPoint() {
     const bool full = PlayerM::getCurPhyStrength() >= PlayerM::getMaxPhyStrength();
-    get<Label>("NextPoint").setText(full ? "" : "+1  " + formatTime_M_S(PlayerM::getPhyStrengthCountDown()));
+    get<Label>("NextPoint").setText(full ? "" : "+1  " + formatTime_M_S(PlayerM::getBaseData().phyStrengthCountDown));
 }

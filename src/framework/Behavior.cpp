@@ -63,9 +63,9 @@ Handle Behavior::listen(int messageId, EventListener<const Value> listener) {
                     *this, messageId, [listener = std::move(listener)](const Value& data) { listener(data); }));
 }
 
-Handle Behavior::on(int messageId, ReplyHandler handler) {
+Handle Behavior::on(int messageId, ReplyHandler handler, ReplyHandler refused) {
     if (!messageSource) return {};
-    return wire({typeid(Reply), messageId}, messageSource(*this, messageId, std::move(handler)));
+    return wire({typeid(Reply), messageId}, messageSource(*this, messageId, std::move(handler), std::move(refused)));
 }
 
 Handle Behavior::wire(Place place, Handle listener) {

@@ -106,8 +106,9 @@ public:
     /// Calls the function after a manager has handled a message: `listen(msgid_P_OPENBAG_ACK, [this](const Value&
     /// reply) { ... })`.
     Handle listen(int messageId, EventListener<const Value> listener);
-    /// The message itself, when no manager handles it. Covers another's handler until this ends.
-    Handle on(int messageId, ReplyHandler handler);
+    /// Hears a message of the server itself, in the place of whoever heard it before, until this ends. A refusal is
+    /// told to the player instead, unless there is a function for it.
+    Handle on(int messageId, ReplyHandler handler, ReplyHandler refused = nullptr);
 
     /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since
     /// its last call, which are more than one interval after a frame that took long.
@@ -199,7 +200,7 @@ private:
 };
 
 /// The connection sets here how components get their messages.
-using MessageSource = std::function<Handle(Owner& owner, int messageId, ReplyHandler handler)>;
+using MessageSource = std::function<Handle(Owner& owner, int messageId, ReplyHandler handler, ReplyHandler refused)>;
 void setMessageSource(MessageSource source);
 
 /// Adds a component under a name of its own, for a node that holds several of one class. Gives nothing when the node

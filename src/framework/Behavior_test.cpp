@@ -138,7 +138,7 @@ TEST_F(BehaviorTest, OneThatClosesTheScreenInItsUpdateEndsTheOthersToo) {
 
 TEST_F(BehaviorTest, EndsAllThatItStarted) {
     std::function<void(const Reply&)> handler;
-    setMessageSource([&](Owner& owner, int, std::function<void(const Reply&)> given) {
+    setMessageSource([&](Owner& owner, int, ReplyHandler given, ReplyHandler) {
         handler = std::move(given);
         return owner.own([&] { handler = nullptr; });
     });

@@ -27,11 +27,9 @@ bool awaits(std::initializer_list<Step> steps) {
     return LoginCycle::isOngoing() && std::find(steps.begin(), steps.end(), logIn().session.stateType) != steps.end();
 }
 
-bool refuse(const Reply& reply) {
-    if (reply.ok()) return false;
-    UISystemTips::SystemTips(reply.errCode());
+void refuse(const Reply& reply) {
+    NetController::refused(reply);
     steps::refused();
-    return true;
 }
 
 }  // namespace
@@ -60,7 +58,7 @@ void steps::getPlayerLst() {
 namespace {
 
 void onPlayerLst(const Reply& reply) {
-    if (!awaits({Step::GetPlayerLst}) || refuse(reply)) return;
+    if (!awaits({Step::GetPlayerLst})) return;
     if (reply.data.has("PlayerLst")) {
         const Value players = logIn().session.players = reply["PlayerLst"];
         performWithDelay(
@@ -70,6 +68,10 @@ void onPlayerLst(const Reply& reply) {
             0);
     }
     LoginCycle::cycleConnection();
+}
+
+void onPlayerLstRefused(const Reply& reply) {
+    if (awaits({Step::GetPlayerLst})) refuse(reply);
 }
 
 }  // namespace
@@ -134,7 +136,6 @@ void finishReconnection() {
 void onEntered(const Reply& reply) {
     if (!awaits({Step::SendNewEntergs, Step::SendEntergs})) return;
     if (!config::OPEN_LOCAL_lOGIN) native::side().loginStatus(reply.errCode());
-    if (refuse(reply)) return;
     const bool created = logIn().session.stateType == Step::SendNewEntergs;
     toDealWithLogin(reply.data);
     if (created) AppCall::submitExtraData_CreatePlayer();
@@ -146,10 +147,17 @@ void onEntered(const Reply& reply) {
     finishReconnection();
 }
 
+void onEntryRefused(const Reply& reply) {
+    if (!awaits({Step::SendNewEntergs, Step::SendEntergs})) return;
+    if (!config::OPEN_LOCAL_lOGIN) native::side().loginStatus(reply.errCode());
+    refuse(reply);
+}
+
+const NetController::Handlers kHandlers{{msgid_P_GET_PLAYER_LST_ACK, onPlayerLst, onPlayerLstRefused},
+                                        {msgid_P_ENTERGS_ACK, onEntered, onEntryRefused}};
+
 }  // namespace
 
-void LoginRequestM::serverCallback() {
-    const NetController::Handlers handlers{{msgid_P_GET_PLAYER_LST_ACK, onPlayerLst}, {msgid_P_ENTERGS_ACK, onEntered}};
-    NetController::unregisterMsg(handlers);
-    NetController::registerMsg(handlers);
+void steps::handleReplies(Owner& owner) {
+    NetController::registerMsg(owner, kHandlers);
 }

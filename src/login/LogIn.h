@@ -71,6 +71,9 @@ void getPlayerLst();
 void sendNewEntergs();
 void sendEntergs();
 
+/// Hears the game server's replies to these steps until the owner ends.
+void handleReplies(Owner& owner);
+
 /// Ends the chain and whatever it still waits for.
 void fail();
 /// As well, after a refusal or nonsense. Whom it meets in the game has to log in from the start.

@@ -89,6 +89,7 @@ void onSilence() {
 
 void listen(Owner& owner) {
     owner.endAll();
+    steps::handleReplies(owner);
     NotificationCenter::listen<StartRequest>(owner, LoginRequestM::toDealWithRequest);
     NotificationCenter::listen<ProcessingEndCallback>(owner, onChainEnded);
     native::observe(owner, "LoginLink", onLoginLink);

@@ -62,7 +62,6 @@ bool isLogout();
 
 // For the store's side and the connection
 void dealAfterSDKLogin(const std::string& userId, const std::string& token);
-void serverCallback();
 void connected();
 /// The chain of steps can't go on.
 void toRegisterTimeout();

@@ -4,13 +4,14 @@
 #include "base/Ids.h"
 #include "base/Log.h"
 #include "engine/Stage.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 
 namespace {
 
 constexpr double kConnectTimeout = 8, kReplyTimeout = 15;
 constexpr double kHeartbeat = 10;
-// A heartbeat goes out meanwhile, so a server that says nothing for so long is gone.
+// The server answers heartbeats, so one that is silent for longer is gone.
 constexpr double kLongestSilence = kHeartbeat + kReplyTimeout;
 
 }  // namespace
@@ -23,11 +24,14 @@ void QVPacketProcessor::UnRegisterCommand(int messageId) {
     callbacks_.erase(messageId);
 }
 
+void QVPacketProcessor::RegisterOthers(ReplyHandler callback) {
+    others_ = std::move(callback);
+}
+
 void QVPacketProcessor::deliver(const Reply& reply) {
     auto found = callbacks_.find(reply.id);
-    if (found == callbacks_.end()) return;
-    ReplyHandler callback = found->second;  // it may be replaced by what it calls
-    callback(reply);
+    const ReplyHandler callback = found == callbacks_.end() ? others_ : found->second;  // a copy, which it may replace
+    if (callback) callback(reply);
 }
 
 QVSession::QVSession(std::string ip, int port, TransportMaker connect)
@@ -80,7 +84,7 @@ void QVSession::update() {
     if (!transport_) return;
     const int attempt = attempt_;
     for (Transport::Event& event : transport_->collect()) {
-        if (attempt != attempt_) return;  // a handler has hung up, or connected anew
+        if (attempt != attempt_) return;  // a callback has hung up, or connected anew
         take(event);
     }
     if (transport_) checkTimes();
@@ -105,19 +109,22 @@ void QVSession::take(Transport::Event& event) {
 
 void QVSession::takeMessage(Transport::Event& event) {
     const int id = event.message.id;
-    if (id == msgid_P_HEARTBEAT_ACK || !isMessage(id)) return;
+    if (id == msgid_P_HEARTBEAT_ACK) return;
+    if (!isMessage(id)) return echoInfo("no message has the number {}", id);
     auto awaited = std::find_if(awaited_.begin(), awaited_.end(), [&](auto& one) { return one.replyId == id; });
     if (awaited != awaited_.end()) awaited_.erase(awaited);
 
-    bool handled = false;
-    const bool whole = event.data && event.data->isObject() && (!isReply(id) || (*event.data)["ErrCode"].isNumber());
-    if (whole)
-        stage::guard([&] {
-            processor_.deliver({id_, event.message.serial, id, std::move(event.message.text), std::move(*event.data)});
-            handled = true;
-        });
-    else
+    Value data = event.data.value_or(Value());
+    if (!data.isObject() || (isReply(id) && !data["ErrCode"].isNumber())) {
         echoError("a broken {}", messageName(id));
+        if (!isReply(id)) return;
+        data = {{"ErrCode", errcode::server_data_err}};
+    }
+    bool handled = false;
+    stage::guard([&] {
+        processor_.deliver({id_, event.message.serial, id, std::move(event.message.text), std::move(data)});
+        handled = true;
+    });
     if (!handled) tell(netProtocol::ESMID_LOGICEXEERR, {}, {{"MsgID", id}});
 }
 
@@ -127,7 +134,11 @@ void QVSession::checkTimes() {
         return disconnect(netProtocol::ESMID_CONNTIMEOUT, "no answer");
     if (state_ != State::Connected) return;
     keepAlive();
-    const auto late = std::erase_if(awaited_, [&](const Awaited& one) { return now >= one.until; });
+    const auto late = std::erase_if(awaited_, [&](const Awaited& one) {
+        if (now < one.until) return false;
+        echoInfo("{} didn't come", messageName(one.replyId));
+        return true;
+    });
     if (late > 0) tell(netProtocol::ESMID_SNDTIMEOUT);
 }
 
@@ -138,7 +149,7 @@ void QVSession::keepAlive() {
         silentUntil_ = now + kLongestSilence;
     }
     if (now >= heartbeatAt_) {
-        // After a long sleep of the machine the server gets its chance to answer.
+        // When the machine has slept, the server gets time to answer before it counts as silent.
         if (now >= heartbeatAt_ + kHeartbeat) silentUntil_ = now + kReplyTimeout;
         heartbeatAt_ = now + kHeartbeat;
         transmit(msgid_P_HEARTBEAT_REQ, "{}");

@@ -8,48 +8,53 @@
 #include <unordered_map>
 #include <vector>
 
-/// What a connection tells besides messages, under numbers that no message has.
+/// What a session tells besides the server's messages. No message has one of these numbers.
 namespace netProtocol {
-inline constexpr int ESMID_DISCONNECT = 1;   // lost, and nobody had asked for that
-inline constexpr int ESMID_SNDTIMEOUT = 2;   // a message that waits for its reply waited in vain
-inline constexpr int ESMID_ESTABLISH = 3;    // connected, the first time or again
-inline constexpr int ESMID_ERROR = 4;        // couldn't connect
-inline constexpr int ESMID_CONNTIMEOUT = 5;  // nobody answered the attempt to connect
-inline constexpr int ESMID_LOGICEXEERR = 7;  // a message was broken, or its handler failed; `MsgID` names it
+inline constexpr int ESMID_DISCONNECT = 1;   // the connection was lost
+inline constexpr int ESMID_SNDTIMEOUT = 2;   // the reply to a request didn't come in time
+inline constexpr int ESMID_ESTABLISH = 3;    // the server is reached, the first time or again
+inline constexpr int ESMID_ERROR = 4;        // the server can't be reached
+inline constexpr int ESMID_CONNTIMEOUT = 5;  // the server didn't answer the attempt to connect
+inline constexpr int ESMID_LOGICEXEERR = 7;  // the handler of a message failed; `MsgID` names the message
 }  // namespace netProtocol
 
 /// Hands each message of a session to the one function that asked for its number.
 class QVPacketProcessor {
 public:
-    /// Takes the place of an earlier one.
+    /// The callback takes the place of an earlier one.
     void RegisterCommand(int messageId, ReplyHandler callback);
     void UnRegisterCommand(int messageId);
+    /// The callback hears every message that has none of its own.
+    void RegisterOthers(ReplyHandler callback);
 
 private:
     friend class QVSession;
     void deliver(const Reply& reply);
 
     std::unordered_map<int, ReplyHandler> callbacks_;
+    ReplyHandler others_;
 };
 
-/// A connection to one game server, which can be taken up again after it was lost. Time-outs count on the client's
-/// clock.
+/// A connection to one game server, which can be taken up again after it was lost. Its time-outs count on the client's
+/// clock, which tests turn by hand.
+///
+/// A reply that can't be read, or that has no error code, is handed on as one that was refused with `server_data_err`.
 class QVSession {
 public:
     QVSession(std::string ip, int port, TransportMaker connect);
 
     QVPacketProcessor& GetQVPacketProcessor() { return processor_; }
     bool IsConnect() const { return state_ == State::Connected; }
-    /// Nothing happens without a connection. With `waits`, a reply that doesn't come is told as a time-out.
+    /// Sends a message, if there is a connection. With `waits`, a missing reply is told as ESMID_SNDTIMEOUT.
     void Send(int messageId, const std::string& text, bool waits);
-    /// The last message that waited for a reply goes out once more.
+    /// Sends the last message that waited for a reply once more.
     void ReSendLastMsg();
-    /// Whether a lost connection may be taken up again.
+    /// Notes whether a lost connection may be taken up again. NetController asks for it before it does so.
     void SetNeedReconnect(bool allowed) { reconnects_ = allowed; }
     bool GetNeedReconnect() const { return reconnects_; }
-    /// True when it is connected already; else it begins to connect, and tells how that ends.
+    /// True when it is connected already. Otherwise it begins to connect, and tells later how that ended.
     bool Reconnect();
-    /// Tells nothing. It can be connected again.
+    /// Ends the connection without telling of it. `Reconnect` may follow.
     void HangUp();
 
 private:
@@ -86,19 +91,20 @@ private:
     std::pair<int, std::string> lastAwaiting_;  // id and text
 };
 
-/// The connections to game servers. Everything is told on the main thread, during `update`.
+/// All connections to game servers. Their callbacks run on the main thread, during `update`.
 class CQVNetModule {
 public:
     static CQVNetModule& Instance();
 
+    /// Gives nothing when this can't be an address.
     std::shared_ptr<QVSession> AddTcpConnecter(const std::string& ip, int port);
     void StartSession(const std::shared_ptr<QVSession>& session);
-    /// It tells nothing any more, not even that it closed.
+    /// Ends the connection for good, without telling of it.
     void StopSession(const std::shared_ptr<QVSession>& session);
 
-    /// Once a frame.
+    /// Called once a frame.
     void update();
-    /// Another way to reach servers than TCP, for sessions made from now on.
+    /// Sets how sessions that are made from now on reach their servers. Without this they use TCP.
     void setTransport(TransportMaker maker) { makeTransport_ = std::move(maker); }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "localworld/TcpDoor.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 
 #include <gtest/gtest.h>
@@ -13,7 +14,7 @@ using namespace netProtocol;
 
 namespace {
 
-/// Says what the test wants said, and remembers what it was asked.
+/// Answers as the test wants, and keeps the requests.
 class ScriptedServer : public wire::Server {
 public:
     void connected(int client, Line line) override { lines[client] = std::move(line); }
@@ -73,7 +74,7 @@ protected:
     std::vector<int> events_;
 };
 
-/// Reaches nobody.
+/// A connection over which nothing ever comes.
 class DeadLine : public Transport {
 public:
     void send(std::string) override {}
@@ -131,37 +132,40 @@ TEST_F(Session, TimeOutsCountOnTheClock) {
     EXPECT_EQ(events_.back(), ESMID_DISCONNECT) << "a server that says nothing at all is gone";
 }
 
-TEST_F(Session, OnlyWholeRepliesReachTheirHandlers) {
-    int handled = 0;
+TEST_F(Session, WhatIsNoReplyCountsAsARefusedOne) {
+    constexpr int kUnheard = -1;
+    int heard = kUnheard;
     start();
     pass(1);
     for (int id : {int{msgid_P_OPENBAG_ACK}, int{msgid_P_NOTICE_NTF}})
         session_->GetQVPacketProcessor().RegisterCommand(id, [&](const Reply& reply) {
-            ++handled;
+            heard = reply.errCode();
             if (reply["Throw"].truth()) throw std::runtime_error("the handler failed");
         });
     const struct {
         int id;
         const char* text;
-        bool reaches, fails;
+        int code;
+        bool fails = false;
     } cases[] = {
-        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0}", true, false},
-        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":40}", true, false},
-        {msgid_P_OPENBAG_ACK, "{\"ItemNum\":3}", false, true},
-        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0", false, true},
-        {msgid_P_OPENBAG_ACK, "[0]", false, true},
-        {msgid_P_OPENBAG_ACK, "", false, true},
-        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0,\"Throw\":1}", true, true},
-        {msgid_P_NOTICE_NTF, "{}", true, false},
-        {ESMID_DISCONNECT, "{}", false, false},
-        {99999, "{}", false, false},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0}", 0},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":40}", 40},
+        {msgid_P_OPENBAG_ACK, "{\"ItemNum\":3}", errcode::server_data_err},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0", errcode::server_data_err},
+        {msgid_P_OPENBAG_ACK, "[0]", errcode::server_data_err},
+        {msgid_P_OPENBAG_ACK, "", errcode::server_data_err},
+        {msgid_P_OPENBAG_ACK, "{\"ErrCode\":0,\"Throw\":1}", 0, true},
+        {msgid_P_NOTICE_NTF, "{}", 0},
+        {msgid_P_NOTICE_NTF, "{", kUnheard},
+        {ESMID_DISCONNECT, "{}", kUnheard},
+        {99999, "{}", kUnheard},
     };
     for (const auto& one : cases) {
-        handled = 0;
+        heard = kUnheard;
         events_.clear();
         say(one.id, one.text);
         pass(0.5);
-        EXPECT_EQ(handled, one.reaches) << one.id << one.text;
+        EXPECT_EQ(heard, one.code) << one.id << one.text;
         EXPECT_EQ(events_, one.fails ? std::vector{ESMID_LOGICEXEERR} : std::vector<int>()) << one.id << one.text;
     }
 }
@@ -245,6 +249,37 @@ TEST(Tcp, NothingIsLostOrOutOfOrder) {
     EXPECT_EQ(last, kMessages);
     EXPECT_TRUE(inOrder);
     module.StopSession(session);
+    context.stop();
+    serving.join();
+}
+
+TEST(Tcp, AFloodOfSmallMessagesWaitsOutsideTheClient) {
+    constexpr std::size_t kMessages = 500000;
+    const std::string message = wire::pack(msgid_P_NOTICE_NTF, 1, "{}");
+    ScriptedServer server;
+    server.answer = [&](const wire::Server::Line& line, const wire::Message&) {
+        std::string flood;
+        for (std::size_t i = 0; i < kMessages; ++i) flood += message;
+        line.send(std::move(flood));
+    };
+    asio::io_context context;
+    localworld::TcpDoor door(context, server, "127.0.0.1", 0);
+    std::thread serving([&] { context.run(); });
+
+    const std::unique_ptr<Transport> client = connectTcp("127.0.0.1", door.port());
+    client->send(wire::pack(msgid_P_OPENBAG_REQ, 1, "{}"));
+    std::uint64_t heard = 0;
+    do {
+        heard = client->heard();
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    } while (heard == 0 || heard != client->heard());
+    EXPECT_LT(heard, kMessages * message.size() / 2);
+
+    std::size_t collected = 0;
+    for (double until = timing::now() + 60; collected < kMessages && timing::now() < until;)
+        for (const Transport::Event& event : client->collect())
+            collected += event.kind == Transport::Event::Kind::Message;
+    EXPECT_EQ(collected, kMessages);
     context.stop();
     serving.join();
 }

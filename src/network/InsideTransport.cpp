@@ -5,7 +5,7 @@ namespace {
 
 using Event = Transport::Event;
 
-/// What the server has said and nobody has collected.
+/// What the server has said since the last `collect`.
 struct Said {
     std::string bytes;
     bool hungUp = false;

@@ -22,23 +22,18 @@ using namespace netProtocol;
 
 namespace {
 
-struct Handlers {
-    ReplyHandler manager;
-    std::vector<std::shared_ptr<ReplyHandler>> components;  // the last one is served
-};
-
 struct Sent {
     int messageId = 0;
     Value message;
 };
 
-/// What belongs to one log-in.
+/// What begins afresh with each connection that a log-in makes.
 struct Connection {
     std::shared_ptr<QVSession> session;
-    bool reached = false;
-    bool reconnecting = false;    // until the server has said that it still knows us
-    bool waitsForAnswer = false;  // of the request to go on
-    Sent last;                    // may be a panel that the player still waits for
+    bool reached = false;         // at least once
+    bool reconnecting = false;    // from a loss until the server takes the player back
+    bool waitsForAnswer = false;  // the server was asked to take him back, and hasn't answered yet
+    Sent last;                    // when it asked for a panel, it is sent again after a reconnection
 };
 
 struct State {
@@ -46,7 +41,6 @@ struct State {
     int port = 0;
     bool kicked = false;
     Connection connection;
-    std::map<int, Handlers> handlers;
     NetController::RoomsAbove above;
     Owner owner;
 };
@@ -56,20 +50,32 @@ State& state() {
     return one;
 }
 
-const int kListener = getNextID();
+/// All who would handle one message. Only the last of them hears it, so components stand behind managers, and of two
+/// managers the first to register stands behind.
+using Known = std::vector<std::shared_ptr<const NetController::Handler>>;
 
-ReplyHandler handlerOf(int messageId) {
-    auto found = state().handlers.find(messageId);
-    if (found == state().handlers.end()) return nullptr;
-    const Handlers& known = found->second;
-    return known.components.empty() ? known.manager : *known.components.back();
+/// Never destroyed, so that managers can end their handlers whenever the program ends.
+std::map<int, Known>& handlers() {
+    static auto* all = new std::map<int, Known>();
+    return *all;
+}
+
+template <class Place>
+Handle add(Owner& owner, NetController::Handler handler, Place place) {
+    const int messageId = handler.messageId;
+    auto added = std::make_shared<const NetController::Handler>(std::move(handler));
+    Known& known = handlers()[messageId];
+    known.insert(place(known), added);
+    return owner.own([messageId, added] { std::erase(handlers()[messageId], added); });
 }
 
 void dispatch(const Reply& reply) {
-    const ReplyHandler handler = handlerOf(reply.id);
-    if (!handler) return;
+    const Known& known = handlers()[reply.id];
+    if (known.empty()) return echoInfo("nobody handles {}", messageName(reply.id));
+    const auto handler = known.back();  // held, because it may end while it runs
     UIModalLayer::ChangeState(false, reply.id);
-    handler(reply);
+    if (reply.ok()) return handler->good(reply);
+    handler->refused ? handler->refused(reply) : NetController::refused(reply);
 }
 
 bool isNeedResend(int messageId) {
@@ -85,30 +91,29 @@ void endLogin() {
 void refuseToGoOn(int errorCode) {
     NetController::giveUpReconnect();
     UISystemTips::SystemTips(errorCode);
-    state().above.isInit() ? UIModalLayer::ShowReconnectDlg() : endLogin();
+    state().above.canResume() ? UIModalLayer::ShowReconnectDlg() : endLogin();
 }
 
-void reconnected(const Reply& reply) {
+void reconnected(const Reply&) {
     Connection& connection = state().connection;
     connection.reconnecting = connection.waitsForAnswer = false;
-    if (reply.errCode() == errcode::relogin_need) {
-        endLogin();
-        UISystemTips::SystemDlg(errcode::relogin_need, [](bool) { state().above.logOut(); }, {.stays = true});
-        return;
-    }
-    if (!reply.ok()) return refuseToGoOn(reply.errCode());
     const Sent last = connection.last;
     NetController::RequestNewDataToServer();
     connection.last = last;
     if (isNeedResend(last.messageId)) NetController::sendMsg(last.messageId, last.message);
 }
 
+void notReconnected(const Reply& reply) {
+    if (reply.errCode() != errcode::relogin_need) return refuseToGoOn(reply.errCode());
+    state().connection.reconnecting = state().connection.waitsForAnswer = false;
+    endLogin();
+    UISystemTips::SystemDlg(errcode::relogin_need, [](bool) { state().above.logOut(); }, {.stays = true});
+}
+
 void askToGoOn() {
     UIModalLayer::CloseDlg();
     UIModalLayer::ChangeState(false, -1);
-    NetController::unregisterMsg(msgid_P_RECONNECT_ACK, kListener);
-    NetController::registerMsg(msgid_P_RECONNECT_ACK, kListener, reconnected);
-    // The server takes nobody's word for who he is.
+    // Without the sign-on id anybody could take over this player.
     NetController::sendMsg(
         msgid_P_RECONNECT_REQ,
         {{"Ext", 0}, {"PlayerID", Value(config::PLAYERID).whole()}, {"SID", state().above.signOnId()}});
@@ -138,13 +143,11 @@ void kickedOut(const Reply&) {
 
 void clientError(const Reply& event) {
     const NetController::RoomsAbove& above = state().above;
-    const int messageId = event["MsgID"].integer();
     above.clientError();
-    UIModalLayer::ChangeState(false, messageId);
-    if (messageId == msgid_P_RECONNECT_ACK) return refuseToGoOn(errcode::server_data_err);
+    UIModalLayer::ChangeState(false, event["MsgID"].integer());
     if (above.isOpenDebug()) return;
     above.stopGuides();
-    if (!above.isInit()) {
+    if (!above.canResume()) {
         endLogin();
         UISystemTips::SystemDlg(errcode::server_data_err);
     }
@@ -154,18 +157,12 @@ void clientError(const Reply& event) {
     SceneM::run("mainScene");
 }
 
-/// Nobody's handler takes the place of these.
+/// What the connection handles itself. No manager or component can take these messages from it.
 const std::map<int, void (*)(const Reply&)> kOwnHandlers = {{ESMID_ESTABLISH, established},
                                                             {ESMID_ERROR, couldntConnect},
                                                             {ESMID_CONNTIMEOUT, couldntConnect},
                                                             {ESMID_LOGICEXEERR, clientError},
                                                             {msgid_P_KICKOUT_NTF, kickedOut}};
-
-void deliver(int messageId) {
-    auto& session = state().connection.session;
-    if (session && !kOwnHandlers.contains(messageId))
-        session->GetQVPacketProcessor().RegisterCommand(messageId, dispatch);
-}
 
 void comeToForeground() {
     if (state().connection.session && !NetController::isConnect())
@@ -186,9 +183,9 @@ void NetController::init() {
     all.owner.endAll();
     all.connection = {};
     all.kicked = false;
-    all.handlers.clear();
     if (!all.above.exit) all.above.exit = stage::quit;
     setMessageSource(on);
+    registerMsg(all.owner, {{msgid_P_RECONNECT_ACK, reconnected, notReconnected}});
     SceneM::setNetLayer([] { return std::make_unique<NetLayer>(); });
     timers::everyFrame(all.owner, [](double) { CQVNetModule::Instance().update(); });
     stage::onForeground(all.owner, comeToForeground);
@@ -206,12 +203,9 @@ void NetController::connectServer(const std::string& ip, int port) {
         echoError("there is no game server at '{}:{}'", all.ip, all.port);
         return offerAnotherLogin("link_fail_retry");
     }
-    for (auto& [id, handler] : kOwnHandlers)
-        all.connection.session->GetQVPacketProcessor().RegisterCommand(id, handler);
-    UIModalLayer::RegisterDisconnectMsg(ESMID_DISCONNECT);
-    UIModalLayer::RegisterSendTimeoutMsg(ESMID_SNDTIMEOUT);
-    all.above.serverCallback();
-    for (auto& [id, handlers] : all.handlers) deliver(id);
+    QVPacketProcessor& messages = all.connection.session->GetQVPacketProcessor();
+    for (auto& [id, handler] : kOwnHandlers) messages.RegisterCommand(id, handler);
+    messages.RegisterOthers(dispatch);
     CQVNetModule::Instance().StartSession(all.connection.session);
 }
 
@@ -221,7 +215,7 @@ bool NetController::isConnect() {
 
 void NetController::disconnectServer() {
     CQVNetModule::Instance().StopSession(state().connection.session);
-    UIModalLayer::ChangeState(false, -1);  // no reply comes any more
+    UIModalLayer::ChangeState(false, -1);  // it may wait for a reply, which can't come any more
 }
 
 void NetController::SetNeedReconnect(bool allowed) {
@@ -298,37 +292,20 @@ void NetController::login() {
 }
 
 void NetController::RequestNewDataToServer() {
-    if (isConnect() && state().above.isInit()) sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
+    if (isConnect() && state().above.isStateLoaded()) sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
 }
 
-void NetController::registerMsg(int messageId, int, ReplyHandler handler) {
-    if (!state().connection.session) return echoInfo("{} has no handler yet: no game server", messageName(messageId));
-    if (!handler) return echoInfo("{}: that is no handler", messageName(messageId));
-    ReplyHandler& known = state().handlers[messageId].manager;
-    if (known) return echoInfo("{} has a handler already", messageName(messageId));
-    known = std::move(handler);
-    deliver(messageId);
+void NetController::registerMsg(Owner& owner, const Handlers& rows) {
+    for (const Handler& row : rows) add(owner, row, [](const Known& known) { return known.begin(); });
 }
 
-void NetController::unregisterMsg(int messageId, std::optional<int> listener) {
-    if (listener) {
-        state().handlers[messageId].manager = nullptr;
-    } else if (auto& session = state().connection.session) {
-        session->GetQVPacketProcessor().UnRegisterCommand(messageId);
-    }
+Handle NetController::on(Owner& owner, int messageId, ReplyHandler good, ReplyHandler refused) {
+    return add(owner, {messageId, std::move(good), std::move(refused)}, [](const Known& known) { return known.end(); });
 }
 
-void NetController::registerMsg(const Handlers& handlers) {
-    for (const auto& [id, handler] : handlers) registerMsg(id, kListener, handler);
-}
-void NetController::unregisterMsg(const Handlers& handlers) {
-    for (const auto& entry : handlers) unregisterMsg(entry.first, kListener);
+void NetController::refused(const Reply& reply) {
+    const auto& show = state().above.showRefusal;
+    show ? show(reply.errCode()) : UISystemTips::SystemTips(reply.errCode());
 }
 
-Handle NetController::on(Owner& owner, int messageId, ReplyHandler handler) {
-    if (!handler) return {};
-    auto added = std::make_shared<ReplyHandler>(std::move(handler));
-    state().handlers[messageId].components.push_back(added);
-    deliver(messageId);
-    return owner.own([messageId, added] { std::erase(state().handlers[messageId].components, added); });
-}
+void NetController::ignored(const Reply&) {}

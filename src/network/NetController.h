@@ -4,8 +4,8 @@
 #include "framework/Reply.h"
 
 #include <functional>
-#include <optional>
 #include <string>
+#include <vector>
 
 /// Posted whenever the game server is reached, the first time or again.
 struct NetConnectEvent {
@@ -17,56 +17,71 @@ struct NetConnectEvent {
 /// connection up again when it is lost.
 namespace NetController {
 
-/// Once, at the start.
+/// Called once, at the start of the program.
 void init();
 
-/// Ends the connection there was. What is left out stays as it was the last time.
+/// Connects to the server at this address, and ends an earlier connection. An empty address or a port of 0 means that
+/// of the last time.
 void connectServer(const std::string& ip = {}, int port = 0);
 bool isConnect();
-/// The player left: nothing is taken up again, and the end of the connection is no news.
+/// Ends the connection because the player leaves: it isn't taken up again, and no window tells of its end.
 void disconnectServer();
-/// Whether a lost connection may be taken up again.
+/// Tells whether a lost connection may be taken up again.
 void SetNeedReconnect(bool allowed);
 /// True when there is a connection already; otherwise it begins to connect, if it may.
 bool Reconnect();
-/// Instead of taking the connection up again, the player logs in anew. Not while either is under way; false always.
+/// Logs the player in anew instead of taking the connection up again. Does nothing while either is under way. Gives
+/// false always.
 bool ReconnectServer();
-/// The server was reached again, but hasn't yet said whether it still knows us.
+/// True while the server is reached again but hasn't yet said whether it still knows the player.
 bool isWaitReconnect();
-/// It won't say so, or says no: the connection is useless until it is taken up anew.
+/// The server refused to resume the session, or didn't answer. Hangs up; Reconnect() starts over.
 void giveUpReconnect();
-/// The log-in ends here, for a reason that the player is told.
+/// Ends the log-in, tells the player the reason, which is the key of a prompt, and offers him to log in again.
 void offerAnotherLogin(const char* reason);
-/// The server sent the player away.
+/// True once the server has sent the player away, as it does when he logs in elsewhere.
 bool isKicked();
 
-/// The waiting layer stands until the reply comes, unless told otherwise.
+/// Sends a request. The waiting layer stands until the reply comes, unless `wait` is false.
 void sendMsg(int messageId, const Value& message = Value::object({{"Ext", 0}}), bool wait = true);
-/// The last request that waited for its reply, once more.
+/// Sends the last request that waited for its reply once more.
 void sendLastMsg();
-/// The player of the last log-in enters the game again.
+/// Lets the player of the last log-in enter the game again.
 void login();
-/// The player's state anew, once he is in the game.
+/// Asks for the player's whole state anew, if it was loaded before.
 void RequestNewDataToServer();
 
-/// For managers: one handler a message, and the first one stays. Nobody compares the listener's key.
-void registerMsg(int messageId, int listener, ReplyHandler handler);
-/// Whoever had registered it. Without a listener only the delivery ends.
-void unregisterMsg(int messageId, std::optional<int> listener = {});
-/// All of a manager's: `const NetController::Handlers kHandlers{{msgid_P_OPENBAG_ACK, onOpened}, ...};`
-using Handlers = std::vector<std::pair<int, ReplyHandler>>;
-void registerMsg(const Handlers& handlers);
-void unregisterMsg(const Handlers& handlers);
-/// For components: covers a manager's handler until the owner, or the handle, ends. `Behavior::on` comes here.
-Handle on(Owner& owner, int messageId, ReplyHandler handler);
+/// A row for one message: who hears it when its error code is 0, and who hears a refusal instead of `refused`.
+struct Handler {
+    int messageId;
+    ReplyHandler good;
+    ReplyHandler refused = nullptr;
+};
+/// What a manager handles:
+///
+///     const NetController::Handlers kHandlers{{msgid_P_SELLITEM_ACK, onSold},
+///                                             {msgid_P_USEGOODS_ACK, onUsed, onUseRefused}};
+using Handlers = std::vector<Handler>;
 
-/// What the connection asks of the rooms above it. `startup/` fills it in; what is missing there counts as no, or is
-/// left undone.
+/// For managers. The handlers hear their messages until the owner ends, over all connections from now on. When two
+/// managers handle one message, it goes to the first of them.
+void registerMsg(Owner& owner, const Handlers& handlers);
+/// For components, by way of `Behavior::on`. Takes the place of the message's other handlers until the owner, or the
+/// handle, ends.
+Handle on(Owner& owner, int messageId, ReplyHandler good, ReplyHandler refused = nullptr);
+
+/// Tells the player why the server refused what he wanted. A reply that couldn't be read is a refusal, too. A handler
+/// of refusals calls this for the error codes that it doesn't treat itself.
+void refused(const Reply& reply);
+/// Stands in a row whose refusals the player needn't know of.
+void ignored(const Reply& reply);
+
+/// What the connection asks of the rooms above it. `startup/Rooms.cpp` fills it in; a question that nobody answers
+/// counts as no, and an order that nobody takes is left undone.
 struct RoomsAbove {
     // The log-in
-    std::function<void()> serverCallback = [] {};     // registers the handlers of its replies
-    std::function<void()> connected = [] {};          // its step "severLogin" is done
-    std::function<void()> toRegisterTimeout = [] {};  // ends the chain of steps
+    std::function<void()> connected = [] {};          // the server was reached: the log-in goes on
+    std::function<void()> toRegisterTimeout = [] {};  // ends the log-in that is under way
     std::function<void()> logInAgain = [] {};
     std::function<void()> logOut = [] {};
     std::function<bool()> isLogout = [] { return false; };
@@ -74,13 +89,17 @@ struct RoomsAbove {
     std::function<Value()> entry = [] { return Value(); };  // who enters the game, and on what device
 
     // The game
-    std::function<bool()> isInit = [] { return false; };        // a player is in
-    std::function<bool()> loadComplete = [] { return false; };  // the main city was entered
+    std::function<bool()> canResume = [] { return false; };      // a player is in whom the server can take back
+    std::function<bool()> isStateLoaded = [] { return false; };  // his state is loaded, and may be out of date
+    std::function<bool()> loadComplete = [] { return false; };   // the main city is on stage
     std::function<void()> stopGuides = [] {};
     std::function<void()> clearAllScene = [] {};  // forgets the way back through the panels
     std::function<void()> clientError = [] {};    // a chat history that was being read is set aside
     std::function<bool()> isOpenDebug = [] { return false; };
-    std::function<void()> exit;  // unless told otherwise, the program ends
+    std::function<void()> exit;  // ends the program in an orderly way; without it the program just ends
+
+    /// Shows what an error code means for the player. Without it a floating tip says so.
+    std::function<void(int errorCode)> showRefusal;
 };
 RoomsAbove& above();
 

@@ -21,7 +21,7 @@ using Requests = std::vector<int>;
 constexpr const char* kWaiting = "UIModalLayer";
 constexpr const char* kDialog = "SystemDlg";
 
-/// Long waits in large steps.
+/// Lets time pass in large steps, which is faster than `hand::wait`.
 void pass(double seconds) {
     for (; seconds > 0; seconds -= 0.2) stage::frame(0.2);
 }
@@ -31,7 +31,7 @@ bool shows(const char* layer) {
     return found && found->shown();
 }
 
-/// An address where no server is.
+/// An attempt to connect to an address where no server is.
 class NobodyThere : public Transport {
 public:
     void send(std::string) override {}
@@ -45,19 +45,24 @@ private:
     bool told_ = false;
 };
 
-/// Says the same to everybody.
-class Refusing : public wire::Server {
+/// Answers every request with the same text.
+class Answering : public wire::Server {
 public:
-    explicit Refusing(std::string answer) : answer_(std::move(answer)) {}
+    explicit Answering(std::string text) : answer(std::move(text)) {}
     void connected(int, Line line) override { line_ = std::move(line); }
     void disconnected(int) override {}
-    void received(int, std::string_view) override {
-        if (!answer_.empty()) line_.send(wire::pack(msgid_P_RECONNECT_ACK, 1, answer_));
+    void received(int, std::string_view bytes) override {
+        std::vector<wire::Message> requests;
+        reader_.read(bytes, requests);
+        for (const wire::Message& request : requests)
+            if (!answer.empty()) line_.send(wire::pack(request.id + 1, 1, answer));
     }
 
+    std::string answer;
+
 private:
-    std::string answer_;
     Line line_;
+    wire::Reader reader_;
 };
 
 /// A client that has entered the game of the local world, as far as the connection can tell.
@@ -75,11 +80,12 @@ protected:
         };
         CQVNetModule::Instance().setTransport([this](const std::string& ip, int port) -> std::unique_ptr<Transport> {
             if (!reachable_) return std::make_unique<NobodyThere>();
-            return connectInside(refusing_ ? static_cast<wire::Server&>(*refusing_) : server_)(ip, port);
+            return connectInside(answering_ ? static_cast<wire::Server&>(*answering_) : server_)(ip, port);
         });
         NetController::above() = {};
         NetController::above().signOnId = [this] { return signOnId_; };
-        NetController::above().isInit = [this] { return entered_; };
+        NetController::above().canResume = [this] { return entered_; };
+        NetController::above().isStateLoaded = [this] { return entered_ && !inStory_; };
         NetController::above().logOut = [this] { loggedOut_ = true; };
         NetController::above().isLogout = [this] { return loggedOut_; };
         NetController::above().exit = [this] { exited_ = true; };
@@ -114,12 +120,12 @@ protected:
 
     localworld::World world_;
     localworld::GameServer server_{world_};
-    std::unique_ptr<Refusing> refusing_;
+    std::unique_ptr<Answering> answering_;
     int account_ = 0;
     std::string signOnId_;
     Requests asked_;
     Value last_;
-    bool reachable_ = true, entered_ = false, loggedOut_ = false, exited_ = false;
+    bool reachable_ = true, entered_ = false, inStory_ = false, loggedOut_ = false, exited_ = false;
     int loginsEnded_ = 0;
     Owner owner_;
 };
@@ -173,18 +179,28 @@ TEST_F(Connection, WithoutAServerThePlayerIsAskedUntilItIsBack) {
 TEST_F(Connection, OnlyAServerThatSaysYesTakesThePlayerBack) {
     enter();
     for (const char* answer : {"{\"ErrCode\":2}", "{\"ErrCode\"", ""}) {
-        refusing_ = std::make_unique<Refusing>(answer);
+        answering_ = std::make_unique<Answering>(answer);
         asked_.clear();
         server_.cutAll();
         pass(16);
         EXPECT_TRUE(hand::reads("Reconnect?")) << answer;
         EXPECT_FALSE(NetController::isConnect()) << answer;
-        refusing_ = nullptr;
+        answering_ = nullptr;
         EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
         pass(2);
         EXPECT_EQ(asked_, (Requests{msgid_P_RECONNECT_REQ, msgid_P_LOAD_REQ})) << answer;
         EXPECT_FALSE(shows(kDialog)) << answer;
     }
+}
+
+TEST_F(Connection, ADropDuringTheOpeningStoryIsMendedToo) {
+    enter();
+    inStory_ = true;
+    server_.cutAll();
+    pass(1);
+    EXPECT_EQ(asked_, Requests{msgid_P_RECONNECT_REQ}) << "there is no state yet that could be out of date";
+    EXPECT_TRUE(NetController::isConnect());
+    EXPECT_FALSE(shows(kDialog));
 }
 
 TEST_F(Connection, WhoIsForgottenLogsInAgain) {
@@ -216,7 +232,7 @@ TEST_F(Connection, AQuickLogOutEndsTheAttemptToReconnect) {
 
 TEST_F(Connection, ASecondLogInElsewhereEndsTheGame) {
     enter();
-    NetController::registerMsg(msgid_P_KICKOUT_NTF, 1, [](const Reply&) {});
+    NetController::registerMsg(owner_, {{msgid_P_KICKOUT_NTF, [](const Reply&) {}}});
     localworld::GameServer& server = server_;
     server.connected(-1, {[](const std::string&) {}, [] {}});
     server.received(
@@ -254,9 +270,9 @@ TEST_F(Connection, AFirstConnectThatFailsEndsTheLogIn) {
 TEST_F(Connection, ASilentServerIsToldAndALateReplyTakesTheDialogAway) {
     enter();
     int answered = 0;
-    NetController::on(owner_, msgid_P_OPENRACE_ACK, [&](const Reply&) { ++answered; });
+    NetController::on(owner_, msgid_P_LOAD_ACK, [&](const Reply&) { ++answered; });
     server_.faults.delay = 18;
-    NetController::sendMsg(msgid_P_OPENRACE_REQ);
+    NetController::sendMsg(msgid_P_LOAD_REQ);
     pass(1);
     EXPECT_TRUE(shows(kWaiting));
     pass(15);
@@ -293,30 +309,56 @@ TEST_F(Connection, AReplyClosesTheWaitOfItsOwnRequestOnly) {
     EXPECT_TRUE(touches::enabled()) << "they were off until the reply";
 }
 
-TEST_F(Connection, OneHandlerForAMessageAndComponentsGiveItBack) {
+TEST_F(Connection, OneHandlerHearsAMessageAndGivesItBack) {
     std::string heard;
     auto handler = [&](const char* who) { return [&heard, who](const Reply&) { heard += who; }; };
     auto ask = [] {
         NetController::sendMsg(msgid_P_OPTASK_REQ);
         hand::wait(0.1);
     };
-    NetController::registerMsg(msgid_P_OPTASK_ACK, 1, handler("nobody "));
-    enter();
-    NetController::registerMsg(msgid_P_OPTASK_ACK, 1, handler("first "));
-    NetController::registerMsg(msgid_P_OPTASK_ACK, 2, handler("second "));
-    ask();
-    {
-        Owner screen;
-        NetController::on(screen, msgid_P_OPTASK_ACK, handler("screen "));
-        ask();
-    }
+    Owner first, second, screen;
+    NetController::on(screen, msgid_P_OPTASK_ACK, handler("screen "));
+    NetController::registerMsg(first, {{msgid_P_OPTASK_ACK, handler("first ")}});
+    NetController::registerMsg(second, {{msgid_P_OPTASK_ACK, handler("second ")}});
+    answering_ = std::make_unique<Answering>(R"({"ErrCode":0})");
     connect();
     ask();
-    NetController::unregisterMsg(msgid_P_OPTASK_ACK, 3);
+    screen.endAll();
+    connect();
     ask();
-    NetController::registerMsg(msgid_P_OPTASK_ACK, 2, handler("second "));
+    first.endAll();
     ask();
-    EXPECT_EQ(heard, "first screen first second ");
+    second.endAll();
+    ask();
+    EXPECT_EQ(heard, "screen first second ");
+}
+
+TEST_F(Connection, ARefusalNeverLooksLikeASuccess) {
+    enter();
+    std::string heard;
+    Owner manager;
+    NetController::registerMsg(manager,
+                               {{msgid_P_OPENBAG_ACK, [&](const Reply&) { heard += "opened "; }},
+                                {msgid_P_SELLITEM_ACK, [&](const Reply&) { heard += "sold "; },
+                                 [&](const Reply& reply) { heard += std::to_string(reply.errCode()) + " "; }}});
+    answering_ = std::make_unique<Answering>("");
+    connect();
+    for (const char* answer : {R"({"ErrCode":34})", R"({"ItemNum":3})", R"({"ErrCode":0})"}) {
+        answering_->answer = answer;
+        NetController::sendMsg(msgid_P_OPENBAG_REQ);
+        NetController::sendMsg(msgid_P_SELLITEM_REQ);
+        hand::wait(0.1);
+        EXPECT_FALSE(shows(kWaiting));
+    }
+    EXPECT_EQ(heard, "34 5 opened sold ");
+    EXPECT_TRUE(hand::reads("bag is full"));
+
+    int shown = 0;
+    NetController::above().showRefusal = [&](int errorCode) { shown = errorCode; };
+    answering_->answer = R"({"ErrCode":41})";
+    NetController::sendMsg(msgid_P_OPENBAG_REQ);
+    hand::wait(0.1);
+    EXPECT_EQ(shown, 41);
 }
 
 TEST_F(Connection, BackFromTheBackgroundTheStateIsAskedForOnce) {

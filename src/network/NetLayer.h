@@ -2,7 +2,8 @@
 
 #include "framework/Behavior.h"
 
-/// The communication spinner, for waits that are no requests to the game server. It stays until it is taken away.
+/// Shows the waiting box while the game waits for something else than a reply of the game server, such as the user
+/// centre. `SceneM::createNetLayer` opens it, and it stays until `SceneM::destroyNetLayer`.
 class NetLayer : public Behavior {
 public:
     void onAwake() override;

@@ -2,7 +2,8 @@
 
 #include "framework/Behavior.h"
 
-/// Handles one message for as long as its node is on stage, also when the game server isn't reached yet.
+/// Handles one message from the time when it is added until its node leaves the stage. It can be added before the game
+/// server is reached.
 class NetRegister : public Behavior {
 public:
     NetRegister(int messageId, ReplyHandler handler) : messageId_(messageId), handler_(std::move(handler)) {}

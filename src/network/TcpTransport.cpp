@@ -14,12 +14,19 @@ using Event = Transport::Event;
 
 namespace {
 
-// A main thread that is slow to collect makes the server wait, instead of filling the memory.
-constexpr std::size_t kMostWaiting = 16 * 1024 * 1024;
+// Reading pauses when the messages that the main thread hasn't collected take more memory than this.
+constexpr std::size_t kMostWaiting = 32 * 1024 * 1024;
+
+/// Roughly the memory that an event takes. Each item of its data needs far more than its few letters of text.
+std::size_t memoryOf(const Event& event) {
+    const std::string& text = event.message.text;
+    const auto items = std::count_if(text.begin(), text.end(), [](char c) { return c == ',' || c == '[' || c == '{'; });
+    return sizeof(Event) + text.size() + static_cast<std::size_t>(items) * sizeof(Value::Entry);
+}
 
 class NetThread {
 public:
-    /// Each connection keeps hold of it, so that it outlives them at the end of the program.
+    /// Each connection holds a share, so that the thread outlives them all at the end of the program.
     static std::shared_ptr<NetThread> get() {
         static const auto one = std::make_shared<NetThread>();
         return one;
@@ -39,7 +46,7 @@ private:
     std::thread thread_;
 };
 
-/// Lives on the net thread; only what the lock guards and the counter is seen from the main thread.
+/// Runs on the net thread. Only `collect` and `heard` may be called from the main thread.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
     explicit Connection(asio::io_context& context) : resolver_(context), socket_(context) {}
@@ -72,8 +79,8 @@ public:
 
     std::vector<Event> collect(bool& paused) {
         std::lock_guard lock(mutex_);
-        paused = waitingBytes_ > kMostWaiting;
-        waitingBytes_ = 0;
+        paused = waitingMemory_ > kMostWaiting;
+        waitingMemory_ = 0;
         return std::exchange(waiting_, {});
     }
 
@@ -124,12 +131,13 @@ private:
                           });
     }
 
-    /// True when the main thread has enough to do.
+    /// True when enough waits for the main thread, so that reading has to pause.
     bool tell(Event event) {
+        const std::size_t memory = memoryOf(event);
         std::lock_guard lock(mutex_);
-        waitingBytes_ += event.message.text.size();
+        waitingMemory_ += memory;
         waiting_.push_back(std::move(event));
-        return waitingBytes_ > kMostWaiting;
+        return waitingMemory_ > kMostWaiting;
     }
 
     void end(Event::Kind kind, std::error_code error) {
@@ -148,7 +156,7 @@ private:
     std::atomic<std::uint64_t> heard_ = 0;
     std::mutex mutex_;
     std::vector<Event> waiting_;
-    std::size_t waitingBytes_ = 0;
+    std::size_t waitingMemory_ = 0;
 };
 
 class TcpTransport : public Transport {

@@ -12,21 +12,20 @@
 
 namespace {
 
-constexpr int kPriority = -201;  // even the dialog doesn't answer while the game waits
+constexpr int kPriority = -201;  // touched before the dialog, which therefore can't be tapped while the game waits
 constexpr int kLockPriority = -500;
 constexpr int kDim = 125;
-constexpr int kForced = -1;
+constexpr int kForced = -1;  // opens and closes the layer for no request in particular
 constexpr double kLongestWait = 20, kReconnectPatience = 1;
 
 struct State {
     Ref<TouchLayer> layer, lock;
     Ref<WaitingBox> box;
     bool open = false;
-    int messageId = 0;  // stays when the layer closes
-    Handle watchdog;
-    int dialog = 0;  // the last that this layer opened
-    Handle attempt;  // to reconnect; whatever closes the layer has decided it
-    const int listener = getNextID();
+    int messageId = 0;  // of the request for which the layer was last opened
+    Handle watchdog;    // closes a layer that was forgotten
+    int dialog = 0;     // the last that this layer opened
+    Handle attempt;     // waits whether the player's attempt to reconnect succeeds; ends when the layer closes
     Owner owner;
 };
 
@@ -56,8 +55,7 @@ void disconnected(const Reply&) {
     UIModalLayer::ChangeState(false, kForced);
     SceneM::giveTouchesBack();
     if (NetController::isKicked() || NetController::above().isLogout()) return;
-    // The server knows nobody yet whom it could take back.
-    if (!NetController::above().isInit()) return NetController::offerAnotherLogin("link_fail_retry");
+    if (!NetController::above().canResume()) return NetController::offerAnotherLogin("link_fail_retry");
     NetController::Reconnect();
     UIModalLayer::ShowReconnectDlg();
 }
@@ -83,11 +81,6 @@ void timedOut(const Reply&) {
     state().dialog = UISystemTips::SystemDlg(punctuated(getTips("net_time_out"), '!'), [](bool) { startAfresh(); });
 }
 
-void handle(int messageId, ReplyHandler handler) {
-    NetController::unregisterMsg(messageId, state().listener);
-    NetController::registerMsg(messageId, state().listener, std::move(handler));
-}
-
 }  // namespace
 
 void UIModalLayer::init() {
@@ -104,12 +97,14 @@ void UIModalLayer::init() {
     Unlock();
     all.messageId = all.dialog = 0;
     show(false);
+    NetController::registerMsg(
+        all.owner, {{netProtocol::ESMID_DISCONNECT, disconnected}, {netProtocol::ESMID_SNDTIMEOUT, timedOut}});
 }
 
 void UIModalLayer::ChangeState(bool open, int messageId) {
     State& all = state();
     const bool awaited = messageId == all.messageId + 1;
-    if (awaited) CloseDlg();  // the reply came after its time-out
+    if (awaited) CloseDlg();  // it may tell of a time-out, and now the reply has come after all
     if (open == all.open) return;
     if (open) {
         all.messageId = messageId;
@@ -146,11 +141,4 @@ void UIModalLayer::ShowReconnectDlg() {
 
 void UIModalLayer::ReconnectFailed() {
     if (!state().attempt.running() && !UISystemTips::isDlgOpen(state().dialog)) ShowReconnectDlg();
-}
-
-void UIModalLayer::RegisterDisconnectMsg(int messageId) {
-    handle(messageId, disconnected);
-}
-void UIModalLayer::RegisterSendTimeoutMsg(int messageId) {
-    handle(messageId, timedOut);
 }

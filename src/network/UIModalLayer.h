@@ -4,25 +4,23 @@
 /// fails. It stands above every scene.
 namespace UIModalLayer {
 
-/// Builds it, before the tips and the dialog, which lie above it.
+/// Builds the layer. The tips and the dialog, which lie above it, are built after it.
 void init();
 
-/// Opens for a request, and closes only for that one's reply: an open layer keeps its first number. The time-out (2)
-/// and -1 close it whatever it waits for.
+/// Opens the layer for a request, or closes it for a message that has come. An open layer keeps the number of the
+/// request for which it opened, and closes for the reply to that request only. A time-out (2) and -1 always close it.
 void ChangeState(bool open, int messageId);
 
-/// Nothing can be touched, and nothing is seen of it.
+/// Keeps the player from touching anything, without showing him that.
 void Lock();
 void Unlock();
 
+/// Asks the player whether to connect again, or to leave the game.
 void ShowReconnectDlg();
-/// An attempt to reconnect came to nothing: the player is asked, unless he is being asked already.
+/// Called when an attempt to connect again has failed. Asks the player, unless the question still stands or another
+/// attempt is under way.
 void ReconnectFailed();
-/// Closes the dialog if it is this layer's own: the connection stands again.
+/// Closes the dialog if it was this layer that opened it. Called when the connection stands again.
 void CloseDlg();
-
-// The connection names the events, each time it begins anew.
-void RegisterDisconnectMsg(int messageId);
-void RegisterSendTimeoutMsg(int messageId);
 
 }  // namespace UIModalLayer

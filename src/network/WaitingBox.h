@@ -3,11 +3,11 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-/// The little box with the turning star that says that the game is waiting. As wide as its text.
+/// The little box with a turning star that tells the player to wait. It is as wide as its text.
 class WaitingBox : public Node {
 public:
     WaitingBox();
-    /// In the current language.
+    /// Writes the text again, after the language has changed.
     void showText();
 
 protected:
@@ -19,7 +19,7 @@ private:
     Sprite* ground_;
     Sprite* star_;
     Label* label_;
-    std::vector<Picture> frames_;  // held, so that they outlive the emptying of caches
+    std::vector<Picture> frames_;  // held here, so that emptying the caches doesn't unload them
     std::size_t frame_ = 0;
     Handle turning_;
 };

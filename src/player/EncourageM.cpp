@@ -17,7 +17,7 @@ struct State {
 };
 State state;
 
-/// The server holds what was granted, and so does its number if the item is unknown here.
+/// Gives the number of an item that no table knows.
 std::string itemName(int id) {
     for (const char* table : {"goodsprop", "equipprop"}) {
         const Value& row = DB::getTable(table)[id];
@@ -26,15 +26,16 @@ std::string itemName(int id) {
     return std::to_string(id);
 }
 
-/// Writes the new total into the player's record and gives what the player calls it.
+/// Writes a grant's new total into the player's record, and gives the name by which the player knows what he got.
 std::string apply(Kind kind, const Value& entry) {
-    const int total = entry["CurValue"].integer();
+    const Value& total = entry["CurValue"];
+    Player& player = PlayerM::getBaseData();
     switch (kind) {
         case EncourageM::ERK_Coin:
-            if (total > 0) PlayerM::setCoin(total);
+            if (total.integer() > 0) PlayerM::setCoin(total);
             return getTips("onlygold");
         case EncourageM::ERK_Gold:
-            if (total > 0) PlayerM::setGold(total);
+            if (total.integer() > 0) PlayerM::setGold(total);
             return getTips("gem");
         case EncourageM::ERK_PhyStrength:
             PlayerM::setPhyStrengthValue(total);
@@ -42,17 +43,17 @@ std::string apply(Kind kind, const Value& entry) {
         case EncourageM::ERK_Item:
             return itemName(entry["Param2"].integer());
         case EncourageM::ERK_YGod:
-            PlayerM::getBaseData().yGod = total;
+            player.yGod = total.integer(player.yGod);
             return {};
         case EncourageM::ERK_SkillP:
             PlayerM::setSkillp(total);
             return getTips("skill_point");
         case EncourageM::ERK_BoneP:
-            PlayerM::getBaseData().boneP = total;
+            player.boneP = total.integer(player.boneP);
             return itemName(entry["Param2"].integer());
         case EncourageM::ERK_Exp:
             PlayerM::setExp(total);
-            PlayerM::setPlayLevel(entry["Param3"].integer());
+            PlayerM::setPlayLevel(entry["Param3"]);
             return getTips("team_exp");
         case EncourageM::ERK_HeroExp:
             return getTips("get_exp");

@@ -17,7 +17,7 @@ enum Kind {
     ERK_SkillP,
     ERK_BoneP,
     ERK_Exp,
-    ERK_HeroExp  // in the summary only: the experience of a hero, which comes as ERK_Exp
+    ERK_HeroExp  // never sent: the summary keeps a hero's experience, which comes as ERK_Exp, apart from the team's
 };
 
 struct Granted {
@@ -30,13 +30,14 @@ struct Granted {
 void init();
 void cleanup();
 
-/// Takes over the new totals and remembers what was granted. A reply without a list changes nothing.
+/// Takes the list `EncInfo` of a reply: writes the new totals into the player's record, and remembers the grants.
+/// Without a list nothing changes.
 void createEncourage(const Value& encInfo);
-/// The last list as it came.
+/// The last list, as it came.
 const Value& getEncourageInfo();
-/// By kind; of several grants of a kind the last.
+/// A summary of that list, which holds the last grant of each kind.
 const std::map<Kind, Granted>& getTypeEncourageInfo();
-/// One floating tip that names them all. It begins with "You got" unless told otherwise.
+/// Shows one floating tip that names what the summary holds. It begins with "You got", or with `proText`.
 void showAwardInfo(const std::string& proText = {});
 
 }  // namespace EncourageM

@@ -21,6 +21,7 @@ void Me::setManagers(std::vector<Manager> managers) {
 void Me::init(const Value& entered) {
     state.gameData = entered;
     if (entered["ErrCode"].integer(-1) != 0) return;
+    cleanup();  // a player who logs in again from a battle never left the game
     for (const Manager& manager : allManagers) manager.init(entered);
     state.bInit = true;
 }

@@ -1,6 +1,5 @@
 #include "player/PlayerM.h"
 
-#include "base/Ids.h"
 #include "base/Text.h"
 #include "config/GlobalConfig.h"
 #include "db/DB.h"
@@ -17,35 +16,29 @@ namespace {
 
 struct State {
     Player player;
-    int refreshCD = 0, maxPhyStrength = 0, phyStrengthCountDown = 0;
+    int refreshCD = 0;  // seconds in which a point of stamina comes back
     bool levelChange = false;
     int rechargeState = PlayerM::ClaimedOrUnknown;
     PlayerM::CityRotation rotation;
     std::string building;
 };
 State state;
-
-const int kListener = getNextID();
-
-// Stays for the whole run, whoever logs in.
-struct Regeneration {
-    Owner owner;
-    Handle timer;
-};
-Regeneration& regeneration() {
-    static Regeneration one;
-    return one;
-}
+Owner started;
 
 void regenerate() {
-    if (--state.phyStrengthCountDown > 0) return;
-    state.phyStrengthCountDown = state.refreshCD;
-    if (state.player.phyStrength < state.maxPhyStrength) ++state.player.phyStrength;
+    Player& player = state.player;
+    if (--player.phyStrengthCountDown > 0) return;
+    player.phyStrengthCountDown = state.refreshCD;
+    if (player.phyStrength < player.maxPhyStrength) ++player.phyStrength;
     PlayerM::notifyPanelUpdate();
 }
 
+void take(int& known, const Value& told) {
+    known = told.integer(known);
+}
+
 void readLevel() {
-    state.maxPhyStrength = DB::getTable("heroupgradeprop")[state.player.level]["MaxPhyStrength"].integer();
+    state.player.maxPhyStrength = DB::getTable("heroupgradeprop")[state.player.level]["MaxPhyStrength"].integer();
 }
 
 void readPlayer(const Value& entered) {
@@ -63,35 +56,30 @@ void readPlayer(const Value& entered) {
     readLevel();
 }
 
-void onRecharge(const Reply& reply) {
-    if (!reply.ok()) return UISystemTips::SystemTips(reply.errCode());
-    // A total that isn't told stays what it is.
-    const auto total = [&reply](const char* name, int now) { return reply[name].integer(now); };
-    const Player& player = state.player;
-    const bool isPurchase = reply["Level"].integer() == 0;
-    if (!isPurchase) PlayerM::setCoin(total("CurCoin", player.coin));
-    PlayerM::setGold(total("CurGold", player.gold));
-    PlayerM::setVipLv(total("VipLevel", player.vipLv));
-    if (!isPurchase) {
-        PlayerM::setExp(total("Exp", player.exp));
-        PlayerM::setCurPower(total("Power", player.power));
-        PlayerM::setPlayLevel(reply["Level"].integer());
-        PlayerM::setPhyStrength(reply["PSIf"]);
-    }
+/// A purchase, which is told by level 0, brings gems and VIP levels only.
+void onPurchase(const Reply& reply) {
+    PlayerM::setGold(reply["CurGold"]);
+    PlayerM::setVipLv(reply["VipLevel"]);
     NotificationCenter::postEvent(UpdateRoleInfo{});
-    isPurchase ? NotificationCenter::postEvent(OnRechargeSuccess{})
-               : NotificationCenter::postEvent(OnUpdatePlayerInfo{});
+    NotificationCenter::postEvent(OnRechargeSuccess{});
+}
+
+void onRecharge(const Reply& reply) {
+    if (reply["Level"].integer() == 0) return onPurchase(reply);
+    PlayerM::setExp(reply["Exp"]);
+    PlayerM::setCurPower(reply["Power"]);
+    PlayerM::setVipLv(reply["VipLevel"]);
+    PlayerM::setPlayLevel(reply["Level"]);
+    PlayerM::takeTotals(reply.data);
 }
 
 void onFirstRecharge(const Reply& reply) {
-    NetController::unregisterMsg(msgid_P_OPFIRSTRECHARGETASK_ACK, kListener);
-    if (!reply.ok()) return;
-    state.rechargeState = reply["TaskInfo"][0]["TState"].integer(state.rechargeState);
+    take(state.rechargeState, reply["TaskInfo"][0]["TState"]);
     NotificationCenter::postEvent(UpdateFristRecharge{state.rechargeState});
 }
 
 const NetController::Handlers kHandlers{{msgid_P_RECHARGE_NTF, onRecharge},
-                                        {msgid_P_OPFIRSTRECHARGETASK_ACK, onFirstRecharge}};
+                                        {msgid_P_OPFIRSTRECHARGETASK_ACK, onFirstRecharge, NetController::ignored}};
 
 }  // namespace
 
@@ -103,12 +91,13 @@ void PlayerM::init(const Value& entered) {
     AppCall::td_PageAction("PName_Login",
                            fmt::format("Login,coin:{},gold:{},vip:{}", getCoin(), getGold(), getVipLv()));
 
-    NetController::registerMsg(kHandlers);
+    timers::every(started, 1, regenerate);
+    NetController::registerMsg(started, kHandlers);
     NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false);
 }
 
 void PlayerM::cleanup() {
-    NetController::unregisterMsg(kHandlers);
+    started.endAll();
 }
 
 Player& PlayerM::getBaseData() {
@@ -123,16 +112,26 @@ void PlayerM::notifyPanelUpdate() {
     NotificationCenter::postEvent(OnUpdatePlayerInfo{});
 }
 
-void PlayerM::setCoin(int coin) {
-    state.player.coin = coin;
-    notifyPanelUpdate();
-}
-void PlayerM::setGold(int gold) {
-    state.player.gold = gold;
+void PlayerM::takeTotals(const Value& reply) {
+    take(state.player.coin, reply["CurCoin"]);
+    take(state.player.gold, reply["CurGold"]);
+    take(state.player.skillP, reply["CurSkillP"]);
+    take(state.player.power, reply["CurPower"]);
+    setPhyStrength(reply["PSIf"]);
     notifyPanelUpdate();
 }
 
-void PlayerM::setPlayLevel(int level) {
+void PlayerM::setCoin(const Value& total) {
+    take(state.player.coin, total);
+    notifyPanelUpdate();
+}
+void PlayerM::setGold(const Value& total) {
+    take(state.player.gold, total);
+    notifyPanelUpdate();
+}
+
+void PlayerM::setPlayLevel(const Value& told) {
+    const int level = told.integer();
     if (level <= 0 || level == state.player.level) return;
     state.player.level = level;
     readLevel();
@@ -142,10 +141,10 @@ void PlayerM::setPlayLevel(int level) {
     if (!config::OPEN_LOCAL_lOGIN) AppCall::td_SetLevel();
 }
 
-void PlayerM::setCurPower(int power) {
-    if (power == state.player.power) return;
-    state.player.power = power;
-    notifyPanelUpdate();
+void PlayerM::setCurPower(const Value& power) {
+    const int before = state.player.power;
+    take(state.player.power, power);
+    if (state.player.power != before) notifyPanelUpdate();
 }
 
 void PlayerM::setCaptainID(int heroKind) {
@@ -157,25 +156,23 @@ void PlayerM::setCaptainID(int heroKind) {
 void PlayerM::setName(const std::string& name) {
     state.player.dispName = name;
 }
-void PlayerM::setVipLv(int level) {
-    state.player.vipLv = level;
+void PlayerM::setVipLv(const Value& level) {
+    take(state.player.vipLv, level);
 }
-void PlayerM::setSkillp(int points) {
-    state.player.skillP = points;
+void PlayerM::setSkillp(const Value& points) {
+    take(state.player.skillP, points);
 }
-void PlayerM::setExp(int exp) {
-    state.player.exp = exp;
+void PlayerM::setExp(const Value& exp) {
+    take(state.player.exp, exp);
 }
 
 void PlayerM::setPhyStrength(const Value& block) {
-    if (!block.isObject()) return;
-    state.player.phyStrength = block["CurPS"].integer();
-    state.phyStrengthCountDown = block["PRCD"].integer();
-    auto& [owner, timer] = regeneration();
-    if (!timer.running()) timer = timers::every(owner, 1, regenerate);
+    take(state.player.phyStrength, block["CurPS"]);
+    take(state.player.phyStrengthCountDown, block["PRCD"]);
+    state.player.phyStrengthCountDown = std::max(state.player.phyStrengthCountDown, 0);
 }
-void PlayerM::setPhyStrengthValue(int points) {
-    state.player.phyStrength = points;
+void PlayerM::setPhyStrengthValue(const Value& points) {
+    take(state.player.phyStrength, points);
 }
 
 std::string PlayerM::getName() {
@@ -209,10 +206,7 @@ int PlayerM::getCurPhyStrength() {
     return state.player.phyStrength;
 }
 int PlayerM::getMaxPhyStrength() {
-    return state.maxPhyStrength;
-}
-int PlayerM::getPhyStrengthCountDown() {
-    return state.phyStrengthCountDown;
+    return state.player.maxPhyStrength;
 }
 
 int PlayerM::getUpNeedExp() {

@@ -4,14 +4,16 @@
 
 #include <string>
 
-/// Who plays. The game server owns every number: each reply's totals replace these.
+/// Who plays. The game server owns every number here: the totals of each reply replace them.
 struct Player {
     std::string dispName;
     int level = 0, exp = 0;
     int captain = 0;  // hero kind
     int coin = 0, gold = 0;
     int vipLv = 0;
-    int phyStrength = 0;  // may exceed its maximum
+    int phyStrength = 0;  // stamina; may exceed its maximum
+    int maxPhyStrength = 0;
+    int phyStrengthCountDown = 0;  // seconds until the next point
     int yGod = 0, boneP = 0, skillP = 0;
     int power = 0;
 };
@@ -28,36 +30,43 @@ struct UpdateFristRecharge {
     int TState = 0;
 };
 
-/// The player's record. Some setters tell the open screens, some leave that to their callers: the comments say which.
+/// The player's record.
+///
+/// Managers and screens pass on what a reply says, as it came: a total that the reply lacks stays as it is.
 namespace PlayerM {
 
 void init(const Value& entered);
 void cleanup();
 
-/// For what comes without news: the bag and the shops write here.
-Player& getBaseData();
-std::string getPlayerId();
+/// Takes over whatever totals a reply carries (`CurCoin`, `CurGold`, `CurSkillP`, `CurPower`, `PSIf`), and tells the
+/// screens. The handler of a reply that spends or grants something calls this.
+void takeTotals(const Value& reply);
 
-// These tell the screens
-void setCoin(int coin);
-void setGold(int gold);
-/// Ignored when it is none, or the same.
-void setPlayLevel(int level);
-void setCurPower(int power);
+// These tell the screens of the new value.
+void setCoin(const Value& total);
+void setGold(const Value& total);
+/// Ignores the level that the player has already, and one below 1.
+void setPlayLevel(const Value& level);
+/// Ignores the power that the player has already.
+void setCurPower(const Value& power);
 /// Posts UpdateRoleInfo and UpdateCaptain.
 void setCaptainID(int heroKind);
+
+// These leave it to their callers to tell the screens, by `notifyPanelUpdate`.
+void setName(const std::string& name);
+void setVipLv(const Value& level);
+void setSkillp(const Value& points);
+void setExp(const Value& exp);
+/// Takes the block `PSIf` of a reply: `CurPS` points, and `PRCD` seconds until the next one.
+void setPhyStrength(const Value& block);
+void setPhyStrengthValue(const Value& points);
+
 /// Posts UpdateRoleInfo and OnUpdatePlayerInfo.
 void notifyPanelUpdate();
 
-// These don't
-void setName(const std::string& name);
-void setVipLv(int level);
-void setSkillp(int points);
-void setExp(int exp);
-/// The block `PSIf` of a reply: points, and seconds until the next. A reply without one changes nothing.
-void setPhyStrength(const Value& block);
-void setPhyStrengthValue(int points);
-
+/// The record itself. The screens don't hear of what is written into it.
+Player& getBaseData();
+std::string getPlayerId();
 std::string getName();
 int getVipLv();
 int getCoin();
@@ -69,19 +78,17 @@ int getCurPower();
 int getCaptainID();
 int getCurPhyStrength();
 int getMaxPhyStrength();
-/// Seconds until the next point.
-int getPhyStrengthCountDown();
 /// Experience from this level to the next; 0 at the top.
 int getUpNeedExp();
-/// The highest normal stronghold opened.
+/// The highest normal stronghold that is open.
 int getNIID();
 
-/// "2345K" above a million.
+/// Writes 2345678 as "2345K". Numbers up to a million stay whole.
 std::string getNumDsc(double number);
 std::string getDispCoin();
 std::string getDispGold();
 
-/// Set by a new level, taken back by the battle after a win.
+/// True once the level has changed, until the battle takes it back after a win.
 bool getLevelChange();
 void setLevelChange(bool changed);
 
@@ -89,7 +96,7 @@ enum RechargeState { NotPaid = 1, RewardClaimable = 2, ClaimedOrUnknown = 3 };
 int getRechargeInfo();
 void setRechargeInfo(int state);
 
-// Where the main city stood when it was left
+/// How the main city was turned when the player left it.
 struct CityRotation {
     float earth = 60, player = -65;
 };

@@ -41,7 +41,7 @@ protected:
         return news_;
     }
 
-    /// The server tells the player something unasked.
+    /// Lets the server send these news unasked.
     void push(std::initializer_list<Value::Entry> news) {
         const Value message = Value::object(news);
         play_.world.players.begin()->second.tell(msgid_P_RECHARGE_NTF,
@@ -66,21 +66,28 @@ TEST_F(PlayerTest, StaminaGrowsToItsMostAndStaysAboveIt) {
     EXPECT_EQ(most, 138);
     EXPECT_EQ(pass(2), 137);
     EXPECT_EQ(pass(1), 138);
-    EXPECT_EQ(PlayerM::getPhyStrengthCountDown(), 360);
-    EXPECT_EQ(news([&] { EXPECT_EQ(pass(360), 138); }), 2);  // told all the same
+    const int& countDown = PlayerM::getBaseData().phyStrengthCountDown;
+    EXPECT_EQ(countDown, 360);
+    EXPECT_EQ(news([&] { EXPECT_EQ(pass(360), 138); }), 2) << "the countdown starts anew, which screens show";
+    EXPECT_EQ(countDown, 360);
 
-    PlayerM::setPhyStrength(*Value::parse(R"({"CurPS": 150, "PRCD": 0})"));
-    EXPECT_EQ(pass(1), 150);
-    PlayerM::setPhyStrength({});
-    EXPECT_EQ(PlayerM::getCurPhyStrength(), 150);
+    for (int seconds : {0, INT_MIN}) {
+        PlayerM::setPhyStrength({{"CurPS", 150}, {"PRCD", seconds}});
+        EXPECT_EQ(pass(1), 150);
+        EXPECT_EQ(countDown, 360);
+    }
     Me::cleanup();
-    Me::init(entered());  // still one timer
-    EXPECT_EQ(pass(2), 137);
+    EXPECT_EQ(pass(1), 150);
+    EXPECT_EQ(countDown, 360) << "the record can still be read, but its time stands still";
+    Me::init(entered());
+    Me::init(entered());
+    EXPECT_EQ(pass(2), 137) << "time runs once, however often the player logs in";
 }
 
 TEST_F(PlayerTest, ScreensHearOfWhatChanged) {
     EXPECT_EQ(news([] { PlayerM::setCoin(7); }), 2);
     EXPECT_EQ(news([] { PlayerM::setCurPower(300); }), 0);
+    EXPECT_EQ(news([] { PlayerM::setCurPower({}); }), 0);
     EXPECT_EQ(news([] { PlayerM::setPlayLevel(59); }), 0);
     EXPECT_EQ(news([] { PlayerM::setPlayLevel(0); }), 0);
     EXPECT_GT(PlayerM::getUpNeedExp(), 0);
@@ -106,6 +113,17 @@ TEST_F(PlayerTest, APurchaseChangesGemsAloneAndOtherNewsWhatTheyName) {
     EXPECT_EQ(PlayerM::getGold(), 620);
 }
 
+TEST_F(PlayerTest, ATotalThatAReplyLacksStays) {
+    PlayerM::setSkillp(8);
+    EXPECT_EQ(news([] { PlayerM::takeTotals({{"CurGold", 0}, {"PSIf", {{"CurPS", 9}}}}); }), 2);
+    const Player& player = PlayerM::getBaseData();
+    EXPECT_EQ((std::vector{player.coin, player.gold, player.skillP, player.power, player.phyStrength}),
+              (std::vector{100, 0, 8, 300, 9}));
+    PlayerM::takeTotals({{"CurCoin", 1}, {"CurSkillP", 2}, {"CurPower", 3}});
+    EXPECT_EQ((std::vector{player.coin, player.gold, player.skillP, player.power, player.phyStrength}),
+              (std::vector{1, 0, 2, 3, 9}));
+}
+
 TEST_F(PlayerTest, GrantsBringNewTotals) {
     EncourageM::createEncourage(*Value::parse(R"([
         {"ID": 1, "Param1": 400, "CurValue": 500}, {"ID": 2, "Param1": 1, "CurValue": 0},
@@ -121,8 +139,14 @@ TEST_F(PlayerTest, GrantsBringNewTotals) {
     EXPECT_EQ(EncourageM::getTypeEncourageInfo().size(), 6u);
     EXPECT_EQ(EncourageM::getTypeEncourageInfo().at(EncourageM::ERK_Item).name, "经验药水");
 
+    EncourageM::createEncourage(
+        *Value::parse(R"([{"ID": 1, "Param1": 1}, {"ID": 3, "Param1": 1}, {"ID": 8, "Param1": 1, "Param2": 0}])"));
+    EXPECT_EQ(PlayerM::getCoin(), 500);
+    EXPECT_EQ(PlayerM::getCurPhyStrength(), 187);
+    EXPECT_EQ(PlayerM::getExp(), 35);
+
     EncourageM::createEncourage({});
-    EXPECT_EQ(EncourageM::getTypeEncourageInfo().size(), 6u);
+    EXPECT_EQ(EncourageM::getTypeEncourageInfo().size(), 3u);
     EncourageM::createEncourage(*Value::parse(R"([{"ID": 1, "Param1": 4, "CurValue": 9}, {"ID": 6, "Param1": 1}])"));
     EncourageM::showAwardInfo();
     hand::wait(0.2);

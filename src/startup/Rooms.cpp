@@ -29,16 +29,11 @@ void connectScenes() {
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
 }
 
-template <void (*start)()>
-void plain(const Value&) {
-    start();
-}
-
 // The order is that in which the managers start, and stop. A new one stands behind those that it relies on.
 void nameManagers() {
     Me::setManagers({
         {PlayerM::init, PlayerM::cleanup},
-        {plain<EncourageM::init>, EncourageM::cleanup},
+        {EncourageM::init, EncourageM::cleanup},
     });
 }
 
@@ -61,7 +56,6 @@ void connectStore() {
 
 void connectNetwork() {
     NetController::RoomsAbove& above = NetController::above();
-    above.serverCallback = LoginRequestM::serverCallback;
     above.connected = LoginRequestM::connected;
     above.toRegisterTimeout = LoginRequestM::toRegisterTimeout;
     above.logInAgain = LoginRequestM::toBreakLineReconnection;
@@ -69,7 +63,8 @@ void connectNetwork() {
     above.isLogout = LoginRequestM::isLogout;
     above.signOnId = LoginRequestM::getSid;
     above.entry = LoginRequestM::entry;
-    above.isInit = Me::isInit;
+    above.canResume = Me::isInit;
+    above.isStateLoaded = Me::isInit;
     above.loadComplete = [] { return game::LoadComplete; };
     above.isOpenDebug = qvDebug::isOpenDebug;
     above.exit = game::exit;
