@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-/// Something whose speed is measured. `BENCH(sprites) { ... figure("...", value, "ms", "at most 0.6"); }`
+/// Measures the speed of something: `BENCH(sprites) { ... figure("...", value, "ms", "at most 0.6"); }`
 struct Bench {
     static int add(const char* name, void (*run)());
 };
@@ -13,10 +13,10 @@ struct Bench {
     static const int name##Added = Bench::add(#name, name##Bench); \
     static void name##Bench()
 
-/// Prints a line: what was measured, and what it is held against.
+/// Prints a measured value beside its goal.
 void figure(const std::string& what, double value, const std::string& unit, const std::string& goal);
 
-/// Seconds that this thread has worked. What it waits for others isn't counted.
+/// The seconds that this thread has worked, without the time that it has waited.
 double workedTime();
-/// The middle one of what the function gives when it is called so many times.
+/// Calls the function so many times, and gives the middle one of its results.
 double median(int times, const std::function<double()>& function);

@@ -1,4 +1,4 @@
-// A screen of 300 widgets, from its file to the tree, and what a full screen asks of the driver.
+// Measures how long a layout of 300 widgets takes to read, and how many draw calls a full screen needs.
 #include "base/Files.h"
 #include "bench/Bench.h"
 #include "engine/Layers.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Rows of a list: five widgets each, with texts of their own.
+/// Writes a layout with rows of five widgets each, all with different texts.
 std::string screen(int rows, int pictures) {
     Value children = Value::list();
     for (int i = 0; i < rows; ++i) {

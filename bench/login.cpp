@@ -1,4 +1,5 @@
-// From the icon into the game, and many times out and in again: what isn't given back shows.
+// Measures the way from the start into the game, and then many log-outs and log-ins, which show whether memory is given
+// back.
 #include "base/Log.h"
 #include "bench/Bench.h"
 #include "framework/NotificationCenter.h"
@@ -24,7 +25,7 @@ double clockTime() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-/// Milliseconds that all threads work on a frame; a software driver has its own.
+/// The milliseconds that all threads work on a frame. Those of a software driver count too.
 double frameWork() {
     constexpr int kFrames = 200;
     const std::clock_t begun = std::clock();
@@ -32,7 +33,7 @@ double frameWork() {
     return static_cast<double>(std::clock() - begun) * 1000 / CLOCKS_PER_SEC / kFrames;
 }
 
-/// Megabytes that the machine gives the program at the moment, libraries and driver included.
+/// The megabytes that the machine gives to the program at the moment, with libraries and driver.
 double resident() {
     std::ifstream facts("/proc/self/statm");
     double all = 0, present = 0;
@@ -40,7 +41,8 @@ double resident() {
     return present * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-/// Megabytes in use. The software driver paints behind us and holds pictures until then, so it must be done first.
+/// The megabytes in use. A software driver paints on other threads and holds pictures until then, so it must finish
+/// first.
 double memory() {
     for (int i = 0; i < 5; ++i) {
         stage::frame(1 / 60.0);
@@ -49,7 +51,7 @@ double memory() {
     return static_cast<double>(mallinfo2().uordblks) / 1e6;
 }
 
-// Frames wait for what is loaded in the background, as they do for a screen's beat.
+// Runs frames that wait for background loading, as they do on a real screen.
 void reachLogIn() {
     hand::waitFor([] {
         return ServerM::CullTouchServer() && !game::LoadComplete && !LoginCycle::isOngoing() && AppCall::isLogin();
@@ -72,7 +74,7 @@ void repeat(int times) {
 
 }  // namespace
 
-/// LOG_INS says how many times.
+/// The environment variable LOG_INS sets how many log-ins are measured.
 BENCH(login) {
     const char* wished = std::getenv("LOG_INS");
     const int times = wished ? std::atoi(wished) : 50;

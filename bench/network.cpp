@@ -6,13 +6,14 @@
 
 #include <thread>
 
-/// How fast messages of the game server come through TCP, and how long a large reply holds the main thread.
+/// Measures how fast messages of the game server arrive through TCP, and how long a large reply keeps the main thread
+/// busy.
 namespace {
 
 constexpr int kMessages = 100000;
 constexpr int kLargeReplies = 50;
 
-/// Answers a request with as many replies as it asks for.
+/// A server that answers a request with as many replies as it asks for.
 class Flood : public wire::Server {
 public:
     explicit Flood(std::string text) : text_(std::move(text)) {}
@@ -40,7 +41,7 @@ struct Result {
     bool inOrder = true;  // and complete
 };
 
-/// `waves` times so many replies at once.
+/// Asks for so many replies at once, `waves` times.
 Result run(const std::string& text, int waves, int replies) {
     asio::io_context context;
     Flood server(text);

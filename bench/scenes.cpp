@@ -1,4 +1,4 @@
-// A change between two scenes that have nothing to load: what remains is the loading screen itself.
+// Measures a change between two scenes that have nothing to load, so that only the loading screen remains.
 #include "base/Clock.h"
 #include "base/Files.h"
 #include "bench/Bench.h"

@@ -1,5 +1,5 @@
-// Five thousand moving, turning sprites, and the same scene drawn by another library to have a measure that
-// holds on every machine.
+// Measures five thousand moving and turning sprites. Another library draws the same scene, for a comparison that holds
+// on every machine.
 #include "bench/Bench.h"
 #include "engine/Sprite.h"
 #include "engine/Stage.h"
@@ -49,7 +49,7 @@ std::vector<Flight> flights() {
     return all;
 }
 
-/// Seconds of work for a frame by the other library.
+/// The seconds that the other library works on a frame.
 double others() {
     sf::RenderWindow window(sf::VideoMode(kWidth, kHeight), "sprites");
     window.setView(sf::View(sf::FloatRect(0, 0, 960, 640)));

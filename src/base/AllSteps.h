@@ -3,7 +3,7 @@
 #include <exception>
 #include <utility>
 
-/// Runs steps that must all happen; the first exception goes on its way when they are done.
+/// Runs every step, even when an earlier one throws. `finish` then throws the first exception.
 class AllSteps {
 public:
     template <class Function>

@@ -1,22 +1,22 @@
 #pragma once
 
-/// The one clock that everything counts on: timers, time-outs, stamina. It follows the machine's until
-/// somebody turns it by hand, as tests do.
+/// The clock for timers, time-outs and the player's stamina. It follows the machine's clock until a test turns it by
+/// hand.
 namespace timing {
 
 /// Seconds since the program began.
 double now();
-/// Seconds since 1970, for what is compared with the server's or the calendar's time.
+/// Seconds since 1970, to compare with times of the server or the calendar.
 double calendar();
-/// What the player's own calendar and wall clock show at such a moment.
+/// A moment as the player's calendar and wall clock show it.
 struct Date {
     int year, month, day, hour, minute, second;
     bool operator==(const Date&) const = default;
 };
 Date date(double moment = calendar());
-/// From now on the clock stands still and only goes on by what it is turned.
+/// Stops the clock, and moves it on by so many seconds. From now on only further calls move it.
 void turn(double seconds);
-/// It goes on by itself again, from where it was turned to.
+/// Lets the clock run by itself again, from where it stands.
 void follow();
 
 }  // namespace timing

@@ -74,7 +74,7 @@ void removeLeftBehind(const std::string& folder) {
     for (const fs::path& path : found) fs::remove(path, failed);
 }
 
-/// What of a path may come from outside: all that stands behind the folder.
+/// The part of the path behind the folder, which may come from outside.
 std::string_view behindFolder(std::string_view folder, std::string_view path) {
     if (path.starts_with(folder)) path.remove_prefix(folder.size());
     if (path.starts_with('/')) path.remove_prefix(1);

@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// 1, 2, 3, ...: never the same twice in one run. Listener keys and owner ids come from here.
+/// Gives 1, 2, 3 and so on, never the same number twice in one run of the program.
 int getNextID();
-/// 32 random lower-case hexadecimal digits.
+/// Gives 32 random hexadecimal digits in small letters. Nobody can guess them.
 std::string genUUID();

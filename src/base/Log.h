@@ -5,18 +5,17 @@
 #include <functional>
 #include <string>
 
-/// The log goes to standard error and to whoever asks for its lines. It never holds passwords, tokens or
-/// sign-on ids.
+/// The log goes to standard error and to one watcher. Never write passwords, tokens or sign-on ids to it.
 namespace logs {
 
 enum class Level { Info, Error };
 
 void write(Level level, const std::string& line);
-/// Called for every line after it is written, also from other threads. There is one; an empty function takes it away.
+/// Sets the function that is called for every line, also from other threads. An empty function ends that.
 void watch(std::function<void(Level, const std::string&)> watcher);
-/// Error lines since the start of the program. The tour fails when there was one.
+/// The number of error lines since the program started. The tour fails when there was one.
 int errorCount();
-/// Only errors are written; a watcher still hears all.
+/// Keeps everything but errors off standard error. The watcher still gets every line.
 void setQuiet(bool quiet);
 
 }  // namespace logs

@@ -6,8 +6,8 @@
 #include <type_traits>
 #include <vector>
 
-/// Something that was started and can be ended: a timer, a listener, a lock, a sound. Copies stand for the
-/// same thing. Letting go of a handle ends nothing; its owner does that.
+/// Stands for something that was started and can be ended, such as a timer, a listener or a sound. Copies of a handle
+/// stand for the same thing. A handle that is destroyed ends nothing: the owner does that.
 class Handle {
 public:
     struct Running {
@@ -25,8 +25,8 @@ private:
     std::shared_ptr<Running> running_;
 };
 
-/// Owns what is started in its name (`timers::every(*this, ...)`, `button.onTap(*this, ...)`) and ends all of
-/// it when it goes. Can be held by a Ref.
+/// Owns timers, listeners and other things that were started for it, as by `timers::every(*this, ...)`, and ends them
+/// all when it is destroyed. A Ref can keep hold of an owner.
 class Owner {
 public:
     Owner() = default;
@@ -34,13 +34,13 @@ public:
     Owner(const Owner&) = delete;
     Owner& operator=(const Owner&) = delete;
 
-    /// The handle ends with this owner. `end` runs once, whoever comes first.
+    /// Gives a handle that ends with this owner at the latest. `end` runs once, when the handle ends.
     Handle own(std::function<void()> end);
     void endAll();
 
 protected:
-    /// From here on every Ref to this is empty. The destructor does it as well, but too late for a derived
-    /// class.
+    /// Empties every Ref to this object. Derived classes call it first in their destructors, so that nobody reaches a
+    /// half destroyed object.
     void die() {
         if (life_) *life_ = nullptr;
     }
@@ -55,15 +55,15 @@ private:
     mutable std::shared_ptr<Owner*> life_;
 };
 
-/// The object that stands in where something wasn't found or is gone: a T of its own that shows nothing.
+/// A stand-in for a T that wasn't found or doesn't exist any more. It is a real object, but never shown.
 template <class T>
 T& inert() {
     static T* one = new T();
     return *one;
 }
 
-/// Keeps hold of a node or component that somebody else owns. It turns inert when that goes: `if (ref)`
-/// tells, and a call through it then reaches a stand-in that does nothing anyone sees.
+/// Points to an owner, such as a node or a component, without keeping it alive. When the target is destroyed, the Ref
+/// turns empty: `if (ref)` tells, and calls through an empty Ref reach a harmless stand-in.
 template <class T>
 class Ref {
 public:
@@ -88,8 +88,8 @@ private:
     T* target_ = nullptr;
 };
 
-/// Who wants to be told of one thing. Listeners may be added and removed while they are being called: an
-/// added one is called from the next time on, a removed one not any more.
+/// A list of functions that are called when something happens. Functions may be added and removed during a call: a new
+/// one is called from the next time on, a removed one not any more.
 template <class... Arguments>
 class Listeners {
 public:

@@ -22,7 +22,7 @@ std::string changed(std::string_view text, char from, char to, int by) {
     return result;
 }
 
-/// One placeholder of a text, as "%05.2f".
+/// A placeholder in a text, such as "%05.2f".
 struct Placeholder {
     bool left = false, zeros = false, plus = false;
     int width = 0, precision = -1;

@@ -15,7 +15,7 @@ struct KeyLess {
     bool operator()(const Value::Entry& entry, std::string_view key) const { return entry.first < key; }
 };
 
-/// Later entries win over earlier ones of the same key.
+/// Sorts the entries. Of several with one key, the last stays.
 void sortEntries(Value::Entries& entries) {
     std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.first < b.first; });
     auto last = std::unique(entries.rbegin(), entries.rend(), [](auto& a, auto& b) { return a.first == b.first; });

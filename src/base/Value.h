@@ -11,12 +11,12 @@
 #include <variant>
 #include <vector>
 
-/// 2^53: above it a double skips whole numbers.
+/// This is 2^53. Above it a double can't hold every whole number.
 inline constexpr double kLargestWhole = 9007199254740992.0;
 
-/// JSON data and table rows. Reading never throws: a missing number reads 0, a missing text is empty,
-/// and what lies inside something missing is missing as well; `has` tells absent from 0.
-/// Copies are cheap: lists and objects are shared until one copy is changed.
+/// A value of JSON data or of a table row. Reading never throws: a missing number reads as 0, a missing text as empty,
+/// and everything inside a missing value is missing too. `has` tells a missing value from 0. Copies are cheap, because
+/// lists and objects are shared until one copy is changed.
 class Value {
 public:
     using List = std::vector<Value>;
@@ -32,16 +32,16 @@ public:
     Value(std::string_view text) : data_(std::string(text)) {}
     Value(const char* text) : data_(std::string(text)) {}
     Value(List items);
-    /// An object: `sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", item}, {"SellNum", 2}})`.
+    /// Makes an object, as in `sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", item}, {"SellNum", 2}})`.
     Value(std::initializer_list<Entry> entries) : Value(object(entries)) {}
 
     static Value list(std::initializer_list<Value> items = {}) { return Value(List(items)); }
     static Value object(std::initializer_list<Entry> entries = {});
     static Value object(Entries entries);
 
-    /// Nothing when the text is no JSON, or nests deeper than anything honest does. `fault` hears where and why.
+    /// Reads JSON text. Gives nothing when it is no JSON or nests too deeply; `fault` then says where and why.
     static std::optional<Value> parse(std::string_view json, std::string* fault = nullptr);
-    /// Whole numbers are written without a fraction. An indent above 0 makes it readable.
+    /// Writes JSON text. With an indent above 0, each entry gets a line of its own.
     std::string json(int indent = 0) const;
 
     bool isNothing() const { return data_.index() == 0; }
@@ -51,13 +51,13 @@ public:
     bool isList() const { return data_.index() == 4; }
     bool isObject() const { return data_.index() == 5; }
 
-    /// A text that holds a number reads as that number, as cells of the tables do.
+    /// Gives the number, also of a text that holds one, as the cells of tables do.
     double number(double otherwise = 0) const;
     int integer(int otherwise = 0) const;
     std::int64_t whole(std::int64_t otherwise = 0) const;
-    /// A number reads as its decimal text.
+    /// Gives the text, or a number written as one.
     std::string text(std::string_view otherwise = {}) const;
-    /// Numbers other than 0 count as true.
+    /// Gives true for `true` and for every number but 0.
     bool truth(bool otherwise = false) const;
 
     const Value& operator[](std::string_view key) const&;
@@ -66,7 +66,7 @@ public:
     const Value& operator[](N index) const& {
         return at(static_cast<std::size_t>(index));
     }
-    // What is read out of a passing value outlives it.
+    // A temporary value gives copies, which outlive it.
     template <class K>
     Value operator[](const K& key) && {
         return std::as_const(*this)[key];
@@ -75,16 +75,16 @@ public:
     std::size_t size() const;
     bool empty() const { return size() == 0; }
 
-    /// The items of a list; empty for anything else.
+    /// The items of a list. Every other value has none.
     const List& items() const&;
     List items() && { return std::as_const(*this).items(); }
-    /// The entries of an object, sorted by key; empty for anything else.
+    /// The entries of an object, sorted by key. Every other value has none.
     const Entries& entries() const&;
     Entries entries() && { return std::as_const(*this).entries(); }
 
-    /// Turns anything but an object into an empty one first. A value of nothing removes the key.
+    /// Sets an entry. A value that is no object becomes an empty one first. An entry that is set to nothing is removed.
     Value& set(std::string_view key, Value value);
-    /// Turns anything but a list into an empty one first.
+    /// Adds an item. A value that is no list becomes an empty one first.
     Value& push(Value value);
 
     bool operator==(const Value& other) const;
@@ -96,5 +96,5 @@ private:
     std::variant<std::monostate, bool, double, std::string, std::shared_ptr<List>, std::shared_ptr<Entries>> data_;
 };
 
-/// What a reference stands for when there is nothing to refer to.
+/// References to something missing refer to this.
 inline const Value kNothing;

@@ -6,17 +6,17 @@
 #include <utility>
 #include <vector>
 
-// How cells are read that hold more than one number or text.
+// Readers for table cells that hold more than one number or text.
 
-/// "50,120,360": a list in a cell. Items are texts that read as numbers where they are ones.
+/// A cell that holds a list, such as "50,120,360". Its items are texts, and read as numbers where they are numbers.
 class ListCell {
 public:
     explicit ListCell(const Value& cell);
 
     int size() const { return static_cast<int>(items_.size()); }
-    /// For a level, star or step, counted from 1: nothing past the end.
+    /// The item for a level, star or step, counted from 1. There is nothing past the end.
     const Value& atStep(int step) const;
-    /// For what comes after so many purchases, refreshes, openings: the last item goes on for ever.
+    /// The item after so many purchases, refreshes or openings. The last item holds for all later ones.
     const Value& afterCount(int count) const;
     auto begin() const { return items_.begin(); }
     auto end() const { return items_.end(); }
@@ -25,10 +25,11 @@ private:
     std::vector<Value> items_;
 };
 
-/// "1,100;1.5,10": pairs of numbers in a cell.
+/// A cell that holds pairs of numbers, such as "1,100;1.5,10".
 std::vector<std::pair<double, double>> pairs(const Value& cell);
 
-/// The results of "return Level/10+1,10+Level*2", or of a plain number. Nothing in a cell is ever run: this
-/// reads numbers, names, + - * /, brackets and math.pow. Throws std::runtime_error with the reason.
+/// Works out a formula such as "return Level/10+1,10+Level*2", or a plain number, and gives all its results. Cells are
+/// never run as code: only numbers, names, + - * /, brackets and math.pow are read. Throws std::runtime_error with the
+/// reason when the formula is broken.
 using Inputs = std::vector<std::pair<std::string_view, double>>;
 std::vector<double> evaluate(std::string_view formula, const Inputs& inputs);

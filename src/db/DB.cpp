@@ -17,7 +17,7 @@ const Table* chosen(const Table* table) {
     return table;
 }
 
-/// Rows don't know where they stand: this finds out when something is wrong with one.
+/// Finds the position of a row for an error line.
 std::string place(const Value& row) {
     for (const auto& [name, table] : tables)
         for (const Value& one : *table)

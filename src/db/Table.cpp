@@ -129,7 +129,7 @@ private:
             content += escaped();
         }
     }
-    /// What stands behind a backslash: one to three digits of a byte's value, or the character itself.
+    /// Reads what follows a backslash: up to three digits of a byte's value, or the character itself.
     char escaped() {
         if (at_ >= text_.size()) fail("a text has no end");
         if (text_[at_] < '0' || text_[at_] > '9') return text_[at_++];
@@ -140,7 +140,8 @@ private:
         return static_cast<char>(byte);
     }
 
-    /// Rows of a table list their columns alike, so the order found for one serves the next.
+    /// The columns of one row in sorted order. Other rows mostly have the same columns, so they needn't be sorted
+    /// again.
     Value::Entries sorted() {
         if (names_ != lastNames_) {
             lastNames_ = names_;

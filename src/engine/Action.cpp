@@ -13,7 +13,7 @@
 namespace {
 
 constexpr double kEndless = std::numeric_limits<double>::infinity();
-/// Frames whose lengths were rounded still make a whole action.
+/// The seconds by which an action may end early, because the lengths of frames are rounded.
 constexpr double kRounding = 1e-6;
 constexpr float kPi = std::numbers::pi_v<float>;
 
@@ -36,7 +36,7 @@ float bounceOut(float t) {
     return kStrength * t * t + 0.984375f;
 }
 
-/// The curves as they end; beginnings and middles are made of them.
+/// The second halves of the curves. First halves and whole curves are made of them.
 float easedOut(Ease family, float t, float parameter) {
     switch (family) {
         case Ease::BackOut: {
@@ -125,7 +125,7 @@ struct Faster : Step {
 struct Repeated : Step {
     Repeated(const Action& what, double often) : Repeated(what, often, what.make()) {}
     void go(const State& run, double time) override {
-        // What takes no time is done once a frame, else an endless one would never come back.
+        // A repeated action that takes no time is done once a frame. Else an endless one would never end the frame.
         while (run.running.running() && done < times && (time >= length || time - start + kRounding >= inner->length)) {
             inner->goFromBegin(run, inner->length);
             start += inner->length;
@@ -187,7 +187,7 @@ struct Together : Step {
     void go(const State& run, double time) override {
         for (auto& part : parts) {
             if (!run.running.running()) return;
-            // A shorter part rests at its end; the longest may swing beyond.
+            // Shorter parts rest at their end. Only the longest may swing beyond it.
             part->goFromBegin(run, part->length < length ? std::min(time, part->length) : time);
         }
     }
@@ -223,7 +223,7 @@ Vec2 positionOf(Node& node) {
     return node.position();
 }
 
-/// Moves by the difference to the last time, so that several relative motions of one node add up.
+/// Moves by the difference to the last frame, so that several relative motions of one node add up.
 template <class Way>
 Action moveAlong(double seconds, Way way) {
     return tween(
@@ -237,7 +237,7 @@ Action moveAlong(double seconds, Way way) {
 
 }  // namespace
 
-/// All runs at work, on all nodes.
+/// All actions that run, on all nodes.
 class ActionQueue {
 public:
     static void advance(State& run, double seconds) {
@@ -284,7 +284,7 @@ void ActionRun::setSpeed(float factor) const {
 }
 
 ActionRun Node::run(Action action, int tag) {
-    auto run = std::make_shared<State>(State{this, tag, action.make()});
+    auto run = std::make_shared<ActionRun::State>(ActionRun::State{this, tag, action.make()});
     run->running = own([run] {});
     runs().push_back(run);
     return {run->running, run};

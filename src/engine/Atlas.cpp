@@ -24,7 +24,7 @@ struct Hash {
     }
 };
 
-/// Fills a texture row by row. Letters of like height share a row.
+/// Fills a texture row by row. Letters of about the same height share a row.
 class Page {
 public:
     Page() : texture_(std::make_shared<Texture>(kSide, kSide, std::vector<std::uint8_t>(), kChannels)) {}

@@ -8,18 +8,18 @@
 class Font;
 class Texture;
 
-/// A letter as it was painted for one size, with its place in the shared texture.
+/// A letter that was painted in one size, and its place in a texture.
 struct Glyph {
     std::shared_ptr<Texture> page;  // nothing for what has no pixels
     Rect uv;                        // y downward
     Rect pixels;                    // from the pen's place to the right and up
 };
 
-/// All letters of the game lie in a few large textures, so that the texts of a screen are drawn together. Texts hold
-/// the pages they show; a page that nobody holds any more is painted anew when room is needed.
+/// Keeps the painted letters of the whole game in a few large textures, so that the texts of a screen are drawn
+/// together. Texts hold the textures that they show. A texture that no text holds is painted over when room is needed.
 namespace atlas {
 
-/// `shift` counts quarters of a pixel to the right.
+/// Tells which letter is wanted, and in what size. `shift` is its place between two pixels, in quarters of a pixel.
 struct Key {
     Font* font;
     char32_t character;
@@ -31,7 +31,7 @@ struct Key {
 };
 const Glyph& glyph(const Key& key);
 
-/// Counts up when the oldest page is given up. Who shows letters from before then asks for them again, some time.
+/// Grows by one when the oldest texture is given up. Texts that were laid out before then ask for their letters again.
 int age();
 int pages();
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::size_t kWorkers = 2;
 
-/// What waits for the main thread, and what waits for the workers.
+/// The functions that wait for the main thread, and the work that waits for other threads.
 struct Queues {
     std::mutex mutex;
     std::condition_variable wake;
@@ -19,7 +19,7 @@ struct Queues {
     std::deque<std::function<void()>> work;
     int unfinished = 0;
     bool closing = false;
-    std::vector<std::thread> workers;  // of the main thread alone
+    std::vector<std::thread> workers;  // used by the main thread alone
 };
 
 Queues& queues() {
@@ -86,7 +86,7 @@ void core::closeBackground() {
 }
 
 void stage::inBackground(std::function<void()> work, Owner& owner, std::function<void()> done) {
-    // Only the main thread may let go of what `done` holds, so the worker passes it on whatever happens.
+    // Only the main thread may destroy what `done` holds, so the job goes back there in any case.
     struct Job {
         std::function<void()> work, done;
         Handle wanted;

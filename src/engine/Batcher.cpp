@@ -12,9 +12,9 @@
 namespace {
 
 constexpr int kMostTextures = 8;
-constexpr std::size_t kMostQuads = 16384;  // what 16-bit indices reach
-// The part of the picture from which on something shares its batch with no other texture. A software driver looks up
-// each pixel in all textures of a batch, which then costs more than a draw call.
+constexpr std::size_t kMostQuads = 16384;  // more can't be numbered with 16 bits
+// A texture that covers a larger part of the screen than this gets a draw call of its own. A software driver looks up
+// each pixel in all textures of a call, which then costs more than another call.
 constexpr float kLarge = 0.05f;
 
 struct Corner {
@@ -23,19 +23,19 @@ struct Corner {
     std::uint8_t slot, plain, grey, unused;
 };
 
-/// The sides of all clips in force. A point p shows where a x + b y >= c for each.
+/// A side of a clip. It shows the points p where a x + b y >= c.
 struct Side {
     float a, b, c;
     float distance(const Corner& p) const { return a * p.x + b * p.y - c; }
 };
 
-/// A corner of a triangle that others show in, and how much of them is seen there, 0 to 1.
+/// A corner of a triangle through which others are seen, and how much of them is seen there, from 0 to 1.
 struct Opening {
     float x, y, share;
 };
 using Window = std::array<Opening, 3>;
 
-/// What a program can do beyond drawing pictures as they are. A software driver works through all that one names.
+/// What a shader must do besides drawing pictures as they are. A software driver pays for each of these.
 enum Need {
     Tint = 1,     // something isn't white
     Effects = 2,  // several textures, greyness, or plain colour among pictures
@@ -43,7 +43,7 @@ enum Need {
     AllNeeds = 8,
 };
 
-/// What the stencil asks of pixels, and whether they are seen or leave a mark there.
+/// How the stencil is used: which pixels may be drawn on, and whether they are drawn or marked.
 struct Masking {
     int bits = 0, wanted = 0;  // which bits of the stencil count, and as what
     int mark = 0;              // the bit that is set instead of drawing
@@ -54,9 +54,9 @@ struct Batch {
     std::size_t first = 0, count = 0;  // quads
     std::array<Texture*, kMostTextures> textures{};
     int used = 0;
-    bool large = false;  // something in it covers much
-    int needs = 0;       // of its program
-    int clears = 0;      // bits of the stencil; it draws nothing then
+    bool large = false;  // it holds something that covers much of the screen
+    int needs = 0;       // what its shader must do
+    int clears = 0;      // the bits of the stencil that it clears instead of drawing
     Masking masking;
 };
 
@@ -66,7 +66,8 @@ std::uint8_t times(int a, int b) {
 
 constexpr Color White;
 
-/// An alpha of zero over colours that are multiplied by it already: light that adds.
+/// The colour of a vertex, multiplied by its opacity. With an opacity of 0 over such a colour, the driver adds its
+/// light.
 Color mixed(const Paint& paint, Color own) {
     if (paint.color == White && !paint.additive && own.a == 255) return own;
     int alpha = times(paint.color.a, own.a);
@@ -165,8 +166,8 @@ public:
         held_.clear();
         current_ = {};
         calls_ = 0;
-        // What reaches over the edge is cut here: a software driver slows down for a whole batch when a single
-        // triangle does. The hair's breadth allows for rounding.
+        // Everything is cut at the edge of the world here, because a software driver draws a whole call slower when one
+        // triangle reaches over the edge. The small distance allows for rounding.
         constexpr float kHair = 1e-3f;
         inner_ = {world.x + kHair, world.y + kHair, world.width - 2 * kHair, world.height - 2 * kHair};
         addSides({}, inner_);
@@ -262,7 +263,7 @@ public:
     void beginMask(float alphaThreshold) override {
         closeBatch();
         masks_.push_back(current_.masking);
-        current_.masking.mark = 1 << (masks_.size() - 1);  // deeper than the stencil has bits, masks hide nothing
+        current_.masking.mark = 1 << (masks_.size() - 1);  // masks nested deeper than the stencil has bits hide nothing
         current_.masking.threshold = alphaThreshold;
     }
 
@@ -334,7 +335,7 @@ private:
         }
     }
 
-    /// Where the texture lies in the current batch; begins another one when what covers so much doesn't fit in.
+    /// Gives the texture's number in the current batch. Begins a new batch when the texture doesn't fit in.
     std::uint8_t slotFor(const std::shared_ptr<Texture>& texture, float area) {
         const bool large = area > kLarge * world_.width * world_.height;
         const bool alone = texture ? current_.used == 1 && current_.textures[0] == texture.get() : current_.used == 0;
@@ -355,7 +356,7 @@ private:
         addInOutlines(quad, outlines_.size());
     }
 
-    /// Puts the quad into the windows of so many outlines, the innermost first.
+    /// Shows the quad through the triangles of so many outlines, the innermost first.
     void addInOutlines(const Corner quad[4], std::size_t outlines) {
         if (outlines == 0) return addInSides(quad);
         for (const Window& window : outlines_[outlines - 1]) {
@@ -370,13 +371,14 @@ private:
         }
     }
 
-    /// The part of a triangle that lies in the window. The window is cut along the triangle's sides, not the other way
-    /// round: so neighbouring windows keep their common corners, and no gap opens between them.
+    /// Gives the part of a triangle that is seen through a window. The window is cut along the triangle's sides, not
+    /// the other way round: so neighbouring windows keep their common corners, and no gap opens between them.
     static std::vector<Corner> seenThrough(const Window& window, const Corner triangle[3]) {
         const Corner &a = triangle[0], &b = triangle[1], &c = triangle[2];
         const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
         if (area == 0) return {};
-        // How near a point is to each of the triangle's corners: 1 there, 0 on the opposite side, below 0 outside.
+        // Tells how near a point is to a corner of the triangle: 1 at the corner, 0 on the opposite side, and below 0
+        // outside.
         auto nearness = [&](const Opening& at, int corner) {
             const Corner &from = triangle[(corner + 1) % 3], &to = triangle[(corner + 2) % 3];
             return ((to.x - from.x) * (at.y - from.y) - (to.y - from.y) * (at.x - from.x)) / area;
@@ -430,7 +432,7 @@ private:
         cut(quad);
     }
 
-    /// Where the next quad is to be written; `taken` makes it stay.
+    /// The place for the next quad. It counts when `taken` is called.
     Corner* room() {
         if (used_ + 4 > corners_.size()) corners_.resize(std::max<std::size_t>(4096, corners_.size() * 2));
         return &corners_[used_];
@@ -550,12 +552,12 @@ private:
     std::size_t used_ = 0;
     std::vector<Batch> batches_;
     Batch current_;
-    std::vector<std::shared_ptr<Texture>> held_;  // until they are drawn
+    std::vector<std::shared_ptr<Texture>> held_;  // textures that must live until they are drawn
     std::vector<Side> sides_;                     // the first are the edges of the world
     std::size_t edges_ = 0;
     std::vector<std::size_t> clips_;
     std::vector<std::vector<Window>> outlines_;
-    std::vector<Masking> masks_;  // what was in force outside of each
+    std::vector<Masking> masks_;  // the masking around each open mask
     int calls_ = 0;
     GLuint indexBuffer_ = 0, cornerBuffer_ = 0;
     std::shared_ptr<Texture> white_;

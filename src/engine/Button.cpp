@@ -20,16 +20,16 @@ Button::Button(std::string_view normal, std::string_view pressed, std::string_vi
 }
 
 void Button::setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled) {
-    pictures_[0] = normal;
-    pictures_[1] = pressed;
-    pictures_[2] = disabled;
+    state_.pictures[0] = normal;
+    state_.pictures[1] = pressed;
+    state_.pictures[2] = disabled;
     if (!face_) {
         face_ = add<Sprite>();
         face_->setZ(-1);
         face_->setAnchor(0, 0);
     }
     face_->setPicture(normal);
-    if (!sized_) Node::setSize(face_->picture().size);
+    if (!state_.sized) Node::setSize(face_->picture().size);
     showState();
     arrange();
 }
@@ -50,7 +50,7 @@ Label& Button::caption() {
 
 void Button::setSize(Size size) {
     Node::setSize(size);
-    sized_ = true;
+    state_.sized = true;
     arrange();
 }
 
@@ -62,7 +62,7 @@ void Button::arrange() {
 }
 
 void Button::setBright(bool bright) {
-    bright_ = bright;
+    state_.bright = bright;
     showState();
 }
 
@@ -73,11 +73,11 @@ void Button::setEnabled(bool enabled) {
 }
 
 void Button::showState() {
-    bool off = !enabled() || !bright_;
-    const std::string& special = pictures_[off ? 2 : 1];
+    bool off = !enabled() || !state_.bright;
+    const std::string& special = state_.pictures[off ? 2 : 1];
     bool replaced = (off || pressed_) && !special.empty();
     if (face_) {
-        const std::string& wanted = replaced ? special : pictures_[0];
+        const std::string& wanted = replaced ? special : state_.pictures[0];
         if (face_->pictureName() != wanted) {
             face_->setPicture(wanted);
             face_->setSize(size());
@@ -97,16 +97,16 @@ void Button::touched(const Touch& touch) {
 }
 
 void Button::visit(Renderer& renderer, const Paint& parent) {
-    const bool off = !enabled() || !bright_;
+    const bool off = !enabled() || !state_.bright;
     Paint own = paintFrom(parent);
     if (!pressed_ && !off) return visitInside(renderer, own);
     if (pressed_) {
         Vec2 middle{size().width / 2, size().height / 2};
-        Vec2 corner = middle - middle * pressedScale_;
-        own.transform = own.transform * Affine{pressedScale_, 0, 0, pressedScale_, corner.x, corner.y};
+        Vec2 corner = middle - middle * state_.pressedScale;
+        own.transform = own.transform * Affine{state_.pressedScale, 0, 0, state_.pressedScale, corner.x, corner.y};
     }
-    Paint above = own;  // of what lies on the face
-    if (pressed_) above.transform = own.transform * Affine{1, 0, 0, 1, 0, -sink_};
+    Paint above = own;  // for everything that lies on the face
+    if (pressed_) above.transform = own.transform * Affine{1, 0, 0, 1, 0, -state_.sink};
     above.grey = own.grey || off;
     const Node* face = face_.pointer();
     for (const std::unique_ptr<Node>& child : children())
@@ -120,13 +120,9 @@ std::unique_ptr<Node> Button::blank() const {
 void Button::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Button&>(from);
-    std::copy(std::begin(other.pictures_), std::end(other.pictures_), std::begin(pictures_));
     face_ = twin(from, other.face_.pointer());
     caption_ = twin(from, other.caption_.pointer());
-    sink_ = other.sink_;
-    pressedScale_ = other.pressedScale_;
-    bright_ = other.bright_;
-    sized_ = other.sized_;
+    state_ = other.state_;
     showState();
 }
 

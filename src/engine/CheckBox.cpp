@@ -14,14 +14,14 @@ void CheckBox::setPictures(std::string_view box, std::string_view mark) {
     for (const Ref<Sprite>& part : {box_, mark_}) part->setZ(-1);
     box_->setPicture(box);
     mark_->setPicture(mark);
-    mark_->setVisible(selected_);
-    if (!sized_) Node::setSize(box_->picture().size);
+    mark_->setVisible(state_.selected);
+    if (!state_.sized) Node::setSize(box_->picture().size);
     arrange();
 }
 
 void CheckBox::setSize(Size size) {
     Node::setSize(size);
-    sized_ = true;
+    state_.sized = true;
     arrange();
 }
 
@@ -29,12 +29,12 @@ void CheckBox::arrange() {
     for (const Ref<Sprite>& part : {box_, mark_}) {
         if (!part) continue;
         part->setPosition(size().width / 2, size().height / 2);
-        if (sized_) part->setSize(size());
+        if (state_.sized) part->setSize(size());
     }
 }
 
 void CheckBox::setSelected(bool selected) {
-    selected_ = selected;
+    state_.selected = selected;
     if (mark_) mark_->setVisible(selected);
 }
 
@@ -43,9 +43,9 @@ Handle CheckBox::onChange(Owner& owner, std::function<void(bool)> function) {
 }
 
 void CheckBox::touched(const Touch& touch) {
-    if (!touch.ended() || !touch.inside || (inGroup_ && selected_)) return;
-    setSelected(!selected_);
-    changed_.call(selected_);
+    if (!touch.ended() || !touch.inside || (inGroup_ && state_.selected)) return;
+    setSelected(!state_.selected);
+    changed_.call(state_.selected);
 }
 
 std::unique_ptr<Node> CheckBox::blank() const {
@@ -57,6 +57,5 @@ void CheckBox::copy(const Node& from) {
     auto& other = static_cast<const CheckBox&>(from);
     box_ = twin(from, other.box_.pointer());
     mark_ = twin(from, other.mark_.pointer());
-    selected_ = other.selected_;
-    sized_ = other.sized_;
+    state_ = other.state_;
 }

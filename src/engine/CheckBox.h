@@ -2,16 +2,16 @@
 
 #include "engine/Sprite.h"
 
-/// A box that is on or off.
+/// A box that a tap switches on or off.
 class CheckBox : public Node {
 public:
     CheckBox();
     CheckBox(std::string_view box, std::string_view mark);
 
-    /// The mark lies on the middle of the box while it is on.
+    /// Sets the picture of the box, and the picture that lies on it while the box is on.
     void setPictures(std::string_view box, std::string_view mark);
-    bool selected() const { return selected_; }
-    /// Tells nobody; only a tap does.
+    bool selected() const { return state_.selected; }
+    /// Switches the box without calling `onChange`, which hears taps only.
     void setSelected(bool selected);
     Handle onChange(Owner& owner, std::function<void(bool selected)> function);
 
@@ -27,7 +27,11 @@ private:
     friend class RadioGroup;
     void arrange();
 
+    /// All that a copy takes along.
+    struct State {
+        bool selected = false, sized = false;
+    } state_;
     Ref<Sprite> box_, mark_;
-    bool selected_ = false, inGroup_ = false, sized_ = false;
+    bool inGroup_ = false;
     Listeners<bool> changed_;
 };

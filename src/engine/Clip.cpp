@@ -15,7 +15,7 @@ void Clip::visit(Renderer& renderer, const Paint& parent) {
     Paint own = paintFrom(parent);
     Rect box{0, 0, size().width, size().height};
     Node* mask = mask_.pointer();
-    if (!mask && !inverted_) {
+    if (!mask && !state_.inverted) {
         renderer.pushClip(own, box);
         visitInside(renderer, own);
         return renderer.popClip();
@@ -23,7 +23,7 @@ void Clip::visit(Renderer& renderer, const Paint& parent) {
     auto* outline = dynamic_cast<const Shape*>(mask);
     if (outline && outline->isOnePart()) return visitOutline(renderer, own, *outline);
     Paint full{own.transform, {}, false, false};  // a fading parent must not thin out the mask
-    renderer.beginMask(mask ? threshold_ : 0);
+    renderer.beginMask(mask ? state_.threshold : 0);
     if (mask) {
         mask->setVisible(true);
         visitOther(*mask, renderer, full);
@@ -33,7 +33,7 @@ void Clip::visit(Renderer& renderer, const Paint& parent) {
             {0, 0, 0, 0, {}}, {box.width, 0, 0, 0, {}}, {box.width, box.height, 0, 0, {}}, {0, box.height, 0, 0, {}}};
         renderer.quad(full, nullptr, corners);
     }
-    renderer.beginMasked(inverted_);
+    renderer.beginMasked(state_.inverted);
     visitInside(renderer, own);
     renderer.endMask();
 }
@@ -41,7 +41,7 @@ void Clip::visit(Renderer& renderer, const Paint& parent) {
 /// A single polygon is cut out with smooth edges, which masks of pixels don't have.
 void Clip::visitOutline(Renderer& renderer, const Paint& own, const Shape& outline) {
     const Paint shape{own.transform * outline.transform(), {}, false, false};
-    if (inverted_) {
+    if (state_.inverted) {
         std::vector<Vertex> all = outline.triangles();
         for (Vertex& vertex : all) vertex.color.a = 255;
         renderer.beginMask(0);
@@ -50,19 +50,19 @@ void Clip::visitOutline(Renderer& renderer, const Paint& own, const Shape& outli
         visitInside(renderer, own);
         renderer.endMask();
     }
-    // What lies outside has been drawn up to the edge. Here follows the edge itself.
-    renderer.pushOutline(shape, outline.triangles(), inverted_);
+    // The part outside has been drawn up to the edge, and the edge itself follows.
+    renderer.pushOutline(shape, outline.triangles(), state_.inverted);
     visitInside(renderer, own);
     renderer.popOutline();
 }
 
 bool Clip::opensAt(Vec2 own) const {
     Node* mask = mask_.pointer();
-    if (!mask) return Rect{0, 0, size().width, size().height}.contains(own) != inverted_;
+    if (!mask) return Rect{0, 0, size().width, size().height}.contains(own) != state_.inverted;
     Vec2 there = mask->transform().inverse()(own);
     auto* shape = dynamic_cast<Shape*>(mask);
     bool inside = shape ? shape->covers(there) : mask->contentBox().contains(there);
-    return inside != inverted_;
+    return inside != state_.inverted;
 }
 
 std::unique_ptr<Node> Clip::blank() const {
@@ -73,6 +73,5 @@ void Clip::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Clip&>(from);
     mask_ = twin(from, other.mask_.pointer());
-    threshold_ = other.threshold_;
-    inverted_ = other.inverted_;
+    state_ = other.state_;
 }

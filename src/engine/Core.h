@@ -10,23 +10,24 @@
 union SDL_Event;
 struct Png;
 
-/// What the engine's own parts ask of each other. The game never includes this.
+/// Functions that the parts of the engine need from each other. The game never includes this.
 namespace core {
 
-/// Ends what a tree has started, and keeps it until the frame ends: whoever is still running inside it can finish.
+/// Ends everything that the nodes of a tree have started, and destroys them at the end of the frame. Until then
+/// functions that are still running inside them can finish.
 void bury(std::unique_ptr<Node> node);
 void emptyGraveyard();
 
-/// Counts up with each frame.
+/// The number of the current frame.
 int frameNumber();
 
-/// When something was started: its time counts from the next frame on. Of that one it may count only a part, when it
-/// was slow. Else a window that took long to open would be seen in the middle of its motion.
+/// The moment at which a timer or an action was started. Its time counts from the next frame on. Of a slow frame only a
+/// part counts, else a window that took long to open would first be seen in the middle of its motion.
 class Start {
 public:
     Start();
     bool inThisFrame() const { return frame_ == frameNumber(); }
-    /// What the frame adds to its time.
+    /// Gives how many seconds the frame adds to the time of what was started.
     double step(double frameSeconds);
 
 private:
@@ -34,7 +35,8 @@ private:
     bool counts_ = false;
 };
 
-/// What an ended timer or action holds dies after the list has been put in order: it may start others as it goes.
+/// Removes ended timers or actions from a list. They are destroyed when the list is in order again, because that may
+/// start new ones.
 template <class Run>
 void sweep(std::vector<std::shared_ptr<Run>>& all) {
     std::vector<std::shared_ptr<Run>> ended;
@@ -54,17 +56,17 @@ void closeBackground();
 void advanceTimers(double seconds);
 void advanceActions(double seconds);
 
-/// Draws what the next frame would show and reads it back.
+/// Draws the current picture and reads its pixels.
 Png screen();
 
-/// Turns what the window tells into touches, and calls the listeners of `events`.
+/// Turns what the window reports into touches, and calls the listeners of `events`.
 void hearInput();
-/// Everything the window tells, for keys, typed text and input methods.
+/// Everything that the window reports, for parts that need keys, typed text or input methods.
 Listeners<const SDL_Event&>& events();
 
 }  // namespace core
 
-/// What the stage does with a node and all that it holds.
+/// Functions of the stage that reach a node and everything in it.
 class NodeTree {
 public:
     static void enter(Node& root);

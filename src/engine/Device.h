@@ -3,20 +3,21 @@
 #include <string>
 #include <string_view>
 
-/// What the machine tells of itself and does for us.
+/// Facts about the player's machine, and services of its system.
 namespace device {
 
 std::string platform();  // "linux"
 std::string model();
-/// The language it is set to, as "zh" or "en".
+/// The language of the system, such as "zh" or "en".
 std::string language();
 std::string osVersion();
-/// Stays the same on this machine for this user; made when first asked for.
+/// An id for this user on this machine, which never changes.
 std::string id();
 
 std::string clipboard();
 void copy(std::string_view text);
-/// Only http and https, without a shell. False when it isn't such an address or nothing opened it.
+/// Opens a web address in the browser. Only http and https are allowed. Gives false when the address is another one or
+/// nothing opened it.
 bool openAddress(std::string_view url);
 
 }  // namespace device

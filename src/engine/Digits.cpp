@@ -24,7 +24,9 @@ std::string nameOf(char32_t character) {
 
 }  // namespace
 
-Digits::Digits(double number, std::string prefix, float spacing) : prefix_(std::move(prefix)), spacing_(spacing) {
+Digits::Digits(double number, std::string prefix, float spacing) {
+    state_.prefix = std::move(prefix);
+    state_.spacing = spacing;
     setNumber(number);
 }
 
@@ -33,36 +35,36 @@ void Digits::setNumber(double number) {
 }
 
 void Digits::setText(std::string text) {
-    if (text == text_ && !glyphs_.empty()) return;
-    text_ = std::move(text);
+    if (text == state_.text && !state_.glyphs.empty()) return;
+    state_.text = std::move(text);
     layOut();
 }
 
 void Digits::setPrefix(std::string prefix) {
-    prefix_ = std::move(prefix);
+    state_.prefix = std::move(prefix);
     layOut();
 }
 
 void Digits::setSpacing(float spacing) {
-    spacing_ = spacing;
+    state_.spacing = spacing;
     layOut();
 }
 
 void Digits::layOut() {
-    glyphs_.clear();
+    state_.glyphs.clear();
     float x = 0, high = 0;
-    for (std::size_t at = 0; at < text_.size();) {
-        Picture picture = pictures::get(prefix_ + nameOf(nextCharacter(text_, at)) + ".png");
+    for (std::size_t at = 0; at < state_.text.size();) {
+        Picture picture = pictures::get(state_.prefix + nameOf(nextCharacter(state_.text, at)) + ".png");
         if (!picture) continue;
-        glyphs_.push_back({picture, x});
-        x += picture.size.width + spacing_;
+        state_.glyphs.push_back({picture, x});
+        x += picture.size.width + state_.spacing;
         high = std::max(high, picture.size.height);
     }
-    setSize(glyphs_.empty() ? 0 : x - spacing_, high);
+    setSize(state_.glyphs.empty() ? 0 : x - state_.spacing, high);
 }
 
 void Digits::draw(Renderer& renderer, const Paint& paint) {
-    for (const Glyph& glyph : glyphs_) {
+    for (const Glyph& glyph : state_.glyphs) {
         float low = (size().height - glyph.picture.size.height) / 2;
         renderer.picture(paint, glyph.picture,
                          {glyph.x + glyph.picture.offset.x, low + glyph.picture.offset.y, glyph.picture.drawn.width,
@@ -77,35 +79,33 @@ std::unique_ptr<Node> Digits::blank() const {
 void Digits::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Digits&>(from);
-    text_ = other.text_;
-    prefix_ = other.prefix_;
-    spacing_ = other.spacing_;
-    glyphs_ = other.glyphs_;
+    state_ = other.state_;
 }
 
 StripLabel::StripLabel(std::string text, std::string_view picture, Size character, char first)
-    : strip_(pictures::get(picture)), character_(character), first_(first) {
+    : state_{{}, pictures::get(picture), character, first} {
     setText(std::move(text));
 }
 
 void StripLabel::setText(std::string text) {
-    text_ = std::move(text);
-    setSize(static_cast<float>(text_.size()) * character_.width, character_.height);
+    state_.text = std::move(text);
+    setSize(static_cast<float>(state_.text.size()) * state_.character.width, state_.character.height);
 }
 
 void StripLabel::draw(Renderer& renderer, const Paint& paint) {
-    if (!strip_ || strip_.drawn.width <= 0 || character_.width <= 0) return;
-    float pixelsPerPoint = strip_.pixels.width / strip_.drawn.width;
-    for (std::size_t i = 0; i < text_.size(); ++i) {
-        // A packed strip has lost its transparent border, so that a cell at its end may be narrower than the others.
-        float cell = static_cast<float>(text_[i] - first_) * character_.width - strip_.offset.x;
-        float left = std::max(cell, 0.0f), right = std::min(cell + character_.width, strip_.drawn.width);
+    if (!state_.strip || state_.strip.drawn.width <= 0 || state_.character.width <= 0) return;
+    float pixelsPerPoint = state_.strip.pixels.width / state_.strip.drawn.width;
+    for (std::size_t i = 0; i < state_.text.size(); ++i) {
+        // The transparent border of a packed picture was cut off, so the characters at its ends may be narrower than
+        // the others.
+        float cell = static_cast<float>(state_.text[i] - state_.first) * state_.character.width - state_.strip.offset.x;
+        float left = std::max(cell, 0.0f), right = std::min(cell + state_.character.width, state_.strip.drawn.width);
         if (left >= right) continue;
-        Picture one = strip_;
+        Picture one = state_.strip;
         one.pixels.x += left * pixelsPerPoint;
         one.pixels.width = (right - left) * pixelsPerPoint;
-        float x = static_cast<float>(i) * character_.width + left - cell;
-        renderer.picture(paint, one, {x, strip_.offset.y, right - left, strip_.drawn.height});
+        float x = static_cast<float>(i) * state_.character.width + left - cell;
+        renderer.picture(paint, one, {x, state_.strip.offset.y, right - left, state_.strip.drawn.height});
     }
 }
 
@@ -116,8 +116,5 @@ std::unique_ptr<Node> StripLabel::blank() const {
 void StripLabel::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const StripLabel&>(from);
-    text_ = other.text_;
-    strip_ = other.strip_;
-    character_ = other.character_;
-    first_ = other.first_;
+    state_ = other.state_;
 }

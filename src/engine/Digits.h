@@ -3,18 +3,18 @@
 #include "engine/Node.h"
 #include "engine/Textures.h"
 
-/// A number made of pictures, one a digit: prefix + "0.png" to "9.png", and "+", "-", "x", "." by the names
-/// plus, minus, times and point. With pictures for other characters it writes any text: a sheet of them is a font
-/// ("#gold_" for frames "gold_A.png").
+/// A number that is written with pictures. The prefix and "0.png" to "9.png" name the digits; "+", "-", "x" and "." are
+/// called plus, minus, times and point. With pictures of letters it can write any text: the prefix "#gold_" finds the
+/// frames "gold_A.png" and so on of a sheet.
 class Digits : public Node {
 public:
     Digits() = default;
     Digits(double number, std::string prefix, float spacing = 0);
 
     void setNumber(double number);
-    /// For "+12" or "x3", or whatever the pictures can write.
+    /// Sets a text such as "+12" or "x3", or anything else that there are pictures for.
     void setText(std::string text);
-    const std::string& text() const { return text_; }
+    const std::string& text() const { return state_.text; }
     void setPrefix(std::string prefix);
     void setSpacing(float spacing);
 
@@ -26,23 +26,27 @@ protected:
 private:
     void layOut();
 
-    std::string text_, prefix_;
-    float spacing_ = 0;
     struct Glyph {
         Picture picture;
         float x;
     };
-    std::vector<Glyph> glyphs_;
+    /// All that a copy takes along.
+    struct State {
+        std::string text, prefix;
+        float spacing = 0;
+        std::vector<Glyph> glyphs;
+    } state_;
 };
 
-/// A text whose characters stand side by side in one strip picture, beginning with `first`, all equally wide.
+/// A text that is written with the characters of one picture. They stand side by side there, all equally wide,
+/// beginning with `first`.
 class StripLabel : public Node {
 public:
     StripLabel() = default;
     StripLabel(std::string text, std::string_view picture, Size character, char first = '0');
 
     void setText(std::string text);
-    const std::string& text() const { return text_; }
+    const std::string& text() const { return state_.text; }
 
 protected:
     void draw(Renderer& renderer, const Paint& paint) override;
@@ -50,8 +54,11 @@ protected:
     void copy(const Node& from) override;
 
 private:
-    std::string text_;
-    Picture strip_;
-    Size character_;
-    char first_ = '0';
+    /// All that a copy takes along.
+    struct State {
+        std::string text;
+        Picture strip;
+        Size character;
+        char first = '0';
+    } state_;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/Node.h"
 
-/// Who listens to touches on a node.
+/// The listeners for touches on a node.
 struct Node::Ears {
     Listeners<const Touch&> touched;
     Listeners<> tapped;

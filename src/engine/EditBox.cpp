@@ -24,7 +24,7 @@ constexpr float kDotWidth = 0.62f, kDotGrowth = 0.23f;  // parts of the font siz
 constexpr float kCursor = 1.5f;                         // wide
 constexpr Color kMarkColor{90, 150, 255, 140};
 
-/// The box that is typed into, and what lasts as long as it is.
+/// The box that has the focus. This owns everything that ends when it loses the focus.
 struct Typing : Owner {
     Ref<EditBox> box;
 };
@@ -52,7 +52,7 @@ void hearKey(const SDL_KeyboardEvent& event) {
         if (code == event.keysym.sym) return EditBox::press(key, marking);
 }
 
-/// All boxes of a tree that could be typed into, in order.
+/// Collects all boxes of a tree that can be typed into, in order.
 void collectBoxes(Node& node, std::vector<EditBox*>& found) {
     if (!node.visible() || !node.enabled()) return;
     if (auto* box = dynamic_cast<EditBox*>(&node)) found.push_back(box);
@@ -76,12 +76,15 @@ struct EditBox::Editor {
     std::u32string letters;
     std::size_t cursor = 0, mark = 0;  // the marked part lies between them
     std::string draft;                 // what the input method is still composing
-    TextStyle style;
-    std::string placeholder;
-    Color placeholderColor{180, 180, 180, 255};
-    AlignX align = AlignX::Left;
-    bool password = false, numeric = false;
-    std::size_t longest = std::numeric_limits<std::size_t>::max();
+    /// All that a copy takes along, apart from the text.
+    struct State {
+        TextStyle style;
+        std::string placeholder;
+        Color placeholderColor{180, 180, 180, 255};
+        AlignX align = AlignX::Left;
+        bool password = false, numeric = false;
+        std::size_t longest = std::numeric_limits<std::size_t>::max();
+    } state;
 
     TextRun run, hint;
     std::size_t draftLetters = 0;
@@ -109,28 +112,28 @@ struct EditBox::Editor {
     }
 
     TextStyle runStyle() const {
-        TextStyle own = style;
-        if (!password) return own;
+        TextStyle own = state.style;
+        if (!state.password) return own;
         own.size *= kDotWidth;
-        own.bold = style.size * kDotGrowth;
+        own.bold = state.style.size * kDotGrowth;
         return own;
     }
 
     void layOut() {
         std::string shown;
-        auto show = [&](char32_t letter) { shown += toUtf8(password ? kDot : letter); };
+        auto show = [&](char32_t letter) { shown += toUtf8(state.password ? kDot : letter); };
         for (std::size_t i = 0; i <= letters.size(); ++i) {
             for (std::size_t at = 0; i == cursor && at < draft.size();) show(nextCharacter(draft, at));
             if (i < letters.size()) show(letters[i]);
         }
         run.layOut(shown, runStyle(), {});
-        TextStyle quiet = style;
-        quiet.color = placeholderColor;
-        hint.layOut(placeholder, quiet, {});
+        TextStyle quiet = state.style;
+        quiet.color = state.placeholderColor;
+        hint.layOut(state.placeholder, quiet, {});
         draftLetters = draft.empty() ? 0 : run.letters().size() - letters.size();
     }
 
-    /// The left end of a letter of what is shown.
+    /// The left end of a letter of the shown text.
     float edge(std::size_t letter) const {
         auto& all = run.letters();
         if (all.empty()) return 0;
@@ -167,18 +170,18 @@ void EditBox::setText(std::string text) {
 }
 
 void EditBox::setPlaceholder(std::string text, Color color) {
-    editor().placeholder = std::move(text);
-    editor().placeholderColor = color;
+    editor().state.placeholder = std::move(text);
+    editor().state.placeholderColor = color;
     editor().layOut();
 }
 
 void EditBox::setStyle(TextStyle style) {
-    editor().style = std::move(style);
+    editor().state.style = std::move(style);
     editor().layOut();
 }
 
 void EditBox::setAlign(AlignX align) {
-    editor().align = align;
+    editor().state.align = align;
 }
 
 void EditBox::setBackground(std::string_view picture) {
@@ -192,16 +195,17 @@ void EditBox::setBackground(std::string_view picture) {
 }
 
 void EditBox::setPassword(bool password) {
-    editor().password = password;
+    editor().state.password = password;
     editor().layOut();
 }
 
 void EditBox::setLongest(int characters) {
-    editor().longest = characters > 0 ? static_cast<std::size_t>(characters) : std::numeric_limits<std::size_t>::max();
+    editor().state.longest =
+        characters > 0 ? static_cast<std::size_t>(characters) : std::numeric_limits<std::size_t>::max();
 }
 
 void EditBox::setNumeric(bool numeric) {
-    editor().numeric = numeric;
+    editor().state.numeric = numeric;
 }
 
 void EditBox::setSize(Size size) {
@@ -239,7 +243,7 @@ void EditBox::setFocus(bool focus) {
         }
         if (event.type == SDL_KEYDOWN) hearKey(event.key);
     });
-    // A touch anywhere else ends the typing, and goes on to what it was meant for.
+    // A touch outside the box takes the focus away, and goes on to the widget that it was meant for.
     touches::listen(all, {std::numeric_limits<int>::min(),
                           false,
                           [](const Touch& touch) {
@@ -268,11 +272,11 @@ Handle EditBox::onReturn(Owner& owner, std::function<void()> function) {
 void EditBox::replaceMarked(std::string_view with) {
     Editor& own = editor();
     auto fits = [&own](char32_t letter) {
-        if (own.numeric && (letter < '0' || letter > '9')) return false;
-        return TextRun::drawn(letter) >= ' ' && (own.password || TextRun::canShow(letter, own.style));
+        if (own.state.numeric && (letter < '0' || letter > '9')) return false;
+        return TextRun::drawn(letter) >= ' ' && (own.state.password || TextRun::canShow(letter, own.state.style));
     };
     std::u32string taken;
-    std::size_t room = own.longest - std::min(own.longest, own.letters.size() - (own.to() - own.from()));
+    std::size_t room = own.state.longest - std::min(own.state.longest, own.letters.size() - (own.to() - own.from()));
     for (std::size_t at = 0; at < with.size() && taken.size() < room;) {
         char32_t letter = nextCharacter(with, at);
         if (fits(letter)) taken += letter;
@@ -327,7 +331,7 @@ void EditBox::press(Key key, bool marking) {
             return box->replaceMarked({});
         case Key::Copy:
         case Key::Cut:
-            if (!marked || own.password) return;
+            if (!marked || own.state.password) return;
             device::copy(own.text(own.from(), own.to()));
             if (key == Key::Cut) box->replaceMarked({});
             return;
@@ -351,7 +355,7 @@ void EditBox::touched(const Touch& touch) {
     Editor& own = editor();
     float x = fromWorld(touch.at).x - textLeft();
     if (touch.began()) own.touchedAgain = focused();
-    if (!own.draft.empty()) return;  // what is being composed keeps its place
+    if (!own.draft.empty()) return;  // the cursor stays while an input method composes
     if (own.touchedAgain && touch.began()) own.place(own.letterAt(x), false);
     if (own.touchedAgain && touch.moved() && (touch.at - touch.start).length() > kDragToMark)
         own.place(own.letterAt(x), true);
@@ -361,7 +365,7 @@ void EditBox::touched(const Touch& touch) {
     }
 }
 
-/// Where the text begins. A long one moves so that the cursor is always seen.
+/// The place where the text begins. A text that is too long is moved so that the cursor can always be seen.
 float EditBox::textLeft() {
     Editor& own = editor();
     float room = size().width - 2 * kBorder, width = own.run.size().width;
@@ -369,7 +373,7 @@ float EditBox::textLeft() {
     float free = room - shown.size().width;
     if (free >= 0) {
         own.scrolled = 0;
-        return kBorder + (own.align == AlignX::Left ? 0 : own.align == AlignX::Center ? free / 2 : free);
+        return kBorder + (own.state.align == AlignX::Left ? 0 : own.state.align == AlignX::Center ? free / 2 : free);
     }
     float cursor = own.edge(own.cursor + own.draftLetters);
     if (focused()) own.scrolled = std::clamp(own.scrolled, cursor - room, cursor);
@@ -380,7 +384,7 @@ float EditBox::textLeft() {
 void EditBox::draw(Renderer& renderer, const Paint& paint) {
     Editor& own = editor();
     bool empty = own.run.letters().empty();
-    float left = textLeft(), high = TextRun::lineHeight(own.style), low = (size().height - high) / 2;
+    float left = textLeft(), high = TextRun::lineHeight(own.state.style), low = (size().height - high) / 2;
     auto bar = [&](float from, float to, float y, float tall, Color color) {
         Vertex corners[] = {
             {from, y, 0, 0, color}, {to, y, 0, 0, color}, {to, y + tall, 0, 0, color}, {from, y + tall, 0, 0, color}};
@@ -394,26 +398,26 @@ void EditBox::draw(Renderer& renderer, const Paint& paint) {
         text.transform = paint.transform * Affine{1, 0, 0, 1, left, (size().height - run.size().height) / 2};
         run.draw(renderer, text, style);
     };
-    TextStyle quiet = own.style;
-    quiet.color = own.placeholderColor;
+    TextStyle quiet = own.state.style;
+    quiet.color = own.state.placeholderColor;
     if (!empty)
         write(own.run, own.runStyle());
     else if (!focused())
         write(own.hint, quiet);
     if (focused()) {
         float cursor = left + own.edge(own.cursor + own.draftLetters);
-        if (own.draftLetters > 0) bar(left + own.edge(own.cursor), cursor, low + 1, 1.5f, own.style.color);
-        // Between two letters it stands in the middle; behind the last one there is more room.
+        if (own.draftLetters > 0) bar(left + own.edge(own.cursor), cursor, low + 1, 1.5f, own.state.style.color);
+        // Between two letters the cursor stands in the middle. Behind the last one there is more room.
         bool last = !empty && own.cursor == own.letters.size();
         float from = cursor + (last ? kCursor / 2 : -kCursor / 2);
         bool lit = std::fmod(timing::now() - own.awake, 1.0) < 0.55;
-        if (lit) bar(from, from + kCursor, low + high * 0.1f, high * 0.8f, own.style.color);
+        if (lit) bar(from, from + kCursor, low + high * 0.1f, high * 0.8f, own.state.style.color);
         tellInputMethod(renderer.toPixels()(paint.transform(Vec2{cursor, low})));
     }
     renderer.popClip();
 }
 
-/// So that it opens its list of characters beside the cursor.
+/// Tells the input method where the cursor is, so that its list of characters opens there.
 void EditBox::tellInputMethod(Vec2 pixel) {
     static SDL_Rect last;
     SDL_Window* window = SDL_GetKeyboardFocus();
@@ -423,7 +427,7 @@ void EditBox::tellInputMethod(Vec2 pixel) {
     SDL_GL_GetDrawableSize(window, &across, &down);
     if (across <= 0 || down <= 0) return;
     float scale = static_cast<float>(width) / static_cast<float>(across);
-    int line = static_cast<int>(editor().style.size * 2);
+    int line = static_cast<int>(editor().state.style.size * 2);
     SDL_Rect now{static_cast<int>(pixel.x * scale), height - static_cast<int>(pixel.y * scale) - line, 1, line};
     if (SDL_RectEquals(&now, &last)) return;
     last = now;
@@ -438,14 +442,7 @@ void EditBox::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const EditBox&>(from);
     background_ = twin(from, other.background_.pointer());
-    Editor &own = editor(), &known = other.editor();
-    own.style = known.style;
-    own.placeholder = known.placeholder;
-    own.placeholderColor = known.placeholderColor;
-    own.align = known.align;
-    own.password = known.password;
-    own.numeric = known.numeric;
-    own.longest = known.longest;
+    editor().state = other.editor().state;
     setText(other.text_);
-    own.layOut();
+    editor().layOut();
 }

@@ -3,8 +3,8 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-/// A line that a person types into, with the machine's input method, clipboard and marking. One has the focus
-/// at a time.
+/// A line of text that the player can edit, with input methods, the clipboard and marked parts. Only one box has the
+/// focus at a time.
 class EditBox : public Node {
 public:
     EditBox();
@@ -16,11 +16,11 @@ public:
     void setStyle(TextStyle style);
     void setAlign(AlignX align);
     void setBackground(std::string_view picture);
-    /// Shows dots, and gives nothing to the clipboard.
+    /// Shows dots instead of the text, and doesn't let it be copied.
     void setPassword(bool password);
-    /// In characters; 0 for no limit. What is too much isn't taken.
+    /// Sets how many characters fit in; 0 means no limit. Typing ends there.
     void setLongest(int characters);
-    /// Only digits are taken.
+    /// Lets only digits be typed.
     void setNumeric(bool numeric);
 
     bool focused() const;
@@ -33,11 +33,11 @@ public:
     void setSize(Size size) override;
     using Node::setSize;
 
-    // For input, tests and the tour: as if typed into the box that has the focus.
+    // These act on the box that has the focus, as the keyboard does. Tests and the tour use them too.
     static void type(std::string_view text);
     enum class Key { Backspace, Delete, Left, Right, Home, End, Return, Escape, Tab, SelectAll, Copy, Cut, Paste };
     static void press(Key key, bool marking = false);
-    /// What an input method is still composing; it shows underlined, and `type` brings what became of it.
+    /// Shows what an input method is still composing, underlined. `type` then brings the final text.
     static void compose(std::string_view draft);
 
 protected:

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr const char* kGameFont = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
-// A file of several faces holds one for each way of writing Han characters.
+// Font files can hold a face for each country's way of writing Han characters. This is the one to use.
 constexpr const char* kWantedFace = "Noto Sans CJK SC";
 
 struct Fonts {
@@ -57,7 +57,7 @@ FT_Pos fixed(float pixels) {
     return static_cast<FT_Pos>(std::lround(pixels * 64));
 }
 
-/// The edge of a letter as short straight lines, in pixels.
+/// The outline of a letter as short straight lines, in pixels.
 class Edge {
 public:
     struct Line {
@@ -113,7 +113,8 @@ private:
     Vec2 start_, at_;
 };
 
-/// The squares of the distances from the middles of a row's pixels to a line, where they are smaller than known.
+/// Measures how far the pixels of a row are from a line. Keeps the squares of the distances that are smaller than those
+/// known.
 void measureRow(float* nearest, int count, Vec2 first, const Edge::Line& line) {
     float length = line.way.x * line.way.x + line.way.y * line.way.y;
     Vec2 share = line.way * (1 / length);
@@ -129,7 +130,7 @@ void measureRow(float* nearest, int count, Vec2 first, const Edge::Line& line) {
     }
 }
 
-/// Covers all pixels that lie no further than so much from the edge.
+/// Covers all pixels that lie within the distance `grow` of the letter's edge.
 void widen(Font::Shape& shape, const Edge& edge, float grow) {
     float reach = grow + 0.5f;
     auto width = static_cast<std::size_t>(shape.width);
@@ -208,7 +209,7 @@ Font::Shape Font::paint(char32_t character, float pixels, float grow, float shif
     Shape shape;
     FT_Face face = face_->face;
     if (!face || character <= 32 || FT_Set_Char_Size(face, 0, fixed(pixels), 72, 72)) return shape;
-    // Without hinting a letter is as wide as it was measured, in every size.
+    // Hinting would change the width of letters, so that they wouldn't fit their measured places.
     if (FT_Load_Char(face, character, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return shape;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return shape;
     FT_Outline& outline = face->glyph->outline;

@@ -6,12 +6,10 @@
 #include <unordered_map>
 #include <vector>
 
-/// A typeface: how wide its letters are, and what they look like in any size. Lengths without a unit are parts of the
-/// font size.
+/// A font: the widths of its letters, and their pixels in any size. Lengths without a unit are parts of the font size.
 class Font {
 public:
-    /// By the path of a font file. Any other name, such as one that another machine would know, stands for the game's
-    /// font.
+    /// Finds a font by the path of its file. Any other name gives the game's own font.
     static Font& named(const std::string& name);
 
     explicit Font(const std::string& path);
@@ -19,16 +17,18 @@ public:
 
     float width(char32_t character);
     bool has(char32_t character) const;
-    /// From the baseline up to the middle of capital letters; Han characters have theirs nearly there.
+    /// The height of the middle of capital letters above the baseline. Han characters have their middle at nearly the
+    /// same height.
     float middle() const { return middle_; }
 
-    /// A letter's pixels: how much of each is covered, the first row at the top.
+    /// The pixels of a letter: how much of each is covered, with the top row first.
     struct Shape {
         int left = 0, top = 0;  // of the first pixel, from the pen's place to the right and up
         int width = 0, height = 0;
         std::vector<std::uint8_t> covered;
     };
-    /// `grow` widens the letter to all sides, with round corners; `shift` moves it to the right, by less than a pixel.
+    /// Paints a letter. `grow` makes its strokes wider on all sides, with round corners. `shift` moves it to the right
+    /// by a part of a pixel.
     Shape paint(char32_t character, float pixels, float grow, float shift);
 
 private:

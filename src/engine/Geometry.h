@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <string_view>
 
-/// Lengths are points of the design screen; x grows to the right, y upward; angles turn clockwise, in
-/// degrees.
+/// A place or a way. All lengths are points of the design screen, where x grows to the right and y upward. Angles are
+/// degrees and turn clockwise.
 struct Vec2 {
     float x = 0, y = 0;
 
@@ -34,11 +34,11 @@ struct Rect {
     Vec2 center() const { return {x + width / 2, y + height / 2}; }
     bool contains(Vec2 p) const { return p.x >= x && p.x < right() && p.y >= y && p.y < top(); }
     bool operator==(const Rect&) const = default;
-    /// The smallest rectangle that holds both; an empty one counts for nothing.
+    /// The smallest rectangle that holds both. An empty rectangle is ignored.
     Rect with(const Rect& other) const;
 };
 
-/// What stays unstretched at the borders of a picture, in points.
+/// The widths of the borders of a picture that stay unstretched, in points.
 struct Insets {
     float left = 0, top = 0, right = 0, bottom = 0;
 
@@ -48,17 +48,17 @@ struct Insets {
 struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
-    /// Compared as one number: it is asked for everything that is drawn.
+    /// Colours are compared for everything that is drawn, so they are compared as one number.
     bool operator==(const Color& o) const {
         return std::bit_cast<std::uint32_t>(*this) == std::bit_cast<std::uint32_t>(o);
     }
-    /// The colour as it is seen through another one; opacities too.
+    /// The colour seen through another one, with both opacities.
     Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }
-    /// So much of the way to another one, 0 to 1.
+    /// The colour between this one (0) and another one (1).
     Color toward(Color o, float share) const {
         return {between(r, o.r, share), between(g, o.g, share), between(b, o.b, share), between(a, o.a, share)};
     }
-    /// "#rrggbb" or "#rrggbbaa"; white for anything else.
+    /// Reads "#rrggbb" or "#rrggbbaa". Any other text gives white.
     static Color read(std::string_view text);
 
 private:
@@ -68,18 +68,18 @@ private:
     }
 };
 
-/// Moves, turns and scales points: x' = a x + c y + tx, y' = b x + d y + ty.
+/// A transform that moves, turns and scales points: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    /// First `inner`, then this one.
+    /// The transform that does `inner` first and then this one.
     Affine operator*(const Affine& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    /// Of something scaled to nothing, it takes every point to 0, 0.
+    /// The transform back. If this one scales everything to nothing, it takes every point to 0, 0.
     Affine inverse() const;
-    /// The box around the moved rectangle.
+    /// The box around the transformed rectangle.
     Rect operator()(const Rect& rect) const;
 };

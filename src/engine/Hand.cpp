@@ -20,7 +20,7 @@ namespace {
 constexpr double kFrame = 1 / 60.0;
 constexpr auto kLongestWork = std::chrono::seconds(20);
 
-/// "Row#2" is the second of that name in its parent.
+/// True when the node has the name. "Row#2" means the second Row of its parent.
 bool isCalled(const Node& node, std::string_view step) {
     const std::size_t sign = step.find('#');
     if (node.name() != step.substr(0, sign)) return false;
@@ -33,7 +33,7 @@ bool isCalled(const Node& node, std::string_view step) {
     return Value(step.substr(sign + 1)).integer() == number;
 }
 
-/// Depth first from the front, so that of two windows the one on top is found.
+/// Searches the front first, so that of two windows the upper one is found.
 Node* search(const Node& root, const std::vector<std::string>& path, std::size_t step, bool hiddenToo) {
     const auto& children = root.children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
@@ -58,7 +58,8 @@ std::string textOf(const Node& node) {
     return all;
 }
 
-/// A touch on something that takes none reaches what it lies on, or what fills it.
+/// True when a touch that has reached one node counts for the wanted one. A node that takes no touches itself counts as
+/// touched when something in it or around it is.
 bool means(const Node& wanted, const Node* reached) {
     if (!reached) return false;
     if (reached == &wanted) return true;

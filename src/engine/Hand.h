@@ -5,26 +5,26 @@
 #include <string>
 #include <string_view>
 
-/// Plays as a person does, for tests and the tour: taps widgets by name, types, lets time pass. Nothing
-/// waits; the clock is turned. What can't be done (no such widget, hidden, covered by another) gives an error
-/// line and false.
+/// Plays the game as a person does, for tests and the tour: it taps widgets by name, types, and lets time pass. Real
+/// time isn't needed, because the game's clock is turned. What a player couldn't do, such as a tap on a hidden or
+/// covered widget, gives an error line and false.
 namespace hand {
 
-/// Opens a hidden stage if there is none, and puts the clock into our hands.
+/// Opens a hidden stage if none is open, takes over the clock, and seeds chance, so that each test plays the same game.
 void begin();
-/// Frames of 1/60 s until so much time has passed; 0 is one frame.
+/// Runs frames of 1/60 s until so many seconds have passed. With 0 it runs one frame.
 void wait(double seconds = 0);
-/// Frames until the condition holds, for at most so many seconds of the game; false when it never did. Work on
-/// other threads, such as background loading, gets real time to finish.
+/// Runs frames until the condition holds, and gives false when it doesn't within so many seconds of the game.
+/// Background loading gets the real time that it needs.
 bool waitFor(const std::function<bool()>& condition, double seconds = 10);
 
-/// "Window/OkBtn" looks for OkBtn inside Window. The scene and the node above it are searched, the front first,
-/// and what is hidden only when nothing shown has the name. "MailList/Row#2" is the second of that name in its parent.
-/// Nothing, silently, when there is no such node.
+/// Finds a widget by name. "Window/OkBtn" is OkBtn inside Window, and "MailList/Row#2" is the second Row of its parent.
+/// The foremost widget is found first; hidden ones are found only when no visible one has the name. Gives nothing,
+/// without an error line, when there is no such widget.
 Node* see(std::string_view name);
-/// The text that a label, button, edit box or rich text of that name shows.
+/// The text that a label, button, edit box or rich text shows.
 std::string read(std::string_view name);
-/// True when this text can be read somewhere.
+/// True when the text stands anywhere on the screen.
 bool reads(std::string_view text);
 
 /// True when a player can see something of the widget: it is neither hidden, faded out, cut off nor outside the screen.

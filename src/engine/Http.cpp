@@ -22,16 +22,17 @@ constexpr double kStall = 15;  // seconds without a byte that end a download
 
 struct Transfer {
     std::string url, body, path;
-    double timeout = 0;  // 0: ends only when nothing comes any more
+    double timeout = 0;  // with 0 it ends when no more data comes
+    double largest = 0;  // bytes of a file
     std::function<void(double, double)> progress;
     std::function<void(const http::Reply&)> done;
 
     std::atomic<bool> wanted = true;
-    Handle started;  // of the main thread
+    Handle started;  // used by the main thread alone
     CURL* curl = nullptr;
     std::FILE* file = nullptr;
     http::Reply reply;
-    double deadline = 0, told = 0;
+    double deadline = 0, told = 0, written = 0;
     std::atomic<bool> telling = false;
 
     std::string beside() const { return files::unfinished(path); }
@@ -41,7 +42,10 @@ using TransferRef = std::shared_ptr<Transfer>;
 std::size_t take(char* data, std::size_t size, std::size_t count, void* user) {
     auto& transfer = *static_cast<Transfer*>(user);
     std::size_t length = size * count;
-    if (transfer.file) return std::fwrite(data, 1, length, transfer.file);
+    if (transfer.file) {
+        transfer.written += static_cast<double>(length);
+        return transfer.written > transfer.largest ? 0 : std::fwrite(data, 1, length, transfer.file);
+    }
     if (transfer.reply.text.size() + length > kLongestReply) return 0;
     transfer.reply.text.append(data, length);
     return length;
@@ -57,7 +61,7 @@ int errorCode(CURLcode code) {
     }
 }
 
-/// All transfers of the program, on one thread of their own.
+/// Runs all transfers on one thread of its own.
 class Transfers {
 public:
     Transfers() : multi_(curl_multi_init()), thread_([this] { work(); }) {}
@@ -178,7 +182,7 @@ private:
         if (stopping_ || !transfer->wanted) return;
         stage::later([transfer] {
             if (!transfer->wanted) return;
-            transfer->started.end();  // a long-lived owner doesn't keep what is over
+            transfer->started.end();  // else a long-lived owner would keep it
             transfer->done(transfer->reply);
         });
     }
@@ -188,6 +192,7 @@ private:
         transfer.file = nullptr;
         if (whole && std::rename(transfer.beside().c_str(), transfer.path.c_str()) == 0) return CURLE_OK;
         std::remove(transfer.beside().c_str());
+        if (transfer.written > transfer.largest) return CURLE_FILESIZE_EXCEEDED;
         return result == CURLE_OK ? CURLE_WRITE_ERROR : result;
     }
 
@@ -195,7 +200,7 @@ private:
     std::atomic<bool> stopping_ = false;
     std::mutex mutex_;
     std::vector<TransferRef> waiting_;
-    std::list<TransferRef> active_;  // of the thread alone
+    std::list<TransferRef> active_;  // used by the thread alone
     std::thread thread_;
 };
 
@@ -226,6 +231,8 @@ Handle beginInside(const TransferRef& transfer, const http::Form& form, Owner& o
     if (!transfer->path.empty() && reply->error == 0) {
         if (!reply->ok())
             reply->error = CURLE_HTTP_RETURNED_ERROR;
+        else if (static_cast<double>(reply->text.size()) > transfer->largest)
+            reply->error = CURLE_FILESIZE_EXCEEDED;
         else if (!files::write(transfer->path, reply->text))
             reply->error = CURLE_WRITE_ERROR;
     }
@@ -259,11 +266,13 @@ void http::answerInside(Inside answer) {
 }
 
 Handle http::download(const std::string& url, const std::string& path, Owner& owner,
-                      std::function<void(double, double)> progress, std::function<void(const Reply&)> done) {
+                      std::function<void(double, double)> progress, std::function<void(const Reply&)> done,
+                      double largest) {
     auto transfer = std::make_shared<Transfer>();
     transfer->url = url;
     transfer->path = path;
     transfer->progress = std::move(progress);
+    transfer->largest = largest;
     transfer->done = std::move(done);
     return begin(std::move(transfer), owner);
 }

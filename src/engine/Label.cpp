@@ -9,14 +9,15 @@ Label::Label() : run_(std::make_shared<TextRun>()) {
 
 Label::Label(std::string text, float size, Color color) : Label(std::move(text), TextStyle{{}, size, color}) {}
 
-Label::Label(std::string text, TextStyle style)
-    : text_(std::move(text)), style_(std::move(style)), run_(std::make_shared<TextRun>()) {
+Label::Label(std::string text, TextStyle style) : run_(std::make_shared<TextRun>()) {
+    state_.text = std::move(text);
+    state_.style = std::move(style);
     layOut();
 }
 
 void Label::setText(std::string text) {
-    if (text == text_) return;
-    text_ = std::move(text);
+    if (text == state_.text) return;
+    state_.text = std::move(text);
     layOut();
 }
 
@@ -25,54 +26,54 @@ void Label::setText(double number) {
 }
 
 void Label::setStyle(TextStyle style) {
-    if (style == style_) return;
-    style_ = std::move(style);
+    if (style == state_.style) return;
+    state_.style = std::move(style);
     layOut();
 }
 
 void Label::setFontSize(float size) {
-    TextStyle style = style_;
+    TextStyle style = state_.style;
     style.size = size;
     setStyle(std::move(style));
 }
 
 void Label::setOutline(float width, Color color) {
-    TextStyle style = style_;
+    TextStyle style = state_.style;
     style.outline = width;
     style.outlineColor = color;
     setStyle(std::move(style));
 }
 
 void Label::setBold(float strength) {
-    TextStyle style = style_;
+    TextStyle style = state_.style;
     style.bold = strength;
     setStyle(std::move(style));
 }
 
 void Label::setColor(Color color) {
-    style_.color = color;
+    state_.style.color = color;
 }
 
 void Label::setWrap(float width) {
-    wrap_ = width;
-    box_ = {};
+    state_.wrap = width;
+    state_.box = {};
     layOut();
 }
 
 void Label::setBox(Size box, bool shrink) {
-    box_ = box;
-    shrink_ = shrink;
+    state_.box = box;
+    state_.shrink = shrink;
     layOut();
 }
 
 void Label::setAlign(AlignX x, AlignY y) {
-    alignX_ = x;
-    alignY_ = y;
+    state_.alignX = x;
+    state_.alignY = y;
     layOut();
 }
 
 void Label::setLineSpacing(float points) {
-    lineSpacing_ = points;
+    state_.lineSpacing = points;
     layOut();
 }
 
@@ -87,14 +88,15 @@ float Label::measure(std::string_view text, const TextStyle& style) {
 }
 
 void Label::layOut() {
-    bool boxed = box_.width > 0 || box_.height > 0;
-    run_->layOut(text_, style_,
-                 {boxed ? box_.width : wrap_, box_.height, lineSpacing_, boxed && shrink_, alignX_, alignY_});
+    bool boxed = state_.box.width > 0 || state_.box.height > 0;
+    run_->layOut(state_.text, state_.style,
+                 {boxed ? state_.box.width : state_.wrap, state_.box.height, state_.lineSpacing, boxed && state_.shrink,
+                  state_.alignX, state_.alignY});
     setSize(run_->size());
 }
 
 void Label::draw(Renderer& renderer, const Paint& paint) {
-    run_->draw(renderer, paint, style_);
+    run_->draw(renderer, paint, state_.style);
 }
 
 std::unique_ptr<Node> Label::blank() const {
@@ -104,13 +106,6 @@ std::unique_ptr<Node> Label::blank() const {
 void Label::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Label&>(from);
-    text_ = other.text_;
-    style_ = other.style_;
-    box_ = other.box_;
-    wrap_ = other.wrap_;
-    lineSpacing_ = other.lineSpacing_;
-    shrink_ = other.shrink_;
-    alignX_ = other.alignX_;
-    alignY_ = other.alignY_;
+    state_ = other.state_;
     layOut();
 }

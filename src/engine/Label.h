@@ -11,7 +11,7 @@ struct TextStyle {
     Color color = {};
     float outline = 0;  // points that show around the letters
     Color outlineColor{0, 0, 0, 255};
-    float drop = 0;  // the outline stands a second time so many points lower: a lip, as on buttons
+    float drop = 0;  // a second outline lies so many points lower, as on buttons
     float bold = 0;  // points that strokes grow by
 
     bool operator==(const TextStyle&) const = default;
@@ -19,36 +19,36 @@ struct TextStyle {
 
 class TextRun;
 
-/// A text. Its size is known as soon as it is set. It breaks between words, and between any two Han
-/// characters.
+/// A text. Its size is right as soon as the text is set. Lines break between words, and between any two Han characters.
+/// Centred texts are broken into lines of about the same length.
 class Label : public Node {
 public:
     Label();
     explicit Label(std::string text, float size = 20, Color color = {});
     Label(std::string text, TextStyle style);
 
-    const std::string& text() const { return text_; }
+    const std::string& text() const { return state_.text; }
     void setText(std::string text);
     void setText(double number);
-    const TextStyle& style() const { return style_; }
+    const TextStyle& style() const { return state_.style; }
     void setStyle(TextStyle style);
     void setFontSize(float size);
     void setOutline(float width, Color color = {0, 0, 0, 255});
     void setBold(float strength);
-    /// The colour of the letters; an outline keeps its own.
-    Color color() const override { return style_.color; }
+    /// The colour of the letters. An outline has a colour of its own.
+    Color color() const override { return state_.style.color; }
     void setColor(Color color) override;
 
-    /// Breaks lines at this width, with free height; 0 ends that.
+    /// Breaks lines that are wider than this. The height follows the text. 0 ends that.
     void setWrap(float width);
-    /// A fixed box: lines break at its width, and the text stands in it as aligned. What is too much is
-    /// shrunk to fit when `shrink` is set, else runs over.
+    /// Gives the text a fixed box. Lines break at its width, and the alignment says where in the box the text stands.
+    /// With `shrink` a text that is too large gets smaller until it fits; without it, it runs over the edge.
     void setBox(Size box, bool shrink = false);
     void setAlign(AlignX x, AlignY y = AlignY::Center);
     void setLineSpacing(float points);
 
     int lines() const;
-    /// The width of a text in a style, without a label.
+    /// The width that a text would have in a style.
     static float measure(std::string_view text, const TextStyle& style);
 
 protected:
@@ -59,18 +59,21 @@ protected:
 private:
     void layOut();
 
-    std::string text_;
-    TextStyle style_;
-    Size box_;
-    float wrap_ = 0, lineSpacing_ = 0;
-    bool shrink_ = false;
-    AlignX alignX_ = AlignX::Left;
-    AlignY alignY_ = AlignY::Center;
+    /// All that a copy takes along.
+    struct State {
+        std::string text;
+        TextStyle style;
+        Size box;
+        float wrap = 0, lineSpacing = 0;
+        bool shrink = false;
+        AlignX alignX = AlignX::Left;
+        AlignY alignY = AlignY::Center;
+    } state_;
     std::shared_ptr<TextRun> run_;
 };
 
 namespace fonts {
-/// The font that an empty or missing name stands for; without a call it is the machine's Noto Sans CJK SC
-/// Bold.
+/// Sets the font for texts that name none, or one that doesn't exist. It is Noto Sans CJK SC Bold unless this is
+/// called.
 void setDefault(const std::string& path);
 }  // namespace fonts

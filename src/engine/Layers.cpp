@@ -39,27 +39,28 @@ ColorLayer::ColorLayer(Color color, int opacity) : ColorLayer(color, color, {0, 
     setOpacity(opacity);
 }
 
-ColorLayer::ColorLayer(Color from, Color to, Vec2 direction) : from_(from), to_(to), direction_(direction) {
+ColorLayer::ColorLayer(Color from, Color to, Vec2 direction) : state_{from, to, direction} {
     setAnchor(0, 0);
     setSize(stage::size());
 }
 
 void ColorLayer::draw(Renderer& renderer, const Paint& paint) {
     Vec2 points[] = {{0, 0}, {size().width, 0}, {size().width, size().height}, {0, size().height}};
-    float reach = std::abs(direction_.x) + std::abs(direction_.y);
+    float reach = std::abs(state_.direction.x) + std::abs(state_.direction.y);
     Vertex corners[4];
     for (int i = 0; i < 4; ++i) {
         float along = 0;
         if (reach > 0) {
             Vec2 side{points[i].x > 0 ? 1.0f : -1.0f, points[i].y > 0 ? 1.0f : -1.0f};
-            along = ((side.x * direction_.x + side.y * direction_.y) / reach + 1) / 2;
+            along = ((side.x * state_.direction.x + side.y * state_.direction.y) / reach + 1) / 2;
         }
         auto mix = [along](int a, int b) { return static_cast<std::uint8_t>(a + (b - a) * along + 0.5f); };
         corners[i] = {points[i].x,
                       points[i].y,
                       0,
                       0,
-                      {mix(from_.r, to_.r), mix(from_.g, to_.g), mix(from_.b, to_.b), mix(from_.a, to_.a)}};
+                      {mix(state_.from.r, state_.to.r), mix(state_.from.g, state_.to.g),
+                       mix(state_.from.b, state_.to.b), mix(state_.from.a, state_.to.a)}};
     }
     renderer.quad(paint, nullptr, corners);
 }
@@ -71,7 +72,5 @@ std::unique_ptr<Node> ColorLayer::blank() const {
 void ColorLayer::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const ColorLayer&>(from);
-    from_ = other.from_;
-    to_ = other.to_;
-    direction_ = other.direction_;
+    state_ = other.state_;
 }

@@ -4,14 +4,14 @@
 
 class Transition;
 
-/// A whole screen. As large as the design screen, its anchor and position at the lower left.
+/// A whole screen. It is as large as the design screen, with its anchor and position at the lower left.
 class Scene : public Node {
 public:
     Scene();
     ~Scene() override;
 
-    /// How it comes when it is put on stage. Until it is there, nothing in it takes touches, and its entrance
-    /// isn't finished.
+    /// Sets how the scene comes when it is put on stage. Until it has come, nothing in it can be touched, and
+    /// `onEnterFinished` waits.
     void setTransition(std::unique_ptr<Transition> transition);
 
 protected:
@@ -24,15 +24,16 @@ private:
     std::unique_ptr<Transition> transition_;
 };
 
-/// A touch group of its own, as large as the screen. What is opened over a screen gets a lower priority.
+/// A layer whose widgets are asked for touches in the order of its priority, lower numbers first. What opens over a
+/// screen needs a lower number than the screen.
 class TouchLayer : public Node {
 public:
     explicit TouchLayer(int priority = 0, bool swallow = false);
-    int priority() const { return priority_; }
+    int priority() const { return state_.priority; }
     void setPriority(int priority);
-    /// Lets nothing through to the groups behind it.
-    bool swallows() const { return swallow_; }
-    void setSwallow(bool swallow) { swallow_ = swallow; }
+    /// A layer that swallows touches keeps them from everything behind it, also where it has no widgets.
+    bool swallows() const { return state_.swallow; }
+    void setSwallow(bool swallow) { state_.swallow = swallow; }
 
 protected:
     void onEnter() override;
@@ -41,13 +42,15 @@ protected:
     void copy(const Node& from) override;
 
 private:
-    int priority_;
-    bool swallow_;
+    /// All that a copy takes along.
+    struct State {
+        int priority;
+        bool swallow;
+    } state_;
     Handle group_;
 };
 
-/// A plain rectangle of one colour, or fading from one to another. As large as the screen unless told
-/// otherwise.
+/// A rectangle of one colour, or of two that fade into each other. It is as large as the screen until a size is set.
 class ColorLayer : public Node {
 public:
     explicit ColorLayer(Color color = {0, 0, 0, 255}, int opacity = 255);
@@ -59,6 +62,9 @@ protected:
     void copy(const Node& from) override;
 
 private:
-    Color from_, to_;
-    Vec2 direction_{0, -1};
+    /// All that a copy takes along.
+    struct State {
+        Color from, to;
+        Vec2 direction;
+    } state_;
 };

@@ -25,7 +25,7 @@ namespace {
 std::unique_ptr<Node> build(LayoutReading& reading, const Value& entry, Size parent);
 void buildInto(Node& parent, LayoutReading& reading, const Value& entry);
 
-// The kinds
+// Functions that make each kind of widget.
 
 std::unique_ptr<Node> makeNode(const LayoutEntry&) {
     return std::make_unique<Node>();
@@ -236,7 +236,7 @@ std::unique_ptr<Node> makeLayer(const LayoutEntry& entry) {
     return std::make_unique<TouchLayer>(static_cast<int>(entry.number("priority")), entry.truth("swallow"));
 }
 
-/// Kinds come before those whose names are also keys of theirs.
+/// The kinds of widgets. When the name of one kind is also a key of another kind, the other comes first.
 struct Kind {
     const char* name;
     std::unique_ptr<Node> (*make)(const LayoutEntry&);
@@ -274,7 +274,7 @@ const std::set<std::string, std::less<>> kKeys = {
     "templates", "text",      "threshold", "touch",    "turn",    "visible", "way",      "width",    "wrap",
     "z"};
 
-// What every kind has
+// Functions for the keys that all kinds have.
 
 void place(Node& node, const LayoutEntry& entry, Size parent) {
     if (entry.has("size") && !dynamic_cast<Label*>(&node))
@@ -341,7 +341,7 @@ void buildInto(Node& parent, LayoutReading& reading, const Value& entry) {
         takeIn(parent, build(reading, entry, roomIn(parent)));
 }
 
-/// The entry laid over the part it names, as often as that names another.
+/// Makes an entry from the template that it names. The entry's own keys replace those of the template.
 std::unique_ptr<Node> buildPart(LayoutReading& reading, const Value& entry, Size parent) {
     std::string name = entry["template"].text();
     const Value& own = reading.root["templates"][name];

@@ -8,8 +8,8 @@
 #include <string>
 #include <string_view>
 
-/// Reads widget trees from short JSON files, written by hand. One key of an entry says what it is and which
-/// style it has; everything a style says can be said, or said otherwise, in the entry:
+/// Reads trees of widgets from JSON files that are written by hand. One key of an entry names the kind of widget, and
+/// its value names a style. The entry can say everything that a style says, and then the entry counts:
 ///
 ///     {"styles": "res/asset/common/json/styles.json",
 ///      "size": [960, 640],
@@ -21,18 +21,18 @@
 ///           "cell": {"panel": "row", "name": "Server#", "size": [278, 56], "children": [...]}},
 ///          {"button": "gold", "name": "OkBtn", "at": [320, 40], "text": "@ok"}]}]}
 ///
-/// Every kind: name, tag, at, size, anchor, scale (one or two), turn, opacity, color, visible, z, touch, reach
-/// (points that touches may miss it by), enabled, grey, additive, children. `at` counts from the parent's lower
-/// left corner and places the anchor, which is the middle unless told otherwise; left out, it is the parent's
-/// middle. The outermost entry stands with its lower left corner at 0, 0.
+/// Every kind has these keys: name, tag, at, size, anchor, scale (one number or two), turn, opacity, color, visible, z,
+/// touch, reach (the points by which a finger may miss it), enabled, grey, additive, children. `at` places the anchor,
+/// and counts from the parent's lower left corner. Without `at` a widget stands in the middle of its parent, and
+/// without `anchor` its anchor is its own middle. The lower left corner of the outermost entry stands at 0, 0.
 ///
 ///     node
 ///     panel      picture | fill (a colour, or [from, to, [x, y]] towards a side), clip, order (free, column,
 ///                row), spacing, border (one or [left, top, right, bottom])
 ///     image      picture (or named in place of the style), slice, repeat
 ///     label      text, font (size), face (file), outline (width or [width, colour]), bold, wrap (width), line
-///                (points between lines), shrink (to its size; true), align ("left top", "center", ...; left out,
-///                the text stands at the side where the anchor is)
+///                (points between lines), shrink (whether it shrinks to fit its size; true), align ("left top",
+///                "center", ...; without it, the text stands at the side where the anchor is)
 ///     button     picture, pressed, disabled, text, caption (keys of a label), sink, grow, bright
 ///     digits     picture (prefix), text, spacing       strip   picture, text, character (size), first
 ///     rich       width, line, align, parts: texts, or {"text", keys of a label}, {"picture", "scale"}, {"cell"}
@@ -44,12 +44,14 @@
 ///     page       as scroll; children are pages
 ///     clip       mask (an entry), threshold, inverted  layer   priority, swallow
 ///     skeleton   picture (file), play, speed           particles   picture (file), duration
-///     template   a part defined under "templates" in the file or its style sheet
+///     template   a part that is defined under "templates" in the file or its style sheet
 ///
-/// A text is plain, or an object of languages, or "@key" for the text source. "#" in a name of a repeated cell
-/// is its number, from 1; `columns` counts them a row, `step` is the way to the right and down. A style sheet
-/// holds, under each kind's name, its styles by name, and "templates"; a style's "like" names another it
-/// extends, and the style "" is for entries that name none.
+/// A text is plain, or an object with a text for each language, or "@key" for the text source. `repeat` makes so many
+/// cells: `columns` says how many stand in a row, and `step` how far the next one is to the right and down. A "#" in a
+/// name inside a repeated cell becomes the cell's number, from 1.
+///
+/// A style sheet holds the styles of each kind by name, and "templates". "like" in a style names another style that it
+/// extends. The style "" is for entries that name none.
 namespace layout {
 
 /// Gives nothing, after one error line, when the file is no layout. Faults inside a layout, missing pictures included,
@@ -59,12 +61,12 @@ std::unique_ptr<Node> read(std::string_view path);
 /// Makes widgets from an entry that the program has put together itself.
 std::unique_ptr<Node> make(const Value& entry, std::string_view styles = {});
 
-/// "CN", "EN" or "TW".
+/// Sets the language of texts: "CN", "EN" or "TW".
 void setLanguage(std::string language);
 const std::string& language();
-/// Gives the text of an "@key".
+/// Sets the function that gives the text of an "@key".
 void setTextSource(std::function<std::string(const std::string& key)> source);
-/// Turns a picture's key into its path, so that layouts can name pictures by key.
+/// Sets the function that turns a picture's key into its path, so that layouts can name pictures by key.
 void setPictureSource(std::function<std::string(const std::string& key)> source);
 
 }  // namespace layout

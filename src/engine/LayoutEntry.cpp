@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kMostNodes = 20000;
-constexpr std::size_t kMostFaults = 5;  // that are told at once
+constexpr std::size_t kMostFaults = 5;  // that one error line tells
 constexpr double kLargest = 1e6;
 constexpr float kWidestStroke = 30;  // of a letter's outline, in points
 

@@ -46,7 +46,8 @@ private:
     int nodes_ = 0;
 };
 
-/// An entry of a layout over its style. What has the wrong type counts as left out and is a fault.
+/// An entry of a layout together with its style. What the entry says itself comes first. A value of the wrong type is a
+/// fault, and counts as left out.
 class LayoutEntry {
 public:
     LayoutEntry(LayoutReading& of, Value own, Value style)
@@ -57,14 +58,14 @@ public:
 
     float number(std::string_view key, float otherwise = 0) const;
     bool truth(std::string_view key, bool otherwise = false) const;
-    /// One number stands for both.
+    /// Reads two numbers. A single number stands for both.
     std::optional<Vec2> pair(std::string_view key) const;
     std::optional<Size> size(std::string_view key) const;
-    /// One number, or left, top, right and bottom.
+    /// Reads one number for all four sides, or left, top, right and bottom.
     Insets insets(std::string_view key) const;
     std::optional<Color> color(std::string_view key) const;
     std::string word(std::string_view key, std::string_view otherwise = {}) const;
-    /// In the language that is set.
+    /// Reads a text in the language that is set.
     std::string text(std::string_view key) const;
     /// The path of a picture that exists. Entries may name it by the key of a resource. A missing one is a fault, and
     /// gives an empty path, which shows nothing.
@@ -73,7 +74,7 @@ public:
     std::string file(std::string_view key) const;
     /// The path that the key names, whether something is there or not.
     std::string path(std::string_view key) const;
-    /// The place of the key's word among those allowed; the first when it is left out.
+    /// Reads one of the allowed words and gives its index. When the key is left out, it gives 0.
     int choice(std::string_view key, std::initializer_list<std::string_view> words) const;
     TextStyle textStyle() const;
     LayoutEntry inside(std::string_view key) const;

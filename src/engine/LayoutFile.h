@@ -7,16 +7,17 @@
 #include <string>
 #include <string_view>
 
-/// A layout or a style sheet as it was read, kept until the file changes. As a style sheet it gives styles
-/// together with all that they extend.
+/// A layout or a style sheet that was read from a file. It is kept until the file changes. A style sheet gives each
+/// style together with everything that the style extends.
 class LayoutFile {
 public:
-    /// Nothing, after an error line, when there is no such file or it is no JSON object.
+    /// Reads a file, or gives the one that is kept. When there is no such file or it is no JSON object, it writes an
+    /// error line and gives nothing.
     static std::shared_ptr<LayoutFile> open(std::string_view path);
 
     const std::string& path() const { return path_; }
     const Value& root() const { return root_; }
-    /// Nothing when there is none of that name.
+    /// The style of that name, or nothing.
     const Value& style(const std::string& kind, const std::string& name);
 
 private:

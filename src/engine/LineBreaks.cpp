@@ -14,13 +14,13 @@ bool isHan(char32_t c) {
 }
 
 bool mayBreak(char32_t before, char32_t after) {
-    if (after == ' ') return false;  // it hangs on what stands before it
+    if (after == ' ') return false;  // a space stays with the word before it
     if (before == ' ') return true;
     if (kClosing.find(after) != kClosing.npos || kOpening.find(before) != kOpening.npos) return false;
     return isHan(before) || isHan(after) || before == U'…' || before == U'—' || before == '-';
 }
 
-/// The widest piece that no line breaks.
+/// The width of the widest piece that can't be broken.
 float widestPiece(const std::vector<Unit>& units) {
     float widest = 0, piece = 0;
     for (std::size_t i = 0; i < units.size(); ++i) {
@@ -30,13 +30,13 @@ float widestPiece(const std::vector<Unit>& units) {
     return widest;
 }
 
-/// The lines of a text without any '\n'.
+/// Finds the lines of a text that has no '\n'.
 std::vector<std::size_t> evenParagraph(const std::vector<Unit>& units, float width) {
     std::vector<std::size_t> starts = lineStarts(units, width);
     const std::size_t lines = starts.size();
     float narrowest = widestPiece(units), widest = width;
     if (lines < 2 || narrowest > width) return starts;
-    constexpr int kSteps = 8;  // each halves what the width may still be
+    constexpr int kSteps = 8;  // each halves the widths that are left to try
     for (int i = 0; i < kSteps; ++i) {
         const float middle = (narrowest + widest) / 2;
         std::vector<std::size_t> tried = lineStarts(units, middle);

@@ -10,16 +10,18 @@ constexpr std::size_t kCellsAFrame = 4;
 
 }  // namespace
 
-ListView::ListView(Size size, Direction direction, float spacing) : ScrollView(size, direction), spacing_(spacing) {}
+ListView::ListView(Size size, Direction direction, float spacing) : ScrollView(size, direction) {
+    state_.spacing = spacing;
+}
 
 void ListView::setSpacing(float spacing) {
-    spacing_ = spacing;
+    state_.spacing = spacing;
     arrange();
 }
 
 void ListView::setColumns(int columns, float spacing) {
-    columns_ = static_cast<std::size_t>(std::max(columns, 1));
-    crossSpacing_ = spacing;
+    state_.columns = static_cast<std::size_t>(std::max(columns, 1));
+    state_.crossSpacing = spacing;
     arrange();
 }
 
@@ -95,10 +97,10 @@ void ListView::fill(int count, std::function<void(Node&, int)> prepare) {
 
     Rect cell = template_->box();
     bool upright = direction() != Direction::Horizontal;
-    float pitch = (upright ? cell.height : cell.width) + spacing_;
+    float pitch = (upright ? cell.height : cell.width) + state_.spacing;
     float room = upright ? size().height : size().width;
     std::size_t rows = pitch > 0 ? static_cast<std::size_t>(room / pitch) + 1 : kCellsAFrame;
-    fillSome(rows * columns_);
+    fillSome(rows * state_.columns);
 }
 
 void ListView::fillSome(std::size_t most) {
@@ -125,21 +127,22 @@ void ListView::arrange() {
     std::vector<Vec2> places;  // of the upper left corners, from the upper left corner and downward
     float length = 0, breadth = 0, row = 0, side = 0;
     for (std::size_t i = 0; i < all.size(); ++i) {
-        if (i > 0 && i % columns_ == 0) {
-            length += row + spacing_;
+        if (i > 0 && i % state_.columns == 0) {
+            length += row + state_.spacing;
             row = side = 0;
         }
         boxes.push_back(all[i]->box());
         places.push_back(upright ? Vec2{side, length} : Vec2{length, side});
         row = std::max(row, along(boxes.back()));
         breadth = std::max(breadth, side + across(boxes.back()));
-        side += across(boxes.back()) + crossSpacing_;
+        side += across(boxes.back()) + state_.crossSpacing;
     }
     length += row;
     if (made_ < wanted_ && template_) {
         std::size_t later = all.size() + wanted_ - made_;
-        std::size_t rows = (later + columns_ - 1) / columns_ - (all.size() + columns_ - 1) / columns_;
-        length += static_cast<float>(rows) * (along(template_->box()) + spacing_);
+        std::size_t rows =
+            (later + state_.columns - 1) / state_.columns - (all.size() + state_.columns - 1) / state_.columns;
+        length += static_cast<float>(rows) * (along(template_->box()) + state_.spacing);
     }
 
     Size content = upright ? Size{breadth, length} : Size{length, breadth};
@@ -151,7 +154,7 @@ void ListView::arrange() {
         Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
         if (way.length() > 0.001f) all[i]->setPosition(all[i]->position() + way);
     }
-    // Last, because it may scroll, and who hears that may add cells.
+    // This comes last: it may scroll, and listeners that hear of that may add cells.
     if (!(inner().size() == least)) setInnerSize(content);
 }
 
@@ -180,9 +183,7 @@ void ListView::copy(const Node& from) {
     ScrollView::copy(from);
     auto& other = static_cast<const ListView&>(from);
     template_ = other.template_ ? other.template_->clone() : nullptr;
-    spacing_ = other.spacing_;
-    crossSpacing_ = other.crossSpacing_;
-    columns_ = other.columns_;
+    state_ = other.state_;
     cells_.clear();
     for (const Ref<Node>& cell : other.cells()) {
         const auto& siblings = cell->parent()->children();

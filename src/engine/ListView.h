@@ -2,35 +2,35 @@
 
 #include "engine/ScrollView.h"
 
-/// Cells one after another, made from a template or added as they are. The order is kept up when cells come, go
-/// or change their size. A long list fills itself over several frames.
+/// A scroll view of cells, one after another. Cells are copies of a template, or nodes that are added. They keep their
+/// order and distances when cells are added, removed or resized. A long list fills itself over several frames.
 class ListView : public ScrollView {
 public:
     ListView() = default;
     ListView(Size size, Direction direction, float spacing = 0);
 
     void setSpacing(float spacing);
-    /// More than one cell a row, or a column when horizontal.
+    /// Puts several cells into each row, or into each column of a horizontal list.
     void setColumns(int columns, float spacing = 0);
-    /// What `addCell` copies.
+    /// Sets the cell that `addCell()` and `fill` copy.
     void setTemplate(std::unique_ptr<Node> cell);
     Node& addCell();
     Node& addCell(std::unique_ptr<Node> cell);
-    /// To another place in the order, 0 for the first: `list.moveCell(list.addCell(), 0)`.
+    /// Moves a cell to another place in the order. 0 is the first: `list.moveCell(list.addCell(), 0)`.
     void moveCell(Node& cell, int index);
     void removeCell(Node& cell);
     void clear();
     int count() const;
     Node* cell(int index) const;
-    /// -1 for what is no cell of this list.
+    /// The index of a cell, or -1 when the node is no cell of this list.
     int indexOf(const Node& cell) const;
 
-    /// Makes `count` cells from the template and calls `prepare` for each, a few a frame; the first screenful
-    /// at once.
+    /// Replaces all cells by `count` copies of the template, and calls `prepare` for each. The first screenful is made
+    /// at once, the rest over the next frames.
     void fill(int count, std::function<void(Node& cell, int index)> prepare);
 
-    /// One for each of these, which are kept for that:
-    /// `list.fill(mails, [this](Node& row, const Mail& mail) { showMail(row, mail); });`
+    /// Makes a cell for each item of a list or vector, which is kept until the cells are made: `list.fill(mails,
+    /// [this](Node& row, const Mail& mail) { showMail(row, mail); });`
     template <class Items>
     void fill(Items items, std::function<void(Node& cell, const typename Items::value_type& item)> prepare) {
         const int many = static_cast<int>(items.size());
@@ -39,7 +39,7 @@ public:
         });
     }
 
-    /// A cell was tapped where nothing inside it took the touch.
+    /// Hears taps on cells. Taps on something inside a cell that takes touches itself don't count.
     Handle onCell(Owner& owner, std::function<void(int index, Node& cell)> function);
 
 protected:
@@ -54,9 +54,13 @@ private:
     void fillSome(std::size_t most);
     void arrange();
 
+    /// All that a copy takes along.
+    struct State {
+        float spacing = 0, crossSpacing = 0;
+        std::size_t columns = 1;
+    } state_;
     std::unique_ptr<Node> template_;
-    float spacing_ = 0, crossSpacing_ = 0;
-    std::size_t columns_ = 1, made_ = 0, wanted_ = 0;  // of the cells that it fills itself with
+    std::size_t made_ = 0, wanted_ = 0;  // of the cells that it fills itself with
     mutable std::vector<Ref<Node>> cells_;
     std::function<void(Node&, int)> prepare_;
     Handle filling_;

@@ -16,7 +16,7 @@ Node::~Node() {
     companion_.reset();  // it may look at the children once more
 }
 
-/// Children may come and go while the function runs. Those that went aren't visited, those that came neither.
+/// Calls the function for each child. Children that are removed meanwhile are left out, and so are new ones.
 template <class Function>
 void Node::eachChild(Function function) {
     std::vector<Node*> before;
@@ -91,7 +91,7 @@ void Node::retire() {
 void NodeTree::enter(Node& root) {
     AllSteps steps;
     if (!root.onStage()) steps.run([&] { root.enterStage(); });
-    // What joins a tree that is still entering has finished when all of that has.
+    // A node that joins a tree that is still entering finishes together with that tree.
     bool waits = root.stillComing() || (root.parent_ && root.parent_->life_ < Node::Life::Here);
     if (!waits) steps.run([&] { root.finishEntering(); });
     steps.finish();
@@ -116,7 +116,7 @@ void Node::insert(std::unique_ptr<Node> child) {
     child->parent_ = this;
     ++changes_;
     auto place = children_.end();
-    while (place != children_.begin() && (*std::prev(place))->z_ > child->z_) --place;
+    while (place != children_.begin() && (*std::prev(place))->state_.z > child->state_.z) --place;
     children_.insert(place, std::move(child));
 }
 
@@ -130,8 +130,8 @@ std::unique_ptr<Node> Node::unlink() {
     return self;
 }
 
-/// Off the stage and away from its parent. Nothing when an exit hook removed it, alone or with all that holds it, or
-/// put it on stage somewhere else: the last call holds.
+/// Takes the node off the stage and out of its parent. Gives nothing when something that heard of its leaving has
+/// already removed it or put it elsewhere on stage.
 std::unique_ptr<Node> Node::takeOff(AllSteps& steps) {
     steps.run([this] { NodeTree::exit(*this); });
     return parent_ && !removed_ && !onStage() ? unlink() : nullptr;
@@ -166,12 +166,12 @@ void Node::removeChildren() {
 
 void Node::moveInto(Node& parent) {
     if (&parent == parent_ || !parent_ || life_ == Life::Leaving) return;
-    if (parent.isInside(*this)) return echoError("'{}' can't be moved into itself", name_);
+    if (parent.isInside(*this)) return echoError("'{}' can't be moved into itself", state_.name);
     if (stays() && life_ != Life::Entering && parent.stays()) return parent.adopt(unlink());
     AllSteps steps;
     std::unique_ptr<Node> self = takeOff(steps);
     if (self && parent.isInside(*self)) {  // an exit hook put it there
-        echoError("'{}' went into what was moved into it; both are gone", parent.name_);
+        echoError("'{}' went into what was moved into it; both are gone", parent.state_.name);
         steps.run([&] { core::bury(std::move(self)); });
     }
     if (self) steps.run([&] { parent.adopt(std::move(self)); });
@@ -188,7 +188,7 @@ Node* Node::findNamed(std::string_view name, bool (*fits)(Node*)) const {
     std::vector<const Node*> row{this};
     for (std::size_t i = 0; i < row.size(); ++i) {
         for (auto& child : row[i]->children_) {
-            if (child->name_ == name && fits(child.get())) return child.get();
+            if (child->state_.name == name && fits(child.get())) return child.get();
             if (!child->children_.empty()) row.push_back(child.get());
         }
     }
@@ -198,14 +198,14 @@ Node* Node::findNamed(std::string_view name, bool (*fits)(Node*)) const {
 void Node::tellMissing(std::string_view name, const char* wanted) const {
     auto called = [](std::string_view type) { return type.substr(type.find_first_not_of("0123456789")); };
     if (const Node* other = findNamed(name, [](Node*) { return true; }))
-        return echoError("the widget '{}' inside '{}' is a {}, no {}", name, name_, called(typeid(*other).name()),
+        return echoError("the widget '{}' inside '{}' is a {}, no {}", name, state_.name, called(typeid(*other).name()),
                          called(wanted));
-    echoError("no widget '{}' inside '{}'", name, name_);
+    echoError("no widget '{}' inside '{}'", name, state_.name);
 }
 
 Node* Node::childByTag(int tag) const {
     for (auto& child : children_)
-        if (child->tag_ == tag) return child.get();
+        if (child->state_.tag == tag) return child.get();
     return nullptr;
 }
 
@@ -220,22 +220,7 @@ std::unique_ptr<Node> Node::blank() const {
 }
 
 void Node::copy(const Node& from) {
-    position_ = from.position_;
-    anchor_ = from.anchor_;
-    scale_ = from.scale_;
-    size_ = from.size_;
-    rotation_ = from.rotation_;
-    touchMargin_ = from.touchMargin_;
-    z_ = from.z_;
-    tag_ = from.tag_;
-    color_ = from.color_;
-    opacity_ = from.opacity_;
-    visible_ = from.visible_;
-    grey_ = from.grey_;
-    additive_ = from.additive_;
-    touchable_ = from.touchable_;
-    enabled_ = from.enabled_;
-    name_ = from.name_;
+    state_ = from.state_;
     moved_ = true;
     children_.clear();
     for (auto& child : from.children_) insert(child->clone());
@@ -248,42 +233,42 @@ Node* Node::twinOf(const Node& from, const Node* child) const {
 }
 
 void Node::setAnchor(Vec2 anchor) {
-    anchor_ = anchor;
+    state_.anchor = anchor;
     moved_ = true;
 }
 
 void Node::setAnchorInPlace(Vec2 anchor) {
-    Vec2 position = transform()(Vec2{anchor.x * size_.width, anchor.y * size_.height});
+    Vec2 position = transform()(Vec2{anchor.x * state_.size.width, anchor.y * state_.size.height});
     setAnchor(anchor);
     setPosition(position);
 }
 
 void Node::setScale(float x, float y) {
-    scale_ = {x, y};
+    state_.scale = {x, y};
     moved_ = true;
 }
 
 void Node::setSize(Size size) {
-    size_ = size;
+    state_.size = size;
     moved_ = true;
 }
 
 void Node::setOpacity(int opacity) {
-    opacity_ = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255));
+    state_.opacity = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255));
 }
 
 void Node::setColor(Color color) {
-    color_ = color;
+    state_.color = color;
 }
 
 bool Node::shown() const {
     for (const Node* node = this; node; node = node->parent_)
-        if (!node->visible_) return false;
+        if (!node->state_.visible) return false;
     return true;
 }
 
 void Node::setZ(int z) {
-    z_ = z;
+    state_.z = z;
     if (Node* parent = parent_) parent->insert(unlink());
 }
 
@@ -291,18 +276,18 @@ const Affine& Node::transform() const {
     if (!moved_) return transform_;
     moved_ = false;
     float sine = 0, cosine = 1;
-    if (rotation_ != 0) {
-        float angle = rotation_ * 0.017453292f;
+    if (state_.rotation != 0) {
+        float angle = state_.rotation * 0.017453292f;
         sine = std::sin(angle);
         cosine = std::cos(angle);
     }
-    transform_.a = cosine * scale_.x;
-    transform_.b = -sine * scale_.x;
-    transform_.c = sine * scale_.y;
-    transform_.d = cosine * scale_.y;
-    float x = anchor_.x * size_.width, y = anchor_.y * size_.height;
-    transform_.tx = position_.x - transform_.a * x - transform_.c * y;
-    transform_.ty = position_.y - transform_.b * x - transform_.d * y;
+    transform_.a = cosine * state_.scale.x;
+    transform_.b = -sine * state_.scale.x;
+    transform_.c = sine * state_.scale.y;
+    transform_.d = cosine * state_.scale.y;
+    float x = state_.anchor.x * state_.size.width, y = state_.anchor.y * state_.size.height;
+    transform_.tx = state_.position.x - transform_.a * x - transform_.c * y;
+    transform_.ty = state_.position.y - transform_.b * x - transform_.d * y;
     return transform_;
 }
 
@@ -313,13 +298,13 @@ Affine Node::worldTransform() const {
 }
 
 Rect Node::box() const {
-    return transform()(Rect{0, 0, size_.width, size_.height});
+    return transform()(Rect{0, 0, state_.size.width, state_.size.height});
 }
 
 Rect Node::contentBox() const {
-    Rect all{0, 0, size_.width, size_.height};
+    Rect all{0, 0, state_.size.width, state_.size.height};
     for (auto& child : children_)
-        if (child->visible_) all = all.with(child->transform()(child->contentBox()));
+        if (child->state_.visible) all = all.with(child->transform()(child->contentBox()));
     return all;
 }
 
@@ -332,7 +317,7 @@ Vec2 Node::fromWorld(Vec2 world) const {
 }
 
 Vec2 Node::worldPosition() const {
-    return parent_ ? parent_->toWorld(position_) : position_;
+    return parent_ ? parent_->toWorld(state_.position) : state_.position;
 }
 
 void Node::setWorldPosition(Vec2 world) {
@@ -340,9 +325,10 @@ void Node::setWorldPosition(Vec2 world) {
 }
 
 Paint Node::paintFrom(const Paint& parent) const {
-    Paint own{parent.transform * transform(), parent.color, parent.grey || grey_, parent.additive || additive_};
-    if (color_ != Color()) own.color = own.color * color_;
-    if (opacity_ < 255) own.color = own.color * Color{255, 255, 255, opacity_};
+    Paint own{parent.transform * transform(), parent.color, parent.grey || state_.grey,
+              parent.additive || state_.additive};
+    if (state_.color != Color()) own.color = own.color * state_.color;
+    if (state_.opacity < 255) own.color = own.color * Color{255, 255, 255, state_.opacity};
     return own;
 }
 
@@ -352,11 +338,11 @@ void Node::visit(Renderer& renderer, const Paint& parent) {
 
 void Node::visitInside(Renderer& renderer, const Paint& own) {
     std::size_t i = 0;
-    for (; i < children_.size() && children_[i]->z_ < 0; ++i) visitOther(*children_[i], renderer, own);
+    for (; i < children_.size() && children_[i]->state_.z < 0; ++i) visitOther(*children_[i], renderer, own);
     draw(renderer, own);
     for (; i < children_.size(); ++i) visitOther(*children_[i], renderer, own);
 }
 
 void Node::visitOther(Node& node, Renderer& renderer, const Paint& parent) {
-    if (node.visible_ && node.opacity_ > 0) node.visit(renderer, parent);
+    if (node.state_.visible && node.state_.opacity > 0) node.visit(renderer, parent);
 }

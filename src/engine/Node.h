@@ -17,7 +17,8 @@ class Node;
 class Renderer;
 struct Paint;
 
-/// Lives with a node and hears when it comes on stage and leaves it. The component host of the client is one.
+/// Belongs to a node, and hears when the node comes on stage and leaves it. The game's components are attached to nodes
+/// through one.
 class NodeCompanion {
 public:
     virtual ~NodeCompanion() = default;
@@ -25,26 +26,26 @@ public:
     virtual void enterFinished() {}
     virtual void exitStarted() {}
     virtual void exited() {}
-    /// It was taken off for good and will be freed at the end of the frame.
+    /// The node was removed, and will be destroyed at the end of the frame.
     virtual void removed() {}
 };
 
-/// A thing in the scene graph: it has a place in its parent, children of its own, and can be touched and
-/// moved. Parents own their children. Child positions count from the lower left corner of the parent's box;
-/// the anchor is the point of the own box (0 to 1) that stands at the position and around which it turns and
-/// scales. A removed node runs its exit hooks at once and is freed at the end of the frame.
+/// Everything on the screen is a node. It has a place in its parent, which owns it, and can have children of its own.
+/// Positions count from the lower left corner of the parent's box. The anchor is a point of the node's own box, from 0
+/// to 1; it stands at the position, and the node turns and scales around it. A node that is removed leaves the stage at
+/// once and is destroyed at the end of the frame.
 class Node : public Owner {
 public:
     Node();
     ~Node() override;
 
     // The tree
-    /// Makes a child: `auto& title = panel.add<Label>("Hello", 20);`
+    /// Makes a child, as in `auto& title = panel.add<Label>("Hello", 20);`
     template <class T, class... Arguments>
     T& add(Arguments&&... arguments) {
         return attach(std::make_unique<T>(std::forward<Arguments>(arguments)...));
     }
-    /// Takes a free node as a child.
+    /// Adds a node that has no parent yet.
     template <class T>
     T& attach(std::unique_ptr<T> child) {
         T& known = *child;
@@ -53,104 +54,107 @@ public:
     }
     void remove();
     void removeChildren();
-    /// To another parent, with its place in the new parent's space unchanged in numbers. From stage to stage
-    /// no stage event is fired and a touch in progress goes on.
+    /// Moves the node to another parent, where it has the same position. When both are on stage, the node doesn't hear
+    /// that it left, and a touch in progress goes on.
     void moveInto(Node& parent);
-    /// Takes it off the tree without freeing it; the stage is left, actions and timers of others may go on.
-    /// Nothing when it stood alone, or when an exit hook removed it or put it elsewhere.
+    /// Takes the node out of the tree and gives it to the caller. It leaves the stage. Gives nothing when the node has
+    /// no parent, or when something that heard of its leaving has removed it or put it elsewhere.
     std::unique_ptr<Node> detach();
 
     Node* parent() const { return parent_; }
-    /// In drawing order, the first at the back.
+    /// The children in the order in which they are drawn, the hindmost first.
     const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
     bool onStage() const { return life_ != Life::Away; }
-    /// True for one of this node's ancestors and for itself.
+    /// True when the other node is an ancestor of this one, or this node itself.
     bool isInside(const Node& ancestor) const;
 
-    /// The first of that name and kind, breadth first at any depth; nothing, silently, when there is none.
+    /// Finds a node inside this one by name and class, nearer ones first. Gives nothing when there is none, without an
+    /// error line.
     template <class T = Node>
     T* find(std::string_view name) const {
         return dynamic_cast<T*>(findNamed(name, [](Node* node) { return dynamic_cast<T*>(node) != nullptr; }));
     }
-    /// As find, for what must be there: else one error line, and a stand-in that shows nothing.
+    /// Finds a node that must exist. When there is none, it writes an error line and gives a stand-in that is never
+    /// shown.
     template <class T = Node>
     T& get(std::string_view name) const {
         if (T* found = find<T>(name)) return *found;
         tellMissing(name, typeid(T).name());
         return inert<T>();
     }
-    /// A direct child.
+    /// Finds a direct child by its tag.
     Node* childByTag(int tag) const;
 
-    /// A deep copy with names, tags, looks and widget states; listeners, actions and companions stay behind.
+    /// Copies the node and everything in it, with names, tags, looks and the states of widgets. Listeners, actions and
+    /// companions aren't copied.
     std::unique_ptr<Node> clone() const;
 
     // Place and look
-    Vec2 position() const { return position_; }
+    Vec2 position() const { return state_.position; }
     void setPosition(Vec2 position) {
-        position_ = position;
+        state_.position = position;
         moved_ = true;
     }
     void setPosition(float x, float y) { setPosition({x, y}); }
-    void setX(float x) { setPosition({x, position_.y}); }
-    void setY(float y) { setPosition({position_.x, y}); }
-    Vec2 anchor() const { return anchor_; }
+    void setX(float x) { setPosition({x, state_.position.y}); }
+    void setY(float y) { setPosition({state_.position.x, y}); }
+    Vec2 anchor() const { return state_.anchor; }
     void setAnchor(Vec2 anchor);
     void setAnchor(float x, float y) { setAnchor({x, y}); }
-    /// Changes the anchor and the position with it, so that nothing is seen to move.
+    /// Changes the anchor, and moves the position so that the node stays where it is seen.
     void setAnchorInPlace(Vec2 anchor);
-    Vec2 scale() const { return scale_; }
+    Vec2 scale() const { return state_.scale; }
     void setScale(float both) { setScale(both, both); }
-    /// Below zero it mirrors.
+    /// Sets both scales. A scale below 0 mirrors the node.
     void setScale(float x, float y);
-    float rotation() const { return rotation_; }
+    float rotation() const { return state_.rotation; }
     void setRotation(float degrees) {
-        rotation_ = degrees;
+        state_.rotation = degrees;
         moved_ = true;
     }
-    Size size() const { return size_; }
+    Size size() const { return state_.size; }
     virtual void setSize(Size size);
     void setSize(float width, float height) { setSize(Size{width, height}); }
 
-    int opacity() const { return opacity_; }
-    /// 0 to 255; reaches all descendants.
+    int opacity() const { return state_.opacity; }
+    /// Sets the opacity, from 0 to 255. It also fades everything in the node.
     void setOpacity(int opacity);
-    virtual Color color() const { return color_; }
-    /// A tint; reaches all descendants.
+    virtual Color color() const { return state_.color; }
+    /// Sets a tint for the node and everything in it. White changes nothing.
     virtual void setColor(Color color);
-    bool visible() const { return visible_; }
-    void setVisible(bool visible) { visible_ = visible; }
-    /// True when this node and all its ancestors are visible.
+    bool visible() const { return state_.visible; }
+    void setVisible(bool visible) { state_.visible = visible; }
+    /// True when neither this node nor an ancestor is hidden.
     bool shown() const;
-    /// Drawn without colours, with all descendants.
-    void setGrey(bool grey) { grey_ = grey; }
-    bool grey() const { return grey_; }
-    /// Adds its light to what lies behind, with all descendants.
-    void setAdditive(bool additive) { additive_ = additive; }
+    /// Draws the node and everything in it without colours.
+    void setGrey(bool grey) { state_.grey = grey; }
+    bool grey() const { return state_.grey; }
+    /// Adds the light of the node and of everything in it to what lies behind.
+    void setAdditive(bool additive) { state_.additive = additive; }
 
-    int z() const { return z_; }
-    /// Higher is drawn later; among equals the one added later, or moved there later. Below zero it is drawn
-    /// behind what its parent draws itself.
+    int z() const { return state_.z; }
+    /// Nodes with a higher z are drawn over their siblings. Among equal ones, the node that was added or moved there
+    /// last is drawn last. A node with a z below 0 is drawn behind its parent.
     void setZ(int z);
-    int tag() const { return tag_; }
-    void setTag(int tag) { tag_ = tag; }
-    const std::string& name() const { return name_; }
-    void setName(std::string name) { name_ = std::move(name); }
+    int tag() const { return state_.tag; }
+    void setTag(int tag) { state_.tag = tag; }
+    const std::string& name() const { return state_.name; }
+    void setName(std::string name) { state_.name = std::move(name); }
 
-    /// The box in the parent's space, after scaling and turning.
+    /// The box that the node takes up in its parent, after turning and scaling.
     Rect box() const;
-    /// The box that holds this node and everything visible in it, in its own space.
+    /// The box around this node and everything visible in it, in the node's own space.
     virtual Rect contentBox() const;
     Vec2 toWorld(Vec2 own) const;
     Vec2 fromWorld(Vec2 world) const;
-    /// From the parent's space to the world and back.
+    /// The position in the world, instead of in the parent.
     Vec2 worldPosition() const;
     void setWorldPosition(Vec2 world);
     Affine worldTransform() const;
     const Affine& transform() const;
 
     // Motion
-    /// The run ends with the node. A tag lets it be stopped by number.
+    /// Runs an action on this node. It ends with the node at the latest. With a tag, `stopAction` can stop it.
     ActionRun run(Action action, int tag = 0);
     void stopActions();
     void stopAction(int tag);
@@ -158,20 +162,20 @@ public:
     void resumeActions();
 
     // Touch: any node can be touched inside its box
-    /// All phases of a gesture that began on this node. Switches touching on.
+    /// Hears all of a touch that began on this node. From now on the node can be touched.
     Handle onTouch(Owner& owner, std::function<void(const Touch&)> function);
-    /// Finger went down and up again on it.
+    /// Hears taps. From now on the node can be touched.
     Handle onTap(Owner& owner, std::function<void()> function);
-    bool touchable() const { return touchable_; }
-    void setTouchable(bool touchable) { touchable_ = touchable; }
-    /// Off: neither it nor anything in it takes touches.
-    bool enabled() const { return enabled_; }
-    virtual void setEnabled(bool enabled) { enabled_ = enabled; }
-    /// Whether a point of the world lies on it; clipped or hidden parts don't count.
+    bool touchable() const { return state_.touchable; }
+    void setTouchable(bool touchable) { state_.touchable = touchable; }
+    /// A node that is off takes no touches, and neither does anything in it.
+    bool enabled() const { return state_.enabled; }
+    virtual void setEnabled(bool enabled) { state_.enabled = enabled; }
+    /// True when a point of the world lies on the node, and the node isn't hidden or cut off there.
     virtual bool hit(Vec2 world) const;
-    /// Widens the touched area on all sides without changing the look.
+    /// Lets fingers miss the node by so many points.
     void setTouchMargin(float margin) { setTouchMargin(margin, margin); }
-    void setTouchMargin(float aside, float above) { touchMargin_ = {aside, above}; }
+    void setTouchMargin(float aside, float above) { state_.touchMargin = {aside, above}; }
 
     NodeCompanion* companion() const { return companion_.get(); }
     void setCompanion(std::unique_ptr<NodeCompanion> companion) { companion_ = std::move(companion); }
@@ -183,34 +187,36 @@ protected:
 
     virtual void onEnter() {}
     virtual void onEnterFinished() {}
-    /// Keeps `onEnterFinished` back, here and in all that it holds; `NodeTree::enter` again when it has come.
+    /// While it gives true, `onEnterFinished` waits for this node and everything in it. Call `NodeTree::enter` again
+    /// when that is over.
     virtual bool stillComing() const { return false; }
     virtual void onExitStarted() {}
     virtual void onExit() {}
 
-    /// Draws itself only. The paint holds its transform to the world, tint and effects of all ancestors and
-    /// itself.
+    /// Draws the node without its children. The paint holds the transform to the world, and the tint and effects of the
+    /// node and all its ancestors.
     virtual void draw(Renderer&, const Paint&) {}
-    /// Draws itself and its children; what clips or redirects drawing overrides it and calls `visitInside`
-    /// with what `paintFrom` gives. Nothing that isn't seen gets so far.
+    /// Draws the node and its children. Nodes that cut off their children or draw them elsewhere override it, and call
+    /// `visitInside` with what `paintFrom` gives. It isn't called for hidden nodes.
     virtual void visit(Renderer& renderer, const Paint& parent);
     Paint paintFrom(const Paint& parent) const;
     void visitInside(Renderer& renderer, const Paint& own);
-    /// Draws a node that isn't a child, such as a mask.
+    /// Draws another node, such as a mask or a background.
     static void visitOther(Node& node, Renderer& renderer, const Paint& parent);
 
-    /// Whether its children show, and take touches, at a point of its own space.
+    /// False where the children are cut off. The point counts in the node's own space.
     virtual bool opensAt(Vec2) const { return true; }
-    /// Widgets hear touches here first; the listeners of onTouch and onTap after it.
+    /// Widgets hear their touches here, before the listeners of `onTouch` and `onTap`.
     virtual void touched(const Touch&) {}
-    /// A scrolling ancestor may take over a gesture that a descendant claimed; that one hears it cancelled.
+    /// Lets an ancestor, such as a scroll view, take over a touch that one of its descendants has. The descendant then
+    /// hears that the touch was cancelled.
     virtual bool takesOver(const Touch&) { return false; }
 
-    /// What clone is made of: a new node of the same class, and then the own fields. Node's `copy` replaces
-    /// all children by copies of the other's, so a widget looks for its own parts among them with `twin`.
+    /// `clone` makes a `blank` node of the same class and then calls its `copy`. Node's own `copy` also copies all
+    /// children. A widget that keeps references to parts among its children finds the copied parts with `twin`.
     virtual std::unique_ptr<Node> blank() const;
     virtual void copy(const Node& from);
-    /// The copy of a child of the other node; nothing for nothing.
+    /// Gives the copy of a child of the other node, or nothing for nothing.
     template <class T>
     T* twin(const Node& from, const T* child) const {
         return static_cast<T*>(twinOf(from, child));
@@ -221,7 +227,7 @@ private:
     void insert(std::unique_ptr<Node> child);
     std::unique_ptr<Node> unlink();
     std::unique_ptr<Node> takeOff(AllSteps& steps);
-    /// On stage, and not about to leave it.
+    /// True when the node is on stage and isn't leaving it.
     bool stays() const { return onStage() && life_ < Life::ExitStarted; }
     void enterStage();
     void finishEntering();
@@ -234,29 +240,33 @@ private:
     void tellMissing(std::string_view name, const char* wanted) const;
     Node* twinOf(const Node& from, const Node* child) const;
 
-    // What drawing reads stands together at the end, next to the fields of what is drawn.
-    std::string name_;
     std::unique_ptr<NodeCompanion> companion_;
     struct Ears;  // listeners, made when first asked for
     std::unique_ptr<Ears> ears_;
     Node* parent_ = nullptr;
-    Vec2 touchMargin_;
-    int tag_ = 0;
     unsigned changes_ = 0;  // of the children, so that walks notice
-    /// The way over the stage. Each step is told once, whatever the hooks do to the tree. What has entered waits there
-    /// until all that came with it has.
+    /// The steps of a node's life on stage. A node hears of each once, whatever its hooks do to the tree. It stays
+    /// `Entered` until everything that came with it has entered too.
     enum class Life : std::uint8_t { Away, Entering, Entered, Here, ExitStarted, Leaving } life_ = Life::Away;
-    bool removed_ = false;
-    bool touchable_ = false, enabled_ = true, actionsPaused_ = false;
+    bool removed_ = false, actionsPaused_ = false;
 
-    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
-    float rotation_ = 0;
+    /// All that a copy takes along, apart from the children. What drawing reads stands at the end, next to the fields
+    /// that follow: together they are fetched faster.
+    struct State {
+        std::string name;
+        Vec2 touchMargin;
+        int tag = 0;
+        bool touchable = false, enabled = true;
+
+        Vec2 position, anchor{0.5f, 0.5f}, scale{1, 1};
+        float rotation = 0;
+        Size size;
+        bool visible = true, grey = false, additive = false;
+        std::uint8_t opacity = 255;
+        Color color;
+        int z = 0;
+    } state_;
     mutable Affine transform_;
     mutable bool moved_ = false;
-    bool visible_ = true, grey_ = false, additive_ = false;
-    std::uint8_t opacity_ = 255;
-    Color color_;
-    int z_ = 0;
     std::vector<std::unique_ptr<Node>> children_;
-    Size size_;
 };

@@ -7,8 +7,8 @@
 
 #include <gtest/gtest.h>
 
-/// A test on a hidden stage with an empty scene. It turns the frames, sees the pixels, and fails on error lines that it
-/// doesn't expect. Who only taps and waits takes StageTest.
+/// For tests that count frames, look at pixels or expect error lines. Each runs on a hidden stage with an empty scene,
+/// and fails when error lines are left that it didn't ask for. Use StageTest for tests that only tap and wait.
 class OnStage : public testing::Test {
 protected:
     void SetUp() override {
@@ -25,16 +25,16 @@ protected:
 
     Scene& scene() { return *stage::current(); }
     void frame(double seconds = 1 / 64.0) { stage::frame(seconds); }
-    /// In frames of 1/64 s, which add up without rounding.
+    /// Runs frames of 1/64 s, which add up without rounding.
     void pass(double seconds) {
         for (int i = 0; i < seconds * 64; ++i) frame();
     }
-    /// Error lines since it was last asked.
+    /// The number of new error lines since the last call.
     int newErrors() {
         int before = std::exchange(errors_, logs::errorCount());
         return errors_ - before;
     }
-    /// What is seen at a point of the world.
+    /// The colour on the screen at a point of the world.
     static Color seen(float x, float y) { return at(core::screen(), x, y); }
     static Color at(const Png& screen, float x, float y) {
         Size size = stage::size();

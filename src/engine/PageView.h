@@ -2,14 +2,14 @@
 
 #include "engine/ScrollView.h"
 
-/// Pages side by side, of which one is shown. Drags across it turn pages, others reach scroll views in the
-/// pages.
+/// Pages side by side, of which one is shown. A drag to the side turns the page. Drags up and down reach scroll views
+/// inside the pages.
 class PageView : public ScrollView {
 public:
     PageView() { setDirection(Direction::Horizontal); }
     explicit PageView(Size size) : ScrollView(size, Direction::Horizontal) {}
 
-    /// A new page is an empty Panel as large as the view.
+    /// Adds an empty Panel as large as the view.
     Node& addPage();
     Node& addPage(std::unique_ptr<Node> page);
     void removePage(int index);
@@ -17,10 +17,10 @@ public:
     int pages() const;
     Node* page(int index) const;
 
-    /// The page that is shown or being turned to, from 0.
+    /// The index of the page that is shown or being turned to, from 0.
     int current() const { return current_; }
     void turnTo(int index, double seconds = 0.3);
-    /// A page has come to rest, after a drag or a turn; it may be the one that was there before.
+    /// Hears when a page has come to rest after a drag or a turn. It may be the page that was shown before.
     Handle onTurned(Owner& owner, std::function<void(int index)> function);
 
     void setSize(Size size) override;

@@ -36,9 +36,9 @@ void Panel::setSize(Size size) {
 }
 
 void Panel::setOrder(Order order, float spacing, Insets border) {
-    order_ = order;
-    spacing_ = spacing;
-    border_ = border;
+    state_.order = order;
+    state_.spacing = spacing;
+    state_.border = border;
     arrange();
 }
 
@@ -50,34 +50,35 @@ void Panel::setRelative(Node& child, Vec2 place, Vec2 offset) {
 }
 
 void Panel::arrange() {
-    if (order_ == Order::Relative) {
+    if (state_.order == Order::Relative) {
         for (Place& one : places_)
             if (one.child) one.child->setPosition(Vec2{size().width, size().height} * one.place + one.offset);
         return;
     }
-    if (order_ == Order::Free) return;
-    float x = border_.left, y = size().height - border_.top;
-    float middle = (y + border_.bottom) / 2;
+    if (state_.order == Order::Free) return;
+    float x = state_.border.left, y = size().height - state_.border.top;
+    float middle = (y + state_.border.bottom) / 2;
     for (const std::unique_ptr<Node>& child : children()) {
         if (!child->visible()) continue;
         Rect box = child->box();
-        Vec2 corner = order_ == Order::Row ? Vec2{x, middle - box.height / 2} : Vec2{x, y - box.height};
+        Vec2 corner = state_.order == Order::Row ? Vec2{x, middle - box.height / 2} : Vec2{x, y - box.height};
         Vec2 way = corner - Vec2{box.x, box.y};
         if (way.length() > 0.001f) child->setPosition(child->position() + way);
-        (order_ == Order::Row ? x : y) += order_ == Order::Row ? box.width + spacing_ : -box.height - spacing_;
+        (state_.order == Order::Row ? x : y) +=
+            state_.order == Order::Row ? box.width + state_.spacing : -box.height - state_.spacing;
     }
 }
 
 bool Panel::opensAt(Vec2 own) const {
-    return !clip_ || Rect{0, 0, size().width, size().height}.contains(own);
+    return !state_.clip || Rect{0, 0, size().width, size().height}.contains(own);
 }
 
 void Panel::visit(Renderer& renderer, const Paint& parent) {
     arrange();
     Paint own = paintFrom(parent);
-    if (clip_) renderer.pushClip(own, {0, 0, size().width, size().height});
+    if (state_.clip) renderer.pushClip(own, {0, 0, size().width, size().height});
     visitInside(renderer, own);
-    if (clip_) renderer.popClip();
+    if (state_.clip) renderer.popClip();
 }
 
 void Panel::draw(Renderer& renderer, const Paint& paint) {
@@ -91,10 +92,7 @@ std::unique_ptr<Node> Panel::blank() const {
 void Panel::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Panel&>(from);
-    order_ = other.order_;
-    spacing_ = other.spacing_;
-    border_ = other.border_;
-    clip_ = other.clip_;
+    state_ = other.state_;
     ground_ = other.ground_ ? other.ground_->clone() : nullptr;
     places_.clear();
     for (const Place& one : other.places_)

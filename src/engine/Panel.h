@@ -2,7 +2,7 @@
 
 #include "engine/Sprite.h"
 
-/// A box that holds others: with a background, if wanted, and an inner order, if wanted.
+/// A box for other nodes. It can have a background, and can put its children in order.
 class Panel : public Node {
 public:
     enum class Order { Free, Column, Row, Relative };
@@ -14,13 +14,14 @@ public:
     void setBackground(Color from, Color to, Vec2 direction, int opacity = 255);
     void setBackground(std::string_view picture);
     void clearBackground();
-    /// Children show, and take touches, only inside.
-    void setClip(bool clip) { clip_ = clip; }
+    /// Cuts children off at the edge of the panel. They can't be touched outside either.
+    void setClip(bool clip) { state_.clip = clip; }
 
-    /// Column stacks the visible children from the top, each at the left; Row puts them side by side from the
-    /// left, each at middle height. The order is kept up whenever the panel is drawn.
+    /// `Column` puts the visible children under each other from the top, at the left side. `Row` puts them side by side
+    /// from the left, at middle height. The order is restored whenever the panel is drawn.
     void setOrder(Order order, float spacing = 0, Insets border = {});
-    /// For Order::Relative: where a child stands in the box, 0 to 1, and how far from there.
+    /// Places a child of a panel with `Order::Relative`: `place` is a part of the panel's size, 0 to 1, and `offset` is
+    /// added in points.
     void setRelative(Node& child, Vec2 place, Vec2 offset = {});
     void arrange();
 
@@ -37,10 +38,13 @@ protected:
 private:
     void setGround(std::unique_ptr<Node> ground);
 
-    Order order_ = Order::Free;
-    float spacing_ = 0;
-    Insets border_;
-    bool clip_ = false;
+    /// All that a copy takes along.
+    struct State {
+        Order order = Order::Free;
+        float spacing = 0;
+        Insets border;
+        bool clip = false;
+    } state_;
     std::unique_ptr<Node> ground_;
     struct Place {
         Ref<Node> child;

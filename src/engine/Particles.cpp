@@ -14,9 +14,9 @@ namespace {
 constexpr int kMostDrops = 2000;
 constexpr double kFurthest = 1e5;
 constexpr float kDegree = 0.017453292f;
-constexpr double kLongestStep = 0.1;  // a frame that took longer doesn't fling everything away
+constexpr double kLongestStep = 0.1;  // seconds; after a longer frame everything would fly too far
 
-/// A value, and how far each drop may stray from it.
+/// A value, and how much it may differ for each drop.
 struct Spread {
     float middle = 0, stray = 0;
 };
@@ -29,7 +29,7 @@ Spread spread(const Value& pair, std::size_t from = 0) {
     return {within(pair.isList() ? pair[from] : pair, -kFurthest, kFurthest), within(pair[from + 1], 0, kFurthest)};
 }
 
-/// Anything from -1 to 1.
+/// Gives a random number from -1 to 1.
 float stray() {
     return static_cast<float>(chance::share()) * 2 - 1;
 }
@@ -52,7 +52,7 @@ struct Particles::Data {
     static std::shared_ptr<const Data> read(const std::string& path);
 };
 
-/// The drops in the air, in the emitter's own space.
+/// The drops that are flying, in the space of the node.
 struct Particles::Swarm {
     struct Drop {
         Vec2 at, speed;
@@ -95,14 +95,15 @@ std::shared_ptr<const Particles::Data> Particles::Data::read(const std::string& 
     return made;
 }
 
-Particles::Particles(std::string_view path) : data_(Data::read(std::string(path))) {
-    if (!data_) return;
-    duration_ = data_->duration;
+Particles::Particles(std::string_view path) {
+    state_.data = Data::read(std::string(path));
+    if (!state_.data) return;
+    state_.duration = state_.data->duration;
     swarm_ = std::make_shared<Swarm>();
 }
 
 void Particles::setDuration(double seconds) {
-    duration_ = seconds;
+    state_.duration = seconds;
 }
 
 void Particles::stop() {
@@ -115,12 +116,12 @@ void Particles::restart() {
 
 bool Particles::finished() const {
     if (!swarm_) return true;
-    bool emits = !swarm_->stopped && (duration_ < 0 || swarm_->emitted < duration_);
+    bool emits = !swarm_->stopped && (state_.duration < 0 || swarm_->emitted < state_.duration);
     return !emits && swarm_->drops.empty();
 }
 
 void Particles::setRemoveWhenDone(bool remove) {
-    removeWhenDone_ = remove;
+    state_.removeWhenDone = remove;
 }
 
 void Particles::onEnter() {
@@ -134,29 +135,31 @@ void Particles::onExit() {
 
 void Particles::emit(double seconds) {
     Swarm& own = *swarm_;
-    if (own.stopped || (duration_ >= 0 && own.emitted >= duration_)) return;
+    const Data& data = *state_.data;
+    if (own.stopped || (state_.duration >= 0 && own.emitted >= state_.duration)) return;
     own.emitted += seconds;
-    own.owed += seconds * data_->rate;
+    own.owed += seconds * data.rate;
     for (; own.owed >= 1; --own.owed) {
-        if (own.drops.size() >= data_->most) continue;
-        float angle = pick(data_->angle) * kDegree, speed = pick(data_->speed), spin = pick(data_->spin);
-        own.drops.push_back({{data_->area.x * stray(), data_->area.y * stray()},
+        if (own.drops.size() >= data.most) continue;
+        float angle = pick(data.angle) * kDegree, speed = pick(data.speed), spin = pick(data.spin);
+        own.drops.push_back({{data.area.x * stray(), data.area.y * stray()},
                              {std::cos(angle) * speed, -std::sin(angle) * speed},
                              0,
-                             std::max(pick(data_->life), 0.01f),
-                             std::max(pick(data_->begin), 0.0f),
-                             std::max(pick(data_->end), 0.0f),
+                             std::max(pick(data.life), 0.01f),
+                             std::max(pick(data.begin), 0.0f),
+                             std::max(pick(data.end), 0.0f),
                              spin == 0 ? 0 : 180 * stray(),
                              spin,
-                             pick(data_->radial),
-                             pick(data_->tangential)});
+                             pick(data.radial),
+                             pick(data.tangential)});
     }
 }
 
 void Particles::advance(double seconds) {
     if (swarm_ && seconds > 0) {
         Swarm& own = *swarm_;
-        if (!data_->follow && own.place != position()) {
+        const Data& data = *state_.data;
+        if (!data.follow && own.place != position()) {
             Vec2 left = transform().inverse()(own.place);
             for (Swarm::Drop& drop : own.drops) drop.at += left;
         }
@@ -166,7 +169,7 @@ void Particles::advance(double seconds) {
         for (Swarm::Drop& drop : own.drops) {
             float distance = drop.at.length();
             Vec2 out = distance > 0 ? drop.at * (1 / distance) : Vec2{};
-            Vec2 pull = data_->gravity + out * drop.radial + Vec2{-out.y, out.x} * drop.tangential;
+            Vec2 pull = data.gravity + out * drop.radial + Vec2{-out.y, out.x} * drop.tangential;
             drop.speed += pull * step;
             drop.at += drop.speed * step;
             drop.turn += drop.spin * step;
@@ -175,18 +178,19 @@ void Particles::advance(double seconds) {
         std::erase_if(own.drops, [](const Swarm::Drop& drop) { return drop.age >= drop.life; });
         emit(seconds);
     }
-    if (removeWhenDone_ && finished()) remove();
+    if (state_.removeWhenDone && finished()) remove();
 }
 
 void Particles::draw(Renderer& renderer, const Paint& paint) {
-    if (!data_ || !data_->picture) return;
-    const Picture& picture = data_->picture;
+    if (!state_.data || !state_.data->picture) return;
+    const Data& data = *state_.data;
+    const Picture& picture = data.picture;
     float slim = picture.size.height > 0 && picture.size.width > 0 ? picture.size.height / picture.size.width : 1;
     Paint one = paint;
-    one.additive |= data_->add;
+    one.additive |= data.add;
     for (const Swarm::Drop& drop : swarm_->drops) {
         float share = drop.age / drop.life;
-        one.color = paint.color * data_->colors[0].toward(data_->colors[1], share);
+        one.color = paint.color * data.colors[0].toward(data.colors[1], share);
         float size = drop.begin + (drop.end - drop.begin) * share;
         float sine = std::sin(drop.turn * kDegree), cosine = std::cos(drop.turn * kDegree);
         one.transform = paint.transform * Affine{cosine, -sine, sine, cosine, drop.at.x, drop.at.y};
@@ -201,8 +205,6 @@ std::unique_ptr<Node> Particles::blank() const {
 void Particles::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Particles&>(from);
-    data_ = other.data_;
-    duration_ = other.duration_;
-    removeWhenDone_ = other.removeWhenDone_;
-    if (data_) swarm_ = std::make_shared<Swarm>();
+    state_ = other.state_;
+    if (state_.data) swarm_ = std::make_shared<Swarm>();
 }

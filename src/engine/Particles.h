@@ -3,21 +3,21 @@
 #include "engine/Node.h"
 #include "engine/Textures.h"
 
-/// Sparks, leaves, snow: many small pictures that a file describes.
+/// Many small pictures that fly, such as sparks, leaves or snow. A file describes them.
 class Particles : public Node {
 public:
     Particles() = default;
     explicit Particles(std::string_view path);
-    bool loaded() const { return data_ != nullptr; }
+    bool loaded() const { return state_.data != nullptr; }
 
-    /// Seconds of emission; -1 never ends.
-    double duration() const { return duration_; }
+    /// The seconds in which new ones come, or -1 when they never end.
+    double duration() const { return state_.duration; }
     void setDuration(double seconds);
-    /// No new ones; those alive finish their way.
+    /// Lets no new ones come. Those that are flying finish their way.
     void stop();
     void restart();
     bool finished() const;
-    /// Leaves the stage by itself when the last one is gone.
+    /// Makes the node remove itself when the last one is gone.
     void setRemoveWhenDone(bool remove);
 
     struct Data;
@@ -33,9 +33,12 @@ private:
     void advance(double seconds);
     void emit(double seconds);
 
-    std::shared_ptr<const Data> data_;
-    double duration_ = -1;
-    bool removeWhenDone_ = false;
+    /// All that a copy takes along.
+    struct State {
+        std::shared_ptr<const Data> data;
+        double duration = -1;
+        bool removeWhenDone = false;
+    } state_;
     struct Swarm;
     std::shared_ptr<Swarm> swarm_;
     Handle clock_;

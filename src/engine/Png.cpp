@@ -8,7 +8,7 @@
 
 namespace {
 
-/// The library's own picture, freed whatever happens.
+/// The picture of the PNG library, which must be freed in any case.
 struct Image : png_image {
     Image() : png_image{} { version = PNG_IMAGE_VERSION; }
     ~Image() { png_image_free(this); }
@@ -22,7 +22,7 @@ unsigned bigEndian(const std::string& bytes, std::size_t at) {
     return number;
 }
 
-/// What the file tells before its pixels.
+/// The facts that stand in the file before its pixels.
 struct Header {
     unsigned width = 0, height = 0;
     float pixelsPerPoint = 1;
@@ -57,7 +57,7 @@ Png Png::read(const std::string& path) {
     if (!bytes) return failed("no such file");
     std::optional<Header> header = readHeader(*bytes);
     if (!header) return failed("it is no PNG");
-    // Before the decoder believes it and asks for the memory.
+    // A damaged file can claim any size. This is checked before memory is taken for it.
     if (!header->width || !header->height || header->width > LargestSide || header->height > LargestSide)
         return failed(fmt::format("it claims to have {} x {} pixels", header->width, header->height));
 

@@ -4,18 +4,19 @@
 #include <string>
 #include <vector>
 
-/// The pixels of a picture file: red, green, blue, opacity, the first row at the top.
+/// The pixels of a picture file: red, green, blue and opacity, with the top row first.
 struct Png {
     int width = 0, height = 0;
     float pixelsPerPoint = 1;
     std::vector<std::uint8_t> pixels;
     std::string error;  // why there are none
 
-    /// Takes the path as the machine knows it, and gives colours that can be drawn. May run on any thread.
+    /// Reads a file by its path on the machine. The colours are multiplied by their opacity, ready to be drawn. May run
+    /// on any thread.
     static Png read(const std::string& path);
-    /// What is drawn is mixed and stretched, which only works with colours multiplied by their opacity.
+    /// Multiplies the colours by their opacity. Only such colours can be mixed and stretched.
     void multiply();
-    /// Without the opacity: a picture of a screen has none.
+    /// Writes a file without the opacity, which pictures of a screen don't have.
     bool write(const std::string& path) const;
 
     static constexpr int LargestSide = 8192;

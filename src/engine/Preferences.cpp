@@ -13,11 +13,11 @@ namespace {
 struct State {
     std::string path;
     Value values;
-    bool changed = false, waiting = false;  // waiting: it will be written after this frame
+    bool changed = false, waiting = false;  // waiting for the end of the frame to be written
 };
 State state;
 
-/// A second copy, for when the file is damaged from outside.
+/// The path of a second copy, in case the file gets damaged.
 std::string spare() {
     return state.path + ".last";
 }
@@ -88,5 +88,5 @@ void preferences::flush() {
         state.changed = true;
         return echoError("preferences can't be written: {}", state.path);
     }
-    files::write(spare(), text);  // only now: one of the two is whole at any moment
+    files::write(spare(), text);  // written last, so that one of the two is whole at any moment
 }

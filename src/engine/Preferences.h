@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// What the client remembers on this machine, a value a key. Written soon after a change, whole or not at
-/// all; a file that can't be read is set aside and the last good one is used.
+/// The settings and other values that the client keeps on this machine, each under a key. They are written soon after a
+/// change. A file that can't be read is set aside, and the last good one is used.
 namespace preferences {
 
 void open(const std::string& path);
@@ -19,7 +19,7 @@ inline void set(std::string_view key, const char* value) {
 }
 bool has(std::string_view key);
 void remove(std::string_view key);
-/// At once, without waiting for the end of the frame.
+/// Writes changes at once instead of after this frame.
 void flush();
 
 }  // namespace preferences

@@ -7,22 +7,24 @@
 #include <cmath>
 #include <numbers>
 
-Progress::Progress(std::string_view picture, Way way) : Sprite(picture), way_(way) {}
+Progress::Progress(std::string_view picture, Way way) : Sprite(picture) {
+    state_.way = way;
+}
 
 void Progress::setPercent(float percent) {
-    percent_ = percent > 0 ? std::min(percent, 100.0f) : 0;
+    state_.percent = percent > 0 ? std::min(percent, 100.0f) : 0;
 }
 
 void Progress::draw(Renderer& renderer, const Paint& paint) {
-    if (percent_ <= 0) return;
-    if (percent_ >= 100) return Sprite::draw(renderer, paint);
-    float part = percent_ / 100, width = size().width, height = size().height;
-    if (way_ != Way::Clockwise && way_ != Way::Counterclockwise) {
+    if (state_.percent <= 0) return;
+    if (state_.percent >= 100) return Sprite::draw(renderer, paint);
+    float part = state_.percent / 100, width = size().width, height = size().height;
+    if (state_.way != Way::Clockwise && state_.way != Way::Counterclockwise) {
         Rect window{0, 0, width, height};
-        if (way_ == Way::Right || way_ == Way::Left) window.width *= part;
-        if (way_ == Way::Up || way_ == Way::Down) window.height *= part;
-        if (way_ == Way::Left) window.x = width - window.width;
-        if (way_ == Way::Down) window.y = height - window.height;
+        if (state_.way == Way::Right || state_.way == Way::Left) window.width *= part;
+        if (state_.way == Way::Up || state_.way == Way::Down) window.height *= part;
+        if (state_.way == Way::Left) window.x = width - window.width;
+        if (state_.way == Way::Down) window.y = height - window.height;
         if (hasSlices()) {  // the end keeps its form, such as a round one
             Paint own = paint;
             own.transform = paint.transform * Affine{1, 0, 0, 1, window.x, window.y};
@@ -33,12 +35,12 @@ void Progress::draw(Renderer& renderer, const Paint& paint) {
         return renderer.popClip();
     }
 
-    // A dial begins at the top. Half a plane, turned around the middle, leaves the half circle before its
-    // hand; together with the half circle from which that started it makes any slice.
+    // A dial begins at the top. Half a plane that is turned around the middle leaves the half circle before the hand.
+    // Together with the half circle from the top, it makes a slice of any size.
     float reach = width + height;
     auto half = [&](float degrees) {
         float angle = degrees * std::numbers::pi_v<float> / 180, sine = std::sin(angle), cosine = std::cos(angle);
-        float side = way_ == Way::Clockwise ? 1.0f : -1.0f;
+        float side = state_.way == Way::Clockwise ? 1.0f : -1.0f;
         Paint turned = paint;
         turned.transform = paint.transform * Affine{side * cosine, -sine, side * sine, cosine, width / 2, height / 2};
         renderer.pushClip(turned, {0, -reach, reach, 2 * reach});
@@ -63,8 +65,7 @@ std::unique_ptr<Node> Progress::blank() const {
 void Progress::copy(const Node& from) {
     Sprite::copy(from);
     auto& other = static_cast<const Progress&>(from);
-    percent_ = other.percent_;
-    way_ = other.way_;
+    state_ = other.state_;
 }
 
 Action progressTo(double seconds, float percent) {

@@ -11,10 +11,10 @@ public:
     Progress() = default;
     explicit Progress(std::string_view picture, Way way = Way::Right);
 
-    float percent() const { return percent_; }
+    float percent() const { return state_.percent; }
     /// 0 to 100.
     void setPercent(float percent);
-    void setWay(Way way) { way_ = way; }
+    void setWay(Way way) { state_.way = way; }
 
 protected:
     void draw(Renderer& renderer, const Paint& paint) override;
@@ -22,9 +22,12 @@ protected:
     void copy(const Node& from) override;
 
 private:
-    float percent_ = 100;
-    Way way_ = Way::Right;
+    /// All that a copy takes along.
+    struct State {
+        float percent = 100;
+        Way way = Way::Right;
+    } state_;
 };
 
-/// Runs the percentage of a Progress to another one.
+/// Lets a Progress go to another percentage.
 Action progressTo(double seconds, float percent);

@@ -2,14 +2,14 @@
 
 #include "engine/CheckBox.h"
 
-/// Check boxes of which one is on. Tabs are such a group too.
+/// Check boxes of which only one can be on, such as tabs.
 class RadioGroup : public Owner {
 public:
     void add(CheckBox& box);
-    /// Tells nobody; only a tap does.
+    /// Chooses a box without calling `onChange`, which hears taps only.
     void select(CheckBox& box);
     void select(std::size_t index);
-    /// -1 when none is on.
+    /// The index of the chosen box, or -1 when none is.
     int selected() const;
     Handle onChange(Owner& owner, std::function<void(int index)> function);
 

@@ -15,70 +15,73 @@ struct RichText::Part {
     Size size;
 };
 
-RichText::RichText(float width, float lineSpacing) : width_(width), lineSpacing_(lineSpacing) {}
+RichText::RichText(float width, float lineSpacing) {
+    state_.width = width;
+    state_.lineSpacing = lineSpacing;
+}
 RichText::~RichText() = default;
 
 RichText& RichText::text(std::string text, TextStyle style) {
-    pieces_.push_back({Piece::Kind::Text, std::move(text), std::move(style), 1, {}});
+    state_.pieces.push_back({Piece::Kind::Text, std::move(text), std::move(style), 1, {}});
     layOut();
     return *this;
 }
 
 RichText& RichText::picture(std::string_view picture, float scale) {
-    pieces_.push_back({Piece::Kind::Picture, std::string(picture), {}, scale, {}});
+    state_.pieces.push_back({Piece::Kind::Picture, std::string(picture), {}, scale, {}});
     layOut();
     return *this;
 }
 
 RichText& RichText::node(std::unique_ptr<Node> node) {
-    pieces_.push_back({Piece::Kind::Node, {}, {}, 1, attach(std::move(node))});
+    state_.pieces.push_back({Piece::Kind::Node, {}, {}, 1, attach(std::move(node))});
     layOut();
     return *this;
 }
 
 RichText& RichText::newLine() {
-    pieces_.push_back({Piece::Kind::NewLine, {}, {}, 1, {}});
+    state_.pieces.push_back({Piece::Kind::NewLine, {}, {}, 1, {}});
     layOut();
     return *this;
 }
 
 void RichText::clear() {
-    for (Piece& piece : pieces_)
+    for (Piece& piece : state_.pieces)
         if (piece.node) piece.node->remove();
-    pieces_.clear();
+    state_.pieces.clear();
     layOut();
 }
 
 void RichText::setWidth(float width) {
-    width_ = width;
+    state_.width = width;
     layOut();
 }
 
 void RichText::setLineSpacing(float points) {
-    lineSpacing_ = points;
+    state_.lineSpacing = points;
     layOut();
 }
 
 void RichText::setAlign(AlignX align) {
-    align_ = align;
+    state_.align = align;
     layOut();
 }
 
 std::string RichText::plainText() const {
     std::string all;
-    for (const Piece& piece : pieces_) {
+    for (const Piece& piece : state_.pieces) {
         if (piece.kind == Piece::Kind::Text) all += piece.text;
         if (piece.kind == Piece::Kind::NewLine) all += '\n';
     }
     return all;
 }
 
-/// Nodes may have changed their size since they were put in.
+/// The nodes in the text may have changed their size since they were added.
 void RichText::onEnter() {
     layOut();
 }
 
-/// All pieces as units to break into lines.
+/// All pieces as characters that can be broken into lines.
 struct RichText::Flow {
     std::vector<Unit> units;
     std::vector<std::size_t> pieces;  // of each unit
@@ -87,9 +90,9 @@ struct RichText::Flow {
 
 RichText::Flow RichText::gather() const {
     Flow flow;
-    flow.pictures.resize(pieces_.size());
-    for (std::size_t i = 0; i < pieces_.size(); ++i) {
-        const Piece& piece = pieces_[i];
+    flow.pictures.resize(state_.pieces.size());
+    for (std::size_t i = 0; i < state_.pieces.size(); ++i) {
+        const Piece& piece = state_.pieces[i];
         switch (piece.kind) {
             case Piece::Kind::Text:
                 TextRun::append(flow.units, piece.text, piece.style);
@@ -110,11 +113,11 @@ RichText::Flow RichText::gather() const {
     return flow;
 }
 
-/// The baseline lies at 0.
+/// Makes the part of a line that begins at `i` and has one style. Its baseline lies at 0.
 RichText::Part RichText::partAt(const Flow& flow, std::size_t& i, std::size_t end, float middle) const {
     Part part;
     part.piece = flow.pieces[i];
-    const Piece& piece = pieces_[part.piece];
+    const Piece& piece = state_.pieces[part.piece];
     if (piece.kind == Piece::Kind::Text) {
         std::string text;
         for (; i < end && flow.pieces[i] == part.piece; ++i) {
@@ -134,13 +137,13 @@ RichText::Part RichText::partAt(const Flow& flow, std::size_t& i, std::size_t en
     return part;
 }
 
-/// Letters of all sizes stand on one baseline; pictures and nodes have their middle at that of the largest letters. The
-/// parts hang down from 0; the line's height comes back.
+/// Places the parts of a line, and gives the line's height. Letters of all sizes stand on one baseline. Pictures and
+/// nodes have their middle at that of the largest letters. The upper edge of the line lies at 0.
 float RichText::placeLine(const Flow& flow, std::size_t begin, std::size_t end, float x) {
     TextStyle largest;
     bool words = false;
     for (std::size_t i = begin; i < end; ++i) {
-        const Piece& piece = pieces_[flow.pieces[i]];
+        const Piece& piece = state_.pieces[flow.pieces[i]];
         if (piece.kind != Piece::Kind::Text || (words && piece.style.size <= largest.size)) continue;
         largest = piece.style;
         words = true;
@@ -162,21 +165,22 @@ float RichText::placeLine(const Flow& flow, std::size_t begin, std::size_t end, 
 
 void RichText::layOut() {
     Flow flow = gather();
-    const bool even = align_ == AlignX::Center;
-    std::vector<std::size_t> starts = even ? evenLineStarts(flow.units, width_) : lineStarts(flow.units, width_);
+    const bool even = state_.align == AlignX::Center;
+    std::vector<std::size_t> starts =
+        even ? evenLineStarts(flow.units, state_.width) : lineStarts(flow.units, state_.width);
     lines_ = static_cast<int>(starts.size());
     starts.push_back(flow.units.size());
     std::vector<float> widths;
     for (std::size_t i = 0; i + 1 < starts.size(); ++i)
         widths.push_back(lineWidth(flow.units, starts[i], starts[i + 1]));
-    float wide = width_ > 0 ? width_ : *std::max_element(widths.begin(), widths.end());
+    float wide = state_.width > 0 ? state_.width : *std::max_element(widths.begin(), widths.end());
 
     parts_.clear();
     float high = 0;
     for (std::size_t i = 0; i < widths.size(); ++i) {
         float rest = wide - widths[i];
-        float x = align_ == AlignX::Left ? 0 : align_ == AlignX::Center ? rest / 2 : rest;
-        if (i > 0) high += lineSpacing_;
+        float x = state_.align == AlignX::Left ? 0 : state_.align == AlignX::Center ? rest / 2 : rest;
+        if (i > 0) high += state_.lineSpacing;
         std::size_t first = parts_.size();
         float line = placeLine(flow, starts[i], starts[i + 1], x);
         for (std::size_t k = first; k < parts_.size(); ++k) parts_[k].at.y -= high;
@@ -185,7 +189,7 @@ void RichText::layOut() {
     setSize(wide, high);
     for (Part& part : parts_) {
         part.at.y += high;
-        if (Node* node = pieces_[part.piece].node.pointer()) {
+        if (Node* node = state_.pieces[part.piece].node.pointer()) {
             Rect box = node->box();
             node->setPosition(node->position() + part.at - Vec2{box.x, box.y});
         }
@@ -194,7 +198,7 @@ void RichText::layOut() {
 
 void RichText::draw(Renderer& renderer, const Paint& paint) {
     for (Part& part : parts_) {
-        const Piece& piece = pieces_[part.piece];
+        const Piece& piece = state_.pieces[part.piece];
         if (piece.kind == Piece::Kind::Text) {
             Paint own = paint;
             own.transform = paint.transform * Affine{1, 0, 0, 1, part.at.x, part.at.y};
@@ -215,10 +219,7 @@ std::unique_ptr<Node> RichText::blank() const {
 void RichText::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const RichText&>(from);
-    width_ = other.width_;
-    lineSpacing_ = other.lineSpacing_;
-    align_ = other.align_;
-    pieces_ = other.pieces_;
-    for (Piece& piece : pieces_) piece.node = twin(from, piece.node.pointer());
+    state_ = other.state_;
+    for (Piece& piece : state_.pieces) piece.node = twin(from, piece.node.pointer());
     layOut();
 }

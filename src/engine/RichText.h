@@ -2,8 +2,8 @@
 
 #include "engine/Label.h"
 
-/// Texts of different looks, pictures and other nodes in one flow. Its width is fixed, its height free.
-/// Put in order, then it stands: `rich.text("Gained ", plain).picture("#coin.png").text("120", gold);`
+/// A flow of texts in different styles, pictures and other nodes. Lines break at a fixed width, and the height follows.
+/// Its parts are added in order: `rich.text("Gained ", plain).picture("#coin.png").text("120", gold);`
 class RichText : public Node {
 public:
     explicit RichText(float width = 0, float lineSpacing = 4);
@@ -11,17 +11,17 @@ public:
 
     RichText& text(std::string text, TextStyle style = {});
     RichText& picture(std::string_view picture, float scale = 1);
-    /// Any node, which may take touches.
+    /// Adds any node, such as a button.
     RichText& node(std::unique_ptr<Node> node);
     RichText& newLine();
     void clear();
 
-    /// 0: as wide as its longest line, breaking only where told.
+    /// Sets the width at which lines break. With 0 they break only at `newLine`.
     void setWidth(float width);
     void setLineSpacing(float points);
     void setAlign(AlignX align);
     int lines() const { return lines_; }
-    /// All its texts, one after another.
+    /// All texts, one after another.
     std::string plainText() const;
 
 protected:
@@ -38,8 +38,6 @@ private:
     Part partAt(const Flow& flow, std::size_t& i, std::size_t end, float middle) const;
     float placeLine(const Flow& flow, std::size_t begin, std::size_t end, float x);
 
-    float width_ = 0, lineSpacing_ = 4;
-    AlignX align_ = AlignX::Left;
     struct Piece {
         enum class Kind { Text, Picture, Node, NewLine } kind;
         std::string text;  // or the picture's name
@@ -47,7 +45,12 @@ private:
         float scale = 1;
         Ref<Node> node;
     };
-    std::vector<Piece> pieces_;
+    /// All that a copy takes along.
+    struct State {
+        float width = 0, lineSpacing = 4;
+        AlignX align = AlignX::Left;
+        std::vector<Piece> pieces;
+    } state_;
     int lines_ = 0;
     std::vector<Part> parts_;
 };

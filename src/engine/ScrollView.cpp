@@ -20,7 +20,8 @@ constexpr float kBarMargin = 3, kShortestBar = 24;
 
 }  // namespace
 
-/// Either a timed way, or a swing in which each axis slows down, or is drawn to a goal once it has one.
+/// Moves the content without a finger: to a place in a given time, or in a free swing. In a swing each axis slows down,
+/// or is pulled to its goal once it has one.
 struct ScrollView::Motion {
     struct Axis {
         float speed = 0;
@@ -57,7 +58,7 @@ ScrollView::ScrollView() {
 
 ScrollView::ScrollView(Size size, Direction direction) : ScrollView() {
     ScrollView::setSize(size);
-    direction_ = direction;
+    state_.direction = direction;
 }
 
 Panel& ScrollView::inner() {
@@ -71,7 +72,7 @@ Panel& ScrollView::inner() {
 void ScrollView::setInnerSize(Size wanted) {
     Size large{std::max(wanted.width, size().width), std::max(wanted.height, size().height)};
     inner().setSize(large);
-    place(within(offset_));
+    place(within(state_.offset));
 }
 
 void ScrollView::setSize(Size size) {
@@ -102,7 +103,7 @@ void ScrollView::setSlider(Slider& slider) {
 }
 
 Vec2 ScrollView::offset() const {
-    return offset_;
+    return state_.offset;
 }
 
 Vec2 ScrollView::largestOffset() const {
@@ -116,8 +117,8 @@ Vec2 ScrollView::within(Vec2 offset) const {
 }
 
 void ScrollView::place(Vec2 next) {
-    Vec2 before = offset_, most = largestOffset();
-    offset_ = next;
+    Vec2 before = state_.offset, most = largestOffset();
+    state_.offset = next;
     inner().setPosition(-next.x, next.y - most.y);
     showOffset();
     if (before == next) return;
@@ -141,7 +142,7 @@ void ScrollView::scrollTo(Vec2 offset, double seconds, Ease ease) {
     Vec2 goal = within(offset);
     Motion motion;
     motion.seconds = std::max(seconds, 0.0);
-    motion.from = offset_;
+    motion.from = state_.offset;
     motion.to = goal;
     motion.ease = ease;
     if (motion.timed()) return move(motion);
@@ -158,10 +159,10 @@ void ScrollView::show(Node& node, double seconds) {
     Affine toInner = inner().worldTransform().inverse() * node.worldTransform();
     Rect box = toInner(Rect{0, 0, node.size().width, node.size().height});
     float top = inner().size().height - box.top(), bottom = inner().size().height - box.y;
-    Vec2 goal = offset_;
+    Vec2 goal = state_.offset;
     goal.x = std::min(std::max(goal.x, box.right() - size().width), box.x);
     goal.y = std::min(std::max(goal.y, bottom - size().height), top);
-    if (!(goal == offset_)) scrollTo(goal, seconds);
+    if (!(goal == state_.offset)) scrollTo(goal, seconds);
 }
 
 bool ScrollView::scrolling() const {
@@ -178,8 +179,9 @@ Handle ScrollView::onEvent(Owner& owner, std::function<void(Event)> function) {
 }
 
 bool ScrollView::goes(bool horizontally) const {
-    if (direction_ == Direction::None) return false;
-    if (direction_ != Direction::Both && (direction_ == Direction::Horizontal) != horizontally) return false;
+    if (state_.direction == Direction::None) return false;
+    if (state_.direction != Direction::Both && (state_.direction == Direction::Horizontal) != horizontally)
+        return false;
     return (horizontally ? largestOffset().x : largestOffset().y) > 0;
 }
 
@@ -213,10 +215,10 @@ void ScrollView::pull(const Touch& touch) {
     auto next = [&](bool horizontally, float at, float by, float end) {
         if (!goes(horizontally)) return at;
         bool beyond = (at <= 0 && by < 0) || (at >= end && by > 0);
-        float there = at + (beyond && bounce_ ? by * kBeyond : by);
-        return bounce_ ? there : std::clamp(there, 0.0f, end);
+        float there = at + (beyond && state_.bounce ? by * kBeyond : by);
+        return state_.bounce ? there : std::clamp(there, 0.0f, end);
     };
-    place({next(true, offset_.x, -way.x, most.x), next(false, offset_.y, way.y, most.y)});
+    place({next(true, state_.offset.x, -way.x, most.x), next(false, state_.offset.y, way.y, most.y)});
 }
 
 void ScrollView::letGo(const Touch& touch) {
@@ -230,11 +232,11 @@ void ScrollView::letGo(const Touch& touch) {
         speed = {goes(true) ? -way.x / seconds : 0, goes(false) ? way.y / seconds : 0};
     }
     Motion motion;
-    if (std::optional<Vec2> goal = restingPlace(offset_, speed)) {
+    if (std::optional<Vec2> goal = restingPlace(state_.offset, speed)) {
         motion.x.goal = goal->x;
         motion.y.goal = goal->y;
     }
-    if (inertia_ || motion.x.goal) {
+    if (state_.inertia || motion.x.goal) {
         motion.x.speed = speed.x;
         motion.y.speed = speed.y;
     }
@@ -266,7 +268,7 @@ void ScrollView::advance(double seconds) {
             float there = axis.next(at, static_cast<float>(seconds));
             if (there >= 0 && there <= end) return there;
             float border = std::clamp(there, 0.0f, end);
-            if (!bounce_) {
+            if (!state_.bounce) {
                 axis = {0, border};
                 return border;
             }
@@ -276,8 +278,8 @@ void ScrollView::advance(double seconds) {
             }
             return there;
         };
-        next.x = step(motion->x, offset_.x, most.x, Event::BounceLeft, Event::BounceRight);
-        next.y = step(motion->y, offset_.y, most.y, Event::BounceTop, Event::BounceBottom);
+        next.x = step(motion->x, state_.offset.x, most.x, Event::BounceLeft, Event::BounceRight);
+        next.y = step(motion->y, state_.offset.y, most.y, Event::BounceTop, Event::BounceBottom);
         done = motion->x.resting(next.x) && motion->y.resting(next.y);
         if (done) next = {motion->x.goal.value_or(next.x), motion->y.goal.value_or(next.y)};
     }
@@ -297,10 +299,10 @@ void ScrollView::rest() {
 }
 
 void ScrollView::showOffset() {
-    bool upright = direction_ != Direction::Horizontal;
+    bool upright = state_.direction != Direction::Horizontal;
     Vec2 most = largestOffset();
     float all = upright ? size().height : size().width, end = upright ? most.y : most.x;
-    float share = end > 0 ? std::clamp((upright ? offset_.y : offset_.x) / end, 0.0f, 1.0f) : 0;
+    float share = end > 0 ? std::clamp((upright ? state_.offset.y : state_.offset.x) / end, 0.0f, 1.0f) : 0;
     bool follows = motion_ && motion_ == bySlider_;
     if (slider_ && !follows) slider_->setPercent(share * 100);
     if (!bar_) return;
@@ -334,8 +336,5 @@ void ScrollView::copy(const Node& from) {
     auto& other = static_cast<const ScrollView&>(from);
     inner_ = twin(from, other.inner_.pointer());
     bar_ = twin(from, other.bar_.pointer());
-    direction_ = other.direction_;
-    bounce_ = other.bounce_;
-    inertia_ = other.inertia_;
-    offset_ = other.offset_;
+    state_ = other.state_;
 }

@@ -6,9 +6,10 @@
 
 class Slider;
 
-/// A window onto something larger that the finger moves, with a swing at the end and a bounce at the borders.
-/// Everything is added to `inner()`. A drag that begins on something inside is taken over once it goes the
-/// view's way; with touching switched off the view stands still and what is inside can still be tapped.
+/// Shows a part of something larger, which a finger can move. After a quick drag the content swings on, and it bounces
+/// back from its borders. Add everything to `inner()`. A drag that begins on a button inside moves the view once it
+/// goes in the view's direction. With touching switched off the view doesn't move, but what is inside can still be
+/// tapped.
 class ScrollView : public Node {
 public:
     enum class Direction { None, Vertical, Horizontal, Both };
@@ -18,27 +19,27 @@ public:
     ScrollView(Size size, Direction direction);
 
     Panel& inner();
-    /// At least as large as the view. A vertical view shows the upper end first.
+    /// Sets the size of the content, which is at least as large as the view. A vertical view shows the upper end first.
     void setInnerSize(Size size);
-    void setDirection(Direction direction) { direction_ = direction; }
-    Direction direction() const { return direction_; }
-    void setBounce(bool bounce) { bounce_ = bounce; }
-    void setInertia(bool inertia) { inertia_ = inertia; }
-    /// Shows how far it is scrolled, at the right or lower border; gone while everything fits.
+    void setDirection(Direction direction) { state_.direction = direction; }
+    Direction direction() const { return state_.direction; }
+    void setBounce(bool bounce) { state_.bounce = bounce; }
+    void setInertia(bool inertia) { state_.inertia = inertia; }
+    /// Adds a bar at the right or lower border that shows how far the view is scrolled. It hides while everything fits.
     void setScrollBar(std::string_view knob);
-    /// A slider beside the view goes with it, and takes it along when a finger moves the slider.
+    /// Connects a slider beside the view: the slider follows the view, and moves it when a finger moves the slider.
     void setSlider(Slider& slider);
 
-    /// How far the upper left corner has been scrolled, in points: 0, 0 at the beginning, growing right and
-    /// down.
+    /// How far the content is scrolled, in points. It is 0, 0 at the beginning, and grows to the right and down.
     Vec2 offset() const;
-    /// `beyond` the borders it may leave a part of the view empty, until a finger moves it.
+    /// Scrolls at once. With `beyond` the content may go past its borders and leave a part of the view empty, until a
+    /// finger moves it.
     void setOffset(Vec2 offset, bool beyond = false);
     Vec2 largestOffset() const;
     void scrollTo(Vec2 offset, double seconds, Ease ease = Ease::SineOut);
-    /// 0 is the beginning, 100 the end.
+    /// Scrolls to a part of the way: 0 is the beginning and 100 the end.
     void scrollToPercent(Vec2 percent, double seconds = 0, Ease ease = Ease::SineOut);
-    /// Moves only as far as it must to show the node whole.
+    /// Scrolls as little as possible to show the node whole.
     void show(Node& node, double seconds = 0.2);
     bool scrolling() const;
 
@@ -56,13 +57,15 @@ protected:
     void copy(const Node& from) override;
 
     const Panel* content() const { return inner_.pointer(); }
-    /// What the scroll bar takes of the width, or of the height when horizontal, while there is more than fits.
+    /// The room that the scroll bar takes from the width, or from the height of a horizontal view. It is 0 while
+    /// everything fits.
     float barRoom() const;
-    /// Where a drag that ends here must come to rest; nothing lets it swing out.
+    /// Tells where the content must stop when a drag ends with this velocity. When it gives nothing, the content swings
+    /// out.
     virtual std::optional<Vec2> restingPlace(Vec2, Vec2 /*velocity*/) { return {}; }
-    /// It came to rest after a drag or a timed scroll.
+    /// Called when the content has come to rest after a drag or a timed scroll.
     virtual void settled() {}
-    /// A finger went down and up again without scrolling, on nothing that took the touch.
+    /// Called at a tap inside the view, unless something in the content takes the touch.
     virtual void tapped(Vec2 /*world*/) {}
 
 private:
@@ -80,13 +83,17 @@ private:
     void rest();
     void showOffset();
 
+    /// All that a copy takes along.
+    struct State {
+        Direction direction = Direction::Vertical;
+        bool bounce = true, inertia = true;
+        Vec2 offset;
+    } state_;
     Ref<Panel> inner_;
     Ref<Sprite> bar_;
     Ref<Slider> slider_;
     Handle following_;
-    Direction direction_ = Direction::Vertical;
-    bool bounce_ = true, inertia_ = true, dragged_ = false;
-    Vec2 offset_;
+    bool dragged_ = false;
     std::vector<std::pair<double, Vec2>> trail_;  // of the finger in the last moments, for its speed
     std::shared_ptr<Motion> motion_, bySlider_;
     Handle ticking_;

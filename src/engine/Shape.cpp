@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Edges fade out over this many points, about a pixel.
+/// The width over which edges fade out, in points. It is about a pixel.
 constexpr float kSoftness = 0.7f;
 constexpr float kLongestCorner = 3;  // how much further than its line a sharp corner may reach
 
@@ -22,7 +22,7 @@ bool insideTriangle(Vec2 p, Vec2 a, Vec2 b, Vec2 c) {
     return (ab >= 0 && bc >= 0 && ca >= 0) || (ab <= 0 && bc <= 0 && ca <= 0);
 }
 
-/// Counted against the clock and without points that lie on each other.
+/// The points of an outline, counterclockwise, without neighbours that are equal.
 Points ordered(Points points) {
     points.erase(std::unique(points.begin(), points.end()), points.end());
     while (points.size() > 1 && points.front() == points.back()) points.pop_back();
@@ -35,7 +35,7 @@ Points ordered(Points points) {
     return points;
 }
 
-/// The outline moved outward by a distance, or inward when it is below zero.
+/// Moves an outline outward by a distance, or inward when the distance is below 0.
 Points grown(const Points& outline, float distance) {
     Points made;
     made.reserve(outline.size());
@@ -102,21 +102,21 @@ Shape& Shape::circle(Vec2 center, float radius, float width, Color color) {
 }
 
 void Shape::clear() {
-    vertices_.clear();
-    bounds_ = {};
-    parts_ = 0;
+    state_.vertices.clear();
+    state_.bounds = {};
+    state_.parts = 0;
 }
 
 bool Shape::covers(Vec2 own) const {
-    for (std::size_t i = 0; i + 2 < vertices_.size(); i += 3) {
-        const Vertex &a = vertices_[i], &b = vertices_[i + 1], &c = vertices_[i + 2];
+    for (std::size_t i = 0; i + 2 < state_.vertices.size(); i += 3) {
+        const Vertex &a = state_.vertices[i], &b = state_.vertices[i + 1], &c = state_.vertices[i + 2];
         if (insideTriangle(own, {a.x, a.y}, {b.x, b.y}, {c.x, c.y})) return true;
     }
     return false;
 }
 
 void Shape::triangle(Vec2 a, Vec2 b, Vec2 c, Color color) {
-    for (Vec2 p : {a, b, c}) vertices_.push_back({p.x, p.y, 0, 0, color});
+    for (Vec2 p : {a, b, c}) state_.vertices.push_back({p.x, p.y, 0, 0, color});
 }
 
 void Shape::strip(const Points& from, const Points& to, Color fromColor, Color toColor) {
@@ -124,20 +124,20 @@ void Shape::strip(const Points& from, const Points& to, Color fromColor, Color t
         std::size_t next = (i + 1) % from.size();
         Vertex a{from[i].x, from[i].y, 0, 0, fromColor}, b{from[next].x, from[next].y, 0, 0, fromColor};
         Vertex c{to[next].x, to[next].y, 0, 0, toColor}, d{to[i].x, to[i].y, 0, 0, toColor};
-        vertices_.insert(vertices_.end(), {a, b, c, a, c, d});
+        state_.vertices.insert(state_.vertices.end(), {a, b, c, a, c, d});
     }
 }
 
 void Shape::fill(const Points& outline, Color color) {
-    ++parts_;
+    ++state_.parts;
     Points inner = grown(outline, -kSoftness / 2), outer = grown(outline, kSoftness / 2);
     for (Vec2 p : outer) {
         Rect dot{p.x, p.y, 1e-3f, 1e-3f};
-        bounds_ = bounds_.with(dot);
+        state_.bounds = state_.bounds.with(dot);
     }
     std::vector<std::size_t> left(inner.size());
     std::iota(left.begin(), left.end(), 0u);
-    // Cuts off one corner after another that has no other point in it.
+    // Cuts off one corner after another that has no other point of the outline in it.
     std::size_t tried = 0;
     for (std::size_t i = 0; left.size() > 3 && tried < left.size();) {
         std::size_t count = left.size();
@@ -162,13 +162,13 @@ void Shape::fill(const Points& outline, Color color) {
 }
 
 void Shape::stroke(const Points& outline, float width, Color color) {
-    ++parts_;
+    ++state_.parts;
     float half = width / 2, soft = std::min(kSoftness, width) / 2;
     Points outside = grown(outline, half + soft), outer = grown(outline, half - soft),
            inner = grown(outline, soft - half), inside = grown(outline, -half - soft);
     for (Vec2 p : outside) {
         Rect dot{p.x, p.y, 1e-3f, 1e-3f};
-        bounds_ = bounds_.with(dot);
+        state_.bounds = state_.bounds.with(dot);
     }
     strip(outside, outer, withoutAlpha(color), color);
     strip(outer, inner, color, color);
@@ -176,11 +176,11 @@ void Shape::stroke(const Points& outline, float width, Color color) {
 }
 
 Rect Shape::contentBox() const {
-    return Node::contentBox().with(bounds_);
+    return Node::contentBox().with(state_.bounds);
 }
 
 void Shape::draw(Renderer& renderer, const Paint& paint) {
-    renderer.triangles(paint, nullptr, vertices_);
+    renderer.triangles(paint, nullptr, state_.vertices);
 }
 
 std::unique_ptr<Node> Shape::blank() const {
@@ -190,7 +190,5 @@ std::unique_ptr<Node> Shape::blank() const {
 void Shape::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Shape&>(from);
-    vertices_ = other.vertices_;
-    bounds_ = other.bounds_;
-    parts_ = other.parts_;
+    state_ = other.state_;
 }

@@ -17,9 +17,9 @@ public:
     /// True where something was drawn, whatever its colour.
     bool covers(Vec2 own) const;
     /// The triangles that it is drawn with, three vertices each. At its smooth edges they lose their opacity.
-    const std::vector<Vertex>& triangles() const { return vertices_; }
+    const std::vector<Vertex>& triangles() const { return state_.vertices; }
     /// False when it was drawn of several parts, which may lie over each other.
-    bool isOnePart() const { return parts_ == 1; }
+    bool isOnePart() const { return state_.parts == 1; }
 
     Rect contentBox() const override;
 
@@ -34,7 +34,10 @@ private:
     void fill(const std::vector<Vec2>& outline, Color color);
     void stroke(const std::vector<Vec2>& outline, float width, Color color);
 
-    std::vector<Vertex> vertices_;  // triangles
-    Rect bounds_;
-    int parts_ = 0;
+    /// All that a copy takes along.
+    struct State {
+        std::vector<Vertex> vertices;  // triangles
+        Rect bounds;
+        int parts = 0;
+    } state_;
 };

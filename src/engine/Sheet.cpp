@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Lists of exactly so many finite numbers; anything else is no measure of a frame.
+/// Reads a list of a certain number of finite numbers. Anything else is no measure of a frame.
 bool readNumbers(const Value& value, std::size_t count, float* into) {
     if (!value.isList() || value.size() != count) return false;
     for (std::size_t i = 0; i < count; ++i) {

@@ -8,12 +8,13 @@
 #include <string>
 #include <vector>
 
-/// Many small pictures in one, as their file tells. It is read in two steps: the first may run on any thread.
+/// Many small pictures in one large one, with a file that tells where each lies. `read` may run on any thread.
+/// `makeTexture` must follow on the main thread.
 class Sheet {
 public:
-    /// Takes the path as the machine knows it.
+    /// Reads a sheet by its path on the machine.
     static Sheet read(const std::string& path);
-    /// Why it can't be used; empty when it can. Single frames that make no sense are left out.
+    /// The reason why the sheet can't be used, or an empty text. Single frames that make no sense are left out.
     const std::string& error() const { return error_; }
     const std::vector<std::string>& leftOut() const { return leftOut_; }
 
@@ -29,7 +30,7 @@ private:
     std::map<std::string, Picture, std::less<>> frames_;
 };
 
-/// The whole of a picture file as something to draw.
+/// Makes a whole picture file ready to be drawn.
 Picture pictureOf(Png png);
-/// "[left, top, right, bottom]" in pixels; false when it is something else.
+/// Reads the unstretched borders, [left, top, right, bottom] in pixels. Gives false for anything else.
 bool readSlice(const Value& pixels, float pixelsPerPoint, Picture& into);

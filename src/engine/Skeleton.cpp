@@ -31,7 +31,7 @@ float eased(Rig::Way way, float t) {
     return t;
 }
 
-/// The last key that has come; before the first one it is the first.
+/// The last key before this frame, or the first one when none has come yet.
 template <class Key>
 const Key& keyAt(const std::vector<Key>& track, float frame) {
     auto next = std::upper_bound(track.begin(), track.end(), frame,
@@ -61,7 +61,8 @@ Affine placed(const Rig::Bone& bone, const std::vector<Rig::Key>* track, float f
     return {cosine * scale.x, -sine * scale.x, sine * scale.y, cosine * scale.y, at.x, at.y};
 }
 
-/// -1 to 1, how hasty a figure is. Those made one after another differ much.
+/// How hasty a figure is, from -1 to 1. Figures that are made one after another differ much, so that they don't move in
+/// step.
 float nextTemper() {
     static double made = 0;
     made += 0.618034;
@@ -70,35 +71,38 @@ float nextTemper() {
 
 }  // namespace
 
-/// What one figure is doing.
+/// The movement that a figure is playing.
 struct Skeleton::Player {
-    const Data::Movement* playing = nullptr;
-    bool loops = false, runs = false, paused = false;
-    bool completing = false;      // a movement that doesn't exist
-    double frame = 0, told = -1;  // frames up to `told` have been reported
-    int turn = 0;                 // counts movements, so that a listener's play() is noticed
+    /// All that a copy takes along.
+    struct State {
+        const Data::Movement* playing = nullptr;
+        bool loops = false, runs = false, paused = false;
+        double frame = 0, told = -1;                      // frames up to `told` have been reported
+        std::vector<std::optional<Data::Shown>> dressed;  // other pictures than the file's, by slot
+    } state;
+    bool completing = false;  // a movement that doesn't exist
+    int turn = 0;             // counts movements, so that a listener's play() is noticed
     const float temper = nextTemper();
 
     std::vector<Affine> bones;
     bool posed = false;
-    std::vector<std::optional<Data::Shown>> dressed;  // other pictures than the file's, by slot
 
     Listeners<Moment, std::string> moments;
     Listeners<FrameEvent> frames;
     Handle clock;
 
-    /// How a slot looks at this moment.
+    /// The picture and colour that a slot has at this moment.
     struct Seen {
         const Data::Shown* shown;
         Color color;
         bool add = false;
     };
     Seen seen(const Data::Slot& slot, std::size_t number) const {
-        bool other = number < dressed.size() && dressed[number];
-        Seen now{other ? &*dressed[number] : &slot.rest, slot.color};
-        if (!playing) return now;
-        const std::vector<Data::Look>& track = playing->slots[number];
-        auto at = static_cast<float>(frame);
+        bool other = number < state.dressed.size() && state.dressed[number];
+        Seen now{other ? &*state.dressed[number] : &slot.rest, slot.color};
+        if (!state.playing) return now;
+        const std::vector<Data::Look>& track = state.playing->slots[number];
+        auto at = static_cast<float>(state.frame);
         if (track.empty() || at < track.front().frame) return now;
         const Data::Look& from = keyAt(track, at);
         float share = shareOfWay(track, from, at);
@@ -114,16 +118,16 @@ struct Skeleton::Player {
         bones.resize(data.rig.bones.size());
         for (std::size_t i = 0; i < bones.size(); ++i) {
             const Rig::Bone& bone = data.rig.bones[i];
-            bool moves = playing && i < playing->made->bones.size();
-            bones[i] = placed(bone, moves ? &playing->made->bones[i] : nullptr, static_cast<float>(frame));
+            bool moves = state.playing && i < state.playing->made->bones.size();
+            bones[i] = placed(bone, moves ? &state.playing->made->bones[i] : nullptr, static_cast<float>(state.frame));
             if (bone.parent >= 0) bones[i] = bones[static_cast<std::size_t>(bone.parent)] * bones[i];
         }
     }
 };
 
 Skeleton::Skeleton(std::string_view path) : Skeleton() {
-    data_ = skeletons::take(path);
-    if (data_) setSize(data_->size);
+    state_.data = skeletons::take(path);
+    if (state_.data) setSize(state_.data->size);
 }
 
 Skeleton::Player& Skeleton::player() {
@@ -134,18 +138,18 @@ Skeleton::Player& Skeleton::player() {
 void Skeleton::play(std::string_view movement, Loop loop) {
     std::string name(movement);
     Player& own = player();
-    auto found = data_ ? data_->movements.find(name) : decltype(data_->movements.end()){};
-    if (!data_ || found == data_->movements.end()) {
-        if (data_) echoError("{} has no movement '{}'", data_->path, name);
+    auto found = state_.data ? state_.data->movements.find(name) : decltype(state_.data->movements.end()){};
+    if (!state_.data || found == state_.data->movements.end()) {
+        if (state_.data) echoError("{} has no movement '{}'", state_.data->path, name);
         return completeAtOnce(name);
     }
-    movement_ = name;
-    own.playing = &found->second;
-    own.loops = loop == Loop::AsMade ? found->second.made->loop : loop == Loop::Forever;
-    own.runs = true;
-    own.paused = own.posed = false;
-    own.frame = 0;
-    own.told = -1;
+    state_.movement = name;
+    own.state.playing = &found->second;
+    own.state.loops = loop == Loop::AsMade ? found->second.made->loop : loop == Loop::Forever;
+    own.state.runs = true;
+    own.state.paused = own.posed = false;
+    own.state.frame = 0;
+    own.state.told = -1;
     ++own.turn;
     own.moments.call(Moment::Start, name);
 }
@@ -153,7 +157,8 @@ void Skeleton::play(std::string_view movement, Loop loop) {
 void Skeleton::completeAtOnce(const std::string& movement) {
     Player& own = player();
     if (std::exchange(own.completing, true)) {
-        // A wait that plays it again, and again, must leave the frame some time.
+        // A listener may play the missing movement again and again. Each further time waits for the next frame, so that
+        // the frame can end.
         timers::after(*this, 0, [this, movement, turn = own.turn] {
             if (player().turn == turn) completeAtOnce(movement);
         });
@@ -167,35 +172,35 @@ void Skeleton::completeAtOnce(const std::string& movement) {
 
 void Skeleton::stop() {
     Player& own = player();
-    own.runs = own.posed = false;
-    own.frame = 0;
+    own.state.runs = own.posed = false;
+    own.state.frame = 0;
     ++own.turn;
 }
 
 void Skeleton::pause() {
-    player().paused = true;
+    player().state.paused = true;
 }
 void Skeleton::resume() {
-    player().paused = false;
+    player().state.paused = false;
 }
 void Skeleton::setSpeed(float speed) {
-    speed_ = std::isfinite(speed) ? std::max(speed, 0.0f) : 0;
+    state_.speed = std::isfinite(speed) ? std::max(speed, 0.0f) : 0;
 }
 
 std::vector<std::string> Skeleton::movements() const {
     std::vector<std::string> names;
-    if (data_)
-        for (const auto& [name, movement] : data_->movements) names.push_back(name);
+    if (state_.data)
+        for (const auto& [name, movement] : state_.data->movements) names.push_back(name);
     return names;
 }
 
 double Skeleton::duration(std::string_view movement) const {
     if (!has(movement)) return 0;
-    return data_->movements.find(movement)->second.made->frames / kMadeFor;
+    return state_.data->movements.find(movement)->second.made->frames / kMadeFor;
 }
 
 bool Skeleton::has(std::string_view movement) const {
-    return data_ && data_->movements.find(movement) != data_->movements.end();
+    return state_.data && state_.data->movements.find(movement) != state_.data->movements.end();
 }
 
 Handle Skeleton::onMoment(Owner& owner, std::function<void(Moment, const std::string& movement)> function) {
@@ -208,7 +213,7 @@ Handle Skeleton::onFrame(Owner& owner, std::function<void(const FrameEvent&)> fu
 
 void Skeleton::addFrameEvent(std::string_view movement, int frame, std::string_view name) {
     if (!has(movement)) return echoError("no movement '{}' to add the event '{}' to", movement, name);
-    Data::Movement& to = data_->movements.find(movement)->second;
+    Data::Movement& to = state_.data->movements.find(movement)->second;
     FrameEvent added{std::string(name), std::clamp(frame, 0, to.made->frames), 0};
     bool known = std::any_of(to.events.begin(), to.events.end(), [&](const FrameEvent& one) {
         return one.name == added.name && one.placed == added.placed;
@@ -217,21 +222,22 @@ void Skeleton::addFrameEvent(std::string_view movement, int frame, std::string_v
 }
 
 void Skeleton::onEnter() {
-    if (data_) player().clock = timers::everyFrame(*this, [this](double seconds) { advance(seconds); });
+    if (state_.data) player().clock = timers::everyFrame(*this, [this](double seconds) { advance(seconds); });
 }
 
 void Skeleton::onExit() {
     player().clock.end();
 }
 
-/// Reports what lies between the frames told so far and this one; false when a listener began something else.
+/// Reports the events between the frames that were reported and this one. Gives false when a listener began something
+/// else.
 bool Skeleton::tellFrames(double until) {
     std::shared_ptr<Player> own = player_;
-    std::shared_ptr<Data> data = data_;
+    std::shared_ptr<Data> data = state_.data;
     int turn = own->turn;
-    double told = std::exchange(own->told, until);
+    double told = std::exchange(own->state.told, until);
     std::vector<FrameEvent> due;  // listeners may add to the movement's own list
-    for (const FrameEvent& event : own->playing->events)
+    for (const FrameEvent& event : own->state.playing->events)
         if (event.placed > told && event.placed <= until) due.push_back(event);
     std::stable_sort(due.begin(), due.end(), [](auto& one, auto& other) { return one.placed < other.placed; });
     for (FrameEvent& event : due) {
@@ -244,51 +250,54 @@ bool Skeleton::tellFrames(double until) {
 
 void Skeleton::advance(double seconds) {
     std::shared_ptr<Player> own = player_;
-    if (!own->runs || own->paused || seconds <= 0 || speed_ <= 0) return;
-    double length = own->playing->made->frames, pace = speed_ * (1 + own->playing->made->stray * own->temper);
-    double frame = own->frame + seconds * kFramesASecond * pace;
-    own->frame = std::min(frame, length);
+    if (!own->state.runs || own->state.paused || seconds <= 0 || state_.speed <= 0) return;
+    double length = own->state.playing->made->frames,
+           pace = state_.speed * (1 + own->state.playing->made->stray * own->temper);
+    double frame = own->state.frame + seconds * kFramesASecond * pace;
+    own->state.frame = std::min(frame, length);
     own->posed = false;
-    if (!tellFrames(own->frame) || frame < length) return;
+    if (!tellFrames(own->state.frame) || frame < length) return;
 
     int turn = own->turn;
-    std::string name = movement_;
-    if (!own->loops) {
-        own->runs = false;
+    std::string name = state_.movement;
+    if (!own->state.loops) {
+        own->state.runs = false;
         return own->moments.call(Moment::Complete, name);
     }
-    own->frame = std::fmod(frame, length);
-    own->told = -1;
+    own->state.frame = std::fmod(frame, length);
+    own->state.told = -1;
     own->moments.call(Moment::LoopComplete, name);
-    if (own->turn == turn && onStage()) tellFrames(own->frame);
+    if (own->turn == turn && onStage()) tellFrames(own->state.frame);
 }
 
 Vec2 Skeleton::bonePosition(std::string_view bone) const {
-    int found = data_ ? data_->rig.bone(bone) : -1;
+    int found = state_.data ? state_.data->rig.bone(bone) : -1;
     if (found < 0) return {size().width / 2, 0};
     auto& own = const_cast<Skeleton*>(this)->player();
-    own.pose(*data_);
+    own.pose(*state_.data);
     const Affine& place = own.bones[static_cast<std::size_t>(found)];
     return {place.tx + size().width / 2, place.ty};
 }
 
 void Skeleton::setSlotPicture(std::string_view slot, std::string_view frame) {
-    if (!data_) return;
-    auto found = std::find_if(data_->slots.begin(), data_->slots.end(), [&](auto& one) { return one.name == slot; });
-    if (found == data_->slots.end()) return echoError("{} has no slot '{}'", data_->path, slot);
+    if (!state_.data) return;
+    const Data& data = *state_.data;
+    auto found = std::find_if(data.slots.begin(), data.slots.end(), [&](auto& one) { return one.name == slot; });
+    if (found == data.slots.end()) return echoError("{} has no slot '{}'", data.path, slot);
     Player& own = player();
-    own.dressed.resize(data_->slots.size());
-    own.dressed[static_cast<std::size_t>(found - data_->slots.begin())] = data_->shown(*found, frame);
+    own.state.dressed.resize(data.slots.size());
+    own.state.dressed[static_cast<std::size_t>(found - data.slots.begin())] = data.shown(*found, frame);
 }
 
 void Skeleton::draw(Renderer& renderer, const Paint& paint) {
-    if (!data_) return;
+    if (!state_.data) return;
+    const Data& data = *state_.data;
     Player& own = player();
-    own.pose(*data_);
+    own.pose(data);
     Paint part = paint;
     Affine feet = paint.transform * Affine{1, 0, 0, 1, size().width / 2, 0};
-    for (std::size_t i = 0; i < data_->slots.size(); ++i) {
-        const Data::Slot& slot = data_->slots[i];
+    for (std::size_t i = 0; i < data.slots.size(); ++i) {
+        const Data::Slot& slot = data.slots[i];
         Player::Seen seen = own.seen(slot, i);
         if (!seen.shown->picture || seen.color.a == 0) continue;
         part.color = paint.color * seen.color;
@@ -305,15 +314,8 @@ std::unique_ptr<Node> Skeleton::blank() const {
 void Skeleton::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Skeleton&>(from);
-    data_ = other.data_;
-    speed_ = other.speed_;
-    movement_ = other.movement_;
+    state_ = other.state_;
     if (!other.player_) return;
     Player& own = player();
-    own.playing = other.player_->playing;
-    own.loops = other.player_->loops;
-    own.runs = other.player_->runs;
-    own.frame = other.player_->frame;
-    own.told = other.player_->told;
-    own.dressed = other.player_->dressed;
+    own.state = other.player_->state;
 }

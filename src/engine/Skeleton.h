@@ -2,8 +2,8 @@
 
 #include "engine/Node.h"
 
-/// A figure of moving parts. Its position is where it stands: the 0, 0 of its file is the middle of its box's lower
-/// edge, and the anchor is there unless told otherwise.
+/// A figure of moving parts. Its position is the place where it stands: the point 0, 0 of its file lies at the middle
+/// of the lower edge of its box, and so does the anchor.
 class Skeleton : public Node {
 public:
     enum class Loop { AsMade, Once, Forever };
@@ -15,36 +15,36 @@ public:
     };
 
     Skeleton() { setAnchor(0.5f, 0); }
-    /// The file it was registered from; a file that isn't registered is read at once.
+    /// Makes the figure of a file. One that wasn't loaded before is read at once.
     explicit Skeleton(std::string_view path);
-    bool loaded() const { return data_ != nullptr; }
+    bool loaded() const { return state_.data != nullptr; }
 
-    /// A movement that doesn't exist completes at once, with an error line. A movement that is replaced
-    /// doesn't report its completion.
+    /// Plays a movement from its beginning. One that doesn't exist writes an error line and reports `Complete` at once,
+    /// so that nothing waits for it in vain. A movement that is replaced doesn't report `Complete`.
     void play(std::string_view movement, Loop loop = Loop::AsMade);
-    /// Rests on the movement's first frame.
+    /// Stops on the first frame of the movement.
     void stop();
     void pause();
     void resume();
-    /// At 0.4, where it begins, movements run as they were made, 24 frames a second; at 1 they run 60.
+    /// Sets the speed. At 0.4, the usual speed, movements run 24 frames a second, as they were made. At 1 they run 60.
     void setSpeed(float speed);
-    float speed() const { return speed_; }
+    float speed() const { return state_.speed; }
 
-    const std::string& movement() const { return movement_; }
+    const std::string& movement() const { return state_.movement; }
     std::vector<std::string> movements() const;
-    /// Seconds, as it was made.
+    /// The seconds that the movement takes at the usual speed.
     double duration(std::string_view movement) const;
     bool has(std::string_view movement) const;
 
     Handle onMoment(Owner& owner, std::function<void(Moment, const std::string& movement)> function);
     Handle onFrame(Owner& owner, std::function<void(const FrameEvent&)> function);
-    /// For all figures of this file, as long as it stays registered; adding it again changes nothing. What lies beyond
-    /// the movement's end comes with its last frame.
+    /// Adds an event to a movement, for all figures of this file while it stays loaded. Adding it again changes
+    /// nothing. An event beyond the end of the movement comes with the last frame.
     void addFrameEvent(std::string_view movement, int frame, std::string_view name);
 
-    /// The place of a bone's joint in the figure's own space.
+    /// The place of a bone's joint, in the figure's own space.
     Vec2 bonePosition(std::string_view bone) const;
-    /// Shows another frame of the figure's sheet in a slot; empty hides it.
+    /// Shows another frame of the figure's sheet in a slot. An empty name hides the slot.
     void setSlotPicture(std::string_view slot, std::string_view frame);
 
     struct Data;
@@ -63,17 +63,20 @@ private:
     void advance(double seconds);
     bool tellFrames(double until);
 
-    std::shared_ptr<Data> data_;
-    std::string movement_;
-    float speed_ = 0.4f;
+    /// All that a copy takes along.
+    struct State {
+        std::shared_ptr<Data> data;
+        std::string movement;
+        float speed = 0.4f;
+    } state_;
     std::shared_ptr<Player> player_;
 };
 
 namespace skeletons {
-/// Registering again changes nothing. False, after an error line, when the file is missing or broken.
+/// Loads the file of a figure, once. When it is missing or broken, it writes an error line and gives false.
 bool load(std::string_view path);
 void load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
-/// Figures that stand somewhere keep what they show.
+/// Forgets all loaded files. Figures that exist keep what they show.
 void forgetAll();
 bool known(std::string_view path);
 }  // namespace skeletons

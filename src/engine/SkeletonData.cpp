@@ -8,13 +8,13 @@
 
 namespace {
 
-// Far more than any figure has; a file beyond them is broken.
+// The most parts that a file may have. That is far more than any figure needs, so a file with more is broken.
 constexpr std::size_t kMostParts = 250;
 constexpr std::size_t kMostKeys = 2000;
 constexpr int kMostFrames = 24 * 600;
 constexpr double kFurthest = 100000;
 
-/// What makes a file unusable. Never leaves this file.
+/// The error for a file that can't be used. It is caught in this file.
 struct Broken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -61,14 +61,14 @@ Rig::Way way(const Value& value) {
     throw Broken(fmt::format("unknown ease '{}'", value.text()));
 }
 
-/// Keys must follow each other in time.
+/// Adds a key. The keys of a track must follow each other in time.
 template <class Key>
 void append(std::vector<Key>& track, Key key, std::string_view what) {
     if (!track.empty() && key.frame <= track.back().frame) throw Broken(fmt::format("{}: keys out of order", what));
     track.push_back(std::move(key));
 }
 
-/// Bones in an order in which parents come before their children.
+/// Reads the bones, and puts them in an order in which parents come before their children.
 std::vector<Rig::Bone> ordered(std::vector<Rig::Bone> known, const Value& file) {
     struct Waiting {
         const Value* entry;

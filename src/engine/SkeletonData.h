@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-/// Bones and how they move. Many figures share what a rig file says.
+/// The bones of a figure and their movements. Many figures share one rig.
 struct Rig {
     enum class Way { Line, In, Out, Both, Step };
     struct Bone {
@@ -44,11 +44,11 @@ struct Rig {
     std::map<std::string, std::shared_ptr<const Movement>, std::less<>> movements;
 
     int bone(std::string_view name) const;
-    /// Adds what a file says. Tells why it can't be used; nothing when it can.
+    /// Adds the bones and movements of a file. Gives the reason when the file can't be used, else an empty text.
     std::string read(const Value& file);
 };
 
-/// A whole figure: a rig with pictures on its bones.
+/// A figure: a rig, and the pictures on its bones.
 struct Skeleton::Data {
     struct Shown {
         Picture picture;
@@ -82,13 +82,12 @@ struct Skeleton::Data {
 
     std::string sheet() const { return path.substr(0, path.rfind('.')) + ".plist"; }
     std::string read(const Value& file);
-    /// Looks up the pictures. Tells the first that the sheet lacks; nothing when all are there.
+    /// Looks up the pictures. Gives the name of the first that the sheet lacks, or an empty text.
     std::string dress();
     Shown shown(const Slot& slot, std::string_view frame) const;
 };
 
 namespace skeletons {
-/// The registered figure; one that isn't registered is read for this call. Nothing, after an error line, when it can't
-/// be.
+/// Gives a loaded figure, or reads its file for this call. When that fails, it writes an error line and gives nothing.
 std::shared_ptr<Skeleton::Data> take(std::string_view path);
 }  // namespace skeletons

@@ -133,6 +133,21 @@ TEST_F(Figures, GoWithTheTimeScaleAndTheirOwnSpeed) {
     }
 }
 
+TEST_F(Figures, CopiesGoOnAsTheirOriginals) {
+    Skeleton& one = figure();
+    one.play("once");
+    pass(0.125);
+    one.pause();
+    std::unique_ptr<Node> made = one.clone();
+    auto& copy = static_cast<Skeleton&>(scene().attach(std::move(made)));
+    pass(0.25);
+    EXPECT_EQ(copy.bonePosition("head"), one.bonePosition("head")) << "a paused one stands still";
+    copy.resume();
+    one.resume();
+    pass(0.125);
+    EXPECT_EQ(copy.bonePosition("head"), one.bonePosition("head"));
+}
+
 TEST_F(Figures, LearnEventsForAllOfTheirFile) {
     ASSERT_TRUE(skeletons::load("figure.xml"));
     Skeleton& other = figure();

@@ -12,7 +12,7 @@ using Data = Skeleton::Data;
 
 std::map<std::string, std::shared_ptr<Data>, std::less<>> registered;
 
-/// Rigs stay for good: there are few, and every figure needs one.
+/// Gives the rig of a file. Rigs are kept for good, because there are few and every figure needs one.
 std::shared_ptr<const Rig> rigAt(const std::string& path, std::string& reason) {
     static std::mutex mutex;
     static auto& known = *new std::map<std::string, std::shared_ptr<const Rig>>();
@@ -29,7 +29,7 @@ std::shared_ptr<const Rig> rigAt(const std::string& path, std::string& reason) {
     return known[path] = made;
 }
 
-/// All but the pictures; may run on any thread.
+/// Reads everything but the pictures. May run on any thread.
 std::shared_ptr<Data> readFile(const std::string& path) {
     std::string reason;
     auto data = std::make_shared<Data>();
@@ -52,7 +52,7 @@ std::shared_ptr<Data> readFile(const std::string& path) {
 std::shared_ptr<Data> dressed(std::shared_ptr<Data> data) {
     if (!data) return nullptr;
     std::string missing = data->dress();
-    // A sheet that is missing as a whole has told so itself.
+    // A sheet that is missing as a whole has written its own error line.
     if (!missing.empty() && !pictures::framesOf(data->sheet()).empty())
         echoError("skeleton {} shows '{}', which its sheet lacks", data->path, missing);
     return data;

@@ -19,19 +19,19 @@ void Slider::setPictures(std::string_view bar, std::string_view filling, std::st
     bar_->setPicture(bar);
     filling_->setPicture(filling);
     knob_->setPicture(knob);
-    if (!sized_) Node::setSize(bar_->picture().size);
+    if (!state_.sized) Node::setSize(bar_->picture().size);
     setTouchMargin(std::max(0.0f, (knob_->size().height - size().height) / 2));
     arrange();
 }
 
 void Slider::setSize(Size size) {
     Node::setSize(size);
-    sized_ = true;
+    state_.sized = true;
     arrange();
 }
 
 void Slider::setPercent(float percent) {
-    percent_ = std::clamp(percent, 0.0f, 100.0f);
+    state_.percent = std::clamp(percent, 0.0f, 100.0f);
     arrange();
 }
 
@@ -42,8 +42,8 @@ void Slider::arrange() {
         part->setPosition(middle);
         part->setSize(size());
     }
-    if (filling_) filling_->setPercent(percent_);
-    if (knob_) knob_->setPosition(size().width * percent_ / 100, middle.y);
+    if (filling_) filling_->setPercent(state_.percent);
+    if (knob_) knob_->setPosition(size().width * state_.percent / 100, middle.y);
 }
 
 Handle Slider::onChange(Owner& owner, std::function<void(float)> function) {
@@ -52,9 +52,9 @@ Handle Slider::onChange(Owner& owner, std::function<void(float)> function) {
 
 void Slider::touched(const Touch& touch) {
     if (!(touch.began() || touch.moved()) || size().width <= 0) return;
-    float before = percent_;
+    float before = state_.percent;
     setPercent(fromWorld(touch.at).x / size().width * 100);
-    if (percent_ != before) changed_.call(percent_);
+    if (state_.percent != before) changed_.call(state_.percent);
 }
 
 std::unique_ptr<Node> Slider::blank() const {
@@ -67,6 +67,5 @@ void Slider::copy(const Node& from) {
     bar_ = twin(from, other.bar_.pointer());
     filling_ = twin(from, other.filling_.pointer());
     knob_ = twin(from, other.knob_.pointer());
-    percent_ = other.percent_;
-    sized_ = other.sized_;
+    state_ = other.state_;
 }

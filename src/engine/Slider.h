@@ -4,15 +4,16 @@
 
 class Progress;
 
-/// A knob on a bar, 0 to 100. A drag that begins on it stays with it, also inside a scroll view.
+/// A knob that a finger moves along a bar, from 0 to 100. Inside a scroll view the slider keeps a drag that begins on
+/// it.
 class Slider : public Node {
 public:
     Slider();
     Slider(std::string_view bar, std::string_view filling, std::string_view knob);
 
     void setPictures(std::string_view bar, std::string_view filling, std::string_view knob);
-    float percent() const { return percent_; }
-    /// Tells nobody; only a finger does.
+    float percent() const { return state_.percent; }
+    /// Moves the knob without calling `onChange`, which hears fingers only.
     void setPercent(float percent);
     Handle onChange(Owner& owner, std::function<void(float percent)> function);
 
@@ -28,9 +29,12 @@ protected:
 private:
     void arrange();
 
+    /// All that a copy takes along.
+    struct State {
+        float percent = 0;
+        bool sized = false;
+    } state_;
     Ref<Sprite> bar_, knob_;
     Ref<Progress> filling_;
-    float percent_ = 0;
-    bool sized_ = false;
     Listeners<float> changed_;
 };

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// While it lives, the driver draws into a texture instead of the window.
+/// While a Target exists, the driver draws into its texture instead of the window.
 class Target {
 public:
     explicit Target(Texture& texture) {
@@ -42,7 +42,7 @@ private:
     GLuint frame_ = 0, masks_ = 0;
 };
 
-/// One of its own: the stage may be in the middle of a frame.
+/// Snapshots have a batcher of their own, because the stage may be in the middle of a frame.
 Batcher* batcher() {
     static Batcher* one = [] {
         std::unique_ptr<Batcher> made = Batcher::make();
@@ -76,7 +76,7 @@ Picture snapshot(Node& node, const Rect& area, Color ground) {
         echoError("the driver takes no snapshots");
         return {};
     }
-    // Upside down, since the first row of a texture is the top one.
+    // The picture is drawn upside down, because the first row of a texture is the top one.
     Paint paint;
     paint.transform = Affine{1, 0, 0, -1, -area.x, area.top()} * node.transform().inverse();
     batcher()->begin({0, 0, area.width, area.height}, made.pixels);

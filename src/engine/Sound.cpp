@@ -43,7 +43,8 @@ int loudness(float volume) {
     return static_cast<int>(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);
 }
 
-/// Opened by the first sound. A machine without a device is silent, and told so once.
+/// Opens the sound device when the first sound is played. On a machine without one, this writes one line to the log,
+/// and the game stays silent.
 bool ready() {
     State& all = state();
     if (all.tried) return all.device;

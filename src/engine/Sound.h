@@ -2,20 +2,20 @@
 
 #include <string_view>
 
-/// One music track and any number of effects. Missing files give one error line and silence.
+/// Plays one piece of music and any number of sounds at once. A missing file writes one error line and stays silent.
 namespace sound {
 
 void playMusic(std::string_view path, bool loop = true);
 void stopMusic();
 void pauseMusic();
 void resumeMusic();
-/// From its beginning again.
+/// Plays the music from its beginning.
 void rewindMusic();
-/// The next track, opened ahead of time.
+/// Opens a piece of music before it is needed.
 void preloadMusic(std::string_view path);
 bool musicPlaying();
 
-/// A number above 0 to stop it by; 0 when nothing plays.
+/// Plays a sound and gives the number by which it can be stopped. Gives 0 when nothing plays.
 int play(std::string_view path, bool loop = false);
 void stop(int effect);
 void pause(int effect);
@@ -25,9 +25,9 @@ void pauseAll();
 void resumeAll();
 bool playing(int effect);
 
-/// False on a machine without a sound device.
+/// False when the machine has no sound device.
 bool available();
-/// 0 to 1.
+/// Volumes go from 0 to 1.
 void setMusicVolume(float volume);
 void setEffectVolume(float volume);
 float musicVolume();

@@ -9,17 +9,17 @@ namespace {
 
 constexpr int kMostTiles = 200;  // along one axis
 
-/// A stretch of the picture along one axis, and where on the node it is seen.
+/// A part of the picture along one axis, and the place where the node shows it.
 struct Span {
     float from, to, start, end;
 
-    /// The part of it that lies between two points of the picture.
+    /// The part that lies between two points of the picture.
     Span between(float low, float high) const {
         float scale = (end - start) / (to - from);
         float a = std::max(from, low), b = std::min(to, high);
         return {a, b, start + (a - from) * scale, start + (b - from) * scale};
     }
-    /// The part of it that is seen between two points of the node.
+    /// The part that is seen between two points of the node.
     Span seenBetween(float low, float high) const {
         float scale = (to - from) / (end - start);
         float a = std::max(start, low), b = std::min(end, high);
@@ -33,7 +33,7 @@ using Spans = std::vector<Span>;
 Spans sliced(float picture, float node, float low, float high) {
     low = std::clamp(low, 0.0f, picture);
     high = std::clamp(high, 0.0f, picture - low);
-    // What is too small for both borders shows them shrunk, and nothing between.
+    // A node that is too small for both borders shows them smaller, with nothing between.
     float shrink = std::min(1.0f, node / std::max(low + high, 1e-3f));
     return {{0, low, 0, low * shrink},
             {low, picture - high, low * shrink, node - high * shrink},
@@ -55,32 +55,32 @@ Spans repeated(float from, float to, float node, float shift) {
 void Sprite::setPicture(std::string_view picture) {
     std::string name(picture);
     setPicture(pictures::get(name));
-    pictureName_ = std::move(name);
+    state_.pictureName = std::move(name);
 }
 
 void Sprite::setPicture(Picture picture) {
-    picture_ = std::move(picture);
-    pictureName_.clear();
-    if (!sized_) Node::setSize(part_ ? Size{part_->width, part_->height} : picture_.size);
+    state_.picture = std::move(picture);
+    state_.pictureName.clear();
+    if (!state_.sized) Node::setSize(state_.part ? Size{state_.part->width, state_.part->height} : state_.picture.size);
 }
 
 void Sprite::setSize(Size size) {
-    sized_ = true;
+    state_.sized = true;
     Node::setSize(size);
 }
 
 void Sprite::setSlice(Insets slice) {
-    slice_ = slice;
+    state_.slice = slice;
 }
 
 void Sprite::setRepeat(bool repeat, Vec2 shift) {
-    repeat_ = repeat;
-    shift_ = shift;
+    state_.repeat = repeat;
+    state_.shift = shift;
 }
 
 void Sprite::setPart(Rect part) {
-    part_ = part;
-    if (!sized_) Node::setSize(Size{part.width, part.height});
+    state_.part = part;
+    if (!state_.sized) Node::setSize(Size{part.width, part.height});
 }
 
 void Sprite::draw(Renderer& renderer, const Paint& paint) {
@@ -88,24 +88,25 @@ void Sprite::draw(Renderer& renderer, const Paint& paint) {
 }
 
 void Sprite::drawAs(Renderer& renderer, const Paint& paint, Size size) const {
-    if (!picture_ || picture_.size.width <= 0 || picture_.size.height <= 0) return;
-    bool natural = size == picture_.size;
-    if (part_ || repeat_ || (hasSlices() && !natural)) return drawCells(renderer, paint, size);
-    float x = natural ? 1 : size.width / picture_.size.width, y = natural ? 1 : size.height / picture_.size.height;
-    renderer.picture(
-        paint, picture_,
-        {picture_.offset.x * x, picture_.offset.y * y, picture_.drawn.width * x, picture_.drawn.height * y});
+    if (!state_.picture || state_.picture.size.width <= 0 || state_.picture.size.height <= 0) return;
+    bool natural = size == state_.picture.size;
+    if (state_.part || state_.repeat || (hasSlices() && !natural)) return drawCells(renderer, paint, size);
+    float x = natural ? 1 : size.width / state_.picture.size.width,
+          y = natural ? 1 : size.height / state_.picture.size.height;
+    renderer.picture(paint, state_.picture,
+                     {state_.picture.offset.x * x, state_.picture.offset.y * y, state_.picture.drawn.width * x,
+                      state_.picture.drawn.height * y});
 }
 
 void Sprite::drawCells(Renderer& renderer, const Paint& paint, Size size) const {
-    Rect part = part_.value_or(Rect{0, 0, picture_.size.width, picture_.size.height});
+    Rect part = state_.part.value_or(Rect{0, 0, state_.picture.size.width, state_.picture.size.height});
     if (part.width <= 0 || part.height <= 0) return;
-    Insets slice = slice_.value_or(picture_.slice);
+    Insets slice = state_.slice.value_or(state_.picture.slice);
     Spans across, up;
-    if (repeat_) {
-        across = repeated(part.x, part.right(), size.width, shift_.x);
-        up = repeated(part.y, part.top(), size.height, shift_.y);
-    } else if (part_ || slice == Insets{}) {
+    if (state_.repeat) {
+        across = repeated(part.x, part.right(), size.width, state_.shift.x);
+        up = repeated(part.y, part.top(), size.height, state_.shift.y);
+    } else if (state_.part || slice == Insets{}) {
         across = {{part.x, part.right(), 0, size.width}};
         up = {{part.y, part.top(), 0, size.height}};
     } else {
@@ -113,18 +114,18 @@ void Sprite::drawCells(Renderer& renderer, const Paint& paint, Size size) const 
         up = sliced(part.height, size.height, slice.bottom, slice.top);
     }
 
-    Vec2 offset = picture_.offset;
-    Size drawn = picture_.drawn;
-    float wide = picture_.pixels.width / drawn.width, high = picture_.pixels.height / drawn.height;
-    Picture cell = picture_;
+    Vec2 offset = state_.picture.offset;
+    Size drawn = state_.picture.drawn;
+    float wide = state_.picture.pixels.width / drawn.width, high = state_.picture.pixels.height / drawn.height;
+    Picture cell = state_.picture;
     for (const Span& row : up) {
         Span y = row.between(offset.y, offset.y + drawn.height);
         if (row.empty() || y.empty()) continue;
         for (const Span& column : across) {
             Span x = column.between(offset.x, offset.x + drawn.width);
             if (column.empty() || x.empty()) continue;
-            cell.pixels = {picture_.pixels.x + (x.from - offset.x) * wide,
-                           picture_.pixels.top() - (y.to - offset.y) * high, (x.to - x.from) * wide,
+            cell.pixels = {state_.picture.pixels.x + (x.from - offset.x) * wide,
+                           state_.picture.pixels.top() - (y.to - offset.y) * high, (x.to - x.from) * wide,
                            (y.to - y.from) * high};
             renderer.picture(paint, cell, {x.start, y.start, x.end - x.start, y.end - y.start});
         }
@@ -138,11 +139,5 @@ std::unique_ptr<Node> Sprite::blank() const {
 void Sprite::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Sprite&>(from);
-    picture_ = other.picture_;
-    pictureName_ = other.pictureName_;
-    slice_ = other.slice_;
-    sized_ = other.sized_;
-    repeat_ = other.repeat_;
-    shift_ = other.shift_;
-    part_ = other.part_;
+    state_ = other.state_;
 }

@@ -5,28 +5,28 @@
 
 #include <optional>
 
-/// A picture. It is as large as the picture until a size is set; then the picture is stretched, with its
-/// borders kept where it has such.
+/// A node that shows a picture. It is as large as the picture until a size is set; then the picture is stretched.
+/// Pictures can have borders that stay unstretched.
 class Sprite : public Node {
 public:
     Sprite() = default;
     explicit Sprite(std::string_view picture) { setPicture(picture); }
     explicit Sprite(Picture picture) { setPicture(std::move(picture)); }
 
-    /// A path, or "#name" for a frame of a loaded sheet; the empty text shows nothing.
+    /// Shows the picture of a path, or "#name" for a frame of a loaded sheet. An empty text shows nothing.
     void setPicture(std::string_view picture);
     void setPicture(Picture picture);
-    const Picture& picture() const { return picture_; }
-    const std::string& pictureName() const { return pictureName_; }
+    const Picture& picture() const { return state_.picture; }
+    const std::string& pictureName() const { return state_.pictureName; }
 
     void setSize(Size size) override;
     using Node::setSize;
-    /// Unstretched borders; all zero stretches the whole picture.
+    /// Sets the borders that stay unstretched. When all are 0, the whole picture is stretched.
     void setSlice(Insets slice);
 
-    /// Repeats the picture in its own size over the node's; `shift` moves it, in points.
+    /// Fills the node with copies of the picture in its own size. `shift` moves them, in points.
     void setRepeat(bool repeat, Vec2 shift = {});
-    /// Shows only this part of the picture, in points from its lower left corner.
+    /// Shows a part of the picture, in points from its lower left corner.
     void setPart(Rect part);
 
 protected:
@@ -35,17 +35,22 @@ protected:
     void copy(const Node& from) override;
 
     /// True when the borders of the picture stay unstretched.
-    bool hasSlices() const { return !part_ && !repeat_ && (slice_ ? *slice_ != Insets{} : picture_.sliced); }
+    bool hasSlices() const {
+        return !state_.part && !state_.repeat && (state_.slice ? *state_.slice != Insets{} : state_.picture.sliced);
+    }
     /// Draws the sprite as if it had this size.
     void drawAs(Renderer& renderer, const Paint& paint, Size size) const;
 
 private:
     void drawCells(Renderer& renderer, const Paint& paint, Size size) const;
 
-    Picture picture_;
-    bool sized_ = false, repeat_ = false;
-    std::optional<Rect> part_;
-    std::optional<Insets> slice_;
-    Vec2 shift_;
-    std::string pictureName_;
+    /// All that a copy takes along.
+    struct State {
+        Picture picture;
+        bool sized = false, repeat = false;
+        std::optional<Rect> part;
+        std::optional<Insets> slice;
+        Vec2 shift;
+        std::string pictureName;
+    } state_;
 };

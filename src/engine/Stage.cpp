@@ -47,7 +47,7 @@ State& state() {
     return *one;
 }
 
-/// Seconds that this thread has worked: what others do on the machine doesn't count.
+/// The seconds that this thread has worked. Other programs on the machine don't change it.
 double workedTime() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -119,7 +119,8 @@ void stage::frame(double seconds) {
     all.insideFrame = false;
 }
 
-/// Most drivers wait for the screen; with one that doesn't, the game would keep the whole machine busy.
+/// Most drivers wait for the screen after each frame. Where a driver doesn't, this does, because the game would keep
+/// the whole machine busy.
 void stage::run() {
     const std::chrono::duration<double> shortest{window::shortestFrame()};
     while (!quitting()) {
@@ -142,7 +143,7 @@ void stage::replace(std::unique_ptr<Scene> scene) {
     AllSteps steps;
     Ref<Scene> next(scene.get());
     if (Ref<Scene> old = std::exchange(all.scene, next)) steps.run([&] { old->remove(); });
-    // The old scene may have called for yet another one as it left; that one came later and stays.
+    // While it left, the old scene may have replaced the next one by yet another. The last one stays.
     if (scene && all.scene == next)
         steps.run([&] { all.root.attach(std::move(scene)); });
     else if (scene)

@@ -8,7 +8,8 @@
 #include <memory>
 #include <string>
 
-/// The window, the running scene and the frame loop. Everything runs on the thread that opened it.
+/// The window, the running scene and the frames. All this must be called on the thread that opened the stage, unless
+/// told otherwise.
 namespace stage {
 
 enum class Fit { ShowAll, NoBorder, Exact };
@@ -22,15 +23,15 @@ struct Options {
     std::string icon{};              // the window's own picture, a PNG file of the game
 };
 
-/// False when the machine gives no window; the error line says why.
+/// Opens the window. When that fails, it writes an error line and gives false.
 bool open(const Options& options);
 void close();
 bool isOpen();
 
-/// What was input, was called for, timers, actions, then the picture. On a clock turned by hand the frame
-/// takes `seconds`.
+/// Runs one frame: input, functions from `later`, timers, actions, then the picture. With `seconds` the clock is turned
+/// by so much, and from then on only moves when it is turned.
 void frame(double seconds = 0);
-/// Frames until quit.
+/// Runs frames until `quit` is called.
 void run();
 void quit();
 bool quitting();
@@ -39,37 +40,39 @@ void replace(std::unique_ptr<Scene> scene);
 void push(std::unique_ptr<Scene> scene);
 void pop();
 Scene* current();
-/// Drawn above every scene and always on stage.
+/// A node that is drawn above every scene, and stays when scenes change.
 Node& overlay();
 
 void pause();
 void resume();
 
-/// The design size, and what of it can be seen.
+/// `size` is the size of the design screen, and `visibleArea` the part of the world that the window shows. It can be
+/// larger or smaller than the design screen.
 Size size();
 Rect visibleArea();
 Size sizeInPixels();
 void setDesign(Size design, Fit fit);
-/// Seconds that the last frame took, after the time scale.
+/// The seconds that the last frame took, with the time scale.
 double frameTime();
 
-/// Runs the function on the main thread at the beginning of the next frame. May be called from any thread.
+/// Runs the function on the main thread at the beginning of the next frame. May be called on any thread.
 void later(std::function<void()> function);
-/// Runs work on another thread, then `done` on the main thread; `done` is dropped when its owner has gone.
+/// Runs `work` on another thread, and then `done` on the main thread, unless the owner is gone by then.
 void inBackground(std::function<void()> work, Owner& owner, std::function<void()> done);
 
-/// An exception ends what the outermost call was doing and is reported here; the next frame comes.
+/// `guard` runs a function and catches its exceptions. They are written to the log and given to the hook, and the game
+/// goes on with the next frame. Timers, listeners and hooks of nodes are guarded already.
 void onError(std::function<void(const std::string& message)> hook);
 void guard(const std::function<void()>& function);
 
-/// The app went behind others, or came back.
+/// Hear when the game goes to the background, as when it is minimised, and when it comes back.
 Handle onBackground(Owner& owner, std::function<void()> function);
 Handle onForeground(Owner& owner, std::function<void()> function);
 void setInBackground(bool background);
 
-/// The picture on screen, as a PNG file.
+/// Saves the picture on the screen as a PNG file.
 bool savePicture(const std::string& path);
-/// Draw calls of the last frame, and the seconds of work until its batches were handed to the driver.
+/// The number of draw calls of the last frame, and the seconds of our own work for it, without the driver's.
 int drawCalls();
 double drawTime();
 

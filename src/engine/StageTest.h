@@ -6,8 +6,8 @@
 
 #include <gtest/gtest.h>
 
-/// For tests that play by `hand`: each begins with an empty scene. Who counts frames, looks at pixels or expects error
-/// lines takes OnStage.
+/// For tests that play by `hand`. Each begins with an empty scene. Use OnStage for tests that count frames, look at
+/// pixels or expect error lines.
 class StageTest : public testing::Test {
 protected:
     StageTest() {

@@ -7,7 +7,7 @@
 #include <cmath>
 #include <memory>
 
-// What actions are made of, for the parts of the engine that bring actions of their own.
+// The inner side of actions, for parts of the engine that bring actions of their own.
 
 struct ActionRun::State {
     Node* node;
@@ -19,8 +19,8 @@ struct ActionRun::State {
     Handle running{};
 };
 
-/// One run of an action. Its time counts from its own beginning. An ease may turn time back a little or run
-/// past the end; whatever has begun takes that, but nothing ends twice.
+/// One run of an action. Its time counts from its own beginning. A curve may turn the time back a little or run past
+/// the end. Steps that have begun must take that, but none may end twice.
 struct Action::Step {
     explicit Step(double seconds) : length(std::isnan(seconds) ? 0 : std::max(seconds, 0.0)) {}
     virtual ~Step() = default;
@@ -43,7 +43,7 @@ private:
 
 namespace actions {
 
-/// Knows where its node stood at the beginning and moves it by the part of the way that is done.
+/// Remembers where the node was at the beginning, and moves it by the part of the way that is done.
 template <class From, class Begin, class Go>
 struct Tween : Action::Step {
     Tween(double seconds, Begin first, Go each) : Step(seconds), beginning(first), going(each) {}
@@ -56,7 +56,8 @@ struct Tween : Action::Step {
     Go going;
 };
 
-/// `begin` tells what the motion starts from, `go` gets that and the part of the way that is done.
+/// Makes an action. `begin` gives the value at the start, and `go` gets that value and the part of the way that is
+/// done.
 template <class Begin, class Go>
 Action tween(double seconds, Begin begin, Go go) {
     using From = std::invoke_result_t<Begin, Node&>;

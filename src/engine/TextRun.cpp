@@ -29,7 +29,7 @@ std::uint16_t sixteenths(float pixels) {
     return static_cast<std::uint16_t>(std::lround(std::clamp(pixels, 0.0f, kLargestPixels) * 16));
 }
 
-/// Pages that were given up are left by one text a frame, so that no frame paints many letters anew.
+/// Allows one text in each frame to leave a texture that was given up, so that no frame paints many letters anew.
 bool mayLeaveOldPage() {
     static int last = -1;
     if (last == core::frameNumber()) return false;
@@ -114,14 +114,15 @@ void TextRun::place(const std::vector<std::size_t>& starts, const std::vector<Un
     }
 }
 
-/// Places all letters, grown by so much: rectangles in points that cover whole pixels.
+/// Adds the quads of all letters, with strokes that are wider by `grow`. They cover whole pixels.
 void TextRun::add(const TextStyle& style, float pixelsPerPoint, float grow) {
     float pixels = style.size * shrunk_ * pixelsPerPoint;
     if (pixels < 1) return;
     bool fine = pixels <= kFinePixels;
     for (const Letter& letter : letters_) {
         if (letter.character <= ' ') continue;
-        // Small letters would stand unevenly on whole pixels. Han characters are wide enough for them.
+        // Small letters would stand at uneven distances on whole pixels, so they may stand between them. Han characters
+        // are wide enough for whole ones.
         float exact = letter.x * pixelsPerPoint, step = fine && letter.character < 0x2E80 ? 0.25f : 1;
         float stepped = std::round(exact / step) * step, x = std::floor(stepped), quarters = (stepped - x) * 4;
         const Glyph& glyph = atlas::glyph({&fontFor(style, letter.character), letter.character, sixteenths(pixels),
@@ -157,7 +158,7 @@ void TextRun::draw(Renderer& renderer, const Paint& own, const TextStyle& style)
     still_ = rests ? std::min(still_ + 1, kRest) : 1;
     last_ = onScreen;
 
-    // What pops up or swells isn't painted for each of its sizes, only for the one in which it rests.
+    // A text that grows or shrinks isn't painted in each of its sizes, only in the one in which it rests.
     float seen = std::max(std::hypot(onScreen.a, onScreen.b), std::hypot(onScreen.c, onScreen.d));
     if (!painted_) paint(style, paintedFor_ > 0 ? paintedFor_ : pixels.a);
     bool resized = std::abs(seen - paintedFor_) > paintedFor_ * 0.01f;
@@ -167,7 +168,7 @@ void TextRun::draw(Renderer& renderer, const Paint& own, const TextStyle& style)
     Paint paint = own;
     bool upright = onScreen.b == 0 && onScreen.c == 0 && onScreen.a > 0 && onScreen.d > 0;
     if (rests && upright) {
-        // On whole pixels it is sharp. In motion it would tremble there.
+        // On whole pixels a resting text is sharp. A moving one would tremble there.
         paint.transform.tx += (std::round(onScreen.tx) - onScreen.tx) / pixels.a;
         paint.transform.ty += (std::round(onScreen.ty) - onScreen.ty) / pixels.d;
     }

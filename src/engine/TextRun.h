@@ -11,8 +11,8 @@
 
 class Font;
 
-/// A text laid out in its box, in one style, and its letters in the atlas. It is laid out once, in points; its letters
-/// are painted when it is first seen, for the pixels that it covers, and again when it comes to rest in another size.
+/// A text in one style that is laid out in a box. That happens once, in points. Its letters are painted when it is
+/// first drawn, as sharp as the screen, and again when it has come to rest in another size.
 class TextRun {
 public:
     struct Box {
@@ -27,7 +27,7 @@ public:
     Size size() const { return size_; }
     int lines() const { return lines_; }
 
-    /// One for each character, in order.
+    /// The letters of the text, in order.
     struct Letter {
         char32_t character;
         float x, baseline;  // of its left end
@@ -37,13 +37,13 @@ public:
 
     void draw(Renderer& renderer, const Paint& paint, const TextStyle& style);
 
-    /// What a line of that size takes, and the share of it above the baseline.
+    /// The height of a line, and the part of it that lies above the baseline.
     static float lineHeight(const TextStyle& style) { return style.size * 1.25f; }
     static float ascent(const TextStyle& style);
-    /// What stands for a character in a line: ' ' for every narrow space, '\n' for every end of a line, 0 for what has
-    /// no look, such as marks of direction.
+    /// The character that is drawn for another one: ' ' for every narrow space, '\n' for every end of a line, and 0 for
+    /// characters without a look, such as marks of direction.
     static char32_t drawn(char32_t character);
-    /// False for what the font has no picture of. It would be seen as an empty box.
+    /// False for characters that the font doesn't have. They would be seen as empty boxes.
     static bool canShow(char32_t character, const TextStyle& style);
     static void append(std::vector<Unit>& units, std::string_view text, const TextStyle& style);
 

@@ -3,11 +3,12 @@
 #include <cstdint>
 #include <vector>
 
-/// A picture in the driver's memory, its colours multiplied by their opacity. The pixels wait here until they
-/// are drawn for the first time, so pictures can be made without a window.
+/// A picture in the driver's memory, with colours that are multiplied by their opacity. The pixels are handed to the
+/// driver when they are first drawn, so textures can be made without a window.
 class Texture {
 public:
-    /// A pixel has red, green, blue and opacity, or brightness and opacity: letters need no more.
+    /// Takes pixels of 4 channels (red, green, blue, opacity) or of 2 (brightness, opacity), which are enough for
+    /// letters.
     Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels = 4);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -17,9 +18,9 @@ public:
     int height() const { return height_; }
     std::size_t bytes() const { return std::size_t(width_) * std::size_t(height_) * std::size_t(channels_); }
 
-    /// The driver's name for it. Only while something is drawn.
+    /// The driver's number for this texture. Call it only while something is drawn.
     unsigned id();
-    /// Writes over a part, for glyphs that come one by one. Rows of the part follow each other.
+    /// Replaces a part of the pixels. The rows of the new part follow each other.
     void update(int x, int y, int width, int height, const std::uint8_t* pixels);
 
     static std::size_t allBytes();

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Tells for a picture's path in which sheet it stands as well.
+/// This file lists the pictures that were packed into sheets, and their sheets.
 const std::string kPackedList = "res/asset/packed.json";
 
 using Loaded = std::function<void(bool)>;
@@ -22,6 +22,7 @@ struct Shelf : Owner {
     std::map<std::string, Sheet, std::less<>> sheets;
     std::map<std::string, std::string, std::less<>> sheetOf;  // frame names of sheets that were asked for
     std::set<std::string, std::less<>> told;                  // each failure gives one error line
+    std::set<std::string, std::less<>> present;               // found, but not read yet
     std::optional<Value> packed;
     std::string packedFolder;
     std::map<std::string, std::vector<std::pair<Handle, Loaded>>> loading;
@@ -36,13 +37,14 @@ void tell(std::string_view path, const std::string& why) {
     if (shelf().told.insert(std::string(path)).second) echoError("no picture from '{}': {}", path, why);
 }
 
-/// The search folder in which a file was found.
+/// Gives the search folder that has the file.
 std::string folderOf(std::string_view path) {
     std::string found = files::find(path);
     return found.size() > path.size() ? found.substr(0, found.size() - path.size()) : "";
 }
 
-/// The sheet that holds the picture of a path, unless a file of an earlier search folder comes before it.
+/// Gives the sheet into which a picture was packed. A picture file in an earlier search folder comes first; then there
+/// is no sheet.
 std::string packedIn(std::string_view path) {
     Shelf& all = shelf();
     if (!all.packed) {
@@ -107,7 +109,7 @@ Picture frameNamed(std::string_view name) {
     return frame == frames.end() ? Picture() : frame->second;
 }
 
-/// Asks for a file once, however many wait for it.
+/// Reads a file once, however many wait for it.
 template <class Read, class Keep>
 void loadOnce(const std::string& path, Owner& owner, Loaded done, Read read, Keep keep) {
     auto& waiting = shelf().loading[path];
@@ -168,7 +170,11 @@ Picture pictures::get(std::string_view name) {
 bool pictures::has(std::string_view name) {
     if (name.empty()) return false;
     if (name[0] == '#') return shelf().sheetOf.count(name.substr(1)) > 0;
-    return shelf().files.count(name) || files::exists(name) || !packedIn(name).empty();
+    Shelf& all = shelf();
+    if (all.files.count(name) || all.present.count(name)) return true;
+    if (!files::exists(name) && packedIn(name).empty()) return false;
+    all.present.insert(std::string(name));
+    return true;
 }
 
 Picture pictures::frame(std::string_view sheetPath, std::string_view name) {
@@ -240,10 +246,11 @@ void pictures::forget(std::string_view path) {
     std::string name(path);
     std::string sheet = all.sheets.count(name) ? name : packedIn(path);
     all.told.erase(name);
+    all.present.erase(name);
     all.files.erase(name);
     auto known = all.sheets.find(sheet);
     if (known == all.sheets.end()) return;
-    // A sheet that holds single files goes with the last of them.
+    // A sheet of packed pictures is forgotten together with the last picture that is in use.
     bool used = sheet != name && std::any_of(all.files.begin(), all.files.end(),
                                              [&](auto& one) { return one.second.texture == known->second.texture(); });
     if (used) return;
@@ -257,6 +264,7 @@ void pictures::forgetAll() {
     all.sheets.clear();
     all.sheetOf.clear();
     all.told.clear();
+    all.present.clear();
     all.packed.reset();
 }
 

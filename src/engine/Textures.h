@@ -9,10 +9,11 @@
 #include <string_view>
 #include <vector>
 
-/// A picture in the driver's memory. Nodes hold the textures they show, so emptying the cache blanks nothing.
+/// A picture in the driver's memory. Nodes hold the textures that they show, so they keep them when the cache is
+/// emptied.
 class Texture;
 
-/// What a node draws: a whole picture, or a frame of a sheet.
+/// A picture that a node can draw: a whole file, or a frame of a sheet.
 class Picture {
 public:
     Picture() = default;
@@ -28,32 +29,33 @@ public:
     bool sliced = false;  // it has such borders
 };
 
-/// Pictures and sheets by path. A missing or broken file gives one error line and an empty picture.
+/// Finds pictures and sheets by path, and keeps them. A missing or broken file writes one error line and gives an empty
+/// picture.
 namespace pictures {
 
-/// A path to a PNG, or "#name" for a frame of a loaded sheet. A path whose picture was packed into a sheet
-/// finds it there.
+/// Gives the picture of a PNG file, or "#name" for a frame of a loaded sheet. Pictures that were packed into sheets are
+/// found by their old paths.
 Picture get(std::string_view name);
-/// As get, without an error line.
+/// Like `get`, but a missing picture is no error.
 Picture find(std::string_view name);
 bool has(std::string_view name);
-/// A frame of one sheet, for sheets whose names repeat elsewhere. Without an error line.
+/// Gives a frame of one certain sheet, for names that several sheets have. A missing frame is no error.
 Picture frame(std::string_view sheetPath, std::string_view name);
 
 void loadSheet(std::string_view path);
 std::vector<std::string> framesOf(std::string_view sheetPath);
-/// Reads and decodes on another thread; `done` runs on the main thread, also after a failure.
+/// Loads a picture on another thread. `done` runs on the main thread, also when that fails.
 void load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
 void loadSheet(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
-/// A picture made of raw pixels, red green blue alpha, the first row at the top.
+/// Makes a picture of pixels: red, green, blue and opacity, with the top row first.
 Picture make(int width, int height, const std::uint8_t* rgba, float pixelsPerPoint = 1);
 
 void forget(std::string_view path);
 void forgetAll();
-/// All but what somebody still shows: read once more, that would lie in the driver's memory twice. Frames of sheets
-/// lose their "#name" until the sheet is loaded again.
+/// Forgets every picture that no node shows. Those that are shown stay, because reading them again would take their
+/// memory twice. Frames can't be found by "#name" any more until their sheet is loaded again.
 void forgetUnused();
-/// Bytes of all textures that somebody still holds.
+/// The bytes of all textures that exist.
 std::size_t memory();
 
 }  // namespace pictures

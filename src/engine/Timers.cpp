@@ -36,7 +36,7 @@ Handle start(Owner& owner, double interval, bool once, std::function<void(double
 void advance(Timer& timer, double seconds) {
     if (!timer.running.running() || timer.start.inThisFrame()) return;
     timer.passed += timer.start.step(seconds);
-    // Frames whose lengths were rounded still make a whole interval.
+    // The lengths of frames are rounded, so an interval may be over a little early.
     constexpr double kRounding = 1e-6;
     if (timer.passed + kRounding < timer.interval) return;
     double passed = timer.passed;

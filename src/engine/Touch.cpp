@@ -10,12 +10,12 @@
 
 namespace {
 
-/// A way in for touches: a layer of its own, whoever listens without a node, or one of the two roots.
+/// A touch group: a layer, a listener without a node, or the scene or the node above all scenes.
 struct Group {
     int priority = 0;
     Ref<Node> root;
     bool swallow = false;
-    std::shared_ptr<touches::Listener> listener;  // in place of a root
+    std::shared_ptr<touches::Listener> listener;  // a group has this or a root
     int height = 0;                               // among equal priorities the higher one comes first
     bool open = true;
 };
@@ -62,14 +62,14 @@ std::vector<std::shared_ptr<Group>> inOrder() {
 
 }  // namespace
 
-/// What one finger does from going down to being lifted.
+/// The gesture of one finger, from the moment when it goes down until it is lifted.
 struct TouchDispatch::Gesture {
     int finger;
     Vec2 start, previous;
     Ref<Node> holder;
-    bool settled = false;  // it became a drag that nobody may take over any more, and is no tap
+    bool settled = false;  // it is a drag that stays with its node, and no tap any more
     bool over = false;
-    bool telling = false;  // somebody is hearing of it right now
+    bool telling = false;  // a function that hears of it is running
     std::vector<std::shared_ptr<Group>> listeners{};
 
     Touch touch(Touch::Phase phase, Vec2 at) const {
@@ -114,7 +114,7 @@ struct TouchDispatch::Gesture {
     void hold(Node& node) {
         for (auto& other : gestures) {
             bool taken = other.get() != this && other->holder && node.isInside(*other->holder);
-            if (taken && (other->settled || other->holder == &node)) return;  // one finger a node
+            if (taken && (other->settled || other->holder == &node)) return;  // a node takes one finger at a time
         }
         holder = node;
         Touch first = touch(Touch::Phase::Began, start);
@@ -122,7 +122,7 @@ struct TouchDispatch::Gesture {
         if (holder) tell(*holder, first, false);
     }
 
-    /// The innermost that wants the gesture gets it, the holder itself before its ancestors.
+    /// Lets scroll views take the gesture. The node that has it is asked first, then its ancestors.
     void letScrollersTake(const Touch& now) {
         for (Node* node = holder.pointer(); node && !settled; node = node->parent()) {
             if (!node->touchable() || !takesTouches(*node) || isHeldByOther(*node) || !node->takesOver(now)) continue;
@@ -142,7 +142,9 @@ struct TouchDispatch::Gesture {
     }
 
     void go(Touch::Phase phase, Vec2 at) {
-        auto lost = [&] { return over && phase == Touch::Phase::Moved; };  // cancelled by one that was just told
+        auto lost = [&] {
+            return over && phase == Touch::Phase::Moved;
+        };  // a function that was just called has cancelled it
         if (phase == Touch::Phase::Moved && holder && !settled) letScrollersTake(touch(phase, at));
         Touch now = touch(phase, at), shared = now;
         shared.inside = true;
@@ -151,7 +153,7 @@ struct TouchDispatch::Gesture {
             if (!lost() && group->open && group->listener->follow) group->listener->follow(shared);
         if (lost() || !holder) return;
         Ref<Node> node = holder;
-        if (!node->onStage()) {  // it waits under another scene: a finger that is lifted does nothing there
+        if (!node->onStage()) {  // its scene waits under another one, where a touch must not do anything
             now.phase = Touch::Phase::Cancelled;
             now.inside = false;
             holder = nullptr;
@@ -248,7 +250,7 @@ void finish(TouchDispatch::Gesture& gesture, Touch::Phase phase, Vec2 at) {
     if (!gesture.telling) stage::guard([&] { gesture.go(phase, at); });
 }
 
-/// One who hears of the gesture may cancel it: that is told when all have heard what they are being told.
+/// Calls functions that hear of the gesture. When one of them cancels it, that is told after all have been called.
 void follow(TouchDispatch::Gesture& gesture, const std::function<void()>& tell) {
     gesture.telling = true;
     stage::guard(tell);

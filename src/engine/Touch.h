@@ -5,13 +5,13 @@
 
 #include <functional>
 
-/// One moment of a gesture; points of the world.
+/// One moment of a touch. All points are points of the world.
 struct Touch {
     enum class Phase { Began, Moved, Ended, Cancelled };
 
     Phase phase = Phase::Began;
     Vec2 start, previous, at;
-    /// The finger is on the node that claimed the gesture.
+    /// True when the finger is on the node that has the touch.
     bool inside = false;
     double time = 0;
 
@@ -21,18 +21,18 @@ struct Touch {
     bool cancelled() const { return phase == Phase::Cancelled; }
 };
 
-/// Touches go to touch groups, lower priorities first, among equals the one opened last. A scene and the node
-/// above all scenes are groups of priority 0; a TouchLayer is one of its own. In a group the foremost
-/// touchable node under the finger claims the gesture and hears all of it. What no node took falls through to
-/// the next group, unless the group swallows.
+/// Decides which node gets a touch. Nodes are asked in groups, those with the lowest priority number first, and of
+/// equal ones the group that was opened last. Each TouchLayer is a group. The scene and the node above all scenes are
+/// groups of priority 0. In a group the foremost touchable node under the finger gets the whole gesture. When there is
+/// none, the next group is asked, unless the group swallows touches.
 namespace touches {
 
-/// The switch above all: while it is off nothing new begins, and what had begun is cancelled.
+/// Switches all touches on or off. Switching them off cancels those in progress.
 void setEnabled(bool enabled);
 bool enabled();
 
-/// Whoever wants raw gestures without a node. `claim` answers the beginning; claimed gestures are swallowed
-/// or shared.
+/// Hears touches without a node. `claim` is asked when a finger goes down. When it gives true, `follow` hears the rest
+/// of the gesture. A listener that swallows keeps what it has claimed from everything behind it.
 struct Listener {
     int priority = 0;
     bool swallow = true;
@@ -41,7 +41,7 @@ struct Listener {
 };
 Handle listen(Owner& owner, Listener listener);
 
-// For input, tests and the tour: points of the world.
+// The window's input, tests and the tour move fingers with these. The points are points of the world.
 void begin(Vec2 at, int finger = 0);
 void move(Vec2 at, int finger = 0);
 void end(Vec2 at, int finger = 0);

@@ -2,15 +2,15 @@
 
 #include "engine/Layers.h"
 
-/// Finds who hears a finger, and keeps to it until the finger is lifted. The inner side of `touches`, for
-/// layers and for the hand that plays in tests.
+/// Finds the node that gets a touch, and keeps to it until the finger is lifted. It serves `touches`, layers, and the
+/// hand that plays in tests.
 class TouchDispatch {
 public:
-    /// The layer is a touch group from now on until the handle is ended.
+    /// Makes the layer a touch group until the handle ends.
     static Handle open(TouchLayer& layer);
-    /// The node that a finger put down there would reach; nothing when none takes it.
+    /// The node that a finger would touch at this point, or nothing.
     static Node* under(Vec2 world);
-    /// The node that has the finger's gesture.
+    /// The node that has the gesture of this finger.
     static Node* holder(int finger = 0);
 
     struct Gesture;

@@ -1,13 +1,13 @@
 #include "engine/Stage.h"
 #include "engine/TouchDispatch.h"
 
-TouchLayer::TouchLayer(int priority, bool swallow) : priority_(priority), swallow_(swallow) {
+TouchLayer::TouchLayer(int priority, bool swallow) : state_{priority, swallow} {
     setAnchor(0, 0);
     setSize(stage::size());
 }
 
 void TouchLayer::setPriority(int priority) {
-    priority_ = priority;
+    state_.priority = priority;
 }
 
 void TouchLayer::onEnter() {
@@ -25,6 +25,5 @@ std::unique_ptr<Node> TouchLayer::blank() const {
 void TouchLayer::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const TouchLayer&>(from);
-    priority_ = other.priority_;
-    swallow_ = other.swallow_;
+    state_ = other.state_;
 }

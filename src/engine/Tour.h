@@ -19,13 +19,13 @@ public:
     virtual ~Walk() = default;
     virtual void go() = 0;
 
-    /// Saves ROOM-NN-what-LANGUAGE.png.
+    /// Saves the screen as ROOM-NN-what-LANGUAGE.png.
     void picture(std::string_view what);
     std::string language;
 
     static int add(const char* room, std::unique_ptr<Walk> (*make)());
-    /// Every walk of the wanted rooms, or of all, in each language. False when a room is unknown or an error was
-    /// logged.
+    /// Runs the walks of the wanted rooms, or of all when none is named, in each language. Gives false when a room is
+    /// unknown or an error line was written.
     static bool goAll(const std::string& folder, const std::vector<std::string>& rooms,
                       const std::vector<std::string>& languages);
     static std::vector<std::string> rooms();

@@ -8,22 +8,22 @@
 
 namespace {
 
-/// What has become of a scene, or of a piece of one, when it is gone.
+/// How a scene, or a piece of one, looks when it is gone.
 struct Gone {
-    Vec2 way{};            // it went so far, in screens; every other piece to the opposite side
-    Vec2 scale{1, 1};      // it shrank
-    float axis = 0;        // degrees; it shrank along this
-    float lean = 0;        // it tipped over like a card
+    Vec2 way{};            // how far it has gone, in screens; every second piece goes the other way
+    Vec2 scale{1, 1};      // its size at the end
+    float axis = 0;        // the direction along which it shrinks, in degrees
+    float lean = 0;        // how far it has tipped over, like a card
     float turn = 0;        // degrees
-    float opacity = 1;     // it faded
-    Vec2 pivot{.5f, .5f};  // the point around which all that happened, 0 to 1
+    float opacity = 1;     // its opacity at the end
+    Vec2 pivot{.5f, .5f};  // the point around which it turns and shrinks, from 0 to 1
 };
 
-/// The old scene may leave in pieces, one after another.
+/// The pieces in which the old scene leaves, one after another.
 struct Pieces {
     int columns = 1, rows = 1;
-    Vec2 toward{};   // the last one to leave lies there; without it they go in no order
-    float time = 1;  // what each takes of the whole
+    Vec2 toward{};   // the last piece lies in this direction; without one they leave in no order
+    float time = 1;  // the part of the whole time that each piece takes
 };
 
 constexpr float kPi = 3.14159265f;
@@ -36,7 +36,7 @@ Affine turned(float degrees) {
     return {cosine, -sine, sine, cosine, 0, 0};
 }
 
-/// Where a thing that fills the box stands when it is gone by this share.
+/// The transform of a thing that fills the box, when this share of its way is done.
 Affine placeOf(const Gone& gone, float share, const Rect& box, Vec2 way) {
     const Vec2 pivot{box.x + box.width * gone.pivot.x, box.y + box.height * gone.pivot.y};
     const Affine shrunk{1 + (gone.scale.x - 1) * share, gone.lean * share, 0, 1 + (gone.scale.y - 1) * share, 0, 0};
@@ -44,7 +44,7 @@ Affine placeOf(const Gone& gone, float share, const Rect& box, Vec2 way) {
            moved(-pivot);
 }
 
-/// When the turn of a piece comes, 0 to 1. Its middle counts from that of the screen, in screens.
+/// The moment at which a piece begins to leave, from 0 to 1. `middle` counts from the middle of the screen, in screens.
 float turnOf(int piece, Vec2 middle, Vec2 toward) {
     const float reach = std::abs(toward.x) + std::abs(toward.y);
     if (reach > 0) return (middle.x * toward.x + middle.y * toward.y) / reach + .5f;
@@ -63,10 +63,10 @@ struct Transition::Way {
     Gone leaves{}, comes{};
     Pieces pieces{};
     bool inTurn = false;    // the new scene comes when the old one is gone
-    bool newAbove = false;  // it comes over the old one
-    bool veiled = false;    // between them lies a colour
-    float distance = 1;     // both are seen so much smaller half-way
-    float hop = 0;          // and so much higher, in screens
+    bool newAbove = false;  // the new scene comes over the old one
+    bool veiled = false;    // a colour lies between the scenes
+    float distance = 1;     // the size of both scenes half-way
+    float hop = 0;          // how much higher both stand half-way, in screens
 };
 
 namespace {

@@ -12,20 +12,20 @@ struct TransitionOptions {
     bool otherWay = false;        // flips and the page turn the other way round
 };
 
-/// The way from one scene to the next: a picture of the old one leaves, whole or in pieces, while the new one comes.
-/// `scene->setTransition` plays it.
+/// The change from one scene to the next. A picture of the old scene leaves, whole or in pieces, while the new one
+/// comes. `scene->setTransition` plays it.
 class Transition : public Owner {
 public:
-    /// "FADE", "SLIDEINL", "PAGETURN" and the like.
+    /// All names, such as "FADE", "SLIDEINL" and "PAGETURN".
     static std::vector<std::string_view> names();
 
-    /// Nothing for an unknown name.
+    /// Gives nothing for an unknown name.
     static std::unique_ptr<Transition> make(std::string_view name, double seconds, Picture old,
                                             TransitionOptions options = {});
 
-    /// True when the new scene has arrived.
+    /// Lets time pass. Gives true when the new scene has arrived.
     bool pass(double seconds);
-    /// `drawNew` draws the new scene where it is told to.
+    /// Draws both scenes. `drawNew` draws the new one with the paint that it is given.
     void draw(Renderer& renderer, const Paint& paint, const std::function<void(const Paint&)>& drawNew) const;
 
     struct Way;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// In a smaller window no text could be read.
+// The smallest size of the window, in pixels. Texts couldn't be read in a smaller one.
 constexpr int kSmallestWidth = 480, kSmallestHeight = 320;
 
 struct State {
@@ -58,7 +58,7 @@ View view() {
             {(design.width - seen.width) / 2, (design.height - seen.height) / 2, seen.width, seen.height}};
 }
 
-/// On a small screen the window is smaller than asked for, with room left for its frame.
+/// The part of the wanted size that a small screen has room for, together with the window's frame.
 float shrunkFor(const stage::Options& options) {
     SDL_Rect free;
     if (options.hidden || SDL_GetDisplayUsableBounds(0, &free) != 0) return 1;
@@ -67,7 +67,7 @@ float shrunkFor(const stage::Options& options) {
                      kShare * static_cast<float>(free.h) / static_cast<float>(options.height)});
 }
 
-/// Windows show no picture of their own until one is set.
+/// Sets the window's own picture.
 void setIcon(const std::string& name) {
     if (name.empty()) return;
     SDL_Surface* icon = IMG_Load(files::find(name).c_str());
@@ -81,7 +81,7 @@ bool create(const stage::Options& options) {
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    // Input methods show their own list of characters, and tell long drafts in one piece.
+    // These let input methods show their list of characters, and send long texts in one piece.
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("no video");
@@ -93,7 +93,7 @@ bool create(const stage::Options& options) {
     const float scale = shrunkFor(options);
     const int width = static_cast<int>(static_cast<float>(options.width) * scale);
     const int height = static_cast<int>(static_cast<float>(options.height) * scale);
-    // Without a display a window can shrink, but what it draws on never grows: the next stage may be a larger one.
+    // Without a display the picture of a window never grows beyond its first size, and a later stage may be larger.
     const stage::Options usual;
     all.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   options.hidden ? std::max(width, usual.width) : width,

@@ -26,7 +26,7 @@ const std::string kPortrait = "res/asset/textures/iconHead/cap_witch.png";
 const std::string kFigures = "res/asset/animations/";
 constexpr Color kInk{0x0c, 0x11, 0x24, 255}, kGold{0xf9, 0xc8, 0x4a, 255}, kBlue{0x42, 0xa5, 0xff, 255};
 
-/// A cell of the page with its caption, and the node that is to be seen in its middle.
+/// Makes a cell of the page with a caption, and a node in its middle that shows something.
 template <class T, class... Arguments>
 T& exhibit(Node& page, int index, std::string caption, Arguments&&... arguments) {
     auto& cell = page.add<Panel>(Size{170, 170});
@@ -170,7 +170,7 @@ std::unique_ptr<Scene> figures() {
     return scene;
 }
 
-/// Every way from one page to another, caught on its way.
+/// Shows all transitions, each in the middle of its way.
 std::unique_ptr<Scene> transitions() {
     const Size screen = stage::size();
     const Rect all{0, 0, screen.width, screen.height};

@@ -67,8 +67,8 @@ public:
     Handle listen(int messageId, EventListener listener);
     /// The message itself, when no manager handles it. Covers another's handler until this ends.
     Handle on(int messageId, ReplyHandler handler);
-    /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since its
-    /// last call, which are more than one interval after a frame that took long.
+    /// Calls the function once for each interval. One that takes a number is told the seconds that have passed since
+    /// its last call, which are more than one interval after a frame that took long.
     Handle every(double interval, std::function<void()> function);
     Handle every(double interval, std::function<void(double passed)> function);
     /// Once, after a delay; 0 is the next frame. On the node's own time: stopping the node's actions drops it.

@@ -72,12 +72,18 @@ TEST(UserCenterRequest, TheLogShowsWhatIsSentButNoSecrets) {
 
 TEST_F(NetTest, FilesComeWholeOrNotAtAll) {
     const std::string folder = std::filesystem::temp_directory_path() / ("net" + std::to_string(getpid()));
-    for (const char* path : {"some%20file", "missing"}) {
+    struct Case {
+        const char* path;
+        double largest;
+        int error;
+    } cases[] = {{"some%20file", 10, 0}, {"missing", 10, 22}, {"too%20large", 9, 63}};
+    for (const auto& [path, largest, error] : cases) {
         bool done = false;
-        http::download(address(path), folder + "/" + path, owner_, {}, [&](const http::Reply& reply) {
+        const auto expectError = [&done, expected = error](const http::Reply& reply) {
             done = true;
-            EXPECT_EQ(reply.error, path == std::string("missing") ? 22 : 0);
-        });
+            EXPECT_EQ(reply.error, expected);
+        };
+        http::download(address(path), folder + "/" + path, owner_, {}, expectError, largest);
         waitFor(done);
     }
     EXPECT_EQ(files::read(folder + "/some%20file"), "/some file");

@@ -6,15 +6,15 @@
 
 class Value;
 
-/// Every text that prompts, dialogs and most captions show, by its key and language, and the key that stands for each
-/// error code of the server. The texts ship with the game under `res/texts`, and are read when the first is asked for.
+/// The texts of prompts, dialogs and most captions, by key and language, and the keys that belong to the server's error
+/// codes. The texts ship with the game under `res/texts`, and are read when the first one is asked for.
 namespace CliPrompt {
 
-/// The language is "CN", "EN" or "TW". Nothing when no such text exists.
+/// The text of a key in "CN", "EN" or "TW". Gives nothing when no such text exists.
 std::optional<std::string> text(std::string_view key, std::string_view language);
-/// Empty when no prompt stands for the code.
+/// The key of the prompt for an error code, or an empty text when the code has none.
 std::string keyOf(int code);
-/// The text of a key or of an error code. A code that no prompt stands for is told by its number.
+/// The text of a key or of an error code. For a code without a prompt the text tells the number.
 std::optional<std::string> tipsString(const Value& keyOrCode, std::string_view language);
 
 }  // namespace CliPrompt

@@ -3,7 +3,7 @@
 /// Numbers that the client and the game server have agreed on.
 namespace G_DEF {
 
-// Longest texts, in bytes.
+// The longest texts that the server takes, in bytes.
 inline constexpr int ACTION_LEN = 50, CHANNEL_LEN = 50, CHAT_MSG_LEN = 150, DEVICEID_LEN = 41, DEVICE_LEN = 50,
                      DSPNAME_LEN = 18, FACTION_NAME_LEN = 64, GID_LEN = 10, GS_NOTICE_DSC_LEN = 2048, IDFA_LEN = 50,
                      IMEI_LEN = 50, IP_LEN = 20, MAKEUP_ENC_DSC_LEN = 1024, MAKEUP_ENC_NAME_LEN = 41, NOTIFYID_LEN = 65,
@@ -11,7 +11,7 @@ inline constexpr int ACTION_LEN = 50, CHANNEL_LEN = 50, CHAT_MSG_LEN = 150, DEVI
                      JYUID_LEN = 20, ROLEID_LEN = 30, SCENE_LEN = 255, SERVER_LEN = 50, TS_LEN = 30, UID_LEN = 50,
                      USERNAME_LEN = 41, USERPWD_LEN = 17, USER_SESSION_ID_LEN = 50;
 
-// How many there can be.
+// The largest numbers of heroes, items and other things.
 inline constexpr int ACTION_ADN_GOODS_MAX_NUM = 20, ACTIVATION_CODE_NUM = 10, CHAT_DATETIME_MAX_NUM = 20,
                      DATETIME_MAX_NUM = 20, ENC_MAX_NUM = 10, FORMATION_HERO_NUM = 3, FORMATION_POS_NUM = 4,
                      FORMATION_RUNE_NUM = 4, MAX_ARTIF_HIS_HOLD_NUM = 20, MAX_BAG_GRID_NUM = 100,
@@ -35,7 +35,7 @@ inline constexpr int ACTION_ADN_GOODS_MAX_NUM = 20, ACTIVATION_CODE_NUM = 10, CH
                      PLAYER_HAS_HERO_MAX_NUM = 50, PLAYER_HERO_MAX_NUM = 50, PLAYER_NUM_PER_USER = 3,
                      SIGN_IN_DAY_MAX_NUM = 31, SKILL_NUM_PER_HERO = 6;
 
-// Where values stand in the battle record's `Info` lists, counted from 0.
+// The positions of values in the `Info` lists of a battle record, counted from 0.
 inline constexpr int DAE_MyFlag = 0, DAE_FomtIdx = 1, DAE_AttrID = 2, DAE_CValue = 3, DAE_OvflFg = 4, DAE_DodgeFg = 5,
                      DAE_BeCritFg = 6, DAE_BlockFg = 7, DAE_JihuoFg = 8, DBC_MyFlag = 0, DBC_FomtIdx = 1,
                      DBC_BuffID = 2, DBC_BuffAttr = 3, DBC_SkillID = 4, DBE_MyFlag = 0, DBE_FomtIdx = 1, DBE_BuffID = 2,
@@ -43,7 +43,7 @@ inline constexpr int DAE_MyFlag = 0, DAE_FomtIdx = 1, DAE_AttrID = 2, DAE_CValue
                      DSE_MyFlag = 0, DSE_FomtIdx = 1, DSE_EffectID = 2, DSE_TMyFlag = 3, DSE_TFomtIdx = 4,
                      DSE_Param1 = 5, DSE_Param2 = 6, DPS_SKILLID = 2;
 
-// What a task counts.
+// The kinds of events that a task counts.
 inline constexpr int ETT_Instance = 1, ETT_Formation = 2, ETT_Strengthen = 3, ETT_Recruit = 4, ETT_SkillUp = 5,
                      ETT_Chat = 8, ETT_ClimbTower = 9, ETT_TeamTower = 10, ETT_Shopping = 11, ETT_ShopRefresh = 12,
                      ETT_Inlay = 13, ETT_EquipRecast = 14, ETT_GemRecast = 15, ETT_EquipCompose = 16,
@@ -55,36 +55,36 @@ inline constexpr int ETT_Instance = 1, ETT_Formation = 2, ETT_Strengthen = 3, ET
                      ETT_InstanceDay = 37, ETT_TowerDay = 38, ETT_BuyCoinDay = 39, ETT_GoldInputDay = 40,
                      ETT_EliteInstance = 41, ETT_EpicInstance = 42, ETT_TeamLevel = 43, ETT_Box = 44;
 
-// Task lines.
+// The lines that a task can belong to.
 inline constexpr int MAIN_LINE = 0, SECONDARY_LINE = 1, DAILY_LINE = 2, ACTIVITY_LINE = 3;
 
-// Server kinds.
+// The kinds of servers.
 inline constexpr int LOGIN_SERVER = 1, GAME_SERVER = 2;
 
-// Reasons a connection went down.
+// The reasons why a connection went down.
 inline constexpr int GTCOM_DOWN_SHUTDOWN = 1, GTCOM_DOWN_TIMEOUT = 2;
 
-// Reasons for a kick-out.
+// The reasons why the server has thrown a player out.
 inline constexpr int SAME_ACCOUNT_LOGIN = 1, SERVER_KICK = 2;
 
-// Stronghold states, as the campaign replies tell them.
+// The states of a stronghold in the replies about the campaign.
 inline constexpr int INSTANCE_OPSTATE_LOCK = 0, INSTANCE_OPSTATE_OPEN = 1, INSTANCE_OPSTATE_PASS = 2;
 
-// Attack kinds.
+// The kinds of attacks in a battle.
 inline constexpr int NORMAL_ATTACK = 0, SKILL_ATTACK = 1;
 
-// Whether a fighter has fallen.
+// Tells in a battle record whether a fighter has fallen.
 inline constexpr int IS_DEATH_FALSE = 0, IS_DEATH_TRUE = 1;
 
-// Who looks on.
+// The kinds of observers.
 inline constexpr int OBSERVER_OTHER = 1, OBSERVER_SELF = 2;
 
-// More.
+// Other numbers.
 inline constexpr int INVALID = 0, FROM_ADDRESS = 20, TOWER_FIGHTER_LEFT_FIELD = 50, TOWER_FIGHTER_RIGHT_FIELD = 50;
 
 }  // namespace G_DEF
 
-/// Buildings that are asked for by number.
+/// The numbers of buildings, for messages that name a building by number.
 namespace buildId {
 inline constexpr int FRIEND = 11;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-/// Why the game server refuses something: the `ErrCode` of its replies, 0 for success. Each is named as the prompt
-/// that tells the player, which `res/texts/prompt-codes.json` pairs with the number.
+/// The reasons why the game server refuses a request. They stand in the `ErrCode` of its replies, where 0 means
+/// success. Each is named like the prompt for it; `res/texts/prompt-codes.json` pairs the two.
 // clang-format off
 #define GAME_ERRORS(M)                                                                                                \
     M(server_cannot_do, 1) M(server_busy, 2) M(server_maintain, 3) M(server_full, 4) M(server_data_err, 5)            \

@@ -2,10 +2,9 @@
 
 #include <string_view>
 
-/// The messages of the game server, shared by both ends. A reply's number is its request's plus one, and a
-/// push that belongs to them follows: the waiting layer finds a request's reply by that. Taken by others and
-/// kept free are 1 to 7 (events of the connection), 2014 and 2015, 9921 and 9922 (waits that are no
-/// messages).
+/// The numbers of all messages between the client and the game server. A reply has its request's number plus one; the
+/// waiting layer finds it by that. A push of the server follows the messages that it belongs to. Don't use 1 to 7
+/// (events of the connection), nor 2014, 2015, 9921 and 9922 (waits without a message).
 // clang-format off
 #define GAME_MESSAGES(M)                                                                                    \
     /* log-in server */                                                                                     \
@@ -229,7 +228,8 @@ enum MsgID : int {
 #undef GAME_MESSAGE_NUMBER
 };
 
-/// For logs; "unknown message" for a number that is none. Two messages with one number don't compile here.
+/// The name of a message for the log, or "unknown message". This function doesn't compile when two messages have one
+/// number.
 constexpr std::string_view messageName(int id) {
     switch (id) {
 #define GAME_MESSAGE_NAME(name, number) \
@@ -245,7 +245,7 @@ constexpr bool isMessage(int id) {
     return messageName(id) != messageName(0);
 }
 
-/// The answer to a request. Every one carries `ErrCode`.
+/// A decoded reply of the game server. Every reply has an `ErrCode`.
 constexpr bool isReply(int id) {
     return messageName(id).ends_with("_ACK");
 }

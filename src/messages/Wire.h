@@ -6,8 +6,9 @@
 #include <string_view>
 #include <vector>
 
-/// How the client and the game server write messages to each other: a length, the message's number, a serial, then
-/// its JSON text. The three numbers have 32 bits, the high byte first; the length counts what follows it.
+/// The form of messages between the client and the game server: a length, the message's number, a serial number, and
+/// the JSON text. The three numbers have 32 bits, with the high byte first. The length counts everything that follows
+/// it.
 namespace wire {
 
 inline constexpr std::size_t kLongestText = 4 * 1024 * 1024;
@@ -17,20 +18,21 @@ struct Message {
     std::string text;
 };
 
-/// The text must not be longer than kLongestText.
+/// Writes a message. Its text must not be longer than kLongestText.
 std::string pack(int id, int serial, std::string_view text);
 
-/// Puts messages together from bytes, however they were cut on the way.
+/// Puts messages together again from received bytes, wherever the network has cut them.
 class Reader {
 public:
-    /// Adds the messages that have become whole. False when the bytes can't be messages: the connection is spoilt.
+    /// Takes more bytes, and adds each message that is now complete to `whole`. Gives false when the bytes can't be
+    /// messages; the connection can't be used any more then.
     bool read(std::string_view bytes, std::vector<Message>& whole);
 
 private:
     std::string rest_;
 };
 
-/// A game server as its connections see it. TCP carries the bytes, or a call inside the same process.
+/// A game server as its connections see it. The bytes come through TCP, or through calls inside one process.
 class Server {
 public:
     struct Line {
@@ -39,11 +41,12 @@ public:
     };
 
     virtual ~Server() = default;
-    /// The line is good until `disconnected`, which isn't called for those that the server hung up itself.
+    /// A client has connected. `line` may be used until `disconnected` is called, or until the server has hung up
+    /// itself.
     virtual void connected(int client, Line line) = 0;
     virtual void received(int client, std::string_view bytes) = 0;
     virtual void disconnected(int client) = 0;
-    /// Comes many times a second, for what is due by the clock.
+    /// Is called many times a second, for everything that depends on the time.
     virtual void tick() {}
 };
 

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-/// Screens that show what the engine can do: widgets, texts, drawing, figures and the ways between scenes.
+/// Pages that show what the engine can do: widgets, texts, drawing, figures and transitions.
 namespace gallery {
 
 constexpr int kPages = 5;

@@ -2,7 +2,7 @@
 #include "engine/Stage.h"
 #include "tools/gallery/Gallery.h"
 
-/// Shows the gallery in a window; a tap on the lower right corner turns the page.
+/// Shows the gallery in a window. A tap on the lower right corner turns the page.
 int main() {
     files::setSearchFolders({".", "build/painted"});
     stage::Options options;
