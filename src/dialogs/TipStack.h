@@ -26,6 +26,8 @@ private:
         float row = 0;  // where it slides to; a rising one has none
     };
 
+    /// Adds the tip as the newest one, and removes the oldest when more are there than can be seen.
+    void keep(Tip tip);
     void age();
 
     std::deque<Tip> tips_;  // the oldest first

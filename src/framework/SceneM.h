@@ -53,6 +53,7 @@ Node& globalNode();
 void setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner);
 void createNetLayer();
 void destroyNetLayer();
+bool isNetLayerOpen();
 
 bool isOpen(std::string_view name);
 struct Opening {

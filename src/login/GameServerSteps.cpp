@@ -63,11 +63,7 @@ void onPlayerLst(const Reply& reply) {
     if (!awaits({Step::GetPlayerLst}) || refuse(reply)) return;
     if (reply.data.has("PlayerLst")) {
         const Value players = logIn().session.players = reply["PlayerLst"];
-        performWithDelay(
-            [create = players.empty()] {
-                LoginCycle::cyclePlay({create ? steps::sendNewEntergs : steps::sendEntergs});
-            },
-            0);
+        LoginCycle::cycleNext({players.empty() ? steps::sendNewEntergs : steps::sendEntergs});
     }
     LoginCycle::cycleConnection();
 }

@@ -29,9 +29,11 @@ void showLoginForm() {
     NotificationCenter::postEvent(loginEvent::registerShow, {{"PlaneType", "LoginPlane"}});
 }
 
+const std::vector<LoginCycle::Step> kLogIn{steps::renewal, steps::userCenterLogin, steps::submitData, steps::severLogin,
+                                           steps::getPlayerLst};
+
 void runLogIn() {
-    LoginCycle::cyclePlay(
-        {steps::renewal, steps::userCenterLogin, steps::submitData, steps::severLogin, steps::getPlayerLst});
+    LoginCycle::cyclePlay(kLogIn);
 }
 
 void checkSDK() {
@@ -119,7 +121,7 @@ void steps::refused() {
 }
 
 void steps::runLogInNext() {
-    performWithDelay(runLogIn, 0);
+    LoginCycle::cycleNext(kLogIn);
 }
 
 void LoginRequestM::init() {

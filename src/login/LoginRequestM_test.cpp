@@ -301,6 +301,13 @@ TEST_F(LogInTest, GuestsComeBackAndMayBecomeSomebody) {
     LoginRequestM::toFackBook();  // without a question: no guest is left
     ASSERT_TRUE(inGame());
     EXPECT_EQ(PlayerM::getPlayerId(), player);
+
+    logOut();
+    LoginRequestM::toGuestLogin();
+    EXPECT_TRUE(hand::reads(getTips("存在已绑定的游客帐号，是否用新的游客登录？")));
+    hand::tap("SystemDlg/CancelBtn");
+    ASSERT_TRUE(inGame());
+    EXPECT_EQ(PlayerM::getPlayerId(), player);
 }
 
 TEST_F(LogInTest, AStoreThatDoesntLogInLeadsNowhere) {

@@ -1,4 +1,6 @@
+#include "engine/Core.h"
 #include "engine/EditBox.h"
+#include "engine/Png.h"
 #include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
@@ -37,6 +39,14 @@ protected:
         hand::type("regRegisterBgPlane/PasswordBox", password);
         hand::type("regRegisterBgPlane/PasswordAgainBox", again);
         hand::tap("regRegisterBgPlane/registerConfirmBtn");
+    }
+
+    /// The mean brightness of the picture on screen, from 0 to 255.
+    static double brightness() {
+        const Png screen = core::screen();
+        double sum = 0;
+        for (std::size_t i = 0; i < screen.pixels.size(); ++i) sum += i % 4 == 3 ? 0 : screen.pixels[i];
+        return sum / static_cast<double>(screen.pixels.size() / 4 * 3);
     }
 
     std::unique_ptr<Playground> play_;
@@ -86,6 +96,27 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     EXPECT_TRUE(hand::see("loginLoginBtn")->enabled());
 }
 
+TEST_F(LoginScreensTest, TheWayIntoTheGameDimsTheScreenOnceAndBrightensItOnce) {
+    startKnowingServers();
+    hand::wait(0.1);
+    std::vector<double> seen{brightness()};
+    hand::tap("loginLoginBtn");
+    hand::waitFor([&] {
+        seen.push_back(brightness());
+        return game::LoadComplete && !LoginCycle::isOngoing();
+    });
+    for (int frame = 0; frame < 60; ++frame) {
+        hand::wait();
+        seen.push_back(brightness());
+    }
+    const auto darkest = std::min_element(seen.begin(), seen.end());
+    constexpr double kMovement = 3;  // of what drifts about in the picture
+    for (auto now = seen.begin(), next = now + 1; next != seen.end(); now = next++)
+        EXPECT_GT((now < darkest ? *now - *next : *next - *now), -kMovement) << "in frame " << next - seen.begin();
+    EXPECT_LT(*darkest, seen.front() - 20);
+    EXPECT_GT(seen.back(), *darkest + 20);
+}
+
 TEST_F(LoginScreensTest, AnyServerCanBeChosenAndTheLastOneAgain) {
     play_ = std::make_unique<Playground>();
     const Value first = play_->world.servers[0];
@@ -108,6 +139,11 @@ TEST_F(LoginScreensTest, AnyServerCanBeChosenAndTheLastOneAgain) {
     hand::tap("loginZone");
     hand::tap({30, 30});  // beside the window
     EXPECT_FALSE(isShown("Server"));
+
+    play_->world.servers = Value::list({Value(first).set("server_status", 2)});
+    LoginRequestM::toDealWithRequest();
+    ASSERT_TRUE(settled());
+    EXPECT_EQ(hand::read("loginZoneState"), "（爆满）") << "it has filled up since it was chosen";
 }
 
 TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {

@@ -13,6 +13,7 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
+#include "login/CQVUpgrade.h"
 #include "login/qvAppVersion.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
@@ -38,6 +39,7 @@ void onEnterForeground() {
 
 void load(const Value& settings) {
     qvDebug::install();
+    CQVUpgrade::Instance().Recover();
     qvAppVersion::checkVersion();
     config::load(settings);
     echoInfo("DEBUG {}", config::DEBUG);
