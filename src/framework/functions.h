@@ -18,6 +18,8 @@ void performWithDelay(std::function<void()> function, double delay);
 std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments = {});
 /// Ends a text with "!", "?" or ":" as the current language writes it.
 std::string punctuated(std::string text, char mark);
+/// Puts a text in brackets as the current language writes them.
+std::string bracketed(const std::string& text);
 /// Turns "..._cn.png" into the current language's picture; one that doesn't exist gives the fallback picture.
 std::string getLanguagePath(std::string_view path);
 

@@ -68,7 +68,7 @@ TEST_F(LoginScreensTest, EachBuildShowsItsOwnPanel) {
         EXPECT_TRUE(isShown(one.shows)) << one.shows;
         EXPECT_FALSE(isShown(one.hides)) << one.hides;
         EXPECT_EQ(hand::read("loginZoneName"), "S1 Dawnfield");
-        EXPECT_EQ(hand::read("loginZoneState"), "（Smooth）");
+        EXPECT_EQ(hand::read("loginZoneState"), "(Normal)");
     }
 }
 

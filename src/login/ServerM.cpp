@@ -99,6 +99,6 @@ void ServerM::setServerStateColor(Label& label, int status) {
         {"normal", kGreen}, {"maintain", ccs::COLOR_G_GRAY}, {"full", kRed}};
     if (status < 0 || status > 2) return;
     const auto& [key, color] = kStates[status];
-    label.setText("（" + getTips(key) + "）");
+    label.setText(bracketed(getTips(key)));
     label.setColor(color);
 }

@@ -15,6 +15,8 @@ private:
     void upDatePlane();
     void showBanner();
     void showServer(Node& cell, const ServerEntry& server);
+    /// Marks the server that the next log-in goes to.
+    void markCurrent();
     void chosen();
 
     Ref<Node> banner_;

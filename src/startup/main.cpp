@@ -21,7 +21,7 @@ int main(int count, char** arguments) {
     }
     files::setWritableFolder(arguments[2]);
     native::use(std::make_unique<DesktopSide>(*settings));
-    if (!stage::open({.title = "Hero Game"})) return 1;
+    if (!stage::open({.title = "Hero Game", .icon = "res/asset/app/window_icon.png"})) return 1;
     bool started = false;
     stage::guard([&] {
         game::startup(*settings);
