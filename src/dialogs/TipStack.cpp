@@ -13,7 +13,7 @@ constexpr double kShowTime = 3, kFade = 0.5, kTick = 0.2;
 constexpr int kMoving = 1, kFading = 2;
 constexpr Vec2 kShadow{2, -1};
 
-/// A coloured text over a brown copy of itself.
+/// Writes the text in its colour, over a brown copy that is its shadow.
 void write(Node& tip, const std::string& text, float size, Color color) {
     const Vec2 middle{tip.size().width / 2, tip.size().height / 2};
     const Size room{tip.size().width - 40, tip.size().height};

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* kList = "files.json";     // names the `path`, `size` and `sha256` of each file of a version
 constexpr int kWriteError = 23, kRefused = 22;  // errors of a transfer
-// Bytes. No version that a user centre really offers comes near these.
+// No real version comes near these sizes, which are bytes.
 constexpr double kLargestList = 4e6, kLargestVersion = 2e9;
 
 struct File {

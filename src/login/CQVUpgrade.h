@@ -2,8 +2,8 @@
 
 #include <string>
 
-/// Downloads a newer version of the game's resources. All files are fetched into a folder of their own and checked. Only
-/// a complete version takes the place of the resources in use, so after a failure the player can try again.
+/// Downloads a newer version of the game's resources. All files are fetched into a folder of their own and checked.
+/// Only a complete version takes the place of the resources in use, so after a failure the player can try again.
 class CQVUpgrade {
 public:
     static CQVUpgrade& Instance();

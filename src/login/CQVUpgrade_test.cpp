@@ -7,7 +7,7 @@
 
 namespace {
 
-/// A version to download, and what the player has so far.
+/// Offers version 1.0.0.318 to a player who has 1.0.0.317.
 class CQVUpgradeTest : public testing::Test {
 protected:
     CQVUpgradeTest() {
@@ -75,7 +75,7 @@ TEST_F(CQVUpgradeTest, AVersionComesWholeOrNotAtAll) {
 }
 
 TEST_F(CQVUpgradeTest, LeftoversOfAnOlderPackageStayUnused) {
-    files::write(data_ + "res/version_up", "VERSION_UP = \"1.0.0.316\"");  // as if it couldn't be deleted
+    files::write(data_ + "res/version_up", "VERSION_UP = \"1.0.0.316\"");  // as when old files couldn't be deleted
     EXPECT_EQ(upgrade(), CQVUpgrade::EDLS_Completed);
     EXPECT_EQ(read("res/db/table"), "new");
     EXPECT_EQ(read("res/db/other"), "nothing");
@@ -95,8 +95,13 @@ TEST_F(CQVUpgradeTest, AListThatNoVersionHasIsRefusedWhole) {
     const struct {
         std::string path;
         double size;
-    } cases[] = {{"preferences.json", 3}, {"res/../key", 3},  {"../key", 3},        {"/tmp/key", 3},
-                 {"res/x/./../../key", 3}, {"res/key", 1e12}, {"res/key", -3},
+    } cases[] = {{"preferences.json", 3},
+                 {"res/../key", 3},
+                 {"../key", 3},
+                 {"/tmp/key", 3},
+                 {"res/x/./../../key", 3},
+                 {"res/key", 1e12},
+                 {"res/key", -3},
                  {std::string("res/texts/x\0/../../../key", 25), 3}};
     for (const auto& [path, size] : cases) {
         const Value good = Value::object({{"path", "res/good"}, {"size", 3}});

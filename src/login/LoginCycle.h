@@ -18,7 +18,8 @@ using Step = std::function<void()>;
 void init(std::function<void()> silence);
 /// False when another chain runs.
 bool cyclePlay(std::vector<Step> steps);
-/// Names the chain that starts on the next frame, after the running one has ended. The spinner turns on between the two.
+/// Names the chain that starts on the next frame, after the running one has ended. The spinner stays open
+/// between the two.
 void cycleNext(std::vector<Step> steps);
 /// Starts the next step, or ends the chain. To be called when the current step was answered.
 void cycleConnection();

@@ -15,7 +15,7 @@ bool isShown(std::string_view name) {
     return node && node->shown();
 }
 
-/// Plays at the log-in by taps alone.
+/// Uses the log-in's screens by taps alone.
 class LoginScreensTest : public testing::Test {
 protected:
     void start(std::initializer_list<Value::Entry> wishes = {}) {
@@ -80,7 +80,7 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     EXPECT_FALSE(hand::see("loginLoginBtn")->enabled());
 
     play_->world.servers = servers;
-    hand::tap("loginZone");  // asks again
+    hand::tap("loginZone");  // asks for the list again
     ASSERT_TRUE(settled());
     hand::wait(0.1);
     hand::tap("loginLoginBtn");
@@ -110,7 +110,7 @@ TEST_F(LoginScreensTest, TheWayIntoTheGameDimsTheScreenOnceAndBrightensItOnce) {
         seen.push_back(brightness());
     }
     const auto darkest = std::min_element(seen.begin(), seen.end());
-    constexpr double kMovement = 3;  // of what drifts about in the picture
+    constexpr double kMovement = 3;  // by which clouds and figures change the brightness
     for (auto now = seen.begin(), next = now + 1; next != seen.end(); now = next++)
         EXPECT_GT((now < darkest ? *now - *next : *next - *now), -kMovement) << "in frame " << next - seen.begin();
     EXPECT_LT(*darkest, seen.front() - 20);

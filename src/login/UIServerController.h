@@ -4,7 +4,7 @@
 
 struct ServerEntry;
 
-/// The game servers to choose from. On top stands the one that the account played on last.
+/// The window in which the player chooses a game server. The one of the last log-in stands on top.
 class UIServerController : public Behavior {
 public:
     std::string getName() const override { return "UIServerController"; }

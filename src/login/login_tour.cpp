@@ -7,7 +7,7 @@
 
 namespace {
 
-/// More than fit on the board, in every state.
+/// Adds more servers than the window can show at once, in every state.
 void addServers(localworld::World& world, bool english) {
     const std::pair<const char*, const char*> names[] = {
         {"3区 灯笼山", "S3 Lantern Hill"}, {"4区 飞蛾翼", "S4 Mothwing"},   {"5区 铜壶镇", "S5 Copperpot"},
@@ -22,7 +22,7 @@ void addServers(localworld::World& world, bool english) {
     }
 }
 
-/// The same player enters from another machine.
+/// Lets the same player enter from another machine, which throws this one out.
 void enterElsewhere(Playground& play) {
     constexpr int kOther = -1;
     play.servers.first.connected(kOther, {[](const std::string&) {}, [] {}});

@@ -34,7 +34,7 @@ void onEnterBackground() {
 void onEnterForeground() {
     echoInfo("game enter foregound !");
     NotificationCenter::postEvent(game::APP_ENTER_FOREGROUND_EVENT);
-    Audio::resumeMusic();  // if the player wants it; the connection looks after itself
+    Audio::resumeMusic();  // plays only if the player wants music
 }
 
 void load(const Value& settings) {
