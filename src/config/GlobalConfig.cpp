@@ -34,7 +34,8 @@ struct Setting {
     std::variant<int*, bool*, std::string*, Value*> place;
 };
 
-// What a settings file can say; it names the user centre's address by "USER_CENTER" and "CHANNEL_USER_CENTER".
+// The names that a settings file can use. It also has "USER_CENTER" and "CHANNEL_USER_CENTER", the addresses of the
+// user centre.
 const Setting kSettings[] = {
     {"DEBUG", &DEBUG},
     {"EDITOR", &EDITOR},
@@ -74,7 +75,7 @@ void apply(const Value& settings) {
 void checkLanguage() {
     LANGUAGE = upper(LANGUAGE);
     if (LANGUAGE == "CN" || LANGUAGE == "TW" || LANGUAGE == "EN") return;
-    echoError("no language '{}'", LANGUAGE);  // not one picture would be found for it
+    echoError("no language '{}'", LANGUAGE);  // no picture has texts in that language
     LANGUAGE = "CN";
 }
 
@@ -100,7 +101,7 @@ void setDefaults() {
     STORE_PAGE.clear();
 }
 
-const bool ready = (setDefaults(), true);  // for what reads it before the settings are there
+const bool ready = (setDefaults(), true);  // code that runs before `load` finds the defaults
 
 }  // namespace
 

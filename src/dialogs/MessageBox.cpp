@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int kPriority = -200, kDim = 200;
-// The picture has a ribbon on top, so its middle lies above that of the window.
+// The picture's ribbon rises above the window, so the picture stands a little higher than the screen's middle.
 constexpr float kRibbon = 12, kTitleBelowTop = 30, kButtonsAboveBottom = 48, kButtonsApart = 80;
 constexpr Vec2 kTextAt{72, 136};
 constexpr Size kTextRoom{300, 100};
@@ -98,5 +98,5 @@ void MessageBox::answer(bool ok) {
     const int opening = openings_;
     const std::function<void(bool)> answer = answer_;
     if (answer) stage::guard([&] { answer(ok); });
-    if (opening == openings_) close();  // else the answer has asked the next question
+    if (opening == openings_) close();  // otherwise the answer has opened the next question
 }

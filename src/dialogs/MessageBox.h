@@ -4,15 +4,16 @@
 #include "engine/Button.h"
 #include "engine/Layers.h"
 
-/// The one dialog of the game, over everything else. Nothing behind it can be touched.
+/// The game's dialog, of which there is only one. Nothing behind it can be touched. `UISystemTips` opens it.
 class MessageBox : public TouchLayer {
 public:
     MessageBox();
 
-    /// The dialog's number; 0 when one that stays isn't answered yet.
+    /// Shows a question and gives its number. While a dialog that stays is open, nothing changes and the number is 0.
     int ask(const std::string& text, std::function<void(bool)> answer, const UISystemTips::Dialog& dialog);
+    /// Shows the last question again.
     void openAgain();
-    /// One that stays, stays.
+    /// Hides the dialog without an answer, unless it is one that stays.
     void close();
     int number() const { return number_; }
 

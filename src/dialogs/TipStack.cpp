@@ -6,13 +6,14 @@
 namespace {
 
 constexpr Vec2 kPlace{50, 450};
-constexpr Size kRegion{960, 175};  // three rows; the fourth is out of sight
+constexpr Size kRegion{960, 175};  // shows three rows
+constexpr std::size_t kMost = 4;   // the fourth tip is just sliding out of sight
 constexpr float kMiddle = 450, kRow = 50, kSlide = 0.2f;
 constexpr double kShowTime = 3, kFade = 0.5, kTick = 0.2;
 constexpr int kMoving = 1, kFading = 2;
 constexpr Vec2 kShadow{2, -1};
 
-/// A coloured text over a brown copy of itself.
+/// Writes the text in its colour, over a brown copy that is its shadow.
 void write(Node& tip, const std::string& text, float size, Color color) {
     const Vec2 middle{tip.size().width / 2, tip.size().height / 2};
     const Size room{tip.size().width - 40, tip.size().height};
@@ -40,12 +41,19 @@ void TipStack::onEnter() {
     ageing_ = timers::every(*this, kTick, [this] { age(); });
 }
 
+void TipStack::keep(Tip tip) {
+    tips_.push_back(std::move(tip));
+    if (tips_.size() <= kMost) return;
+    tips_.front().node->remove();
+    tips_.pop_front();
+}
+
 void TipStack::add(std::string text, Color color) {
     Sprite& tip = Node::add<Sprite>(res::common("comm_suspensionBox2"));
     tip.setPosition(kMiddle, 0);
     write(tip, text, 24, color);
     setPosition(kPlace);  // a rising tip may have moved it
-    tips_.push_back({tip});
+    keep({tip});
     float row = 0;
     for (auto one = tips_.rbegin(); one != tips_.rend(); ++one) {
         one->row = row += kRow;
@@ -60,7 +68,7 @@ void TipStack::rise(const UISystemTips::RisingTip& said) {
     tip.setPosition(said.x, -10);
     write(tip, said.text, said.size, said.color);
     setY(said.y);
-    tips_.push_back({tip, said.showTime});
+    keep({tip, said.showTime});
     for (Tip& one : tips_) {
         one.row = 0;
         one.node->stopAction(kMoving);

@@ -5,14 +5,15 @@
 
 #include <deque>
 
-/// Up to three tips near the upper edge of the screen, the newest lowest. Each leaves by itself.
+/// Shows up to three tips near the upper edge of the screen, the newest one lowest. They disappear by themselves.
 class TipStack : public Panel {
 public:
     TipStack();
 
     void add(std::string text, Color color);
+    /// Shows a tip that moves up and fades, and takes the others with it.
     void rise(const UISystemTips::RisingTip& tip);
-    /// Puts the tips in their rows at once.
+    /// Ends the movement of the tips: each stands in its row at once.
     void settle();
 
 protected:
@@ -21,11 +22,13 @@ protected:
 private:
     struct Tip {
         Ref<Node> node;
-        double shown = 0;  // seconds
+        double shown = 0;  // seconds since it appeared
         bool leaving = false;
-        float row = 0;  // where it slides to; a rising one has none
+        float row = 0;  // the height that it slides to; 0 for a rising tip
     };
 
+    /// Adds the tip as the newest one, and removes the oldest when more are there than can be seen.
+    void keep(Tip tip);
     void age();
 
     std::deque<Tip> tips_;  // the oldest first

@@ -30,7 +30,7 @@ void UISystemTips::init() {
     all.tips = SceneM::createGlobalNode().add<TipStack>();
     all.box = SceneM::createGlobalNode().add<MessageBox>();
     NotificationCenter::listen<LeavingScene>(all.owner, [] {
-        state().tips->settle();  // all that moves is about to be stopped
+        state().tips->settle();  // a change of scene stops all movements
         ChangeDlgState(false);
     });
 }

@@ -7,14 +7,16 @@
 #include <string>
 #include <vector>
 
-/// Posted when a tip has nothing to say: whoever holds other notices back for it lets them go.
+/// Posted when a tip without a text was to be shown. A screen that holds other notices back until the tip is over must
+/// show them now.
 struct TipWithoutText {};
 
-/// What the game tells the player above every scene: short tips that float by, and the one dialog. Texts are keys or
-/// error codes of the prompts, or finished texts.
+/// Shows short floating tips and the game's dialog above every scene. A text is the key of a prompt, an error code, or
+/// the finished text itself.
 namespace UISystemTips {
 
-/// Builds both, above the waiting layer.
+/// Creates the tips and the dialog. To be called after `UIModalLayer::init`, so that they stand above the waiting
+/// layer.
 void init();
 
 void SystemTips(const Value& text, const std::vector<Value>& arguments = {});
@@ -25,24 +27,25 @@ struct RisingTip {
     float size = 24;
     Color color = ccs::COLOR_WHITE;
     float x = 450, y = 440;
-    double showTime = 1.5;  // seconds it counts as shown already
+    double showTime = 1.5;  // a tip disappears when this has grown to 3 seconds
 };
-/// Takes the others along on its way up.
+/// Shows a tip that moves up and fades, and takes the others with it.
 void addTips2(const RisingTip& tip);
 
 enum Buttons { Ok = 1, OkCancel = 2 };
 struct Dialog {
     Buttons buttons = Ok;
-    std::string title = {};  // empty: the usual one
+    std::string title = {};  // an empty title shows "Notice"
     std::vector<Value> arguments = {};
-    /// Only its own buttons close it; nobody else gets the dialog meanwhile.
+    /// Only its own buttons close such a dialog, and no other can open before that.
     bool stays = false;
 };
-/// Takes the dialog from whoever had it. `answer` hears true for OK. The number is good for closeDlg.
+/// Opens the dialog. It takes the place of one that is open, whose answer is never called. `answer` hears true for OK.
+/// The number that this gives is for `closeDlg`.
 int SystemDlg(const Value& text, std::function<void(bool ok)> answer = {}, Dialog dialog = {});
-/// Nobody hears of it. Open, it is the last dialog again.
+/// Hides the dialog without calling its answer, or shows it again.
 void ChangeDlgState(bool open);
-/// Closes that dialog, if it is still the one on screen.
+/// Closes the dialog of that number, if it is still open.
 void closeDlg(int number);
 bool isDlgOpen(int number);
 

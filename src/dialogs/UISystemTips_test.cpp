@@ -18,5 +18,8 @@ TEST_F(OnStage, ATipOfTheLastMomentIsWholeInTheNextScene) {
     ASSERT_TRUE(hand::waitFor([] { return stage::current()->name() == "next"; }));
     Node& tips = *hand::see("panelTipsBox");
     EXPECT_GE(tips.children()[0]->box().y, 0);
+
+    for (int tip = 0; tip < 500; ++tip) UISystemTips::addTips("Not enough coins");
+    EXPECT_LE(tips.children().size(), 4u) << "what can't be seen only costs time";
     SceneM::removeSceneParams("next");
 }

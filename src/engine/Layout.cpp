@@ -175,7 +175,7 @@ void prepareScroll(ScrollView& view, const LayoutEntry& entry) {
     if (std::optional<Size> inner = entry.size("inner")) view.setInnerSize(*inner);
     view.setBounce(entry.truth("bounce", true));
     view.setInertia(entry.truth("inertia", true));
-    if (entry.has("knob")) view.setScrollBar(entry.picture("knob"));
+    if (entry.has("knob")) view.setScrollBar(entry.picture("knob"), entry.has("ground") ? entry.picture("ground") : "");
     if (!entry.has("way")) return;
     int way = entry.choice("way", {"none", "vertical", "horizontal", "both"});
     view.setDirection(static_cast<ScrollView::Direction>(way));

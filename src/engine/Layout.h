@@ -39,7 +39,8 @@
 ///     bar        picture, ground, percent, way (right, left, up, down, clockwise, counterclockwise)
 ///     slider     picture, filling, knob, percent       check   picture, mark, selected
 ///     edit       picture, text, hint, longest, password, numeric, caption (keys of a label)
-///     scroll     way (none, vertical, horizontal, both), inner (size), bounce, inertia, knob
+///     scroll     way (none, vertical, horizontal, both), inner (size), bounce, inertia, knob,
+///                ground (of the scroll bar)
 ///     list       as scroll, spacing (between rows, or [columns, rows]), columns, cell (the template)
 ///     page       as scroll; children are pages
 ///     clip       mask (an entry), threshold, inverted  layer   priority, swallow

@@ -80,8 +80,11 @@ void ScrollView::setSize(Size size) {
     setInnerSize(inner().size());
 }
 
-void ScrollView::setScrollBar(std::string_view knob) {
+void ScrollView::setScrollBar(std::string_view knob, std::string_view track) {
+    if (!track_) track_ = add<Sprite>();
     if (!bar_) bar_ = add<Sprite>();
+    track_->setZ(1);
+    track_->setPicture(track);
     bar_->setZ(1);
     bar_->setPicture(knob);
     showOffset();
@@ -307,13 +310,16 @@ void ScrollView::showOffset() {
     if (slider_ && !follows) slider_->setPercent(share * 100);
     if (!bar_) return;
     bar_->setVisible(end > 0);
+    track_->setVisible(end > 0);
     if (end <= 0) return;
     float thick = bar_->picture().size.width;
     float length = std::max(kShortestBar, all * all / (all + end));
     float way = share * (all - length) + length / 2;
     bar_->setSize(upright ? Size{thick, length} : Size{length, thick});
+    track_->setSize(upright ? Size{thick, all} : Size{all, thick});
     float side = kBarMargin + thick / 2;
     bar_->setPosition(upright ? Vec2{size().width - side, all - way} : Vec2{way, side});
+    track_->setPosition(upright ? Vec2{size().width - side, all / 2} : Vec2{all / 2, side});
 }
 
 bool ScrollView::opensAt(Vec2 own) const {
@@ -336,5 +342,6 @@ void ScrollView::copy(const Node& from) {
     auto& other = static_cast<const ScrollView&>(from);
     inner_ = twin(from, other.inner_.pointer());
     bar_ = twin(from, other.bar_.pointer());
+    track_ = twin(from, other.track_.pointer());
     state_ = other.state_;
 }

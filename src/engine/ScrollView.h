@@ -25,8 +25,9 @@ public:
     Direction direction() const { return state_.direction; }
     void setBounce(bool bounce) { state_.bounce = bounce; }
     void setInertia(bool inertia) { state_.inertia = inertia; }
-    /// Adds a bar at the right or lower border that shows how far the view is scrolled. It hides while everything fits.
-    void setScrollBar(std::string_view knob);
+    /// Adds a bar at the right or lower border that shows how far the view is scrolled, on a track if it
+    /// has one. The bar hides while everything fits.
+    void setScrollBar(std::string_view knob, std::string_view track = {});
     /// Connects a slider beside the view: the slider follows the view, and moves it when a finger moves the slider.
     void setSlider(Slider& slider);
 
@@ -90,7 +91,7 @@ private:
         Vec2 offset;
     } state_;
     Ref<Panel> inner_;
-    Ref<Sprite> bar_;
+    Ref<Sprite> bar_, track_;
     Ref<Slider> slider_;
     Handle following_;
     bool dragged_ = false;

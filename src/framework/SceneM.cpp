@@ -175,6 +175,10 @@ void SceneM::destroyNetLayer() {
     state.netLayer = nullptr;
 }
 
+bool SceneM::isNetLayerOpen() {
+    return static_cast<bool>(state.netLayer);
+}
+
 Node& SceneM::addCCSUI(std::string_view layout, std::string_view name, Opening opening) {
     if (!state.curScene) return inert<Node>();
     if (isOpen(name)) {

@@ -88,6 +88,7 @@ Node& globalNode();
 void setNetLayer(std::function<std::unique_ptr<Behavior>()> spinner);
 void createNetLayer();
 void destroyNetLayer();
+bool isNetLayerOpen();
 
 // Whether the player can touch anything
 

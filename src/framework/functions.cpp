@@ -28,6 +28,10 @@ std::string punctuated(std::string text, char mark) {
     return text + (mark == '!' ? "！" : mark == '?' ? "？" : "：");
 }
 
+std::string bracketed(const std::string& text) {
+    return config::LANGUAGE == "EN" ? "(" + text + ")" : "（" + text + "）";
+}
+
 std::string translatedPath(std::string_view path) {
     if (config::LANGUAGE == "CN") return std::string(path);
     if (split(path, "_cn.png").size() != 2 || (config::LANGUAGE != "TW" && config::LANGUAGE != "EN"))

@@ -23,7 +23,7 @@ std::string readPassword(int entry) {
     const std::string kept = preferences::text(passwordKey(entry));
     if (ProtectedText::isProtected(kept)) return ProtectedText::reveal(kept).value_or("");
     if (kept.empty()) return {};
-    // An earlier version wrote it in the clear.
+    // Earlier versions wrote passwords in the clear, so this one is encrypted now.
     preferences::set(passwordKey(entry), ProtectedText::protect(kept));
     preferences::flush();
     return kept;

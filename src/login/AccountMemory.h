@@ -4,22 +4,22 @@
 
 #include <string>
 
-/// The accounts that this machine remembers: three with their passwords, the current one first, and the user centre's
-/// number of every name that ever logged in.
+/// Keeps on this machine the last three accounts with their passwords, the current one first, and for every name that
+/// ever logged in the number that the user centre knows it by.
 namespace AccountMemory {
 
-/// 1 to 3; empty when there is none.
+/// Gives entry 1, 2 or 3, or an empty account when there are fewer.
 Account get(int entry);
-/// Puts it first, with this password.
+/// Remembers the account as the current one, with this password.
 void save(const Account& account);
 void forget(const std::string& userName);
 
-/// Who came last through the store. He has no password here.
+/// Remembers the name of the last player who came through a store. Such players have no password here.
 void saveStoreName(const std::string& userName);
 std::string getStoreName();
 
 void saveId(const std::string& userName, int accountId);
-/// -1 when the name never logged in here.
+/// Gives the user centre's number of the name, or -1 when that name never logged in on this machine.
 int getId(const std::string& userName);
 
 }  // namespace AccountMemory

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int kAccounts = 3, kOtherAccount = 4;
-constexpr float kRowHeight = 54, kBorder = 15;  // the ground's frame and shadow included
+constexpr float kRowHeight = 54, kBorder = 15;  // of the ground, its frame and shadow included
 
 }  // namespace
 

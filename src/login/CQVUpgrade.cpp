@@ -14,8 +14,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char* kList = "files.json";     // what belongs to a version: `path`, `size` and `sha256` of each file
-constexpr int kWriteError = 23, kRefused = 22;  // of the transfer library
+constexpr const char* kList = "files.json";     // names the `path`, `size` and `sha256` of each file of a version
+constexpr int kWriteError = 23, kRefused = 22;  // errors of a transfer
+// No real version comes near these sizes, which are bytes.
+constexpr double kLargestList = 4e6, kLargestVersion = 2e9;
 
 struct File {
     std::string path, sha256;
@@ -44,9 +46,13 @@ Progress progress;
 std::string inUse() {
     return files::writableFolder() + "res";
 }
-/// Where the next version grows. What is in use stays untouched until that is whole.
+/// The folder in which the next version grows. The resources in use stay untouched until it is complete.
 std::string beside() {
     return files::writableFolder() + "update/";
+}
+/// Where the resources in use wait while the next version takes their place.
+std::string old() {
+    return beside() + "old";
 }
 
 void end(CQVUpgrade::State how, const std::string& why) {
@@ -62,19 +68,22 @@ void endByTransfer(int error) {
     end(how, fmt::format("transfer error {}", error));
 }
 
+/// False when the list is empty, unreadable, or names something that no version holds.
 bool readList() {
     const Value list = Value::parse(files::read(beside() + kList).value_or("")).value_or(Value());
+    double all = 0;
     for (const Value& entry : list.items()) {
         const File file{entry["path"].text(), entry["sha256"].text(), entry["size"].number()};
         const bool stays = file.path.starts_with("res/") && files::isInside(beside() + "res", beside() + file.path);
-        if (!stays) return false;
+        all += file.size;
+        if (!stays || !(file.size >= 0) || all > kLargestVersion) return false;
         progress.files.push_back(file);
     }
     return !progress.files.empty();
 }
 
-/// Files of earlier updates that the new version doesn't bring again. What an older package has left behind isn't in
-/// use, and stays so.
+/// Copies the files of earlier updates that the new version doesn't bring again. Files that an older package has left
+/// behind aren't in use, so they aren't copied.
 bool takeOverOldFiles() {
     const std::string record = files::read(inUse() + "/version_up").value_or("");
     if (qvAppVersion::versionIn(record) != qvAppVersion::VERSION_UP()) return true;
@@ -87,14 +96,13 @@ bool moveIn() {
     if (!takeOverOldFiles()) return false;
     const std::string record = qvAppVersion::recordText("VERSION_UP", progress.version);
     if (!files::write(beside() + "res/version_up", record)) return false;
-    const std::string old = beside() + "old";
     std::error_code failed;
-    if (fs::exists(inUse())) fs::rename(inUse(), old, failed);
+    if (fs::exists(inUse())) fs::rename(inUse(), old(), failed);
     if (failed) return false;
     fs::rename(beside() + "res", inUse(), failed);
     if (!failed) return true;
     std::error_code ignored;
-    fs::rename(old, inUse(), ignored);
+    fs::rename(old(), inUse(), ignored);
     return false;
 }
 
@@ -119,7 +127,8 @@ void fetchNext() {
             progress.bytes += fetched.size;
             progress.bytesOfFile = 0;
             fetchNext();
-        });
+        },
+        file.size);
 }
 
 }  // namespace
@@ -127,6 +136,13 @@ void fetchNext() {
 CQVUpgrade& CQVUpgrade::Instance() {
     static CQVUpgrade one;
     return one;
+}
+
+void CQVUpgrade::Recover() {
+    std::error_code failed;
+    if (!fs::exists(inUse()) && fs::exists(old())) fs::rename(old(), inUse(), failed);
+    if (failed) return echoError("earlier updates stay unused in {}: {}", old(), failed.message());
+    if (fs::exists(beside())) files::remove(beside());
 }
 
 void CQVUpgrade::Upgrade(const std::string& address, const std::string& currentVersion,
@@ -137,11 +153,12 @@ void CQVUpgrade::Upgrade(const std::string& address, const std::string& currentV
     if (targetVersion.empty() || targetVersion.find_first_not_of("0123456789.") != std::string::npos)
         return end(EDLS_UrlAddrAbnormal, "that is no version");
     files::remove(beside());
-    http::download(progress.address + kList, beside() + kList, progress.transfers, {}, [](const http::Reply& reply) {
+    const auto listed = [](const http::Reply& reply) {
         if (!reply.ok()) return endByTransfer(reply.error);
-        if (!readList()) return end(EDLS_UrlAddrAbnormal, "the list of files is no such list");
+        if (!readList()) return end(EDLS_UrlAddrAbnormal, "the list of files can't be used");
         fetchNext();
-    });
+    };
+    http::download(progress.address + kList, beside() + kList, progress.transfers, {}, listed, kLargestList);
 }
 
 CQVUpgrade::State CQVUpgrade::GetDownLoadState() const {

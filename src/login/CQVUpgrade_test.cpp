@@ -7,7 +7,7 @@
 
 namespace {
 
-/// A version to download, and what the player has so far.
+/// Offers version 1.0.0.318 to a player who has 1.0.0.317.
 class CQVUpgradeTest : public testing::Test {
 protected:
     CQVUpgradeTest() {
@@ -18,7 +18,7 @@ protected:
         qvAppVersion::checkVersion();
         http::answerInside([this](const std::string& url, const http::Form&) {
             const std::string path = url.substr(url.find("/UserCenter"));
-            if (path.ends_with(breaks_)) return http::Reply{error_, 200, "{}"};
+            if (path.ends_with(breaks_)) return broken_;
             const localworld::HttpReply reply = play_.servers.center.answer({"GET", path, {}});
             return http::Reply{0, reply.status, reply.body};
         });
@@ -38,7 +38,7 @@ protected:
     Playground play_;
     const std::string data_ = files::writableFolder(), offered_ = data_ + "offered/";
     std::string breaks_ = "nothing";
-    int error_ = 0;
+    http::Reply broken_;
 };
 
 }  // namespace
@@ -46,16 +46,17 @@ protected:
 TEST_F(CQVUpgradeTest, AVersionComesWholeOrNotAtAll) {
     const struct {
         const char* breaks;
-        int error;
+        http::Reply reply;
         CQVUpgrade::State state;
-    } failures[] = {{"db/table", 7, CQVUpgrade::EDLS_NetAbnormal},
-                    {"db/table", 0, CQVUpgrade::EDLS_NetAbnormal},  // arrives, but as something else
-                    {"files.json", 28, CQVUpgrade::EDLS_NetAbnormal},
-                    {"files.json", 0, CQVUpgrade::EDLS_UrlAddrAbnormal}};
+    } failures[] = {{"db/table", {7, 0, ""}, CQVUpgrade::EDLS_NetAbnormal},
+                    {"db/table", {0, 200, "odd"}, CQVUpgrade::EDLS_NetAbnormal},
+                    {"files.json", {28, 0, ""}, CQVUpgrade::EDLS_NetAbnormal},
+                    {"files.json", {0, 200, std::string(5'000'000, ' ')}, CQVUpgrade::EDLS_NetAbnormal},
+                    {"files.json", {0, 200, "{}"}, CQVUpgrade::EDLS_UrlAddrAbnormal}};
     for (const auto& one : failures) {
         breaks_ = one.breaks;
-        error_ = one.error;
-        EXPECT_EQ(upgrade(), one.state) << one.breaks << one.error;
+        broken_ = one.reply;
+        EXPECT_EQ(upgrade(), one.state) << one.breaks << one.reply.error;
         EXPECT_EQ(read("res/db/table"), "old");
         EXPECT_EQ(read("res/texts/new.json"), "nothing");
         EXPECT_EQ(qvAppVersion::versionIn(read("res/version_up")), "1.0.0.317");
@@ -74,20 +75,45 @@ TEST_F(CQVUpgradeTest, AVersionComesWholeOrNotAtAll) {
 }
 
 TEST_F(CQVUpgradeTest, LeftoversOfAnOlderPackageStayUnused) {
-    files::write(data_ + "res/version_up", "VERSION_UP = \"1.0.0.316\"");  // as if it couldn't be deleted
+    files::write(data_ + "res/version_up", "VERSION_UP = \"1.0.0.316\"");  // as when old files couldn't be deleted
     EXPECT_EQ(upgrade(), CQVUpgrade::EDLS_Completed);
     EXPECT_EQ(read("res/db/table"), "new");
     EXPECT_EQ(read("res/db/other"), "nothing");
 }
 
-TEST_F(CQVUpgradeTest, NothingIsWrittenElsewhere) {
-    for (const char* path : {"preferences.json", "res/../key", "../key", "/tmp/key"}) {
-        http::answerInside([path](const std::string& url, const http::Form&) {
-            if (!url.ends_with("files.json")) return http::Reply{0, 200, "bad"};
-            return http::Reply{0, 200, Value::list({Value::object({{"path", path}, {"size", 3}})}).json()};
+TEST_F(CQVUpgradeTest, AKillWhileTheFilesChangePlacesLosesNothing) {
+    std::filesystem::create_directories(data_ + "update");
+    std::filesystem::rename(data_ + "res", data_ + "update/old");
+    files::write(data_ + "update/res/db/table", "new");
+    play_.start();
+    EXPECT_EQ(qvAppVersion::VERSION_UP(), "1.0.0.317");
+    EXPECT_EQ(read("res/db/table"), "old");
+    EXPECT_FALSE(std::filesystem::exists(data_ + "update"));
+}
+
+TEST_F(CQVUpgradeTest, AListThatNoVersionHasIsRefusedWhole) {
+    const struct {
+        std::string path;
+        double size;
+    } cases[] = {{"preferences.json", 3},
+                 {"res/../key", 3},
+                 {"../key", 3},
+                 {"/tmp/key", 3},
+                 {"res/x/./../../key", 3},
+                 {"res/key", 1e12},
+                 {"res/key", -3},
+                 {std::string("res/texts/x\0/../../../key", 25), 3}};
+    for (const auto& [path, size] : cases) {
+        const Value good = Value::object({{"path", "res/good"}, {"size", 3}});
+        const Value list = Value::list({good, Value::object({{"path", path}, {"size", size}})});
+        int fetched = 0;
+        http::answerInside([&](const std::string& url, const http::Form&) {
+            if (url.ends_with("files.json")) return http::Reply{0, 200, list.json()};
+            ++fetched;
+            return http::Reply{0, 200, "bad"};
         });
         EXPECT_EQ(upgrade(), CQVUpgrade::EDLS_UrlAddrAbnormal) << path;
+        EXPECT_EQ(fetched, 0) << path;
     }
     EXPECT_EQ(upgrade("../../x"), CQVUpgrade::EDLS_UrlAddrAbnormal);
-    EXPECT_EQ(read("key"), "nothing");
 }

@@ -22,7 +22,7 @@ namespace {
 constexpr int kFirstCaptain = 7;
 constexpr const char* kNotifyID = "456";
 
-/// A reply that comes when nobody waits for it any more leads nowhere.
+/// True while one of these steps waits for its reply. A reply that comes later must be ignored.
 bool awaits(std::initializer_list<Step> steps) {
     return LoginCycle::isOngoing() && std::find(steps.begin(), steps.end(), logIn().session.stateType) != steps.end();
 }
@@ -37,7 +37,7 @@ void refuse(const Reply& reply) {
 void steps::severLogin() {
     logIn().session.stateType = Step::SeverLogin;
     const ServerEntry* server = ServerM::CullTouchServer();
-    // Without an address it would be the server before.
+    // Without an address, `connectServer` would connect to the server of the log-in before.
     if (server && !server->server_ip.empty())
         return NetController::connectServer(server->server_ip, server->server_port);
     fail();
@@ -61,11 +61,7 @@ void onPlayerLst(const Reply& reply) {
     if (!awaits({Step::GetPlayerLst})) return;
     if (reply.data.has("PlayerLst")) {
         const Value players = logIn().session.players = reply["PlayerLst"];
-        performWithDelay(
-            [create = players.empty()] {
-                LoginCycle::cyclePlay({create ? steps::sendNewEntergs : steps::sendEntergs});
-            },
-            0);
+        LoginCycle::cycleNext({players.empty() ? steps::sendNewEntergs : steps::sendEntergs});
     }
     LoginCycle::cycleConnection();
 }
@@ -113,7 +109,7 @@ void steps::sendEntergs() {
 namespace {
 
 void remember(const Account& account) {
-    // A store's log-in has no password of ours, and leaves those of our own accounts alone.
+    // A store's customers have no password, so they don't take a place among the accounts that do.
     if (config::OPEN_LOCAL_lOGIN) return LoginRequestM::saveAccount(account);
     AccountMemory::saveStoreName(account.UserName);
 }

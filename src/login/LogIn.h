@@ -6,7 +6,7 @@
 
 #include <string>
 
-/// What the files of the log-in manager share. Nobody else looks in here.
+/// The state that the source files of `LoginRequestM` share. No other file includes this header.
 struct LogIn {
     enum class Step {
         None,
@@ -25,12 +25,12 @@ struct LogIn {
         InTheGame
     };
 
-    /// Who the store or the machine's own side says the player is.
+    /// Names the player as the store or the native side knows him.
     struct Sdk {
         std::string Gid, Jyuid, ucToken;
     };
 
-    /// Begins afresh with every log-in scene.
+    /// Holds what is forgotten when a log-in scene opens.
     struct Session {
         Account account;
         int AccountId = -1;
@@ -38,23 +38,23 @@ struct LogIn {
         Sdk sdk;
         int deviceFirstFlag = 0, deviceEnFlags = 0;
         bool OnesNotice = true;
-        bool sdkFirst = true;      // the store's log-in screen wasn't asked for yet
-        bool SdkCallback = false;  // the player wants in: what the store answers leads on to the log-in
+        bool sdkFirst = true;      // the store wasn't asked yet for its log-in screen
+        bool SdkCallback = false;  // the start button was pressed, so the log-in follows the store's answer
         Step stateType = Step::None;
-        Value players;  // of the account, on the chosen server
+        Value players;  // those that the account has on the chosen server
     } session;
 
     int guestId = 0;
     bool bLogout = false;
-    bool bBreakLine = false;    // a log-in after something broke is under way
-    bool Cancellation = false;  // the store may still have to log the player out
-    bool opensForm = false;     // the log-in form follows the chain that runs
+    bool bBreakLine = false;    // a log-in runs because the connection broke
+    bool Cancellation = false;  // the player has logged out, and some stores must be told twice
+    bool opensForm = false;     // the log-in form opens when the running chain has ended
     Owner listening, requests;
 };
 
 LogIn& logIn();
 
-/// Each sends its request; what comes of it follows in the same file.
+/// Each of these steps sends one request. The function that handles the reply stands beside it.
 namespace steps {
 
 void server();
@@ -74,11 +74,11 @@ void sendEntergs();
 /// Hears the game server's replies to these steps until the owner ends.
 void handleReplies(Owner& owner);
 
-/// Ends the chain and whatever it still waits for.
+/// Ends the chain of steps, and drops the requests that weren't answered yet.
 void fail();
-/// As well, after a refusal or nonsense. Whom it meets in the game has to log in from the start.
+/// Like `fail`, for a refused or unreadable reply. A player who is already in the game is told to log in again.
 void refused();
-/// On the next frame, when the chain that leads there has ended.
+/// Starts the log-in when the running chain has ended.
 void runLogInNext();
 
 }  // namespace steps

@@ -11,12 +11,12 @@
 
 namespace {
 
-// Of waits that no message ends.
+// The waiting layer opens with this number during the pause before the log-in begins again.
 constexpr int kRetryWait = 2014;
 
 struct Refusal {
     int result;
-    const char* text;  // nothing: another screen tells it
+    const char* text;  // nullptr when another screen tells the player
 };
 constexpr Refusal kRefusals[] = {
     {0, "parameter_not_enough"},

@@ -15,7 +15,7 @@ struct State {
     bool ongoing = false;
     std::function<void()> silence;
     Owner owner;
-    Handle patience;
+    Handle patience, next;
 };
 State state;
 
@@ -40,7 +40,7 @@ void LoginCycle::init(std::function<void()> silence) {
 }
 
 bool LoginCycle::cyclePlay(std::vector<Step> steps) {
-    if (state.ongoing) {
+    if (isOngoing()) {
         echoInfo("a log-in is running: another one is dropped");
         return false;
     }
@@ -52,6 +52,10 @@ bool LoginCycle::cyclePlay(std::vector<Step> steps) {
     return true;
 }
 
+void LoginCycle::cycleNext(std::vector<Step> steps) {
+    state.next = timers::after(state.owner, 0, [steps = std::move(steps)] { cyclePlay(steps); });
+}
+
 void LoginCycle::cycleConnection() {
     if (!state.ongoing) return;
     if (++state.at < state.steps.size()) return cycleMain();
@@ -60,14 +64,16 @@ void LoginCycle::cycleConnection() {
 
 void LoginCycle::cycleEnd() {
     NotificationCenter::postEvent(ProcessingEndCallback{});
-    cycleStateEnd();
+    cyclePram();
+    if (!state.next.running()) SceneM::destroyNetLayer();
 }
 
 void LoginCycle::cycleStateEnd() {
+    state.next.end();
     cyclePram();
     SceneM::destroyNetLayer();
 }
 
 bool LoginCycle::isOngoing() {
-    return state.ongoing;
+    return state.ongoing || state.next.running();
 }

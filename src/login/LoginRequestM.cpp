@@ -29,9 +29,11 @@ void showLoginForm() {
     NotificationCenter::postEvent(RegisterShow{RegisterShow::LoginPlane});
 }
 
+const std::vector<LoginCycle::Step> kLogIn{steps::renewal, steps::userCenterLogin, steps::submitData, steps::severLogin,
+                                           steps::getPlayerLst};
+
 void runLogIn() {
-    LoginCycle::cyclePlay(
-        {steps::renewal, steps::userCenterLogin, steps::submitData, steps::severLogin, steps::getPlayerLst});
+    LoginCycle::cyclePlay(kLogIn);
 }
 
 void checkSDK() {
@@ -49,10 +51,10 @@ void leaveForLogInScene() {
     SceneM::run("loginScene");
 }
 
-// What the machine's own side tells
+// Notices of the native side
 
 void onLoginLink(const Value& told) {
-    if (LoginCycle::isOngoing()) return;  // whoever is being logged in stays the one
+    if (LoginCycle::isOngoing()) return;  // the running log-in keeps its account
     LogIn::Session& session = logIn().session;
     if (told["userId"].text() != "0") {
         session.sdk = {told["gameId"].text(), told["userId"].text(), told["token"].text()};
@@ -70,7 +72,7 @@ void onBindAccount(const Value& told) {
 }
 
 void onCancellation(const Value&) {
-    // Marked first: the end of the connection is then no news.
+    // The mark comes first, so that the player isn't asked to reconnect when the connection ends.
     logIn().bLogout = true;
     AppCall::forgetLogin();
     leaveForLogInScene();
@@ -78,7 +80,7 @@ void onCancellation(const Value&) {
 
 void onChainEnded() {
     logIn().requests.endAll();
-    // Not over the update screen, which ends the chain as well.
+    // An update that was found ends the chain too, but its screen is open then.
     if (std::exchange(logIn().opensForm, false) && UpdateM::M().updateFlag == UpdateM::NoUpdate) showLoginForm();
 }
 
@@ -109,7 +111,8 @@ void steps::fail() {
     LoginCycle::cycleStateEnd();
     logIn().requests.endAll();
     logIn().opensForm = false;
-    if (!Me::isInit()) NetController::disconnectServer();  // its loss would trouble nobody but the next log-in
+    // A connection without a player would only disturb the next log-in.
+    if (!Me::isInit()) NetController::disconnectServer();
 }
 
 void steps::refused() {
@@ -120,7 +123,7 @@ void steps::refused() {
 }
 
 void steps::runLogInNext() {
-    performWithDelay(runLogIn, 0);
+    LoginCycle::cycleNext(kLogIn);
 }
 
 void LoginRequestM::init() {
@@ -209,7 +212,7 @@ void LoginRequestM::toDealWithGoBtn() {
 }
 
 void LoginRequestM::toFackBook() {
-    logIn().session.sdk = {};  // it may be a guest's
+    logIn().session.sdk = {};  // the one that is known may belong to a guest
     if (logIn().guestId == 0) return toDealWithGoBtn();
     ask("存在未绑定的游客帐号，是否绑定？",
         [](bool bind) { bind ? native::side().activateGuest() : toDealWithGoBtn(); });
@@ -244,7 +247,7 @@ void LoginRequestM::toDealWithSetSwitchBtn() {
 }
 
 void LoginRequestM::dealAfterSDKLogin(const std::string& userId, const std::string& token) {
-    if (LoginCycle::isOngoing()) return;  // which has its own tokens
+    if (LoginCycle::isOngoing()) return;  // the running log-in has its own tokens
     LogIn::Session& session = logIn().session;
     session.sdk = {"0", userId, token};
     session.account = {userId, {}};

@@ -4,69 +4,69 @@
 
 #include <string>
 
-/// A name and password of the user centre. Those who come through a store have no password.
+/// An account of the user centre. The password is empty for players who come through a store.
 struct Account {
     std::string UserName, Password;
 };
 
-/// Brings a person from the icon into the game: asks the user centre one step after another, connects to the chosen
-/// game server and enters with the player there. It tells its screens by events and never looks at them.
+/// Leads the player into the game: asks the user centre, connects to the chosen game server and enters there. The
+/// log-in's screens hear of it by events.
 namespace LoginRequestM {
 
-/// With the first log-in scene of the run; `initData` with every later one. Both begin afresh, with the account that
-/// logged in last.
+/// Begins anew with the account that logged in last. The first log-in scene calls `init`, and each later one
+/// `initData`.
 void init();
 void initData();
 
-// What others want to know
+// Facts about the log-in
 std::string getUserName();
-/// The user centre's number for the account; -1 when there is none.
+/// Gives the user centre's number of the account, or -1 before a log-in.
 int getCountId();
 int getServerId();
-/// Of the game as it runs, downloaded updates included.
+/// Gives the version of the game, including downloaded updates.
 const std::string& getVersion();
-/// True until the announcements were shown once after a log-in.
+/// True until the announcements have been shown after this log-in.
 bool isOnesNotice();
 void setOnesNotice(bool once);
 
-// The account that a log-in uses
+// The account that the next log-in uses
 Account getCurrentAccount();
 void setCurrentAccount(const Account& account);
 
-// Up to three remembered accounts, 1 to 3, the current one first
+// The remembered accounts: entries 1 to 3, the current one first
 Account getAccount(int entry);
-/// Makes it the current one, with this password.
+/// Remembers the account, and makes it the current one.
 void saveAccount(const Account& account);
 void deleteAccount(const std::string& userName);
 
-// What the screens ask for
-/// The server list, then the version check. For the scene when it opens, and for the server button as long as there is
-/// no server.
+// Calls of the log-in's screens
+/// Asks for the list of servers and checks the version. To be called when the scene opens, and when the player wants to
+/// choose a server before a list has come.
 void toDealWithRequest();
-/// Into the game; without an account the form opens, or the store's log-in screen.
+/// Logs in with the current account. If there is none, the log-in form or the store's log-in screen opens.
 void toDealWithGoBtn();
 void toFackBook();
 void toGuestLogin();
-/// What the forms were filled in for, to log in and to sign up: with the current account, set just before.
+/// Logs in, or signs up, with the account that a form has just made the current one.
 void toDealWithLoginBtn();
 void toDealWithEnrollBtn();
-/// Opens the form for somebody else.
+/// Opens the log-in form, so that another account can log in.
 void toDealWithSetSwitchBtn();
 
-// What happens in the game
-/// The player logs out.
+// Calls from inside the game
+/// Logs the player out and leads to the log-in scene.
 void toDealWithGameSetSwitchBtn();
-/// From the start again, or inside the main scene from the account's log-in on.
+/// Logs in again after the connection broke. A player who is in the main scene stays there.
 void toBreakLineReconnection();
 bool isLogout();
 
-// For the store's side and the connection
+// Calls of the store and of the connection
 void dealAfterSDKLogin(const std::string& userId, const std::string& token);
 void connected();
-/// The chain of steps can't go on.
+/// Ends the log-in, because the server doesn't answer.
 void toRegisterTimeout();
 std::string getSid();
-/// What the game server is told of whoever enters.
+/// Gives the fields that the game server wants to know of a player who enters.
 Value entry();
 
 }  // namespace LoginRequestM

@@ -33,7 +33,7 @@ protected:
         return hand::waitFor(
             [] { return SceneM::getCurSceneName() == "loginScene" && ServerM::CullTouchServer() && isFree(); });
     }
-    /// Seconds in large steps: nobody looks at the pictures between.
+    /// Waits in steps of half a second, which takes less real time than single frames.
     static bool waitLong(double seconds, const std::function<bool()>& condition) {
         for (; seconds > 0 && !condition(); seconds -= 0.5) stage::frame(0.5);
         return condition();
@@ -78,7 +78,7 @@ TEST_F(LogInTest, TheStoresCustomerHasAPlayerOnEachServerAndFindsThemAgain) {
     start();
     hand::wait(0.1);
     LoginRequestM::toDealWithGoBtn();
-    ASSERT_TRUE(enter());  // twice is once
+    ASSERT_TRUE(enter());  // the second call changes nothing
     const std::string here = PlayerM::getPlayerId();
     EXPECT_EQ(PlayerM::getCaptainID(), 7);
     EXPECT_EQ(play_->world.players.size(), 1u);
@@ -94,7 +94,7 @@ TEST_F(LogInTest, TheStoresCustomerHasAPlayerOnEachServerAndFindsThemAgain) {
     play_->start();  // the next day
     ASSERT_TRUE(atLogIn());
     EXPECT_EQ(LoginRequestM::getServerId(), 2);
-    EXPECT_EQ(ServerM::serverList().at(0).id, 1);  // used before, so there must be a way back
+    EXPECT_EQ(ServerM::serverList().at(0).id, 1);  // the player must find back to a server that he used before
     ServerM::chooseServer(0);
     ASSERT_TRUE(enter());
     EXPECT_EQ(PlayerM::getPlayerId(), here);
@@ -121,7 +121,7 @@ TEST_F(LogInTest, OwnAccountsAreSafeAndDontMix) {
 
     signUp({"bram", "second-secret"});
     ASSERT_TRUE(inGame());
-    EXPECT_EQ(asked["checkSelServer.action"]["accountId"].integer(), -1);  // a stranger, not liora
+    EXPECT_EQ(asked["checkSelServer.action"]["accountId"].integer(), -1) << "bram must not send liora's number";
     const int bram = LoginRequestM::getCountId();
     EXPECT_NE(bram, liora);
     logOut();
@@ -178,7 +178,7 @@ TEST_F(LogInTest, RemembersThreeAccountsAndTheirLatestPasswords) {
         EXPECT_EQ(files::read(files::writableFolder() + file).value_or("").find("left in the clear"),
                   std::string::npos);
     EXPECT_EQ(AccountMemory::get(2).Password, "left in the clear");
-    files::remove(files::writableFolder() + "key");  // then nobody knows them any more
+    files::remove(files::writableFolder() + "key");  // without the key no password can be read
     EXPECT_EQ(AccountMemory::get(2).Password, "");
 }
 
@@ -225,7 +225,7 @@ TEST_F(LogInTest, EachRequestReportsToItsOwnCallbacks) {
     LoginCellReq::request(Value::object({}), config::SERVER_URL, "list", owner, note("list"));
     LoginCellReq::request(Value::object({}), config::VERSION_URL, "version", owner, note("version"));
     hand::wait(0.1);
-    EXPECT_EQ(heard, "list+version-");  // nobody signed that one
+    EXPECT_EQ(heard, "list+version-");  // the second request has no signature
     EXPECT_TRUE(hand::reads(getTips("signature_verification_not_pass")));
 }
 
@@ -300,7 +300,14 @@ TEST_F(LogInTest, GuestsComeBackAndMayBecomeSomebody) {
     play_->start();
     ASSERT_TRUE(atLogIn());
     hand::wait(0.1);
-    LoginRequestM::toFackBook();  // without a question: no guest is left
+    LoginRequestM::toFackBook();  // no question comes, because no guest is left
+    ASSERT_TRUE(inGame());
+    EXPECT_EQ(PlayerM::getPlayerId(), player);
+
+    logOut();
+    LoginRequestM::toGuestLogin();
+    EXPECT_TRUE(hand::reads(getTips("存在已绑定的游客帐号，是否用新的游客登录？")));
+    hand::tap("SystemDlg/CancelBtn");
     ASSERT_TRUE(inGame());
     EXPECT_EQ(PlayerM::getPlayerId(), player);
 }

@@ -2,7 +2,7 @@
 
 #include "framework/Behavior.h"
 
-/// The first scene, and the one that every log-out leads to. Its panels stand side by side on one layer.
+/// The scene in which the player logs in. Each panel is a component of its own on the scene's only layer.
 class LoginScene : public Behavior {
 public:
     void onAwake() override;

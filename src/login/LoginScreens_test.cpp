@@ -1,4 +1,6 @@
+#include "engine/Core.h"
 #include "engine/EditBox.h"
+#include "engine/Png.h"
 #include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
@@ -13,7 +15,7 @@ bool isShown(std::string_view name) {
     return node && node->shown();
 }
 
-/// Plays at the log-in by taps alone.
+/// Uses the log-in's screens by taps alone.
 class LoginScreensTest : public testing::Test {
 protected:
     void start(std::initializer_list<Value::Entry> wishes = {}) {
@@ -39,6 +41,14 @@ protected:
         hand::tap("regRegisterBgPlane/registerConfirmBtn");
     }
 
+    /// The mean brightness of the picture on screen, from 0 to 255.
+    static double brightness() {
+        const Png screen = core::screen();
+        double sum = 0;
+        for (std::size_t i = 0; i < screen.pixels.size(); ++i) sum += i % 4 == 3 ? 0 : screen.pixels[i];
+        return sum / static_cast<double>(screen.pixels.size() / 4 * 3);
+    }
+
     std::unique_ptr<Playground> play_;
 };
 
@@ -58,7 +68,7 @@ TEST_F(LoginScreensTest, EachBuildShowsItsOwnPanel) {
         EXPECT_TRUE(isShown(one.shows)) << one.shows;
         EXPECT_FALSE(isShown(one.hides)) << one.hides;
         EXPECT_EQ(hand::read("loginZoneName"), "S1 Dawnfield");
-        EXPECT_EQ(hand::read("loginZoneState"), "（Smooth）");
+        EXPECT_EQ(hand::read("loginZoneState"), "(Normal)");
     }
 }
 
@@ -70,7 +80,7 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     EXPECT_FALSE(hand::see("loginLoginBtn")->enabled());
 
     play_->world.servers = servers;
-    hand::tap("loginZone");  // asks again
+    hand::tap("loginZone");  // asks for the list again
     ASSERT_TRUE(settled());
     hand::wait(0.1);
     hand::tap("loginLoginBtn");
@@ -84,6 +94,27 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     hand::tap("loginZone");
     ASSERT_TRUE(settled());
     EXPECT_TRUE(hand::see("loginLoginBtn")->enabled());
+}
+
+TEST_F(LoginScreensTest, TheWayIntoTheGameDimsTheScreenOnceAndBrightensItOnce) {
+    startKnowingServers();
+    hand::wait(0.1);
+    std::vector<double> seen{brightness()};
+    hand::tap("loginLoginBtn");
+    hand::waitFor([&] {
+        seen.push_back(brightness());
+        return game::LoadComplete && !LoginCycle::isOngoing();
+    });
+    for (int frame = 0; frame < 60; ++frame) {
+        hand::wait();
+        seen.push_back(brightness());
+    }
+    const auto darkest = std::min_element(seen.begin(), seen.end());
+    constexpr double kMovement = 3;  // by which clouds and figures change the brightness
+    for (auto now = seen.begin(), next = now + 1; next != seen.end(); now = next++)
+        EXPECT_GT((now < darkest ? *now - *next : *next - *now), -kMovement) << "in frame " << next - seen.begin();
+    EXPECT_LT(*darkest, seen.front() - 20);
+    EXPECT_GT(seen.back(), *darkest + 20);
 }
 
 TEST_F(LoginScreensTest, AnyServerCanBeChosenAndTheLastOneAgain) {
@@ -108,6 +139,11 @@ TEST_F(LoginScreensTest, AnyServerCanBeChosenAndTheLastOneAgain) {
     hand::tap("loginZone");
     hand::tap({30, 30});  // beside the window
     EXPECT_FALSE(isShown("Server"));
+
+    play_->world.servers = Value::list({Value(first).set("server_status", 2)});
+    LoginRequestM::toDealWithRequest();
+    ASSERT_TRUE(settled());
+    EXPECT_EQ(hand::read("loginZoneState"), "（爆满）") << "it has filled up since it was chosen";
 }
 
 TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {

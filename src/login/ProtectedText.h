@@ -3,14 +3,14 @@
 #include <optional>
 #include <string>
 
-/// Texts that the machine keeps for the player but shows to nobody else: encrypted with a key from a file that only its
-/// owner can read.
+/// Encrypts texts that are kept on this machine, such as passwords. The key lies in a file that only the player's own
+/// user account can read.
 namespace ProtectedText {
 
-/// Empty when there can be no key: then it must not be kept.
+/// Gives the encrypted text. It is empty when no key can be made; then the text must not be kept at all.
 std::string protect(const std::string& text);
 bool isProtected(const std::string& kept);
-/// Nothing when it was protected with another key, or changed since.
+/// Gives the text back, or nothing when it was encrypted with another key or has been changed.
 std::optional<std::string> reveal(const std::string& kept);
 
 }  // namespace ProtectedText

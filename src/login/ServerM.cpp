@@ -28,7 +28,8 @@ ServerEntry read(const Value& entry) {
             entry["server_ip"].text(),   entry["server_port"].integer()};
 }
 
-/// Those that the account used before are listed as well: there is no other way back to them.
+/// Splits the server that the account played on last from the others. Servers that it played on before that stay among
+/// the others, so that the player can return to them.
 void ServerClassification(const Value& servers) {
     state.list.clear();
     bool found = false;
@@ -48,7 +49,7 @@ void onServerData(const ServerData& told) {
     ServerClassification(reply["serverList"]);
     if (!state.current && !state.list.empty()) state.current = state.list.front();
     for (const ServerEntry& entry : state.list)
-        if (entry.id == state.current->id) state.current = entry;  // as it is now
+        if (entry.id == state.current->id) state.current = entry;  // its status may have changed
     if (!state.current) return;
     state.last = state.current;
     NotificationCenter::postEvent(ShowServerPlane{});
@@ -99,6 +100,6 @@ void ServerM::setServerStateColor(Label& label, int status) {
         {"normal", kGreen}, {"maintain", ccs::COLOR_G_GRAY}, {"full", kRed}};
     if (status < 0 || status > 2) return;
     const auto& [key, color] = kStates[status];
-    label.setText("（" + getTips(key) + "）");
+    label.setText(bracketed(getTips(key)));
     label.setColor(color);
 }

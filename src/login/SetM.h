@@ -2,16 +2,16 @@
 
 #include <string_view>
 
-/// Whether the player wants music and sounds. Remembered on this machine.
+/// Remembers whether the player wants music and sounds.
 namespace SetM {
 
-/// Starts the music of the log-in, if it is wanted.
+/// Reads the settings, and starts the music of the log-in if the player wants music.
 void init();
 bool Music();
 bool Sound();
 void controlMusic(bool on);
 void controlSound(bool on);
-/// In a loop, if music is wanted.
+/// Plays the music again and again, if the player wants music.
 void playMusic(std::string_view key);
 
 }  // namespace SetM

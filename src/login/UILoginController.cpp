@@ -57,7 +57,7 @@ void UILoginController::wireSettings() {
 }
 
 void UILoginController::openServers() {
-    // Without any server there is nothing to choose from: perhaps there is one by now.
+    // No list of servers has come yet, so it is asked for again.
     if (!knowsServers_) return LoginRequestM::toDealWithRequest();
     get("Server").setVisible(true);
 }

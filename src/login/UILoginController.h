@@ -2,8 +2,8 @@
 
 #include "framework/Behavior.h"
 
-/// The log-in panel, in the kind that the build wants: the store's start button, our own accounts, or guests and
-/// Facebook. It shows the chosen server and leaves every wish to the log-in manager.
+/// The log-in panel. `config::getLoginModel` decides which of its three kinds is shown: the store's start button, our
+/// own accounts, or guests and Facebook.
 class UILoginController : public Behavior {
 public:
     void onAwake() override;
@@ -18,5 +18,5 @@ private:
     void showNotice(const Value& reply);
 
     Ref<Node> panel_;
-    bool knowsServers_ = false;  // told since the scene opened
+    bool knowsServers_ = false;  // a list of servers has come since the scene opened
 };

@@ -2,14 +2,14 @@
 
 #include "framework/Behavior.h"
 
-/// The two forms for accounts of our own: one signs up, one logs in. It sees to it that something was typed; the rest
-/// is the user centre's to refuse.
+/// The forms in which the player signs up or logs in with an account of our own. The user centre decides which names
+/// and passwords are good.
 class UIRegisterController : public Behavior {
 public:
     void onAwake() override;
 
 private:
-    /// Enter leads from box to box; in the last one it confirms.
+    /// Labels and wires a form. The Enter key leads from box to box, and confirms in the last one.
     void prepare(Node& form, const std::vector<std::string>& boxes);
     void showRegistration();
     void showLogin();

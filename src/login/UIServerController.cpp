@@ -32,6 +32,7 @@ void UIServerController::onAwake() {
         showServerList();
         upDatePlane();
     });
+    listen(loginEvent::setLoginDate, [this] { markCurrent(); });
 }
 
 void UIServerController::showServerList() {
@@ -68,6 +69,15 @@ void UIServerController::showServer(Node& cell, const ServerEntry& server) {
     name.setText(server.server_name);
     name.setColor(server.server_status == kMaintenance ? kQuiet : Color());
     ServerM::setServerStateColor(cell.get<Label>("serZoneState"), server.server_status);
+}
+
+void UIServerController::markCurrent() {
+    const auto mark = [](Node& cell, const ServerEntry& server) {
+        cell.get("serChosen").setVisible(server.id == LoginRequestM::getServerId());
+    };
+    const std::vector<std::unique_ptr<Node>>& cells = get<ScrollView>("serScrollView").inner().children();
+    for (std::size_t i = 0; i < cells.size(); ++i) mark(*cells[i], ServerM::serverList()[i]);
+    if (const ServerEntry* last = ServerM::lastServer()) mark(get("LastServer"), *last);
 }
 
 void UIServerController::chosen() {

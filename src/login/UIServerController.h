@@ -4,7 +4,7 @@
 
 struct ServerEntry;
 
-/// The game servers to choose from. On top stands the one that the account played on last.
+/// The window in which the player chooses a game server. The one of the last log-in stands on top.
 class UIServerController : public Behavior {
 public:
     void onAwake() override;
@@ -14,6 +14,8 @@ private:
     void upDatePlane();
     void showBanner();
     void showServer(Node& cell, const ServerEntry& server);
+    /// Marks the server that the next log-in goes to.
+    void markCurrent();
     void chosen();
 
     Ref<Node> banner_;

@@ -4,8 +4,8 @@
 
 class CALoadingBar;
 
-/// Takes over when the version check finds an update: shows how it downloads, or the way to a new package. A download
-/// that failed can be tried again, or left for later unless it is forced.
+/// The screen that opens when the version check finds an update. It downloads the update, or leads to the page of a new
+/// package. After a failure the player can try again, or play without the update unless it is forced.
 class UIUpdateController : public Behavior {
 public:
     void onAwake() override;
@@ -19,5 +19,5 @@ private:
     void goOn();
 
     CALoadingBar* bar_ = nullptr;
-    bool isUpDate_ = false;  // a download runs
+    bool isUpDate_ = false;  // a download is running
 };

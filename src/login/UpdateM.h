@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-/// What the user centre said about the version, and what follows from it. The update screen does the rest.
+/// Keeps what the user centre's version check said. `UIUpdateController` acts on it.
 namespace UpdateM {
 
 enum UpdateFlag { Forced = 0, Optional = 1, NoUpdate = 2 };
@@ -21,13 +21,14 @@ struct Update {
 };
 
 void init();
-/// True when the log-in may go on; else "showUpdatePlane" was posted.
+/// Takes the reply of a version check. When it offers an update, this posts "showUpdatePlane" and gives false: the
+/// log-in must wait.
 bool changeData(const Value& reply);
-/// The player wants to play without an update that isn't forced. It is offered again with the next start.
+/// Lets the player play without an update that isn't forced. The next start of the game offers it again.
 void decline();
-/// As the last reply told it.
+/// Gives what the last reply said.
 const Update& M();
-/// Where the resources of the update lie.
+/// Gives the address from which the update's resources are downloaded.
 std::string getUpdateURL();
 
 }  // namespace UpdateM

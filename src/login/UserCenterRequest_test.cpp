@@ -14,7 +14,7 @@
 
 namespace {
 
-/// A service that says what it heard, reached over the net.
+/// Runs a server on this machine that answers with what it was sent.
 class NetTest : public testing::Test {
 protected:
     NetTest() {

@@ -25,7 +25,8 @@ void forgetSdk() {
     logIn().session.sdk = {};
 }
 
-/// The callbacks belong to this request alone. A success leads to the next step unless it ends the chain itself.
+/// Sends a step's request. `succeeded` must lead on to the next step or end the chain. After a failure this ends the
+/// chain, once `refused` or `unanswered` has been called.
 void send(Step step, const std::string& name, const std::string& url, const Value& fields, Answered succeeded,
           Answered refused = nullptr, void (*unanswered)() = nullptr) {
     logIn().session.stateType = step;
@@ -50,7 +51,7 @@ std::string deviceId() {
 }
 
 void onRefusedAccount(const Value&) {
-    // Who came through the store goes there again: what it said isn't good any more.
+    // The store's log-in has been refused, so the next try asks the store again.
     if (!config::OPEN_LOCAL_lOGIN) forgetSdk();
     NotificationCenter::postEvent(RegistrationFailed{});
 }
@@ -71,7 +72,7 @@ void steps::server() {
 namespace {
 
 void onVersion(const Value& reply) {
-    // The update screen takes over.
+    // The update screen has opened.
     if (!UpdateM::changeData(reply)) return LoginCycle::cycleEnd();
     LogIn& all = logIn();
     if (!config::OPEN_LOCAL_lOGIN) {
@@ -125,7 +126,7 @@ void onRefusedSDK(const Value&) {
 
 void steps::checkSDK() {
     const LogIn::Sdk& sdk = logIn().session.sdk;
-    if (sdk.Jyuid.empty()) return fail();  // there is nobody to check
+    if (sdk.Jyuid.empty()) return fail();  // the store hasn't named anybody
     send(Step::CheckSDK, getTips("loginchecktip"), config::CHECK_URL,
          {{"userId", sdk.Jyuid},
           {"token", sdk.ucToken},
@@ -149,7 +150,7 @@ void steps::bindAccount() {
           {"uc_accountId", all.guestId},
           {"sdk_jyuid", all.session.sdk.Jyuid}},
          [](const Value&) {
-             // The guest has become somebody: there is none left to bind.
+             // The guest has an account now, so none is left to bind.
              preferences::set("GUEST", logIn().guestId = 0);
              UISystemTips::SystemDlg("绑定成功", [](bool) {
                  preferences::set("BIND_GUEST", 1);

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// More than fit on the board, in every state.
+/// Adds more servers than the window can show at once, in every state.
 void addServers(localworld::World& world, bool english) {
     const std::pair<const char*, const char*> names[] = {
         {"3区 灯笼山", "S3 Lantern Hill"}, {"4区 飞蛾翼", "S4 Mothwing"},   {"5区 铜壶镇", "S5 Copperpot"},
@@ -22,7 +22,7 @@ void addServers(localworld::World& world, bool english) {
     }
 }
 
-/// The same player enters from another machine.
+/// Lets the same player enter from another machine, which throws this one out.
 void enterElsewhere(Playground& play) {
     constexpr int kOther = -1;
     play.servers.first.connected(kOther, {[](const std::string&) {}, [] {}});
@@ -57,6 +57,8 @@ WALK(login) {
         play.atLogIn();
         hand::wait(0.5);
         picture("store");
+        hand::tap("loginZone");
+        hand::tap("CellPanel6");
         hand::tap("loginZone");
         hand::wait(0.3);
         picture("servers");
@@ -109,10 +111,10 @@ WALK(login) {
             english
                 ? R"([{"t":"Back at noon","r":255,"g":230,"b":160,"s":24,"c":1,"o":1},)"
                   R"({"t":"The smith is mending the gates of every server. Your heroes sleep well, and a gift waits )"
-                  R"(in your mailbox when they wake.","r":255,"g":255,"b":255,"s":18}])"
+                  R"(in your mailbox when they wake.","r":74,"g":47,"b":22,"s":18}])"
                 : R"([{"t":"中午十二点见","r":255,"g":230,"b":160,"s":24,"c":1,"o":1},)"
                   R"({"t":"铁匠正在修理所有服务器的大门。英雄们睡得很香，醒来时邮箱里会有一份礼物。",)"
-                  R"("r":255,"g":255,"b":255,"s":18}])";
+                  R"("r":74,"g":47,"b":22,"s":18}])";
         play.start();
         hand::waitFor([] { return hand::see("NotListView"); });
         hand::wait(0.3);

@@ -54,10 +54,10 @@ void qvAppVersion::checkVersion() {
     state.up = versionIn(files::read(kUpdateRecord).value_or(""));
     const std::optional<std::string> downloaded = files::read(writable + kUpdateRecord);
     if (!downloaded) return;
-    // A record that names no version is older than any package.
+    // A file that names no version counts as older than any package.
     const std::string version = versionIn(*downloaded);
     if (CompareVersions(state.root, version) > 0) {
-        // What can't be deleted isn't searched either.
+        // Downloads that can't be deleted stay unused, because their folder isn't searched.
         echoInfo("the package {} is newer than the downloads", state.root);
         if (!files::remove(updates)) echoInfo("old downloads stay unused in {}", updates);
         return;

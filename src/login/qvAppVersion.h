@@ -2,20 +2,21 @@
 
 #include <string>
 
-/// Which version is installed, and which the downloaded updates have made of it. Both stand in one-line records beside
-/// the resources, which are read as data.
+/// Knows the version of the installed package, and the one that downloaded updates have made of it. Each stands in a
+/// file of one line beside the resources.
 namespace qvAppVersion {
 
-/// Decides whether the downloads of earlier updates are used: a newer package throws them away.
+/// Reads both versions. Downloaded updates are used unless the package is newer; then they are deleted.
 void checkVersion();
-/// Of the package, and of the resources in use.
+/// Give the version of the package, and that of the resources in use.
 const std::string& VERSION_ROOT();
 const std::string& VERSION_UP();
 
-/// 1 when the first is newer, -1 when the second is, 0 for none: "1.0.10" is newer than "1.0.9".
+/// Gives 1 when the first version is newer, -1 when the second is, and 0 when they are the same. "1.0.10" is newer than
+/// "1.0.9".
 int CompareVersions(const std::string& first, const std::string& second);
 
-/// What a record of that name holds, and what it reads as.
+/// Write a version as it stands in its file, and read it from there.
 std::string recordText(const std::string& name, const std::string& version);
 std::string versionIn(const std::string& record);
 

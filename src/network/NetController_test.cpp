@@ -213,6 +213,9 @@ TEST_F(Connection, WhoIsForgottenLogsInAgain) {
     EXPECT_FALSE(loggedOut_);
     EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(loggedOut_);
+    server_.cutAll();
+    hand::wait(0.5);
+    EXPECT_FALSE(shows(kDialog)) << "a player who left needs no connection";
 }
 
 TEST_F(Connection, AQuickLogOutEndsTheAttemptToReconnect) {

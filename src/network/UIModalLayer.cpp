@@ -18,6 +18,17 @@ constexpr int kDim = 125;
 constexpr int kForced = -1;  // opens and closes the layer for no request in particular
 constexpr double kLongestWait = 20, kReconnectPatience = 1;
 
+/// Draws nothing while the communication spinner is there, which looks the same: the screen is dimmed only once.
+class Cover : public TouchLayer {
+public:
+    Cover() : TouchLayer(kPriority, true) {}
+
+protected:
+    void visit(Renderer& renderer, const Paint& parent) override {
+        if (!SceneM::isNetLayerOpen()) TouchLayer::visit(renderer, parent);
+    }
+};
+
 struct State {
     Ref<TouchLayer> layer, lock;
     Ref<WaitingBox> box;
@@ -87,7 +98,7 @@ void UIModalLayer::init() {
     State& all = state();
     all.owner.endAll();
     if (all.layer) all.layer->remove();
-    all.layer = SceneM::createGlobalNode().add<TouchLayer>(kPriority, true);
+    all.layer = SceneM::createGlobalNode().add<Cover>();
     all.layer->setName("UIModalLayer");
     all.layer->add<ColorLayer>(Color{0, 0, 0, 255}, kDim);
     all.box = all.layer->add<WaitingBox>();

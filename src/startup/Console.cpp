@@ -10,7 +10,7 @@ constexpr int kTrackPriority = -10000, kPriority = -9999;
 constexpr Size kSize{620, 420};
 constexpr float kRow = 40, kBetweenLines = 4, kNear = 30;
 constexpr int kLongestCommand = 10;
-// A stroke through the screen's edge that no player draws by chance.
+// The points that the secret track touches in this order. No player draws it by chance.
 constexpr Vec2 kTrack[] = {{80, 560}, {480, 560}, {880, 560}, {480, 320}, {80, 80}, {480, 80}, {880, 80}};
 
 Panel& addButton(Node& parent, const char* caption, Vec2 at) {
@@ -70,7 +70,7 @@ void Console::print(const std::string& line) {
     label.setWrap(lines_->size().width);
     height_ += label.size().height + kBetweenLines;
     lines_->setInnerSize({lines_->size().width, height_});
-    // The content hangs from its upper end, which moves when it grows.
+    // Positions count from the lower end, so all lines move when the content grows.
     float y = lines_->inner().size().height;
     for (const std::unique_ptr<Node>& one : lines_->inner().children()) {
         one->setPosition(0, y);

@@ -7,7 +7,8 @@
 #include <functional>
 #include <string>
 
-/// The developers' console, over everything else. Closed, it opens again when a finger draws its secret track.
+/// The developers' console, above everything else. When it is closed, a finger that draws the secret track opens it
+/// again.
 class Console : public TouchLayer {
 public:
     explicit Console(std::function<void(const std::string&)> execute = {});
@@ -24,7 +25,7 @@ private:
     std::function<void(const std::string&)> execute_;
     EditBox* input_;
     ScrollView* lines_;
-    float height_ = 0;         // of all lines
-    std::size_t reached_ = 0;  // points of the track
+    float height_ = 0;         // of all lines together
+    std::size_t reached_ = 0;  // how many points of the track the finger has touched
     bool onTrack_ = false;
 };

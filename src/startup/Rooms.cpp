@@ -29,7 +29,7 @@ void connectScenes() {
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
 }
 
-// The order is that in which the managers start, and stop. A new one stands behind those that it relies on.
+// The managers start and stop in this order. A new one stands behind those that it uses.
 void nameManagers() {
     Me::setManagers({
         {PlayerM::init, PlayerM::cleanup},

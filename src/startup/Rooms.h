@@ -1,9 +1,10 @@
 #pragma once
 
-/// The one place that knows all rooms: what stands below and asks upward is told here whom to ask.
+/// Connects the rooms: lower rooms get the functions of higher rooms that they need, and scenes and managers are
+/// registered.
 namespace rooms {
 
-/// Once, before the first scene.
+/// To be called once, before the first scene.
 void connect();
 
 }  // namespace rooms

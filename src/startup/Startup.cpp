@@ -13,6 +13,7 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
+#include "login/CQVUpgrade.h"
 #include "login/qvAppVersion.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
@@ -33,11 +34,12 @@ void onEnterBackground() {
 void onEnterForeground() {
     echoInfo("game enter foregound !");
     NotificationCenter::postEvent(AppEnterForeground{});
-    Audio::resumeMusic();  // if the player wants it; the connection looks after itself
+    Audio::resumeMusic();  // plays only if the player wants music
 }
 
 void load(const Value& settings) {
     qvDebug::install();
+    CQVUpgrade::Instance().Recover();
     qvAppVersion::checkVersion();
     config::load(settings);
     echoInfo("DEBUG {}", config::DEBUG);

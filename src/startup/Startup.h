@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Begins the game on an open stage, with what the settings file says. The log-in scene comes with the next frames.
+/// Starts the game with the settings. The stage must be open. The log-in scene comes within the next frames.
 void startup(const Value& settings);
 
 }  // namespace game

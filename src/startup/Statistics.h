@@ -1,6 +1,6 @@
 #pragma once
 
-/// For developers: frames and draw calls on screen, the memory in the log, as the configuration says.
+/// Shows frames and draw calls on screen, and writes the memory in use to the log, if the configuration wants it.
 namespace Statistics {
 
 void show();

@@ -10,7 +10,8 @@ namespace {
 
 constexpr int kDeepest = 32;
 
-// By the time that an exception is caught, the functions it came through are gone from the stack.
+// The functions that an exception came through are noted when it is thrown. When it is caught, they are gone from the
+// stack.
 struct Thrown {
     void* frames[kDeepest];
     int count = 0;
@@ -39,7 +40,7 @@ std::string lastTraceback() {
     return text;
 }
 
-// Every `throw` comes through here; the real function follows.
+// This function takes the place of the runtime's own, which every `throw` calls. It notes the stack and calls that one.
 extern "C" void comeThrough(void* object, void* type, void (*destroy)(void*)) __asm__("__cxa_throw");
 extern "C" void comeThrough(void* object, void* type, void (*destroy)(void*)) {
     static const auto go = reinterpret_cast<decltype(&comeThrough)>(dlsym(RTLD_NEXT, "__cxa_throw"));

@@ -2,5 +2,5 @@
 
 #include <string>
 
-/// Where the last exception of this thread was thrown, a function a line, the innermost first.
+/// Names the functions from which this thread's last exception was thrown, one in each line, the innermost first.
 std::string lastTraceback();

@@ -7,12 +7,13 @@
 
 #include <malloc.h>
 
-/// game SETTINGS_FILE DATA_FOLDER, from the folder that holds `res/`. What the player leaves behind lies in the other.
+/// game SETTINGS_FILE DATA_FOLDER runs the game. It must be started in the folder that holds `res/`, and writes only
+/// into DATA_FOLDER.
 int main(int count, char** arguments) {
-    // Pictures get memory of their own, which goes back to the machine with them. Left alone, the limit grows with the
-    // first pictures, and what follows leaves holes behind.
+    // Blocks as large as pictures are mapped one by one, so that their memory returns to the machine when they are
+    // freed. Without a fixed limit, the allocator would raise it with the first pictures.
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);
-    mallopt(M_TRIM_THRESHOLD, 4 * 1024 * 1024);  // what each frame takes and gives back stays ours
+    mallopt(M_TRIM_THRESHOLD, 4 * 1024 * 1024);  // keeps the memory that each frame takes and frees
     files::setSearchFolders({".", "build/painted"});
     const auto settings = count == 3 ? Value::parse(files::read(arguments[1]).value_or("")) : std::nullopt;
     if (!settings) {
@@ -21,7 +22,7 @@ int main(int count, char** arguments) {
     }
     files::setWritableFolder(arguments[2]);
     native::use(std::make_unique<DesktopSide>(*settings));
-    if (!stage::open({.title = "Hero Game"})) return 1;
+    if (!stage::open({.title = "Hero Game", .icon = "res/asset/app/window_icon.png"})) return 1;
     bool started = false;
     stage::guard([&] {
         game::startup(*settings);

@@ -2,18 +2,19 @@
 
 #include <string>
 
-/// What happens to errors that nobody caught: they are logged, reported to the user centre and, in a developer's game,
-/// shown in a console. The console takes commands.
+/// Handles exceptions that nothing else has caught: they are logged, reported to the user centre and, in a developer's
+/// game, shown in a console that takes commands.
 namespace qvDebug {
 
-/// Hears of uncaught errors from now on.
+/// Begins to handle uncaught exceptions.
 void install();
 void reportScriptError(const std::string& message);
 
 bool isOpenDebug();
-/// Only in a developer's game.
+/// Opens or closes the console. Other games than a developer's have none.
 void changeDebugState(bool open);
-/// "cls", "curlayer", "rm FILE".
+/// Runs a command: "cls" clears the console, "curlayer" names the components of the screen opened last, "rm FILE"
+/// removes a file of the player's data.
 void executeScript(const std::string& command);
 void coutConsoleInfo(const std::string& text);
 void clearConsoleInfo();

@@ -71,7 +71,7 @@ TEST_F(qvDebugTest, DevelopersGetAConsoleThatOpensAgainByItsTrack) {
     hand::tap("Console/Close");
     EXPECT_FALSE(qvDebug::isOpenDebug());
     const Vec2 a{80, 560}, b{480, 560}, c{880, 560}, d{480, 320}, e{80, 80}, f{480, 80}, g{880, 80};
-    draw({a, c, b, c, d, e, f, g});  // the third before the second
+    draw({a, c, b, c, d, e, f, g});  // the third point comes before the second
     EXPECT_FALSE(qvDebug::isOpenDebug());
     draw({a, b, a, {300, 300}, c, d, e, f, g});
     EXPECT_TRUE(qvDebug::isOpenDebug());

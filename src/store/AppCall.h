@@ -6,50 +6,51 @@
 #include <string>
 #include <string_view>
 
-/// The game's line to the store: accounts, payment, role reports and analytics. Requests carry no result; answers come
-/// later, each to the handler of its name.
+/// Talks to the store: accounts, payment, reports about the player, and analytics. A request gives nothing back. Its
+/// answer comes later, to the handler that is registered for the answer's name.
 namespace AppCall {
 
 void init();
-/// Takes the place of an earlier handler of that answer.
+/// Registers the handler of an answer, in place of an earlier one.
 void regFunc(std::string_view name, std::function<void(const Value& params)> handler);
 
-/// The store shows its log-in screen.
+/// Lets the store show its log-in screen.
 void requestLogin();
-/// With the store's last log-in if there is one; else it is asked for one.
+/// Logs in with what the store said last, or asks the store for a log-in if it has said nothing.
 void startLogin();
+/// Logs the player out of the store.
 void dropOut();
-/// What the store said isn't good any more.
+/// Forgets the store's last log-in, which isn't valid any more.
 void forgetLogin();
 bool isLogin();
 
-/// A product as the user centre lists it.
+/// Buys a product, which has the fields that the user centre lists.
 void pay(const Value& product, const std::string& extension = "1");
 
-// What the store wants to know of the role
+// Reports to the store about the player
 void submitExtraData_ChooseServer();
 void submitExtraData_CreatePlayer();
 void submitExtraData_EnterGame();
 void submitExtraData_LevelUp();
 void submitExtraData_ExitGame();
 
-// Analytics
+// Reports to the analytics service
 void td_Init(const std::string& appKey, const std::string& channelId);
 void td_PageAction(std::string_view page, std::string_view action);
 void td_SetAccount();
 void td_SetLevel();
 
-/// Who plays, as the store and the analytics want to know it.
+/// Describes the player for the store and the analytics service.
 struct Role {
     std::string id, name;
     int level = 0, coins = 0, vip = 0;
-    int accountId = -1;  // of the user centre
+    int accountId = -1;  // the user centre's number
     std::string accountName;
     int serverId = 0;
     std::string serverName;
 };
 
-/// What the store asks of the rooms above it. `startup/Rooms.cpp` fills it in.
+/// The functions of higher rooms that the store needs. `startup/Rooms.cpp` sets them.
 struct RoomsAbove {
     std::function<Role()> role = [] { return Role(); };
     std::function<void(const std::string& userId, const std::string& token)> loggedIn = [](auto&, auto&) {};

@@ -4,11 +4,12 @@
 
 #include <deque>
 
-/// The machine's own side on a desktop. Its store has one customer, who is whoever uses this machine, and vouches for
-/// him with a key that it shares with the user centre.
+/// The native side on a desktop. Its store knows a single customer, the user of this machine, and proves to the user
+/// centre by a shared key that he has logged in.
 class DesktopSide : public Native {
 public:
-    /// `STORE_KEY`, and how the store's log-in screen ends: `STORE_LOGIN` "user", "cancel" or "failure".
+    /// Reads two settings: `STORE_KEY`, the shared key, and `STORE_LOGIN`, which tells how the store's log-in screen
+    /// ends: "user", "cancel" or "failure".
     explicit DesktopSide(const Value& settings);
 
     void CallApp(const std::string& message) override;
@@ -20,10 +21,10 @@ public:
     DeviceFacts device() override;
     void exitGame() override;
 
-    /// How the next log-ins and payments end.
+    /// Decide how the next log-ins and payments end.
     enum class Ending { User, Cancel, Failure } login = Ending::User;
     int payCode = 1;  // 1 paid, 2 failed, 3 cancelled, 4 undecided
-    /// The last requests, role reports and page events, the newest at the end, without keys.
+    /// Gives the last requests and reports without their secret keys, the newest one at the end.
     const std::deque<Value>& records() const { return records_; }
 
 private:

@@ -9,20 +9,20 @@
 #include <string_view>
 
 struct DeviceFacts {
-    std::string DeviceID, IDFA, OSVersion, DeviceType, IMEI;  // empty where the machine has none
+    std::string DeviceID, IDFA, OSVersion, DeviceType, IMEI;  // a fact that the machine doesn't tell is empty
 };
 
-/// The machine's own side of the app: accounts and payments of the store, guests, facts about the device. A phone build
-/// brings its own; on a desktop it is `DesktopSide`. It answers by notices, never at once.
+/// The native side of the app: the store's accounts and payments, guests, and facts about the device. Each platform has
+/// its own; a desktop has `DesktopSide`. Answers come as notices in a later frame.
 class Native {
 public:
     virtual ~Native() = default;
 
-    /// A request of `AppCall`, as JSON.
+    /// Takes a request of `AppCall`, which is JSON.
     virtual void CallApp(const std::string& message) = 0;
-    /// The guest gets an account of the store; answered by "bindAccount".
+    /// Gives the guest an account of the store. The notice "bindAccount" answers.
     virtual void activateGuest(const std::string& userName = {}, const std::string& password = {}) = 0;
-    /// Answered by "LoginLink".
+    /// Logs a guest in. The notice "LoginLink" answers.
     virtual void guestLogin() = 0;
     virtual void loginStatus(int errCode) = 0;
     virtual void setSDKUserInfo(const std::string& userId, const std::string& userName) = 0;
@@ -37,8 +37,8 @@ namespace native {
 Native& side();
 void use(std::unique_ptr<Native> side);
 
-/// Notices: "AppCall" {text}, "LoginLink" {userId, token, userName, gameId}, "UndoLink", "cancellation",
-/// "bindAccount" {userName, userId}, "IapResult" {code, receipt}, "IapComplete".
+/// Listens to a notice. There are "AppCall" {text}, "LoginLink" {userId, token, userName, gameId}, "UndoLink",
+/// "cancellation", "bindAccount" {userName, userId}, "IapResult" {code, receipt} and "IapComplete".
 Handle observe(Owner& owner, std::string_view notice, std::function<void(const Value&)> function);
 void notify(std::string_view notice, const Value& values = {});
 

@@ -5,6 +5,11 @@
 
 namespace {
 
+/// Light letters can be read on parchment only with an outline.
+bool isLight(Color color) {
+    return 3 * color.r + 6 * color.g + color.b > 10 * 140;
+}
+
 TextStyle styleOf(const Value& line) {
     const auto part = [&line](const char* name) {
         return static_cast<std::uint8_t>(std::clamp(line[name].integer(), 0, 255));
@@ -13,7 +18,7 @@ TextStyle styleOf(const Value& line) {
     style.size = static_cast<float>(std::clamp(line["s"].number(), 8.0, 60.0));
     style.color = {part("r"), part("g"), part("b"), 255};
     style.bold = line["d"].integer() == 1 ? 0.5f : 0;
-    style.outline = line["o"].integer() == 1 ? 1 : 0;
+    style.outline = isLight(style.color) ? style.size * 0.1f : line["o"].integer() == 1 ? 1 : 0;
     style.outlineColor = ccs::COLOR_G_BROWNNESS;
     return style;
 }

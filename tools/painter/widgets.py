@@ -112,7 +112,7 @@ def chosen(row, pen):
     """chosen: lies over a plate that is the chosen one of many: a gold rim with light inside, and a star in its upper left corner."""
     x, y, width, height = area(row, pen, 1.5)
     pen.slice = (30, 26, 14, 14)
-    drawn = pen.fill(box(x, y, width, height, 9), "#ffd96a", .1)
+    drawn = pen.fill(box(x, y, width, height, 9), "#7cc4ff", .2)
     drawn += "".join(pen.line(box(x + k, y + k, width - 2 * k, height - 2 * k, 9 - k), "#ffe08a", 1.4, strength)
                      for k, strength in ((3.4, .5), (4.6, .28), (5.8, .12)))
     drawn += pen.fill(box(x - 1.5, y - 1.5, width + 3, height + 3, 10.5) + box(x + 2.8, y + 2.8, width - 5.6, height - 5.6, 6.2), NIGHT)
