@@ -75,9 +75,9 @@ void ItemM::getItemOutputSource(Owner& asks, int id, Wanted wanted,
     State& all = state();
     all.last = {asks, wanted == HeroSoul ? &HeroM::getDB(id) : &getDBByID(id), std::move(found)};
     if (NetController::isConnect() && all.repliesToCome++ == 0) {
-        NetController::on(all.listening, msgid_P_EQUIP_INSTANCE_ACK, answered);
+        NetController::on(all.listening, msgid_P_EQUIP_INSTANCE_ACK, answered, answered);
         // Replies that were still to come when the connection was lost never come.
-        NotificationCenter::listen(all.listening, NETCONNECTEVENT, stopListening);
+        NotificationCenter::listen<NetConnectEvent>(all.listening, stopListening);
     }
     NetController::sendMsg(msgid_P_EQUIP_INSTANCE_REQ, {{"EquipID", id}, {"GoodType", wanted}}, false);
 }

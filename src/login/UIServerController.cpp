@@ -32,7 +32,7 @@ void UIServerController::onAwake() {
         showServerList();
         upDatePlane();
     });
-    listen(loginEvent::setLoginDate, [this] { markCurrent(); });
+    listen<SetLoginDate>([this] { markCurrent(); });
 }
 
 void UIServerController::showServerList() {
