@@ -116,6 +116,17 @@ def cloudbank(left, right, y, low, small, large, seed=1):
     return path + box(left - 20, y + large * .9, width + 40, low - y - large * .9)
 
 
+@shape
+def corona(x, y, inner, outer, count, lean=10):
+    """Tongues of flame all round a circle; lean tells by how many degrees their tips are blown to one side."""
+    step, path = 360 / count, "M%s %s" % tuple(map(short, polar(x, y, inner, 0)))
+    for a in (i * step for i in range(int(count))):
+        path += "Q%s %s %s %sQ%s %s %s %s" % tuple(short(v) for radius, angle in (
+            (inner * 1.16, a + 9), (outer, a + step / 2 + lean), (inner * 1.22, a + step / 2 + lean + 7), (inner, a + step))
+            for v in polar(x, y, radius, angle))
+    return path + "Z"
+
+
 def soft(text, closed=True):
     """A soft curve through 'x,y x,y! ...'; a point with ! is a corner."""
     way = []
