@@ -117,9 +117,21 @@ def picture(row, colours, unit):
     return works.Picture(row.first() + ".png", pen.document(drawn, canvas.DENSITY * unit))
 
 
+def layered(moves):
+    """What lies behind a fighter becomes a movement of its own, NAME_behind, to be played at the same time as NAME."""
+    made = {}
+    for name, row in moves.items():
+        for layer in (name, name + "_behind"):
+            copy = row.filled({})
+            copy.rows = [inner for inner in row.rows if inner.has("behind") == (layer != name)]
+            if copy.rows or layer == name:
+                made[layer] = copy
+    return made
+
+
 def skeleton(moves, unit, grown=1):
     """The text of an effect's movements with the bones that they need."""
-    made = {name: movement(row, unit, grown) for name, row in moves.items()}
+    made = {name: movement(row, unit, grown) for name, row in layered(moves).items()}
     bones = [{"name": "p%d" % i, "parent": "", "at": [0, 0]} for i in range(max(count for _, count in made.values()))]
     return {"bones": bones, "movements": {name: about for name, (about, _) in made.items()}}
 
@@ -144,16 +156,18 @@ def fight_moves(look):
     chosen = {}
     for row in fights()["movement"]:
         wanted = row.option("for")
-        if not wanted and row.first() not in chosen or wanted in (look.rig.style, look.rig.build):
+        if not wanted and row.first() not in chosen or wanted in (look.rig.style, look.rig.build, look.element):
             chosen[row.first()] = row
     known = {m.name for m in movements.movements(look.rig)}
     return {name: chosen[row.option("like", name)] for name, row in chosen.items() if name in known}
 
 
 def shared_name(look):
-    build = look.rig.build
-    own = "_" + build if any(row.option("for") == build for row in fights()["movement"]) else ""
-    return "light_%s%s%s.xml" % (look.rig.style, own, "" if look.size == 1 else "_%d" % round(look.size * 100))
+    """Who fights in one way shares the light's movements, except for builds and elements that have some of their own."""
+    known = {m.name for m in movements.movements(look.rig)}
+    own = {row.option("for") for row in fights()["movement"] if row.first() in known} & {look.rig.build, look.element}
+    kind = "".join("_" + name for name in (look.rig.build, look.element) if name in own)
+    return "light_%s%s%s.xml" % (look.rig.style, kind, "" if look.size == 1 else "_%d" % round(look.size * 100))
 
 
 def shared_text(look):
@@ -165,8 +179,11 @@ def fight(look):
     """The files of a fighter's own effects."""
     unit = unit_of(DOUBLED)
     colours = next(row.pairs() for row in fights()["element"] if row.first() == look.element)
-    pictures = [picture(row, colours, unit) for row in fights()["picture"] if row.option("for", look.element) == look.element]
-    count = max(movement(row, unit)[1] for row in fight_moves(look).values())
+    moves = fight_moves(look)
+    shown = {inner.word for row in moves.values() for inner in row.rows}
+    pictures = [picture(row, colours, unit) for row in fights()["picture"]
+                if row.first() in shown and row.option("for", look.element) == look.element]
+    count = max(movement(row, unit)[1] for row in moves.values())
     path = "effects/%s_effect" % look.key
     about = {"rig": shared_name(look), "size": [round(150 * unit)] * 2, "slots": slots(count, unit)}
     return [works.Text(path + ".xml", movements.written(about)), works.Sheet(path, pictures)]
