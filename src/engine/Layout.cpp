@@ -13,11 +13,13 @@
 #include "engine/Progress.h"
 #include "engine/RichText.h"
 #include "engine/ScrollView.h"
+#include "engine/Shape.h"
 #include "engine/Skeleton.h"
 #include "engine/Slider.h"
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <set>
 
 namespace {
@@ -206,12 +208,32 @@ std::unique_ptr<Node> makePage(const LayoutEntry& entry) {
     return view;
 }
 
+/// Half the clip's size as the radius makes a circle.
+void roundCorners(Clip& clip, float radius) {
+    constexpr int kSteps = 10;
+    constexpr float kQuarter = std::numbers::pi_v<float> / 2;
+    const Size size = clip.size();
+    radius = std::clamp(radius, 0.0f, std::min(size.width, size.height) / 2);
+    const Vec2 middles[] = {{size.width - radius, size.height - radius},
+                            {radius, size.height - radius},
+                            {radius, radius},
+                            {size.width - radius, radius}};
+    std::vector<Vec2> outline;
+    for (int corner = 0; corner < 4; ++corner)
+        for (int step = 0; step <= kSteps; ++step) {
+            const float angle = kQuarter * (static_cast<float>(corner) + static_cast<float>(step) / kSteps);
+            outline.push_back(middles[corner] + Vec2{std::cos(angle), std::sin(angle)} * radius);
+        }
+    clip.mask<Shape>().polygon(std::move(outline), Color());
+}
+
 std::unique_ptr<Node> makeClip(const LayoutEntry& entry) {
     auto clip = std::make_unique<Clip>(entry.size("size").value_or(Size{}));
     if (entry.has("mask")) {
         LayoutReading::Step step(entry.reading, "mask");
         clip->setMask(build(entry.reading, entry["mask"], clip->size()));
     }
+    if (entry.has("corner")) roundCorners(*clip, entry.number("corner"));
     if (entry.has("threshold")) clip->setAlphaThreshold(entry.number("threshold"));
     clip->setInverted(entry.truth("inverted"));
     return clip;
@@ -265,7 +287,7 @@ struct Kind {
 
 const std::set<std::string, std::less<>> kKeys = {
     "additive",  "align",     "anchor",    "at",       "bold",    "border",  "bounce",   "bright",   "caption",
-    "cell",      "character", "children",  "clip",     "color",   "columns", "disabled", "duration", "enabled",
+    "cell",      "character", "children",  "clip",     "color",   "columns", "corner", "disabled", "duration", "enabled",
     "face",      "fill",      "filling",   "first",    "font",    "grey",    "ground",   "grow",     "hint",
     "inertia",   "inner",     "inverted",  "knob",     "letters", "like",    "line",     "longest",  "mark",
     "mask",      "name",      "numeric",   "opacity",  "order",   "outline", "parts",    "password", "percent",

@@ -43,7 +43,7 @@
 ///                ground (of the scroll bar)
 ///     list       as scroll, spacing (between rows, or [columns, rows]), columns, cell (the template)
 ///     page       as scroll; children are pages
-///     clip       mask (an entry), threshold, inverted  layer   priority, swallow
+///     clip       corner (radius) or mask (an entry), threshold, inverted     layer   priority, swallow
 ///     skeleton   picture (file), play, speed           particles   picture (file), duration
 ///     template   a part that is defined under "templates" in the file or its style sheet
 ///

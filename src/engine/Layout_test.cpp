@@ -146,6 +146,19 @@ TEST_F(LayoutTest, AWholeTreeOfWidgetsCanBeClonedAndOutlivesItsOriginal) {
     EXPECT_EQ(shown.get<PageView>("Pages").current(), 1);
 }
 
+TEST_F(LayoutTest, WhatARoundCornerCutsOffCannotBeTouched) {
+    Node& shown = scene().attach(read(R"({"size": [960, 640], "children": [
+        {"clip": "", "at": [100, 100], "size": [80, 60], "corner": 30, "children": [
+            {"panel": "", "name": "Inside", "size": [80, 60], "fill": "#ffffff", "touch": true}]}]})"));
+    hand::wait();
+    int taps = 0;
+    shown.get("Inside").onTap(owner, [&] { ++taps; });
+    hand::tap(Vec2{64, 74});
+    EXPECT_EQ(taps, 0);
+    for (const Vec2 inside : {Vec2{62, 100}, Vec2{100, 72}, Vec2{72, 80}}) hand::tap(inside);
+    EXPECT_EQ(taps, 3);
+}
+
 TEST_F(LayoutTest, WhatIsWrongGivesOneLineThatNamesThePlaceAndTheRestStands) {
     struct Case {
         const char* entry;
