@@ -1,0 +1,66 @@
+#include "effects/Players.h"
+
+#include "base/Ids.h"
+#include "framework/ObjectFactory.h"
+#include "framework/ParticleEffects.h"
+#include "framework/ResM.h"
+
+namespace {
+
+/// Makes the figure of an effect; an empty one for as long as it isn't painted.
+std::unique_ptr<Skeleton> newFigure(std::string_view name) {
+    if (res::group("common")["animations"].has(std::string(name)))
+        return ObjectFactory::newArmature(name, ObjectFactory::Folder::Common);
+    auto empty = std::make_unique<Skeleton>();
+    addComponent<Animation>(*empty);
+    return empty;
+}
+
+void onceOver(Skeleton& figure, const std::string& movement, std::function<void()> func) {
+    int key = getNextID();
+    animationOf(figure).waitAnimationEvent(
+        movement, AnimationState::complete, key, [&figure, movement, key, func = std::move(func)](auto, auto&) {
+            animationOf(figure).removeAnimationEvent(movement, AnimationState::complete, key);
+            func();
+        });
+}
+
+}  // namespace
+
+Skeleton& cae::PlayJsonAnim(std::string_view armname, std::string_view aniname, const Effect& effect,
+                            WrapMode loopmode) {
+    Skeleton& figure = effect.node.attach(newFigure(armname));
+    figure.setVisible(false);
+    figure.setPosition(effect.pos);
+    figure.setZ(effect.z);
+    figure.setScale(effect.scaleX.value_or(effect.scale), effect.scaleY.value_or(effect.scale));
+
+    auto start = [&figure, name = std::string(aniname), loopmode, speed = effect.speed, func = effect.func] {
+        figure.setVisible(true);
+        if (func && loopmode == WrapMode::Once) onceOver(figure, name, func);
+        if (speed) figure.setSpeed(*speed);
+        animationOf(figure).play(name, loopmode);
+    };
+    figure.run(sequence({delay(FramesToSecond(effect.delayframes)), call(start)}));
+    return figure;
+}
+
+void cae::PlayParticles(std::string_view parsname, const Sparks& sparks) {
+    double duration = sparks.loopmode == WrapMode::Loop ? -1 : sparks.duration;
+    auto start = [&node = sparks.node, name = std::string(parsname), duration, pos = sparks.pos, z = sparks.z,
+                  scale = sparks.scale] {
+        Particles& made = node.attach(ParticleEffects::Create(name, duration));
+        made.setPosition(pos);
+        made.setZ(z);
+        made.setScale(scale.x, scale.y);
+        made.setRemoveWhenDone(true);
+    };
+    sparks.node.run(sequence({delay(FramesToSecond(sparks.delayframes)), call(start)}));
+}
+
+Node& cae::CreateTopNode(Node& parent, Vec2 pos, int z) {
+    Node& top = parent.add<Node>();
+    top.setPosition(pos);
+    top.setZ(z + 10);
+    return top;
+}
