@@ -7,14 +7,13 @@ namespace {
 constexpr int kOrder = 7;
 const double kFadeIn = FramesToSecond(14), kBlink = FramesToSecond(5), kCount = FramesToSecond(24);
 
-/// Adds a text of the row in a place of its own. A text that is too long gets smaller.
-Label& addText(Node& row, const std::string& text, Color color, float x, float width, AlignX align = AlignX::Left) {
+/// Adds a text of the row in a place of its own. A text that is too long is written smaller.
+Label& addText(Node& row, const std::string& text, Color color, float x, float width) {
     TextStyle style = ccs::outlined(24, color, 2.5f);
+    style.size *= std::min(1.0f, width / std::max(Label::measure(text, style), 1.0f));
     auto& label = row.add<Label>(text, style);
     label.setAnchor(0, 0.5f);
     label.setPosition(x, 0);
-    label.setAlign(align);
-    label.setBox({width, 34}, true);
     return label;
 }
 
@@ -46,7 +45,8 @@ Node& cae::PropertyUp(Node& parent, const std::string& name, double from, double
     Node& row = addRow(parent, name, from, to, at, {66, 70, 56, 135, 175, 56});
     row.add<Sprite>(res::common("comm_up_green")).setPosition(242, 0);
     constexpr float kEnd = 305, kWidth = 52;
-    Label& rise = addText(row, "0", ccs::COLOR_G_GREEN, kEnd - kWidth, kWidth, AlignX::Right);
+    Label& rise = addText(row, Value(to - from).text(), ccs::COLOR_G_GREEN, kEnd, kWidth);
+    rise.setAnchor(1, 0.5f);
     LabelNumScroll(rise, 0, to - from, kCount);
     return row;
 }
