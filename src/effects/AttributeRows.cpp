@@ -23,15 +23,15 @@ void addArrow(Node& row, float x, bool bright) {
     cae::FlashingImg(arrow, bright, kBlink);
 }
 
-/// Where the parts of a row stand, from its left end.
+/// Where the parts of a row stand. Names begin a little before its left end, because some are long.
 struct Columns {
-    float nameWidth, before, beforeWidth, arrows, after, afterWidth;
+    float name, nameWidth, before, beforeWidth, arrows, after, afterWidth;
 };
 
 Node& addRow(Node& parent, const std::string& name, double from, double to, Vec2 at, const Columns& columns) {
     Node& row = cae::CreateTopNode(parent, at, kOrder);
     std::string before = Value(from).text(), after = Value(to).text();
-    addText(row, name, ccs::COLOR_G_CREAM_COLOURED, 0, columns.nameWidth).run(fadeIn(kFadeIn));
+    addText(row, name, ccs::COLOR_G_CREAM_COLOURED, columns.name, columns.nameWidth).run(fadeIn(kFadeIn));
     addText(row, before, ccs::COLOR_G_WHITE, columns.before, columns.beforeWidth).run(fadeIn(kFadeIn));
     addText(row, after, ccs::COLOR_G_CREAM_COLOURED, columns.after, columns.afterWidth).run(fadeIn(kFadeIn));
     addArrow(row, columns.arrows, true);
@@ -42,7 +42,7 @@ Node& addRow(Node& parent, const std::string& name, double from, double to, Vec2
 }  // namespace
 
 Node& cae::PropertyUp(Node& parent, const std::string& name, double from, double to, Vec2 at) {
-    Node& row = addRow(parent, name, from, to, at, {66, 70, 56, 135, 175, 56});
+    Node& row = addRow(parent, name, from, to, at, {-12, 74, 70, 56, 135, 175, 56});
     row.add<Sprite>(res::common("comm_up_green")).setPosition(242, 0);
     constexpr float kEnd = 305, kWidth = 52;
     Label& rise = addText(row, Value(to - from).text(), ccs::COLOR_G_GREEN, kEnd, kWidth);
@@ -52,5 +52,5 @@ Node& cae::PropertyUp(Node& parent, const std::string& name, double from, double
 }
 
 Node& cae::PropertyUpSimple(Node& parent, const std::string& name, double from, double to, Vec2 at) {
-    return addRow(parent, name, from, to, at, {160, 165, 58, 230, 270, 80});
+    return addRow(parent, name, from, to, at, {0, 156, 165, 58, 230, 270, 80});
 }

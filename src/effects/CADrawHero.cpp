@@ -112,7 +112,7 @@ Node& CADrawHero::openGoldBox(Node& node) {
 }
 
 std::unique_ptr<Skeleton> CADrawHero::ShowMagicCircle(int level) {
-    return newMagicCircle(level, level);
+    return newMagicCircle("magicdoor", level, level);
 }
 
 void CADrawHero::showHero(const Hero& hero) {

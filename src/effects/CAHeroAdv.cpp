@@ -2,6 +2,7 @@
 
 #include "catalogue/ItemM.h"
 #include "effects/HeroGrowth.h"
+#include "effects/Players.h"
 #include "framework/ResM.h"
 
 #include <cmath>
@@ -9,7 +10,7 @@
 
 namespace {
 
-constexpr double kFirstPiece = 22, kSwirl = 46, kTitle = 77;  // frames
+constexpr double kFirstPiece = 22, kSwirl = 46, kCracks = 67, kTitle = 77;  // frames
 
 /// Where the pieces stand round the hero, clockwise from the top.
 Vec2 placeOf(std::size_t piece) {
@@ -39,18 +40,24 @@ void addPiece(Node& middle, int item, std::size_t number) {
 class Celebration : public HeroGrowth {
 public:
     explicit Celebration(const CAHeroAdv::Advance& told)
-        : HeroGrowth({told.rolename, told.props, told.oldlevel, told.level, told.func}), items_(told.items) {}
+        : HeroGrowth({told.rolename, told.props, told.oldlevel, told.level, told.func}),
+          items_(told.items),
+          level_(told.level) {}
 
 protected:
     std::vector<Ref<Node>> celebrate(Node& middle, Skeleton&) override {
         for (std::size_t i = 0; i < items_.size(); ++i) addPiece(middle, items_[i], i);
-        return {cae::ShengjieSuccess({.node = middle, .delayframes = kTitle, .pos = {0, 200}, .z = 6})};
+        return {cae::PlayJsonAnim("quality_light", fmt::format("show_{}", level_),
+                                  {.node = middle, .delayframes = kCracks}),
+                cae::PlayJsonAnim("splinters", "show", {.node = middle, .delayframes = kCracks, .z = 5}),
+                cae::ShengjieSuccess({.node = middle, .delayframes = kTitle, .pos = {0, 200}, .z = 6})};
     }
     float topRow() const override { return -130; }
     Action leaveCircle() const override { return scaleTo(FramesToSecond(7), 0); }
 
 private:
     std::array<int, 6> items_;
+    int level_;
 };
 
 }  // namespace

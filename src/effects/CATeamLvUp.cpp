@@ -41,11 +41,12 @@ void CATeamLvUp::start() {
     Node& middle = get("TeamLvUp").add<Node>();
     middle_ = middle;
     middle.setPosition(480, 320);
+    fading_ = {cae::BlackCanvas({.node = middle})};
     auto& dawn = middle.add<Sprite>(res::common("teamUpBg"));
     dawn.setPosition(0, 10);
     dawn.setOpacity(0);
     dawn.run(fadeIn(kDawn));
-    fading_ = {cae::BlackCanvas({.node = middle}), dawn, cae::TeamLvUp({.node = middle, .pos = {0, 135}, .z = 6})};
+    fading_.insert(fading_.end(), {dawn, cae::TeamLvUp({.node = middle, .pos = {0, 135}, .z = 6})});
     performWithDelay(
         [this] {
             showRows();

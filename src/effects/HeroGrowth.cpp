@@ -1,13 +1,14 @@
 #include "effects/HeroGrowth.h"
 
 #include "effects/MagicCircle.h"
+#include "effects/Players.h"
 #include "framework/Audio.h"
 #include "framework/functions.h"
 
 namespace {
 
 constexpr Vec2 kBeside{73, -17}, kInFront{0, -80};  // where the hero comes from, and where he stands
-constexpr double kCanvas = 10, kStep = 12, kFlash = 59, kSparks = 73, kRows = 85, kOpen = 150;  // frames
+constexpr double kCanvas = 10, kStep = 12, kFlash = 59, kSigns = 72, kSparks = 73, kRows = 85, kOpen = 150;  // frames
 const double kLeave = FramesToSecond(7), kGone = FramesToSecond(10);
 
 }  // namespace
@@ -18,7 +19,9 @@ void HeroGrowth::onAwake() {
     middle.setPosition(root().size().width / 2, root().size().height / 2);
 
     fading_ = {cae::BlackCanvas({.node = middle, .delayframes = kCanvas})};
-    circle_ = middle.attach(newMagicCircle(hero_.gradeBefore, hero_.gradeAfter));
+    circle_ = middle.attach(newMagicCircle("magiccircle", hero_.gradeBefore, hero_.gradeAfter));
+    fading_.push_back(cae::PlayJsonAnim("gear_signs", fmt::format("show_{}", hero_.gradeAfter),
+                                        {.node = middle, .delayframes = kSigns, .z = 1}));
     Skeleton& hero = cae::CreateRole(middle, hero_.rolename, kBeside, 2);
     figure_ = hero;
     const double step = FramesToSecond(5);

@@ -3,16 +3,16 @@
 #include "effects/cae.h"
 #include "framework/ObjectFactory.h"
 
-std::unique_ptr<Skeleton> newMagicCircle(int gradeBefore, int gradeAfter) {
+std::unique_ptr<Skeleton> newMagicCircle(std::string_view name, int gradeBefore, int gradeAfter) {
     constexpr double kOpens = 17, kChanges = 66, kTurns = 72;  // frames
-    auto circle = ObjectFactory::newArmature("magiccircle", ObjectFactory::Folder::Common);
+    auto circle = ObjectFactory::newArmature(name, ObjectFactory::Folder::Common);
     circle->setVisible(false);
     circle->setZ(1);
     circle->setAdditive(true);
     auto play = [&circle = *circle](const char* what, int grade, Skeleton::Loop loop) {
-        return call([&circle, name = fmt::format("{}_{}", what, grade), loop] {
+        return call([&circle, movement = fmt::format("{}_{}", what, grade), loop] {
             circle.setVisible(true);
-            circle.play(name, loop);
+            circle.play(movement, loop);
         });
     };
     circle->run(

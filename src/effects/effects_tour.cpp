@@ -1,4 +1,4 @@
-#include "config/GlobalConfig.h"
+#include "catalogue/HeroM.h"
 #include "effects/CADrawHero.h"
 #include "effects/CAHeroAdv.h"
 #include "effects/CAHeroStar.h"
@@ -17,11 +17,12 @@
 namespace {
 
 constexpr Size kScreen{960, 640};
+constexpr int kLancer = 8, kArcher = 3;
 
 /// A scene with a quiet ground, on which effects can be seen.
 Scene& newScene() {
-    stage::replace(std::make_unique<Scene>());
-    Scene& scene = *stage::current();
+    SceneM::pushScene(std::make_unique<Scene>());
+    Scene& scene = SceneM::curScene();
     scene.add<ColorLayer>(Color{44, 58, 99, 255}, Color{27, 36, 64, 255}, Vec2{0, -1});
     return scene;
 }
@@ -72,7 +73,8 @@ WALK(effects) {
 
     constexpr std::array<Rise, 5> kRises{{{2840, 3310}, {312, 368}, {338, 402}, {946, 1088}, {214, 231}}};
     Strip star;
-    CAHeroStar::Create(newScene(), {.rolename = "ox_smith", .props = kRises, .oldcoloridx = 3, .coloridx = 3, .level = 5});
+    CAHeroStar::Create(newScene(),
+                       {.rolename = "ox_smith", .props = kRises, .oldcoloridx = 3, .coloridx = 3, .level = 5});
     star.take({8, 16, 24, 40, 46, 56, 61, 66, 74, 82, 88, 92, 96, 104, 120});
     picture("star-up");
     hand::wait(2);
@@ -82,11 +84,11 @@ WALK(effects) {
     picture("star-up-strip");
 
     Strip advance;
-    CAHeroAdv::Create(newScene(), {.rolename = "gull_lancer",
-                                   .items = {902, 903, 904, 905, 906, 907},
-                                   .props = kRises,
-                                   .oldlevel = 3,
-                                   .level = 4});
+    std::array<int, 6> gear{};
+    for (int slot = 1; slot <= 6; ++slot)
+        gear[static_cast<std::size_t>(slot - 1)] = HeroM::getMatchingHeroEquipID(kLancer, 7, slot);
+    CAHeroAdv::Create(newScene(),
+                      {.rolename = "gull_lancer", .items = gear, .props = kRises, .oldlevel = 3, .level = 4});
     advance.take({8, 22, 28, 34, 44, 50, 56, 61, 67, 70, 74, 78, 82, 90, 104, 120});
     picture("advance");
     advance.show();
@@ -99,4 +101,28 @@ WALK(effects) {
     picture("level-up");
     level.show();
     picture("level-up-strip");
+
+    Strip chest;
+    CADrawHero::openBox(newScene());
+    CADrawHero::openGoldBox(SceneM::curScene());
+    chest.take({2, 4, 7, 10, 14, 17, 18.2, 19.4, 22, 30, 44, 50});
+    chest.show();
+    picture("chests");
+
+    Strip hero;
+    CADrawHero::showHero({.id = kArcher, .uiwidget = newScene(), .star = 3});
+    hero.take({6, 18, 22, 26, 31, 34, 38, 48, 60, 67, 70, 76, 100, 140});
+    picture("hero");
+    hero.show();
+    picture("hero-strip");
+
+    Strip fights;
+    Scene& field = newScene();
+    cae::BattleWin({.node = field, .pos = {480, 520}});
+    cae::BattleLose({.node = field, .pos = {480, 320}});
+    cae::BattleLose2({.node = field, .pos = {480, 120}});
+    fights.take({3, 6, 9, 12, 14, 16, 18, 22, 28, 34, 40, 50});
+    picture("fights");
+    fights.show();
+    picture("fights-strip");
 }
