@@ -130,7 +130,7 @@ void CADrawHero::showHero(const Hero& hero) {
     cae::StrongFlash({.node = panel, .delayframes = kFlash, .pos = {480, 330}, .z = 40});
     cae::RisingParticles({.node = panel, .delayframes = kSparks, .pos = {480, 310}, .z = 40});
     cae::CreateRole(panel, HeroM::getAnimationName(hero.id), {480, 250}, 5).setScale(0.9f);
-    auto& name = panel.add<Label>(HeroM::getDispName(hero.id), ccs::outlined(25, ccs::COLOR_G_WHITE, 1));
+    auto& name = panel.add<Label>(HeroM::getDispName(hero.id), ccs::outlined(25, ccs::COLOR_G_WHITE, 2.5f));
     name.setPosition(480, 200);
     addStars(panel, hero.star);
 

@@ -16,7 +16,7 @@ void shine(Node& place) {
     Skeleton& light = place.attach(ObjectFactory::newArmature("light_s", ObjectFactory::Folder::Common));
     light.setScale(0.5f);
     light.setSpeed(0.3f);
-    light.play("show", Skeleton::Loop::Once);
+    light.play("light_s", Skeleton::Loop::Once);
 }
 
 }  // namespace

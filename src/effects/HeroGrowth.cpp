@@ -20,6 +20,7 @@ void HeroGrowth::onAwake() {
 
     fading_ = {cae::BlackCanvas({.node = middle, .delayframes = kCanvas})};
     circle_ = middle.attach(newMagicCircle("magiccircle", hero_.gradeBefore, hero_.gradeAfter));
+    circle_->setAdditive(true);
     fading_.push_back(cae::PlayJsonAnim("gear_signs", fmt::format("show_{}", hero_.gradeAfter),
                                         {.node = middle, .delayframes = kSigns, .z = 1}));
     Skeleton& hero = cae::CreateRole(middle, hero_.rolename, kBeside, 2);

@@ -16,7 +16,7 @@ void cae::CreateUpLevel(const UpLevel& mark) {
     light.onMoment(light, [&light](Skeleton::Moment moment, auto&) {
         if (moment == Skeleton::Moment::Complete) light.remove();
     });
-    light.play("show", Skeleton::Loop::Once);
+    light.play("light_s", Skeleton::Loop::Once);
 }
 
 Skeleton& cae::CreateRole(Node& node, std::string_view name, Vec2 pos, int z) {

@@ -8,7 +8,6 @@ std::unique_ptr<Skeleton> newMagicCircle(std::string_view name, int gradeBefore,
     auto circle = ObjectFactory::newArmature(name, ObjectFactory::Folder::Common);
     circle->setVisible(false);
     circle->setZ(1);
-    circle->setAdditive(true);
     auto play = [&circle = *circle](const char* what, int grade, Skeleton::Loop loop) {
         return call([&circle, movement = fmt::format("{}_{}", what, grade), loop] {
             circle.setVisible(true);

@@ -1,4 +1,5 @@
 #include "catalogue/HeroM.h"
+#include "config/GlobalConfig.h"
 #include "effects/CADrawHero.h"
 #include "effects/CAHeroAdv.h"
 #include "effects/CAHeroStar.h"
@@ -8,6 +9,7 @@
 #include "engine/Snapshot.h"
 #include "engine/Stage.h"
 #include "engine/Tour.h"
+#include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
@@ -63,6 +65,58 @@ private:
     double passed_ = 0;
     std::vector<std::pair<Picture, std::string>> moments_;
 };
+
+/// Plays all small lights at once, each on a slot.
+void showLights(Scene& scene) {
+    int number = 0;
+    auto next = [&](bool slot = true) -> Node& {
+        Node& place = scene.add<Node>();
+        place.setPosition(110 + 185 * static_cast<float>(number % 5), 540 - 160 * static_cast<float>(number / 5));
+        ++number;
+        if (slot) place.add<Sprite>(res::common("comm_slot"));
+        return place;
+    };
+    cae::EquipMount({.node = next()});
+    cae::Unlock_Broken({.node = next()}).setSpeed(0.5f);
+    cae::Unlock_StrongBroken({.node = next()});
+    cae::Unlock_Reconciled({.node = next()});
+    cae::GemSynthetic_SlotLight_Squad({.node = next(), .scale = 2});
+    cae::GemSynthetic_SlotLight_Squad2Dot({.node = next(), .scale = 2});
+    cae::Rune_SlotLight_DotFlash({.node = next(), .scale = 2});
+    cae::Rune_Ball({.node = next()});
+    cae::Rage({.node = next(false)});
+    cae::CopperBoxOpen({.node = next(false)});
+    cae::CreateUpLevel({.node = next(), .speed = 0.4f, .scale = 1.5f});
+    cae::CreateFlashingStars({.node = next(false)});
+    Node& portal = next(false);
+    cae::PortalEffect1({.node = portal});
+    cae::PortalEffect2({.node = portal});
+    cae::RisingParticles({.node = next(), .loopmode = WrapMode::Loop});
+    cae::BubbleTalk(next(false), config::LANGUAGE == "EN" ? "Aim for the plaster!" : "瞄准膏药打！", {-80, 0});
+    for (auto [name, movement, folder] : {std::tuple{"effectTask", "task", ObjectFactory::Folder::Common},
+                                          {"Crow", "Crow", ObjectFactory::Folder::MainScene}})
+        animationOf(next(false).attach(ObjectFactory::newArmature(name, folder))).play(movement, WrapMode::Loop);
+}
+
+/// Shows the pointers of all four sides round a hole in the dark.
+void showPointers(Scene& scene) {
+    cae::CreateZoneMask({.node = scene, .img = res::common("comm_heroBack"), .pos = {480, 320}});
+    const bool english = config::LANGUAGE == "EN";
+    cae::CreateArrow({.node = scene, .pos = {480, 320}, .offset = 110});
+    cae::CreateArrow({.node = scene, .pos = {480, 320}, .offset = 110, .direction = cae::Side::Below});
+    cae::CreateArrow({.node = scene,
+                      .pos = {480, 320},
+                      .offset = 90,
+                      .direction = cae::Side::Left,
+                      .strText = english ? "Here your heroes wait for you." : "你的英雄在这里等你。"});
+    cae::CreateArrow({.node = scene,
+                      .pos = {480, 320},
+                      .offset = 90,
+                      .direction = cae::Side::Right,
+                      .strText = english ? "Tap here" : "点这里"});
+    cae::CreateMoveArrow(scene, {500, 300}, Vec2{700, 450});
+    cae::CreateGuideArrow(scene, {100, 500});
+}
 
 }  // namespace
 
@@ -125,4 +179,14 @@ WALK(effects) {
     picture("fights");
     fights.show();
     picture("fights-strip");
+
+    Strip lights;
+    showLights(newScene());
+    lights.take({1, 3, 5, 7, 9, 11, 13, 15, 17, 20, 24, 30, 40, 60});
+    lights.show();
+    picture("lights");
+
+    showPointers(newScene());
+    hand::wait(0.8);
+    picture("pointers");
 }
