@@ -16,6 +16,7 @@ Node& cae::BubbleTalk(Node& parent, const std::string& text, Vec2 offset) {
     tail.setAnchor(0, 0);
 
     TextStyle style = ccs::outlined(25);
+    style.outlineColor = {16, 40, 94, 255};
     style.bold = 0.5f;
     auto& label = ground.add<Label>(text, style);
     label.setAnchor(0, 0);

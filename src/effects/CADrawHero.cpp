@@ -132,6 +132,7 @@ void CADrawHero::showHero(const Hero& hero) {
     cae::CreateRole(panel, HeroM::getAnimationName(hero.id), {480, 250}, 5).setScale(0.9f);
     auto& name = panel.add<Label>(HeroM::getDispName(hero.id), ccs::outlined(25, ccs::COLOR_G_WHITE, 2.5f));
     name.setPosition(480, 200);
+    name.setZ(5);
     addStars(panel, hero.star);
 
     auto leave = [&panel] {

@@ -50,6 +50,7 @@ void CAProgressUp::onExit() {
 }
 
 void CAProgressUp::tick() {
+    if (!before_) return ticking_.end();  // the bar is gone, but not its screen
     Level& level = levels_[now_];
     level.startValue += skip_ == 0 ? kAtOnce : step_;
     tell(Event::Loading);
@@ -81,6 +82,7 @@ void CAProgressUp::flash() {
 }
 
 void CAProgressUp::finish() {
+    if (!before_) return;
     auto& text = bar_->get<Label>("NumValue");
     text.setText(before_->get<Label>("NumValue").text());
     text.setVisible(true);

@@ -9,14 +9,11 @@ void cae::CreateUpLevel(const UpLevel& mark) {
     words.setZ(mark.z);
     words.run(sequence({moveBy(1.5, {0, 40}), fadeOut(1.5), removeSelf()}));
 
-    Skeleton& light = mark.node.attach(ObjectFactory::newArmature("light_s", ObjectFactory::Folder::Common));
-    light.setZ(mark.z);
-    light.setScale(mark.scale);
-    light.setSpeed(mark.speed);
+    Skeleton& light =
+        PlayJsonAnim("light_s", "light_s", {.node = mark.node, .z = mark.z, .scale = mark.scale, .speed = mark.speed});
     light.onMoment(light, [&light](Skeleton::Moment moment, auto&) {
         if (moment == Skeleton::Moment::Complete) light.remove();
     });
-    light.play("light_s", Skeleton::Loop::Once);
 }
 
 Skeleton& cae::CreateRole(Node& node, std::string_view name, Vec2 pos, int z) {

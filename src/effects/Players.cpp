@@ -3,18 +3,8 @@
 #include "base/Ids.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ParticleEffects.h"
-#include "framework/ResM.h"
 
 namespace {
-
-/// Makes the figure of an effect; an empty one for as long as it isn't painted.
-std::unique_ptr<Skeleton> newFigure(std::string_view name) {
-    if (res::group("common")["animations"].has(std::string(name)))
-        return ObjectFactory::newArmature(name, ObjectFactory::Folder::Common);
-    auto empty = std::make_unique<Skeleton>();
-    addComponent<Animation>(*empty);
-    return empty;
-}
 
 void onceOver(Skeleton& figure, const std::string& movement, std::function<void()> func) {
     int key = getNextID();
@@ -29,7 +19,7 @@ void onceOver(Skeleton& figure, const std::string& movement, std::function<void(
 
 Skeleton& cae::PlayJsonAnim(std::string_view armname, std::string_view aniname, const Effect& effect,
                             WrapMode loopmode) {
-    Skeleton& figure = effect.node.attach(newFigure(armname));
+    Skeleton& figure = effect.node.attach(ObjectFactory::newArmature(armname, ObjectFactory::Folder::Common));
     figure.setVisible(false);
     figure.setPosition(effect.pos);
     figure.setZ(effect.z);

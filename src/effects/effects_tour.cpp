@@ -3,6 +3,7 @@
 #include "effects/CADrawHero.h"
 #include "effects/CAHeroAdv.h"
 #include "effects/CAHeroStar.h"
+#include "effects/CAProgressUp.h"
 #include "effects/CATeamLvUp.h"
 #include "effects/cae.h"
 #include "engine/Layers.h"
@@ -92,10 +93,26 @@ void showLights(Scene& scene) {
     cae::PortalEffect1({.node = portal});
     cae::PortalEffect2({.node = portal});
     cae::RisingParticles({.node = next(), .loopmode = WrapMode::Loop});
-    cae::BubbleTalk(next(false), config::LANGUAGE == "EN" ? "Aim for the plaster!" : "瞄准膏药打！", {-80, 0});
+    cae::BubbleTalk(next(false), config::LANGUAGE == "EN" ? "Aim for the plaster!" : "瞄准膏药打！", {-160, 0});
     for (auto [name, movement, folder] : {std::tuple{"effectTask", "task", ObjectFactory::Folder::Common},
                                           {"Crow", "Crow", ObjectFactory::Folder::MainScene}})
         animationOf(next(false).attach(ObjectFactory::newArmature(name, folder))).play(movement, WrapMode::Loop);
+}
+
+/// Fills a bar over three levels, and another within one.
+void fillBars(Scene& scene) {
+    auto add = [&](float y, std::vector<CAProgressUp::Level> levels, double gain) {
+        auto& bar = scene.add<Progress>(res::common("kit_fill_blue"));
+        bar.setSize(600, 44);
+        bar.setPosition(480, y);
+        auto& text = bar.add<Label>("", ccs::outlined(30));
+        text.setName("NumValue");
+        text.setPosition(300, 22);
+        addComponentAs<CAProgressUp>(scene, fmt::format("Bar{}", y),
+                                     CAProgressUp::Param{.object = bar, .posList = levels, .upExp = gain});
+    };
+    add(420, {{40, 100}, {0, 120}, {0, 140, 90, 12}}, 270);
+    add(220, {{300, 1000, 700, 30}}, 400);
 }
 
 /// Shows the pointers of all four sides round a hole in the dark.
@@ -182,9 +199,17 @@ WALK(effects) {
 
     Strip lights;
     showLights(newScene());
-    lights.take({1, 3, 5, 7, 9, 11, 13, 15, 17, 20, 24, 30, 40, 60});
-    lights.show();
+    lights.take({1, 3, 5, 7, 9, 11, 13, 15, 17, 20});
     picture("lights");
+    lights.take({24, 30, 40, 60});
+    lights.show();
+    picture("lights-strip");
+
+    Strip bars;
+    fillBars(newScene());
+    bars.take({1, 4, 8, 12, 16, 20, 24, 28, 32, 36, 42, 48});
+    bars.show();
+    picture("bars");
 
     showPointers(newScene());
     hand::wait(0.8);
