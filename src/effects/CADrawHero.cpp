@@ -2,7 +2,7 @@
 
 #include "catalogue/HeroM.h"
 #include "effects/MagicCircle.h"
-#include "effects/cae.h"
+#include "effects/Players.h"
 #include "engine/Layers.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -10,15 +10,16 @@
 
 namespace {
 
-/// The pictures of a chest share a first letter: d for the bronze one, g for the golden one.
 struct Chest {
-    char letter;
+    char letter;  // with which the names of its pictures begin
     Vec2 place;
     float glowSize;  // from the burst on
     const char* burst;
-    float sink;
+    Vec2 landing;
+    bool closes;  // a second later
 };
-constexpr Chest kBronze{'d', {262, 395}, 0.5f, "h_fg2", -15}, kGolden{'g', {722, 395}, 1, "h_fg3", -3};
+constexpr Chest kForCoins{'d', {262, 395}, 0.5f, "h_fg2", {3, -15}, false};
+constexpr Chest kForGems{'g', {722, 395}, 1, "h_fg3", {0, -3}, true};
 
 std::string picture(const Chest& chest, const char* name) {
     return res::common(chest.letter + std::string(name));
@@ -40,9 +41,8 @@ std::vector<Action> shake(const Chest& chest, Sprite& box) {
     return steps;
 }
 
-/// Adds the halo with the chest on it, and lets the chest burst open. Then come the steps that only one of the chests
-/// has.
-Node& open(Node& node, const Chest& chest, const std::function<std::vector<Action>(Sprite& box, Sprite& glow)>& end) {
+/// Adds the halo with the chest on it, and lets the chest burst open.
+Node& open(Node& node, const Chest& chest, const std::function<void()>& opened = {}) {
     constexpr double kStep = 0.05;
     auto& halo = node.add<Sprite>(picture(chest, "h_gq"));
     halo.setPosition(chest.place);
@@ -51,34 +51,26 @@ Node& open(Node& node, const Chest& chest, const std::function<std::vector<Actio
     auto& box = halo.add<Sprite>(picture(chest, "h_box1"));
     box.setPosition(halo.size().width / 2, halo.size().height / 2);
     box.setZ(100);
-    auto& glow = box.add<Sprite>(picture(chest, "h_fg1"));
-    glow.setVisible(false);
-    glow.setScale(0.5f);
-
+    auto& glow = box.add<Sprite>();
     Vec2 middle{box.size().width / 2, box.size().height / 2};
-    auto shine = [&glow, middle](Vec2 from, const std::string& look, float size) {
-        glow.setPicture(look);
-        glow.setScale(size);
-        glow.setPosition(middle + from);
-        glow.setVisible(true);
-    };
-    auto look = [&box, &chest](const char* name) { box.setPicture(picture(chest, name)); };
 
+    auto look = [&](const char* name) { return call([&box, path = picture(chest, name)] { box.setPicture(path); }); };
+    auto shine = [&](const char* name, Vec2 from, float size) {
+        return call([&glow, path = picture(chest, name), place = middle + from, size] {
+            glow.setPicture(path);
+            glow.setPosition(place);
+            glow.setScale(size);
+        });
+    };
     std::vector<Action> steps = shake(chest, box);
     steps.insert(steps.end(),
-                 {call([=, &chest] {
-                      shine({40, -4}, picture(chest, "h_fg1"), 0.5f);
-                  }),
-                  delay(kStep), moveBy(0, {-4, 15}), call([=, &chest] {
-                      look("h_box3");
-                      shine({6, -6}, picture(chest, chest.burst), chest.glowSize);
-                      Audio::playSound("SFX_015");
-                  }),
-                  delay(kStep), moveBy(0, {chest.letter == 'd' ? 3.0f : 0.0f, chest.sink}), call([=, &chest] {
-                      look("h_box4");
-                      shine({0, 6}, picture(chest, "h_fg3"), chest.glowSize);
-                  })});
-    for (Action& step : end(box, glow)) steps.push_back(std::move(step));
+                 {shine("h_fg1", {40, -4}, 0.5f), delay(kStep), moveBy(0, {-4, 15}), look("h_box3"),
+                  shine(chest.burst, {6, -6}, chest.glowSize), call([] { Audio::playSound("SFX_015"); }), delay(kStep),
+                  moveBy(0, chest.landing), look("h_box4"), shine("h_fg3", {0, 6}, chest.glowSize)});
+    if (opened) steps.push_back(call(opened));
+    if (chest.closes)
+        steps.insert(steps.end(),
+                     {delay(1), moveBy(0, {-5, -11}), look("h_box1"), call([&glow] { glow.setVisible(false); })});
     box.run(sequence(steps));
     return halo;
 }
@@ -95,24 +87,23 @@ void addStars(Node& panel, int count) {
 }  // namespace
 
 Node& CADrawHero::openBox(Node& node, std::function<void()> func) {
-    return open(node, kBronze, [&](Sprite&, Sprite&) {
-        return std::vector<Action>{call([func] {
-            if (func) func();
-        })};
-    });
+    return open(node, kForCoins, func);
 }
 
 Node& CADrawHero::openGoldBox(Node& node) {
-    return open(node, kGolden, [](Sprite& box, Sprite& glow) {
-        return std::vector<Action>{delay(1), moveBy(0, {-5, -11}), call([&box, &glow] {
-                                       box.setPicture(picture(kGolden, "h_box1"));
-                                       glow.setVisible(false);
-                                   })};
-    });
+    return open(node, kForGems);
 }
 
 std::unique_ptr<Skeleton> CADrawHero::ShowMagicCircle(int level) {
-    return newMagicCircle("magicdoor", level, level);
+    constexpr double kFlash = 30, kSink = 60;  // frames
+    auto door = newMagicCircle("magicdoor", level, level);
+    Vec2 middle{door->size().width / 2, 0};
+    cae::PlayJsonAnim("confetti", "burst", {.node = *door, .delayframes = kFlash, .pos = middle});
+    Skeleton& sinking =
+        cae::PlayJsonAnim("confetti", "fall", {.node = *door, .delayframes = kSink, .pos = middle}, WrapMode::Loop);
+    sinking.setOpacity(0);
+    sinking.run(sequence({delay(FramesToSecond(kSink)), fadeIn(1.5)}));
+    return door;
 }
 
 void CADrawHero::showHero(const Hero& hero) {

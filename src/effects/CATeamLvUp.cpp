@@ -2,6 +2,7 @@
 
 #include "db/DB.h"
 #include "effects/cae.h"
+#include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
@@ -22,7 +23,7 @@ const Value& openingAt(int level) {
 void CATeamLvUp::onEnter() {
     if (level_ <= 1) return close();
     Handle locked = lockTouches();
-    playSound("SFX_087");
+    Audio::playSound("SFX_087");
     if (const Value& opened = openingAt(level_); !opened.isNothing()) {
         buildingID_ = opened["BuildID"].integer();
         description_ = getDispText(opened, "Desc");

@@ -32,11 +32,9 @@ void HeroGrowth::onAwake() {
     for (Ref<Node>& shown : celebrate(middle, hero)) fading_.push_back(shown);
     cae::StrongFlash({.node = middle, .delayframes = kFlash, .z = 4});
     cae::RisingParticles({.node = middle, .delayframes = kSparks, .duration = 0.5, .pos = {-25, -50}, .z = 5});
-    at(kRows, [this] { showRows(); });
-    at(kOpen, [this] {
-        onTap(
-            root(), [this] { leave(); }, "");
-    });
+    performWithDelay([this] { showRows(); }, FramesToSecond(kRows));
+    auto letGo = [this] { leave(); };
+    performWithDelay([this, letGo] { onTap(root(), letGo, ""); }, FramesToSecond(kOpen));
 }
 
 void HeroGrowth::showRows() {

@@ -31,11 +31,6 @@ protected:
     /// Takes the circle away at the end.
     virtual Action leaveCircle() const = 0;
 
-    /// Calls the function at a frame of the presentation.
-    void at(double frame, std::function<void()> function) {
-        performWithDelay(std::move(function), FramesToSecond(frame));
-    }
-
 private:
     void showRows();
     void leave();

@@ -127,7 +127,7 @@ Node& CreateFlashingStars(const FlashingStar& star);
 /// Lets an arrow bob over a point.
 void CreateGuideArrow(Node& node, Vec2 pos = {}, int z = 2);
 
-/// The side of the target on which a pointer stands.
+/// The side of the target on which a pointer stands, with the numbers of the guides' tables.
 enum class Side { Above = 1, Below, Left, Right };
 /// Points at a target. With a text, the pointer stands still and carries it in a box.
 struct Arrow {
@@ -144,7 +144,7 @@ void CreateMoveArrow(Node& node, Vec2 fromPos, std::optional<Vec2> toPos = {});
 /// Darkens the screen around a hole, and decides which touches come through.
 struct ZoneMask {
     Node& node;
-    std::string img = {};  // the path of the hole's picture; without one, nothing is shown and nothing comes through
+    std::string img = {};  // the picture that gives the hole its shape; without one all is covered, and nothing shown
     Vec2 pos = {};         // the middle of the hole
     Vec2 scale{1, 1};      // of the picture
     std::optional<Vec2> size = {};       // half the width and height in which touches come through
