@@ -1,6 +1,7 @@
 #include "login/LoginCycle.h"
 
 #include "base/Log.h"
+#include "engine/Stage.h"
 #include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
@@ -65,7 +66,10 @@ void LoginCycle::cycleConnection() {
 void LoginCycle::cycleEnd() {
     NotificationCenter::postEvent(ProcessingEndCallback{});
     cyclePram();
-    if (!state.next.running()) SceneM::destroyNetLayer();
+    // A chain that ends with a change of scene keeps the screen dimmed until the loading scene has come.
+    stage::later([] {
+        if (!isOngoing()) SceneM::destroyNetLayer();
+    });
 }
 
 void LoginCycle::cycleStateEnd() {
