@@ -66,10 +66,9 @@ void LoginCycle::cycleConnection() {
 void LoginCycle::cycleEnd() {
     NotificationCenter::postEvent(ProcessingEndCallback{});
     cyclePram();
+    if (state.next.running()) return;
     // A chain that ends with a change of scene keeps the screen dimmed until the loading scene has come.
-    stage::later([] {
-        if (!isOngoing()) SceneM::destroyNetLayer();
-    });
+    SceneM::isChanging() ? stage::later(SceneM::destroyNetLayer) : SceneM::destroyNetLayer();
 }
 
 void LoginCycle::cycleStateEnd() {
