@@ -8,6 +8,9 @@
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
+#include "menu/GameM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
 
@@ -42,6 +45,10 @@ void MainHomeScene::onAwake() {
 }
 
 void MainHomeScene::onStart() {
+    if (!GameM::isInit()) {
+        GameM::InitGlobalMsg();
+        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+    }
     game::LoadComplete = true;
 }
 void MainHomeScene::onExit() {

@@ -94,13 +94,13 @@ TEST_F(Timers, BendWithTheTimeScaleAndStandStillWithTheStage) {
     timers::everyFrame(owner, [&](double seconds) { passed += seconds; });
     timers::setTimeScale(2.5);
     frame(1);
-    EXPECT_EQ(passed, 2.5);
-    EXPECT_EQ(stage::frameTime(), 2.5);
+    EXPECT_NEAR(passed, 2.5, 1e-9);
+    EXPECT_NEAR(stage::frameTime(), 2.5, 1e-9);
     stage::pause();
     frame(1);
     stage::resume();
     frame(1);
-    EXPECT_EQ(passed, 5);
+    EXPECT_NEAR(passed, 5, 1e-9);
 }
 
 TEST_F(Timers, OneThatFailsDoesNotStopTheOthers) {

@@ -83,6 +83,10 @@ void SceneM::run(std::string_view scene) {
         stage::later([] { replaceScene(std::exchange(state.next, nullptr)); });
 }
 
+bool SceneM::isChanging() {
+    return state.next != nullptr;
+}
+
 void SceneM::replaceScene(std::unique_ptr<Scene> scene) {
     if (scene) stage::replace(std::move(scene));
 }

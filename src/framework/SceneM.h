@@ -59,6 +59,8 @@ std::unique_ptr<Behavior> getSceneController(std::string_view scene);
 /// Changes to a registered scene. The old scene stands until the next frame, so that the caller can finish, but nothing
 /// can be touched any more.
 void run(std::string_view scene);
+/// True from `run` until the loading scene has come.
+bool isChanging();
 /// Changes to this scene at once, without loading anything.
 void replaceScene(std::unique_ptr<Scene> scene);
 /// Puts a scene in the place of the running one, which comes back with `popScene`.

@@ -8,6 +8,7 @@
 #include "login/LoginCellReq.h"
 #include "login/LoginCycle.h"
 #include "login/ServerM.h"
+#include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/Me.h"
@@ -125,6 +126,8 @@ void toDealWithLogin(const Value& entered) {
 
 void finishReconnection() {
     if (!std::exchange(logIn().bBreakLine, false)) return;
+    GameM::setAgain(true);
+    GameM::InitGlobalMsg();
     NotificationCenter::postEvent(CloseallTip{});
     NetController::sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
 }

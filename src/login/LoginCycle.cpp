@@ -1,6 +1,7 @@
 #include "login/LoginCycle.h"
 
 #include "base/Log.h"
+#include "engine/Stage.h"
 #include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
@@ -65,7 +66,9 @@ void LoginCycle::cycleConnection() {
 void LoginCycle::cycleEnd() {
     NotificationCenter::postEvent(ProcessingEndCallback{});
     cyclePram();
-    if (!state.next.running()) SceneM::destroyNetLayer();
+    if (state.next.running()) return;
+    // A chain that ends with a change of scene keeps the screen dimmed until the loading scene has come.
+    SceneM::isChanging() ? stage::later(SceneM::destroyNetLayer) : SceneM::destroyNetLayer();
 }
 
 void LoginCycle::cycleStateEnd() {

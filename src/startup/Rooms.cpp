@@ -10,6 +10,11 @@
 #include "login/LoginScene.h"
 #include "login/ServerM.h"
 #include "login/SetM.h"
+#include "menu/GameGuideM.h"
+#include "menu/GameM.h"
+#include "menu/MainCityM.h"
+#include "menu/MenuM.h"
+#include "menu/TriggerGuideM.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
 #include "player/EncourageM.h"
@@ -34,6 +39,9 @@ void nameManagers() {
     Me::setManagers({
         {PlayerM::init, PlayerM::cleanup},
         {EncourageM::init, EncourageM::cleanup},
+        {MainCityM::init, MainCityM::cleanup},
+        {MenuM::init, MenuM::cleanup},
+        {GameM::init, GameM::cleanup},
     });
 }
 
@@ -64,8 +72,13 @@ void connectNetwork() {
     above.signOnId = LoginRequestM::getSid;
     above.entry = LoginRequestM::entry;
     above.canResume = Me::isInit;
-    above.isStateLoaded = Me::isInit;
+    above.isStateLoaded = GameM::isInit;
     above.loadComplete = [] { return game::LoadComplete; };
+    above.stopGuides = [] {
+        GameGuideM::stopGuide();
+        TriggerGuideM::stopGuide();
+    };
+    above.clearAllScene = GameM::ClearAllScene;
     above.isOpenDebug = qvDebug::isOpenDebug;
     above.exit = game::exit;
 }

@@ -8,12 +8,13 @@ import math
 import random
 
 import canvas
+import drawing
 import movements
 import works
 from drawing import Pen
-from rows import read
+from rows import LANGUAGES, read
 
-FRAME = 190             # points: the box in which every picture of an effect is drawn, so that all share one middle
+FRAME = 190             # points: the box in which the pictures of an effect are drawn, so that all share one middle
 DOUBLED = "effect"      # the game shows what is called so at twice its size
 STEPS = (0, .12, .3, .5, .75, 1)
 ROUND = tuple(i / 12 for i in range(13))
@@ -93,15 +94,50 @@ class Glimpse:
         return bones, slots
 
 
+class Posed:
+    """PICTURE, and below it its poses: "FRAME at=x,y size=both or x,y turn= o= ease=". What a pose leaves out stays as it was in the
+    one before; ease= is the way to the next: in, out, both or step. as= takes the poses of a "motion" instead; from=, at=, size=
+    and turn= on the picture's own row shift them. tint= colours it, add adds its light to what lies behind."""
+
+    def __init__(self, row):
+        self.picture, self.add, self.tint, self.poses = row.word, row.has("add"), row.option("tint"), []
+        begin, place, grown, turned = (row.numbers(name, usual) for name, usual in (
+            ("from", (0,)), ("at", (0, 0)), ("size", (1,)), ("turn", (0,))))
+        pose = {"at": (0, 0), "size": (1,), "turn": (0,), "o": (1,)}
+        for inner in drawing.LIBRARY[row.option("as")].rows if row.has("as") else row.rows:
+            with inner.understood(self.__doc__):
+                pose = {name: inner.numbers(name, before) for name, before in pose.items()}
+                bone = {"at": [movements.number(a + b) for a, b in zip(place, pose["at"])],
+                        "scale": [movements.number(a * b, 3) for a, b in zip(both(grown), both(pose["size"]))],
+                        "turn": turned[0] + pose["turn"][0], "ease": inner.option("ease", "line")}
+                self.poses.append((int(begin[0]) + int(inner.word), bone, round(255 * pose["o"][0])))
+
+    def keys(self, *_):
+        """(bone keys, slot keys): the picture is there from its first pose on."""
+        bones = [{"frame": frame, **bone} for frame, bone, _ in self.poses]
+        look = {"show": self.picture + ".png", **({"add": True} if self.add else {}), **({"tint": self.tint} if self.tint else {})}
+        slots = [{"frame": frame, "opacity": opacity, **look} for frame, _, opacity in self.poses]
+        return bones, slots if slots[0]["frame"] == 0 else [{"frame": 0, "show": ""}, *slots]
+
+
+def both(size):
+    """One size serves for width and height."""
+    return (list(size) * 2)[:2]
+
+
 def movement(row, unit, grown=1):
     """A movement row as a skeleton file has it, and how many pictures it needs at most."""
     frames, loop, dice = int(row.words[1]), row.has("loop"), random.Random(row.first())
     bones, slots, count = {}, {}, 0
     for inner in row.rows:
         with inner.understood(Glimpse.__doc__):
+            if not inner.number("show", 1):     # a row of an "each" that this one lacks
+                inner.pairs()
+                continue
             many = int(inner.number("n", 1))
             for index in range(many):
-                bones["p%d" % count], slots["p%d" % count] = Glimpse(inner, index, many, dice).keys(frames, loop, unit, grown)
+                shown = Posed(inner) if inner.rows or inner.has("as") else Glimpse(inner, index, many, dice)
+                bones["p%d" % count], slots["p%d" % count] = shown.keys(frames, loop, unit, grown)
                 count += 1
     return {"frames": frames, "loop": loop, "bones": bones, "slots": slots}, count
 
@@ -110,10 +146,10 @@ def unit_of(name):
     return .5 if name.endswith(DOUBLED) else 1
 
 
-def picture(row, colours, unit):
+def picture(row, colours, unit, box=FRAME, language="cn"):
     """One picture of an effect's sheet."""
-    pen = Pen(FRAME, FRAME, colours=colours)
-    drawn = pen.place(pen.rows(row.rows), FRAME / 2, FRAME / 2)
+    pen = Pen(box, box, language, colours)
+    drawn = pen.place(pen.rows(row.rows), box / 2, box / 2)
     return works.Picture(row.first() + ".png", pen.document(drawn, canvas.DENSITY * unit))
 
 
@@ -136,8 +172,8 @@ def skeleton(moves, unit, grown=1):
     return {"bones": bones, "movements": {name: about for name, (about, _) in made.items()}}
 
 
-def slots(count, unit):
-    middle = movements.number(FRAME * unit / 2)
+def slots(count, unit, box=FRAME):
+    middle = movements.number(box * unit / 2)
     return [{"name": "p%d" % i, "bone": "p%d" % i, "frame": "", "anchor": [middle, middle]} for i in range(count)]
 
 
@@ -193,16 +229,20 @@ def fight(look):
 
 @works.maker
 def effect(row, folder):
-    """effect NAME: pictures and movements below it become a skeleton of light. size= its box, 100,100 when left out."""
-    name = row.first()
-    unit = unit_of(name)
+    """effect NAME: pictures and movements below it become a skeleton of light, or one for each language when its name ends in _cn.
+    size= its box, 100,100 when left out; box= the room in which each picture is drawn, 190 when left out."""
+    name, box = row.first(), row.number("box", FRAME)
+    unit = unit_of(name) if folder.endswith("effects") else 1
     moves = {inner.first(): inner for inner in row.rows if inner.word == "movement"}
-    pictures = [picture(inner, row.pairs(), unit) for inner in row.rows if inner.word == "picture"]
-    known = {made.path for made in pictures}
-    for shown in (shown for move in moves.values() for shown in move.rows if shown.word + ".png" not in known):
+    drawn = [inner for inner in row.rows if inner.word == "picture"]
+    known = {inner.first() for inner in drawn}
+    for shown in (shown for move in moves.values() for shown in move.rows if shown.word not in known):
         shown.fail("the effect has no such picture")
     about = skeleton(moves, unit)
     about["size"] = [movements.number(v * unit) for v in row.numbers("size", (100, 100))]
-    about["slots"] = slots(len(about["bones"]), unit)
-    path = "%s/%s" % (folder, name)
-    return [works.Text(path + ".xml", movements.written(about)), works.Sheet(path, pictures)]
+    about["slots"] = slots(len(about["bones"]), unit, box)
+    languages = LANGUAGES if name.endswith("_cn") else LANGUAGES[:1]
+    for language in languages:
+        path = "%s/%s" % (folder, name[:-2] + language if len(languages) > 1 else name)
+        yield works.Text(path + ".xml", movements.written(about))
+        yield works.Sheet(path, [picture(inner, inner.pairs(), unit, box, language) for inner in drawn])

@@ -102,6 +102,21 @@ class PainterTest(unittest.TestCase):
         world.write("art/a.art", "ok_cn 40x30 caption gold 20 : 好 | Absolutely not\n")
         self.assertRegex(world.paint(), "a.art:1: caption: the text 'Absolutely not' needs")
 
+    def test_an_effect_goes_from_pose_to_pose_in_every_language(self):
+        world = self.world
+        world.write("art/a.art", "motion fall\n  0 at=0,40 o=0\n  4 at=0,0 o=1\n  9 size=2\ninto common/animations\neffect win_cn\n"
+                                 "  picture word\n    caption paper 20 at=0,0 : 胜利 | Victory | 勝利\n"
+                                 "  movement show 20\n    word as=fall from=3 at=5,0 size=.5\n    word show=0 as=fall\n")
+        world.paint()
+        made = world.asset / "common/animations"
+        self.assertEqual(len({(made / ("win_%s.png" % language)).read_bytes() for language in ("cn", "en", "tw")}), 3)
+        about = json.loads((made / "win_en.xml").read_text())
+        self.assertEqual(len(about["slots"]), 1)
+        show = about["movements"]["show"]
+        self.assertEqual([(key["frame"], key["at"], key["scale"]) for key in show["bones"]["p0"]],
+                         [(3, [5, 40], [.5, .5]), (7, [5, 0], [.5, .5]), (12, [5, 0], [1, 1])])
+        self.assertEqual([key.get("opacity") for key in show["slots"]["p0"]], [None, 0, 255, 255])
+
     def test_slips_are_told_with_their_lines_all_at_once(self):
         slips = (("b 9x9 fill golden box 0,0,9,9", "fill: 'golden' is neither"), ("b 9x9 fill red circle 0,0,9", "fill: there is no 'circle'"),
                  ("b 9x9 fill red oo=.5 box 0,0,9,9", "fill: oo= means nothing"), ("b 9x9 fill red 0,0,9,9", "fill: too many values"),

@@ -66,6 +66,13 @@ def star(x, y, outer, inner, count=5, turn=-90):
 
 
 @shape
+def fan(x, y, radius, count, wide, turn=0):
+    """Wedges all round a point, each so many degrees wide."""
+    return "".join(points([(x, y), polar(x, y, radius, a - wide / 2), polar(x, y, radius, a + wide / 2)])
+                   for a in (turn - 90 + i * 360 / count for i in range(int(count))))
+
+
+@shape
 def spark(x, y, radius, waist=.16):
     """The four-pointed star, the game's own sign."""
     q = radius * waist

@@ -74,6 +74,25 @@ def caption(row, pen):
                  align=row.option("align", "middle"))
 
 
+# words of great moments: colour, light edge, ink
+TITLES = {"gold": ("reward", "#fff6d0", "#6b3406", "#3a1206"), "cold": ("digits-blue", "#eef4ff", "#2b3a78", "#121a44")}
+
+
+@word
+def title(row, pen):
+    """title LOOK SIZE : text: the word of a great moment, gold or cold; at=x,y its middle, room= its width."""
+    colour, edge, ink, shade = TITLES[row.first("gold")]
+    text = row.texts(pen.language)
+    size = fitted(row, text, float(row.words[1]), row.number("room", pen.room))
+    x, y = row.numbers("at", (pen.width / 2, pen.height / 2))
+    place = 'x="%s" text-anchor="middle" font-size="%s" stroke-linejoin="round"' % (short(x), short(size))
+    layers = ((size * .09, shade, shade, size * .24), (0, ink, ink, size * .22), (0, edge, edge, size * .05), (0, colour, None, 0))
+    return "".join('<text y="%s" %s fill="%s"%s>%s</text>' % (
+        short(base_line(y, size) + lower), place, pen.colour(fill),
+        ' stroke="%s" stroke-width="%s"' % (pen.colour(line), short(width)) if line else "", html.escape(text))
+                   for lower, fill, line, width in layers)
+
+
 # painted digits: fill, ink, cream line between them, lean, width of the outline as a share of the size
 DIGITS = {
     "plain": ("#ffffff", NIGHT, None, 0, .2),

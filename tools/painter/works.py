@@ -182,9 +182,9 @@ def recipes():
                 folder = row.first()
             elif row.word == "colours":
                 drawing.learn_colours(row.rows)
-            elif row.word == "shape":
+            elif row.word in ("shape", "motion"):
                 if row.first() in drawing.LIBRARY:
-                    row.fail("the shape %r exists twice" % row.first())
+                    row.fail("the %s %r exists twice" % (row.word, row.first()))
                 drawing.LIBRARY[row.first()] = row
             elif row.word in MAKERS or SIZE.fullmatch(row.first("")):
                 jobs.append(Job(row, folder, path.stem))

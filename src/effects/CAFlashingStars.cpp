@@ -1,0 +1,36 @@
+#include "effects/CAFlashingStars.h"
+
+#include "effects/cae.h"
+
+#include <algorithm>
+
+CAFlashingStars::CAFlashingStars(const Param& param)
+    : stars_(param.obList.begin(), param.obList.end()),
+      first_(static_cast<std::size_t>(std::max(param.starIdx, 1) - 1)),
+      parent_(param.parent),
+      seconds_(param.unitNextTime) {
+    std::stable_sort(stars_.begin(), stars_.end(),
+                     [](auto& one, auto& other) { return one->position().x < other->position().x; });
+}
+
+void CAFlashingStars::onAwake() {
+    for (std::size_t i = 0; i < stars_.size(); ++i) stars_[i]->setVisible(i < first_);
+    if (first_ < stars_.size()) lightUp(first_);
+}
+
+void CAFlashingStars::lightUp(std::size_t star) {
+    Vec2 place = parent_->fromWorld(stars_[star]->worldPosition());
+    lights_.push_back(cae::CreateFlashingStars({.node = *parent_, .pos = place}));
+    performWithDelay(
+        [this, star] {
+            stars_[star]->setVisible(true);
+            if (star + 1 < stars_.size()) lightUp(star + 1);
+        },
+        seconds_);
+}
+
+void CAFlashingStars::onExit() {
+    for (Ref<Node>& light : lights_)
+        if (light) light->remove();
+    lights_.clear();
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "effects/Rise.h"
+#include "framework/Behavior.h"
+
+#include <array>
+#include <functional>
+#include <optional>
+#include <vector>
+
+/// Celebrates a new level of the team: what has risen, and what opens. A tap ends it. It closes itself at once when the
+/// level is 1 or less.
+class CATeamLvUp : public Behavior {
+public:
+    static constexpr UIScreen kScreen{
+        "UITeamLvUp", "res/asset/common/atlas/TeamLvUp/TeamLvUp.json", {.touch = true, .priority = -129, .z = 505}};
+    /// The level, the stamina, its limit, the limit of the heroes' levels, and the talent points.
+    using Rises = std::array<Rise, 5>;
+    /// Gets the building that opens at the new level, if one does.
+    using Closed = std::function<void(std::optional<int> buildingID)>;
+
+    CATeamLvUp(const Rises& props, int level, Closed func = {})
+        : props_(props), level_(level), func_(std::move(func)) {}
+    void onEnter() override;
+
+private:
+    void start();
+    void showRows();
+    void showNews();
+    void stop();
+
+    Rises props_;
+    int level_;
+    Closed func_;
+    std::optional<int> buildingID_;
+    std::string description_;
+    Ref<Node> middle_;
+    std::vector<Ref<Node>> fading_, rows_;
+};

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <functional>
+#include <optional>
+
+/// What a screen may add to its report when a guide goes on.
+struct GuideReport {
+    std::function<void()> StartFunc = nullptr;  // called before anything is shown
+    /// Gets the id of the hero whom the guide speaks of, and tells where he stands on the screen.
+    std::function<std::optional<Vec2>(int heroId)> startFunc = nullptr;
+    std::function<void(int funcId)> func = nullptr;  // called with the feature's id when the hint is shown
+};
+
+/// The guides that lead a new player from feature to feature as his team's level rises.
+///
+/// Every screen reports what the player does, also when no guide runs:
+/// `GameGuideM::stepUpdate(GameGuideM::Embattle, 9)`. Only the report that the running guide waits for has an effect.
+namespace GameGuideM {
+
+enum Step {
+    setName = 1,
+    DrawHeroA,
+    DrawHeroB,
+    Embattle,
+    Trip,
+    WearEqu,
+    Intensify,
+    Elite,
+    Stadium,
+    Skill,
+    Shop,
+    RuneA,
+    RuneB,
+    Soul,
+    Tower,
+    Fuse,
+    Inlay,
+    Epic
+};
+
+/// Starts the guide that is due. False when none is.
+bool createGuide(const GuideReport& report = {});
+/// Reports that the player did what comes at this place of the guide. True when the guide went on.
+bool stepUpdate(Step guideStep, int stepIdx, const GuideReport& report = {});
+/// Ends the running guide as done.
+void stopGuide();
+/// Marks a guide as done that the player no longer needs.
+void setOperationEnd(Step guideStep);
+/// Brings the player to the main city if his new level makes a guide due.
+void teamLvUpGuide(int sceneType);
+
+/// False keeps all touches away while a guided request is under way; true gives them back.
+void setDisEventsGuide(bool on);
+
+/// True when the guide isn't done and the team's level allows it.
+bool judgeHaveGuide(Step guideStep);
+/// True while a guide is on screen.
+bool alreadyOpen();
+/// True while a guide runs. News of tasks that lead to features wait for its end.
+bool funcDisable();
+
+}  // namespace GameGuideM

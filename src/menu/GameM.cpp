@@ -1,0 +1,142 @@
+#include "menu/GameM.h"
+
+#include "config/GlobalConfig.h"
+#include "engine/Timers.h"
+#include "framework/NotificationCenter.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+
+struct State {
+    std::vector<GameM::Visited> way;
+    std::map<int, bool> tips;
+    std::map<int, GameM::Bonus> bonuses;
+    GameM::Unlocked unlocked;
+};
+State state;
+Owner started;
+bool isStarted = false;
+bool isReconnected = false;  // outlives the log-in that begins the state anew
+
+template <class E>
+void post(bool show) {
+    E news;
+    news.show = show;
+    NotificationCenter::postEvent(news);
+}
+
+void tellTip(int tip, bool show) {
+    constexpr void (*kPosts[])(bool) = {post<OnTipNtfEmail>, post<OnTipNtfDrawHero>, post<OnTipNtfActivity>,
+                                        post<OnTipNtfSign>,  post<OnTipNtfEmbattle>, post<OnTipNtfSoulTree>,
+                                        post<OnTipNtfTask>,  post<OnTipNtfRune>,     post<OnFirstRecharge>};
+    if (tip >= GameM::Email && tip <= GameM::FirstRecharge) kPosts[tip - 1](show);
+}
+
+void onTip(const Reply& news) {
+    const int tip = news["TypeVec"].integer();
+    const bool show = news["ShowFlag"].integer() == 0;
+    const auto known = state.tips.find(tip);
+    if (known != state.tips.end() && known->second == show) return;
+    state.tips[tip] = show;
+    tellTip(tip, show);
+}
+
+void onLoaded(const Reply& reply) {
+    if (std::exchange(isReconnected, false)) NotificationCenter::postEvent(UpdateMainTip{});
+    state.bonuses.clear();
+    for (const Value& entry : counted(reply["PlusLst"], reply["PlusNum"]))
+        state.bonuses[entry["Type"].integer()] = {.RestTime = entry["RestTime"].number(),
+                                                  .TimeFlag = entry["TimeFlag"].integer() == 1,
+                                                  .UseNum = entry["UseNum"].integer(),
+                                                  .NumLimit = entry["NumLimit"].integer(),
+                                                  .GoodID = entry["GoodID"].integer()};
+    if (!state.bonuses.empty()) NotificationCenter::postEvent(reply.id, Value::object({}));
+}
+
+void countDown(double passed) {
+    for (auto& [type, bonus] : state.bonuses)
+        if (bonus.TimeFlag) bonus.RestTime = std::max(bonus.RestTime - passed, 0.0);
+}
+
+const NetController::Handlers kHandlers{{msgid_P_GS_TIP_NTF, onTip}, {msgid_P_LOAD_ACK, onLoaded}};
+
+}  // namespace
+
+void GameM::init() {
+    state = {};
+}
+
+void GameM::cleanup() {
+    started.endAll();
+    isStarted = false;
+}
+
+void GameM::InitGlobalMsg() {
+    started.endAll();
+    isStarted = true;
+    NetController::registerMsg(started, kHandlers);
+    timers::every(started, 1, countDown);
+}
+
+bool GameM::isInit() {
+    return isStarted;
+}
+
+void GameM::setAgain(bool reconnected) {
+    isReconnected = reconnected;
+}
+
+void GameM::pushScene(const std::string& menuId, Value value) {
+    const bool waits = std::any_of(state.way.begin(), state.way.end(), [&](auto& one) { return one.key == menuId; });
+    if (!waits) state.way.push_back({menuId, std::move(value)});
+}
+
+std::optional<GameM::Visited> GameM::popScene() {
+    if (state.way.empty()) return {};
+    Visited newest = std::move(state.way.back());
+    state.way.pop_back();
+    return newest;
+}
+
+void GameM::ClearAllScene() {
+    state.way.clear();
+}
+int GameM::getSceneStackNum() {
+    return static_cast<int>(state.way.size());
+}
+
+bool GameM::getIsTipsInfo(Tip tip) {
+    const auto known = state.tips.find(tip);
+    return known != state.tips.end() && known->second;
+}
+void GameM::cleanTipList() {
+    state.tips.clear();
+}
+
+const std::map<int, GameM::Bonus>& GameM::PlusLst() {
+    return state.bonuses;
+}
+
+const GameM::Unlocked& GameM::UnlockBuilding() {
+    return state.unlocked;
+}
+void GameM::setUnlockBuilding(int buildingId, bool playAni) {
+    state.unlocked = {buildingId, playAni};
+}
+
+bool GameM::isUsedVip() {
+    return config::OPEN_VIP;
+}
+bool GameM::isRandomName() {
+    return config::RANDOM_NAME;
+}
+bool GameM::isPosAdjust() {
+    return config::POS_ADJUST;
+}
+bool GameM::isGivePhy() {
+    return config::GIVE_PHY;
+}

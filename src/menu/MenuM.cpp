@@ -1,0 +1,81 @@
+#include "menu/MenuM.h"
+
+#include "dialogs/UISystemTips.h"
+#include "framework/Audio.h"
+#include "framework/NotificationCenter.h"
+#include "menu/GameGuideM.h"
+#include "menu/GameM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+
+#include <map>
+
+namespace {
+
+std::map<std::string, MenuM::Opener>& openers() {
+    static std::map<std::string, MenuM::Opener> all;
+    return all;
+}
+
+std::string current;  // the feature that was opened last; it stays when the player logs out
+Owner started;
+
+/// True when something opened.
+bool open(const std::string& menuId, const Value& params) {
+    const auto known = openers().find(menuId);
+    if (known == openers().end()) {
+        UISystemTips::SystemTips("not_unlock_err");
+        return false;
+    }
+    Audio::playSound("SFX_002");
+    return known->second(params);
+}
+
+void onMenu(const Menu& wanted) {
+    if (wanted.name == MenuM::eMenu_Gcharge) return MenuM::buyMasory();
+    if (wanted.name == MenuM::eMenu_Ccharge) return MenuM::buyCoin();
+    MenuM::clickMenu(wanted.name);
+}
+
+/// Tells the screens whether a hero could put on something new.
+void onDressPrompt(const Reply& reply) {
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+const NetController::Handlers kHandlers{{msgid_P_TODRESS_PROMPT_ACK, onDressPrompt, NetController::ignored},
+                                        {msgid_P_TODRESS_PROMPT_NTF, onDressPrompt, NetController::ignored}};
+
+}  // namespace
+
+void MenuM::init() {
+    NotificationCenter::listen<Menu>(started, onMenu);
+    NetController::registerMsg(started, kHandlers);
+}
+
+void MenuM::cleanup() {
+    started.endAll();
+}
+
+void MenuM::clickMenu(const std::string& menuId, const Value& params) {
+    if (menuId.empty() || menuId == eMenu_NONE || menuId == eMenu_Get) return;
+    // The button may have taken all touches, for the screen to give them back when its data has come.
+    open(menuId, params) ? void(current = menuId) : GameGuideM::setDisEventsGuide(true);
+}
+
+void MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& params) {
+    if (!oldState.isObject()) oldState = Value::object({});
+    oldState.set("bGotoMenu", true);
+    GameM::pushScene(current, std::move(oldState));
+    clickMenu(menuId, params);
+}
+
+void MenuM::buyMasory() {
+    open(eMenu_Gcharge, {});
+}
+void MenuM::buyCoin() {
+    open(eMenu_Ccharge, {});
+}
+
+void MenuM::setOpener(const std::string& menuId, Opener opener) {
+    openers()[menuId] = std::move(opener);
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "base/Value.h"
+#include "framework/SceneM.h"
+
+#include <functional>
+#include <string>
+
+/// Asks for a feature by its menu id: `postEvent(Menu{MenuM::eMenu_Bag})`.
+struct Menu {
+    std::string name;
+};
+
+/// Opens every feature of the game by its menu id, and remembers the way back. It knows no screen: `startup/Rooms.cpp`
+/// has a line for each menu id that opens something.
+namespace MenuM {
+
+// The ids of the city's buildings stand in the column `Name_EN` of the table `buildopenprop`, too.
+inline constexpr const char* eMenu_Bag = "Bag";
+inline constexpr const char* eMenu_Emb = "Embattle";
+inline constexpr const char* eMenu_Soc = "Sociality";
+inline constexpr const char* eMenu_Role = "Role";
+inline constexpr const char* eMenu_Pub = "Bar";
+inline constexpr const char* eMenu_Shop = "Shop";
+inline constexpr const char* eMenu_Smi = "Smithy";
+inline constexpr const char* eMenu_YGod = "Soul";
+inline constexpr const char* eMenu_Arena = "Stadium";
+inline constexpr const char* eMenu_Battle = "Trip";
+inline constexpr const char* eMenu_Tower = "Tower";
+inline constexpr const char* eMenu_Task = "Task";
+inline constexpr const char* eMenu_THead = "TeamHead";
+inline constexpr const char* eMenu_GSet = "GameSet";
+inline constexpr const char* eMenu_DHero = "DrawHero";
+inline constexpr const char* eMenu_Boss = "Boss";
+inline constexpr const char* eMenu_Rune = "Rune";
+// Tables use these as well. The purchases lead to no place that one could come back to.
+inline constexpr const char* eMenu_Gcharge = "Gcharge";
+inline constexpr const char* eMenu_Ccharge = "Ccharge";
+inline constexpr const char* eMenu_NONE = "None";
+inline constexpr const char* eMenu_Get = "Get";
+
+void init();
+void cleanup();
+
+/// Opens a feature. What doesn't open yet tells the player so.
+void clickMenu(const std::string& menuId, const Value& params = {});
+/// Opens a feature from a screen that the player will come back to. `oldState` is given to that screen then. The caller
+/// closes its own screen.
+void gotoMenu(const std::string& menuId, Value oldState = {}, const Value& params = {});
+/// Opens the purchase of gems, or of coins.
+void buyMasory();
+void buyCoin();
+
+/// Opens a feature. False when nothing opened.
+using Opener = std::function<bool(const Value& params)>;
+void setOpener(const std::string& menuId, Opener opener);
+/// For a feature that is one screen, whose controller takes the parameters:
+/// `MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag)`.
+template <class T>
+void setScreen(const std::string& menuId) {
+    setOpener(menuId, [](const Value& params) { return SceneM::open<T>(params) != nullptr; });
+}
+
+}  // namespace MenuM

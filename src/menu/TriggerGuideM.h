@@ -1,0 +1,33 @@
+#pragma once
+
+#include "menu/GameGuideM.h"
+
+/// The short guides that start when the server or a finished task asks for them. Screens report to them as they do to
+/// `GameGuideM`.
+namespace TriggerGuideM {
+
+enum Serial {
+    tgAdvancedHero = 21,
+    CallHero,
+    tgEmbattle1,
+    tgTrainHero,
+    UpStar,
+    // The player may refuse these.
+    tgWearEquip = 31,
+    tgIntensifyEquip,
+    tgEmbattle2,
+    tgCallHero2
+};
+
+/// Starts that guide, if it may start.
+void createGuide(int serial, const GuideReport& report = {});
+bool stepUpdate(Serial guideStep, int stepIdx, const GuideReport& report = {});
+void stopGuide();
+void setOperationEnd(int serial);
+/// Tells by FuncGuideTask which guide is due.
+void triggerfuncGuide();
+
+bool judgeHaveGuide(int serial);
+bool alreadyOpen();
+
+}  // namespace TriggerGuideM
