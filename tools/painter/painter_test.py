@@ -106,12 +106,14 @@ class PainterTest(unittest.TestCase):
         world = self.world
         world.write("art/a.art", "motion fall\n  0 at=0,40 o=0\n  4 at=0,0 o=1\n  9 size=2\ninto common/animations\neffect win_cn\n"
                                  "  picture word\n    caption paper 20 at=0,0 : 胜利 | Victory | 勝利\n"
-                                 "  movement show 20\n    word as=fall from=3 at=5,0 size=.5\n    word show=0 as=fall\n")
+                                 "  movement show 20\n    word as=fall from=3 at=5,0 size=.5\n    word show=0 as=fall\n"
+                                 "    word behind as=fall\n")
         world.paint()
         made = world.asset / "common/animations"
         self.assertEqual(len({(made / ("win_%s.png" % language)).read_bytes() for language in ("cn", "en", "tw")}), 3)
         about = json.loads((made / "win_en.xml").read_text())
         self.assertEqual(len(about["slots"]), 1)
+        self.assertEqual([key["frame"] for key in about["movements"]["show_behind"]["bones"]["p0"]], [0, 4, 9])
         show = about["movements"]["show"]
         self.assertEqual([(key["frame"], key["at"], key["scale"]) for key in show["bones"]["p0"]],
                          [(3, [5, 40], [.5, .5]), (7, [5, 0], [.5, .5]), (12, [5, 0], [1, 1])])
