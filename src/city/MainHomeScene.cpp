@@ -1,7 +1,7 @@
 #include "city/MainHomeScene.h"
 
 #include "catalogue/HeroM.h"
-#include "effects/DriftingPicture.h"
+#include "city/UIMainCityController.h"
 #include "engine/Label.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
@@ -33,18 +33,18 @@ void MainHomeScene::prepare() {
 
 void MainHomeScene::onAwake() {
     const std::string layout = res::of("mainScene", "json", "MainHome");
-    Node& screen = SceneM::addCCSUI(layout, "UIMainHome");
-    addComponent<DriftingPicture>(screen.get("Picture"));
-    showCaptain();
+    addComponent<UIMainCityController>(root());
+    SceneM::addCCSUI(layout, "UIMainHome");
     showPlayer();
     showNextPoint();
     onTap("LogOutBtn", [] { LoginRequestM::toDealWithGameSetSwitchBtn(); });
     listen<UpdateRoleInfo>([this] { showPlayer(); });
-    listen<UpdateCaptain>([this] { showCaptain(); });
     every(1, [this] { showNextPoint(); });
 }
 
 void MainHomeScene::onStart() {
+    if (auto unlocked = GameM::getUnlockBuilding(); unlocked.buildingID > 0)
+        NotificationCenter::postEvent(unlocked);
     if (!GameM::isInit()) {
         GameM::InitGlobalMsg();
         NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
@@ -53,16 +53,6 @@ void MainHomeScene::onStart() {
 }
 void MainHomeScene::onExit() {
     game::LoadComplete = false;
-}
-
-void MainHomeScene::showCaptain() {
-    Node& stand = get("Stand");
-    stand.removeChildren();
-    const std::string name = HeroM::getAnimationName(PlayerM::getCaptainID());
-    if (name.empty()) return;
-    auto& figure = stand.attach(ObjectFactory::newArmature(name));
-    figure.setScale(1.3f);
-    animationOf(figure).play("stand", WrapMode::Loop);
 }
 
 void MainHomeScene::showPlayer() {

@@ -2,7 +2,7 @@
 
 #include "framework/Behavior.h"
 
-/// The scene that the player arrives in: his captain on a meadow, what he owns, and the way out.
+/// The scene that the player arrives in: the planet with its buildings, what the player owns, and the way out.
 class MainHomeScene : public Behavior {
 public:
     /// Adds the captain's figure to what the scene loads.
@@ -14,6 +14,5 @@ public:
 
 private:
     void showPlayer();
-    void showCaptain();
     void showNextPoint();
 };

@@ -15,7 +15,7 @@ struct State {
     std::vector<GameM::Visited> way;
     std::map<int, bool> tips;
     std::map<int, GameM::Bonus> bonuses;
-    GameM::Unlocked unlocked;
+    UnlockBuilding unlocked;
 };
 State state;
 Owner started;
@@ -121,7 +121,7 @@ const std::map<int, GameM::Bonus>& GameM::PlusLst() {
     return state.bonuses;
 }
 
-const GameM::Unlocked& GameM::UnlockBuilding() {
+const UnlockBuilding& GameM::getUnlockBuilding() {
     return state.unlocked;
 }
 void GameM::setUnlockBuilding(int buildingId, bool playAni) {

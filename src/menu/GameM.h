@@ -23,6 +23,11 @@ struct OnFirstRecharge : OnTipNtf {};
 
 /// The player's state was loaded anew after a lost connection: all red dots are to be drawn again.
 struct UpdateMainTip {};
+/// A building of the main city has opened. Without an id, `GameM` knows which one.
+struct UnlockBuilding {
+    int buildingID = 0;
+    bool playAni = false;
+};
 
 /// What many screens share from one log-in to the next: the way back through the screens, the red dots that the server
 /// has set, and the bonuses that run.
@@ -68,11 +73,7 @@ struct Bonus {
 const std::map<int, Bonus>& PlusLst();
 
 /// The building that the main city unlocks when it is shown next. 0 stands for none.
-struct Unlocked {
-    int buildingID = 0;
-    bool playAni = false;
-};
-const Unlocked& UnlockBuilding();
+const ::UnlockBuilding& getUnlockBuilding();
 void setUnlockBuilding(int buildingId, bool playAni);
 
 // What this build of the game offers

@@ -1,5 +1,6 @@
 #include "menu/MainCityM.h"
 
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "framework/NotificationCenter.h"
 #include "framework/functions.h"
@@ -20,6 +21,12 @@ const MainCityM::Building& building(int buildId) {
     return found == state.buildings.end() ? kNone : found->second;
 }
 
+/// In English the column `Name_EN` holds menu ids such as "DrawHero", so players read the description "Hero Altar".
+std::string nameOf(const Value& row) {
+    const std::string description = config::LANGUAGE == "EN" ? row["Desc_EN"].text() : "";
+    return description.empty() ? getDispText(row, "Name") : description;
+}
+
 /// Opens everything up to a level. A gain of several levels opens what lies between them, too.
 void open(int level) {
     for (auto& [id, one] : state.buildings) one.bState |= one.nOpenLevel <= level;
@@ -31,7 +38,7 @@ void MainCityM::init() {
     state = {};
     for (const Value& row : DB::getTable("buildopenprop"))
         state.buildings[row["BuildID"].integer()] = {.nOpenLevel = row["OpenLevel"].integer(),
-                                                     .strName = getDispText(row, "Name"),
+                                                     .strName = nameOf(row),
                                                      .strNameEn = row["Name_EN"].text()};
     open(PlayerM::getPlayLevel());
     NotificationCenter::listen<TeamLvUp>(started, [](const TeamLvUp& news) { open(news.playLv); });

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Node.h"
+
+/// A building on the planet: its figure, the plate with its name, and as long as it is closed a lock and a bubble that
+/// tells when it opens. Its place is its middle, and its head points away from the planet's.
+class CityBuilding : public Node {
+public:
+    /// The id of the table `buildopenprop`, the place on the planet, and that of the plate above it.
+    CityBuilding(int buildId, Vec2 place, float plate);
+
+    int buildId() const { return buildId_; }
+    /// The angle at which it stands on the planet, clockwise from the top.
+    float angle() const { return rotation(); }
+
+    /// Shows that the finger is on it. An open building grows, a closed one tells when it opens.
+    void setPressed(bool pressed);
+    /// Takes off the lock.
+    void unlock();
+
+private:
+    void addPlate(float above);
+    void addLock();
+
+    const int buildId_;
+    Node* figure_ = nullptr;
+    Ref<Node> lock_, bubble_;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+class CityBuilding;
+class CityCaptain;
+class CityPlanet;
+
+/// The main city: a planet that turns under the finger, with the buildings that lead to the game's features.
+class UIMainCityController : public Behavior {
+public:
+    void onAwake() override;
+    void onEnter() override;
+    void onUpdate(double seconds) override;
+
+    /// Turns the planet to the building that holds a feature, and puts the captain there. The finger turns the planet
+    /// only if `mayDrag` says so.
+    void jumpToCullPos(int funcId, bool mayDrag);
+
+private:
+    void follow(const Touch& touch);
+    void release(const Touch& touch);
+    void open(const CityBuilding& building);
+    /// The captain goes to the building that the player entered last, and the planet turns there. Without one, both
+    /// stand as they stood when the city was left.
+    void setPos();
+    void unlockBuiding(int buildId);
+    void showMarker();
+
+    CityPlanet* planet_ = nullptr;
+    CityCaptain* captain_ = nullptr;
+    CityBuilding* touched_ = nullptr;  // where the finger went down
+    Node* marker_ = nullptr;           // at the edge of the screen, when the captain isn't on it
+};

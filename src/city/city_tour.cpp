@@ -1,0 +1,26 @@
+#include "engine/Tour.h"
+#include "localworld/Playground.h"
+
+WALK(city) {
+    Playground play({}, language);
+    play.enter();
+    hand::wait(2);
+    picture("new-player");
+    touches::begin({580, 140});
+    hand::wait(0.1);
+    picture("closed");
+    touches::end({580, 140});
+    hand::wait(1);
+
+    play.world.players.clear();
+    play.enterAsVeteran(60);
+    hand::wait(2);
+    hand::drag({800, 300}, {100, 300});
+    hand::wait(0.5);
+    picture("walking");
+    for (const char* what : {"top", "right", "far-right"}) {
+        hand::wait(2);
+        picture(what);
+        hand::drag({800, 300}, {100, 300});
+    }
+}
