@@ -42,8 +42,7 @@ void CityBuilding::addPlate(float above) {
     plate.setPosition(size().width / 2, size().height / 2 + above);
     plate.add<Sprite>(res::picture(name() + "_icon")).setPosition(4, 15);
     Label& label = plate.add<Label>(MainCityM::getBuildingName(buildId_), ccs::plain(17.5f, ccs::COLOR_G_WHITE));
-    label.setSize(92, 22);
-    label.setShrink(true);
+    label.setBox({92, 22}, true);
     label.setAlign(AlignX::Center);
     label.setPosition(70, 15);
 }

@@ -2,7 +2,8 @@
 
 #include "framework/Behavior.h"
 
-/// The scene that the player arrives in: the planet with its buildings, what the player owns, and the way out.
+/// The scene that the player arrives in. It puts the main city together: the planet, the buttons over it, the menu and
+/// the player's frame. Then it reopens the screen from which the player had left.
 class MainHomeScene : public Behavior {
 public:
     /// Adds the captain's figure to what the scene loads.
@@ -11,8 +12,4 @@ public:
     void onAwake() override;
     void onStart() override;
     void onExit() override;
-
-private:
-    void showPlayer();
-    void showNextPoint();
 };

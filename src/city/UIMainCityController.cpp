@@ -24,11 +24,14 @@ constexpr int kSky = 1, kPlanet = 2, kMarker = 300, kFrame = 498;
 int buildingOf(int funcId) {
     switch (funcId) {
         case 41:
-        case 49: return 20;
+        case 49:
+            return 20;
         case 24:
         case 26:
-        case 18: return 4;
-        case 53: return 46;
+        case 18:
+            return 4;
+        case 53:
+            return 46;
         case 47:
         case 20:
         case 4:
@@ -36,8 +39,10 @@ int buildingOf(int funcId) {
         case 15:
         case 14:
         case 46:
-        case 9: return funcId;
-        default: return 0;
+        case 9:
+            return funcId;
+        default:
+            return 0;
     }
 }
 

@@ -18,6 +18,10 @@ WALK(city) {
     hand::drag({800, 300}, {100, 300});
     hand::wait(0.5);
     picture("walking");
+    hand::tap("ImageView_Menu");
+    hand::wait(0.4);
+    picture("menu");
+    hand::tap("MaskPanel");
     for (const char* what : {"top", "right", "far-right"}) {
         hand::wait(2);
         picture(what);

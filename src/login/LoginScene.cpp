@@ -14,6 +14,7 @@
 void LoginScene::onAwake() {
     std::exchange(game::ReadLoginData, true) ? LoginRequestM::initData() : LoginRequestM::init();
     game::LoadComplete = false;
+    SceneM::giveTouchesBack();  // the player may have left the game while a guide held them
 
     const std::string layout = res::of("loginScene", "json", "Login");
     Node& layer = SceneM::addCCSUI(layout, "UILogin");

@@ -1,0 +1,113 @@
+#include "city/UIMainMenuController.h"
+
+#include "engine/Preferences.h"
+#include "menu/GameM.h"
+#include "menu/MenuM.h"
+#include "menu/TriggerGuideM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "uikit/MarkM.h"
+
+namespace {
+
+constexpr double kTime = 0.3;  // seconds for every movement
+constexpr float kSpace = 105;
+constexpr const char* kColumn[] = {MenuM::eMenu_Task, MenuM::eMenu_Bag, MenuM::eMenu_Emb, MenuM::eMenu_Role,
+                                   MenuM::eMenu_Soc};   // from below
+constexpr const char* kUnreadMessages = "SIGN_FRIEND";  // a preference
+
+/// A guide that begins with the menu button goes on with one in the column.
+bool tellGuides() {
+    const GuideReport report{.StartFunc = [] { GameGuideM::setDisEventsGuide(false); }};
+    for (const auto step : {GameGuideM::Embattle, GameGuideM::WearEqu, GameGuideM::Skill})
+        if (GameGuideM::stepUpdate(step, 3, report)) return true;
+    for (const auto serial : {TriggerGuideM::UpStar, TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero,
+                              TriggerGuideM::tgEmbattle1, TriggerGuideM::tgTrainHero})
+        if (TriggerGuideM::stepUpdate(serial, 3, report)) return true;
+    return false;
+}
+
+void askForGear() {
+    NetController::sendMsg(msgid_P_TODRESS_PROMPT_REQ, Value::object({{"Ext", 0}}), false);
+}
+
+}  // namespace
+
+void UIMainMenuController::onAwake() {
+    get("MaskPanel").onTouch(*this, [this](const Touch& touch) {
+        if (touch.began() && !guided_) changeMenu();
+    });
+    onTap("ImageView_Menu", [this] { onMenuButton(); });
+    for (const std::string name : kColumn) onTap(name, [this, name] { onEntry(name); });
+}
+
+void UIMainMenuController::onEnter() {
+    const auto showGear = [this](const Value& reply) {
+        showPrompt(MenuM::eMenu_Role, reply["IsPrompt"].integer() == 1);
+    };
+    listen(msgid_P_TODRESS_PROMPT_ACK, showGear);
+    listen(msgid_P_TODRESS_PROMPT_NTF, showGear);
+    listen<OnTipNtfTask>([this](const OnTipNtfTask& news) { showPrompt(MenuM::eMenu_Task, news.show); });
+    listen<OnTipNtfEmbattle>([this](const OnTipNtfEmbattle& news) { showPrompt(MenuM::eMenu_Emb, news.show); });
+    listen<UpdateMainTip>([this] { refreshMenuTip(); });
+    showPrompt(MenuM::eMenu_Soc, preferences::boolean(kUnreadMessages));
+    askForGear();
+    refreshMenuTip();
+}
+
+void UIMainMenuController::onMenuButton() {
+    if (!guided_) guided_ = tellGuides();
+    changeMenu();
+}
+
+void UIMainMenuController::onEntry(const std::string& name) {
+    if (name == MenuM::eMenu_Soc) {
+        preferences::set(kUnreadMessages, false);
+        showPrompt(name, false);
+    }
+    // The screen that opens gives touches back when its data has come.
+    GameGuideM::setDisEventsGuide(false);
+    if (std::exchange(guided_, false)) {
+        GameGuideM::stepUpdate(GameGuideM::Embattle, 4);
+        TriggerGuideM::stepUpdate(TriggerGuideM::tgEmbattle1, 4);
+    }
+    changeMenu();
+    NotificationCenter::postEvent(Menu{name});
+}
+
+void UIMainMenuController::changeMenu() {
+    open_ = !open_;
+    get("Runner").stopActions();
+    get("Runner").run(rotateTo(kTime, open_ ? 90 : 0));
+    get("MaskPanel").setVisible(open_);
+    get("MaskPanel").setTouchable(open_);
+    const Vec2 corner = get("Menu").position();
+    float above = 0.8f * kSpace;
+    for (const char* name : kColumn) {
+        Node& entry = get(name);
+        entry.stopActions();
+        entry.setTouchable(open_);
+        if (open_) entry.setVisible(true);
+        const Vec2 place = open_ ? corner + Vec2{-3, above} : corner;
+        entry.run(sequence({moveTo(kTime, place), call([&entry, open = open_] { entry.setVisible(open); })}));
+        above += kSpace;
+    }
+    UpdateMenuRightExclamation();
+}
+
+void UIMainMenuController::refreshMenuTip() {
+    showPrompt(MenuM::eMenu_Task, GameM::getIsTipsInfo(GameM::Task));
+    showPrompt(MenuM::eMenu_Emb, GameM::getIsTipsInfo(GameM::Embattle));
+}
+
+void UIMainMenuController::showPrompt(const std::string& name, bool shown) {
+    shown ? MarkM::addExclamation(get(name)) : MarkM::clearExclamation(get(name));
+    UpdateMenuRightExclamation();
+}
+
+void UIMainMenuController::UpdateMenuRightExclamation() {
+    const bool any = std::any_of(std::begin(kColumn), std::end(kColumn),
+                                 [this](const char* name) { return MarkM::hasShowExclamation(get(name)); });
+    Node& button = get("ImageView_Menu");
+    any && !open_ ? MarkM::addExclamation(button) : MarkM::clearExclamation(button);
+}

@@ -1,0 +1,79 @@
+#include "city/UIRoleFrameController.h"
+
+#include "catalogue/HeroM.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/Label.h"
+#include "engine/Progress.h"
+#include "engine/Sprite.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "login/LoginRequestM.h"
+#include "menu/GameM.h"
+#include "menu/MenuM.h"
+#include "player/PlayerM.h"
+
+namespace {
+
+constexpr Color kMoreThanFull = ccs::COLOR_G_GREEN, kNone = ccs::COLOR_G_RED, kUsual = ccs::COLOR_G_CREAM_COLOURED;
+
+}  // namespace
+
+void UIRoleFrameController::onEnter() {
+    onTap("ImageView_Bg", [] { NotificationCenter::postEvent(Menu{MenuM::eMenu_THead}); });
+    onTap("Button_GoldUp", [] { MenuM::buyMasory(); });
+    onTap("Button_CoinUp", [] { MenuM::buyCoin(); });
+    onTap("Button_EngUp", [] { UISystemTips::SystemTips("not_unlock_err"); });
+    onTap("LogOutBtn", [] { LoginRequestM::toDealWithGameSetSwitchBtn(); });
+    listen<UpdateRoleInfo>([this] { updateInfo(); });
+    updateInfo();
+}
+
+void UIRoleFrameController::updateInfo() {
+    const std::string name = PlayerM::getName();
+    get<Label>("Label_Name").setText(name.empty() ? HeroM::getDispName(PlayerM::getCaptainID()) : name);
+    get<Label>("Label_Level").setText(PlayerM::getPlayLevel());
+    get<Label>("Label_Power").setText(PlayerM::getCurPower());
+    get<Label>("Label_Coin").setText(PlayerM::getDispCoin());
+    get<Label>("Label_Gold").setText(PlayerM::getDispGold());
+    showExperience();
+    showStamina();
+    showVip();
+    showHead();
+}
+
+void UIRoleFrameController::showExperience() {
+    const int now = PlayerM::getExp(), needed = PlayerM::getUpNeedExp();
+    get<Label>("Label_Exp").setText(needed > 0 ? fmt::format("{}/{}", now, needed) : "Max");
+    get<Progress>("LoadingBar_Exp").setPercent(needed > 0 ? 100.0f * static_cast<float>(now) / needed : 100);
+}
+
+void UIRoleFrameController::showStamina() {
+    const int now = PlayerM::getCurPhyStrength(), most = PlayerM::getMaxPhyStrength();
+    Label& points = get<Label>("Label_Eng");
+    points.setText(now);
+    points.setColor(now > most ? kMoreThanFull : now == 0 ? kNone : kUsual);
+    get<Label>("Label_EngTotal").setText(fmt::format("/{}", most));
+}
+
+void UIRoleFrameController::showVip() {
+    Node& badge = get("Vip");
+    const int level = PlayerM::getVipLv();
+    badge.setVisible(GameM::isUsedVip() && level > 0);
+    badge.removeChildren();
+    float x = 36;
+    for (const char digit : std::to_string(level)) {
+        Sprite& shown = badge.add<Sprite>(res::common(std::string("comm_") + digit));
+        shown.setPosition(x, 12);
+        shown.setScale(0.6f);
+        x += 9;
+    }
+}
+
+void UIRoleFrameController::showHead() {
+    Node& place = get("Head");
+    place.removeChildren();
+    Sprite& head = place.add<Sprite>(HeroM::getIconPath(PlayerM::getCaptainID()));
+    head.setSize(place.size());
+    head.setPosition(place.size().width / 2, place.size().height / 2);
+}
