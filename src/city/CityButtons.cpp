@@ -15,7 +15,7 @@ namespace {
 constexpr float kRow = 550;
 constexpr int kShop = 15;  // the building
 constexpr int kZ = 498, kGlowZ = 500;
-constexpr const char* kGift = "comm_recharge";
+constexpr const char *kGift = "Gift", *kSign = "Sign", *kEvents = "Events", *kMail = "Mail", *kStore = "Store";
 
 /// The rooms behind these buttons aren't built yet.
 void notOpenYet() {
@@ -23,12 +23,17 @@ void notOpenYet() {
 }
 
 struct TopButton {
-    const char* picture;
+    const char *name, *picture, *pressed;
     void (*open)();
 };
 constexpr TopButton kButtons[] = {
-    {kGift, notOpenYet},           {"comm_sign", notOpenYet},  {"comm_topup", MenuM::buyMasory},
-    {"comm_activity", notOpenYet}, {"comm_email", notOpenYet}, {"comm_shop", notOpenYet}};
+    {kGift, "comm_recharge_cn", "comm_recharge_sel_cn", notOpenYet},
+    {kSign, "comm_sign_cn", "comm_sign_sel_cn", notOpenYet},
+    {"TopUp", "comm_topup_cn", "comm_topup_sel_cn", MenuM::buyMasory},
+    {kEvents, "comm_activity_cn", "comm_activity_sel_cn", notOpenYet},
+    {kMail, "comm_email_cn", "comm_email_sel_cn", notOpenYet},
+    {kStore, "comm_shop_cn", "comm_shop_sel_cn", notOpenYet},
+};
 
 }  // namespace
 
@@ -37,25 +42,23 @@ void CityButtons::onAwake() {
     glow.setName("GiftGlow");
     glow.setZ(kZ - 1);
     for (const TopButton& button : kButtons) {
-        const std::string usual = std::string(button.picture) + "_cn",
-                          pressed = std::string(button.picture) + "_sel_cn";
-        Sprite& made = root().add<Sprite>(res::picture(usual));
-        made.setName(button.picture);
+        Sprite& made = root().add<Sprite>(res::picture(button.picture));
+        made.setName(button.name);
         made.setZ(kZ);
-        made.onTouch(*this, [&made, usual, pressed](const Touch& touch) {
+        made.onTouch(*this, [&made, &button](const Touch& touch) {
             const bool held = !touch.ended() && !touch.cancelled() && touch.inside;
-            made.setPicture(res::picture(held ? pressed : usual));
+            made.setPicture(res::picture(held ? button.pressed : button.picture));
         });
         onTap(made, button.open);
     }
-    get("comm_shop").setVisible(MainCityM::buildingIsOpen(kShop));
+    get(kStore).setVisible(MainCityM::buildingIsOpen(kShop));
     layOut(PlayerM::getRechargeInfo());
 }
 
 void CityButtons::onEnter() {
-    listen<OnTipNtfEmail>([this](const OnTipNtfEmail& news) { mark("comm_email", news.show); });
-    listen<OnTipNtfActivity>([this](const OnTipNtfActivity& news) { mark("comm_activity", news.show); });
-    listen<OnTipNtfSign>([this](const OnTipNtfSign& news) { mark("comm_sign", news.show); });
+    listen<OnTipNtfEmail>([this](const OnTipNtfEmail& news) { mark(kMail, news.show); });
+    listen<OnTipNtfActivity>([this](const OnTipNtfActivity& news) { mark(kEvents, news.show); });
+    listen<OnTipNtfSign>([this](const OnTipNtfSign& news) { mark(kSign, news.show); });
     listen<OnFirstRecharge>([this](const OnFirstRecharge& news) { mark(kGift, news.show); });
     listen<UpdateMainTip>([this] { refreshNtf(); });
     listen<CloseallTip>([this] {
@@ -63,7 +66,7 @@ void CityButtons::onEnter() {
         refreshNtf();
     });
     listen<UpdateFristRecharge>([this](const UpdateFristRecharge& news) { layOut(news.TState); });
-    listen<TeamLvUp>([this] { get("comm_shop").setVisible(MainCityM::buildingIsOpen(kShop)); });
+    listen<TeamLvUp>([this] { get(kStore).setVisible(MainCityM::buildingIsOpen(kShop)); });
     refreshNtf();
 }
 
@@ -71,8 +74,8 @@ void CityButtons::layOut(int rechargeState) {
     const bool gift = rechargeState != PlayerM::ClaimedOrUnknown;
     float x = 350;
     for (const TopButton& button : kButtons) {
-        if (button.picture == kGift && !gift) continue;
-        get(button.picture).setPosition(x, kRow);
+        if (button.name == kGift && !gift) continue;
+        get(button.name).setPosition(x, kRow);
         x += gift ? 90 : 100;
     }
     get(kGift).setVisible(gift);
@@ -86,9 +89,9 @@ void CityButtons::layOut(int rechargeState) {
 }
 
 void CityButtons::refreshNtf() {
-    mark("comm_email", GameM::getIsTipsInfo(GameM::Email));
-    mark("comm_activity", GameM::getIsTipsInfo(GameM::Activity));
-    mark("comm_sign", GameM::getIsTipsInfo(GameM::Sign));
+    mark(kMail, GameM::getIsTipsInfo(GameM::Email));
+    mark(kEvents, GameM::getIsTipsInfo(GameM::Activity));
+    mark(kSign, GameM::getIsTipsInfo(GameM::Sign));
 }
 
 void CityButtons::mark(const char* button, bool shown) {
