@@ -1,6 +1,7 @@
 #include "startup/Rooms.h"
 
 #include "city/MainHomeScene.h"
+#include "city/UIMainMenuController.h"
 #include "engine/Layout.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -23,6 +24,9 @@
 #include "player/game.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "uikit/PopWinM.h"
+#include "uikit/TeamLvM.h"
+#include "uikit/UITopPanel.h"
 
 namespace {
 
@@ -42,6 +46,8 @@ void nameManagers() {
         {MainCityM::init, MainCityM::cleanup},
         {MenuM::init, MenuM::cleanup},
         {GameM::init, GameM::cleanup},
+        {PopWinM::init, PopWinM::cleanup},
+        {TeamLvM::init, TeamLvM::cleanup},
     });
 }
 
@@ -81,6 +87,20 @@ void connectNetwork() {
     above.clearAllScene = GameM::ClearAllScene;
     above.isOpenDebug = qvDebug::isOpenDebug;
     above.exit = game::exit;
+    above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
+}
+
+void connectKit() {
+    MenuM::setOpener(MenuM::eMenu_Ccharge, [](const Value&) {
+        PopWinM::open(PopWinM::BuyGold);
+        return true;
+    });
+    UITopPanel::setMainMenu([](Node& screen) -> Node& {
+        Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
+        menu.setZ(9999);
+        addComponent<UIMainMenuController>(menu);
+        return menu;
+    });
 }
 
 }  // namespace
@@ -90,6 +110,7 @@ void rooms::connect() {
     nameManagers();
     connectStore();
     connectNetwork();
+    connectKit();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);
     layout::setTextSource([](const std::string& key) { return getTips(key); });
