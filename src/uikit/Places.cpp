@@ -1,26 +1,14 @@
-#include "catalogue/ItemM.h"
 #include "engine/ScrollView.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "player/PlayerM.h"
+#include "uikit/Money.h"
 #include "uikit/UICommModule.h"
 
 namespace {
 
 constexpr const char* kPut = "Put";  // the name of what stands in a place
 constexpr float kSlot = 84, kGap = 12;
-
-const char* signOf(int rewardKind) {
-    switch (rewardKind) {
-        case RewardEntry::Coins:
-            return "home_coin";
-        case RewardEntry::Gems:
-            return "home_gem";
-        case RewardEntry::Stamina:
-            return "home_stamina";
-    }
-    return "cellBack2";
-}
 
 }  // namespace
 
@@ -53,7 +41,7 @@ void UICommModule::putRewards(Behavior& screen, Node& place, const std::vector<R
     for (const RewardEntry& reward : rewards) {
         std::unique_ptr<Icon> icon = createImgByParams(reward);
         if (!icon) continue;
-        icon->setCount(reward.count);
+        if (reward.kind != RewardEntry::Locked) icon->setCount(reward.count);
         Node& cell = ground.add<Node>();
         cell.setSize(Size{slot, slot});
         const float row = static_cast<float>(shown / inRow), column = static_cast<float>(shown % inRow);
@@ -66,7 +54,7 @@ void UICommModule::putRewards(Behavior& screen, Node& place, const std::vector<R
 }
 
 void UICommModule::showStars(Node& star, int count, float apart) {
-    const std::string name = star.name() + "#";
+    const std::string name = star.name() + " copy";
     std::vector<Node*> before;
     for (const std::unique_ptr<Node>& one : star.parent()->children())
         if (one->name() == name) before.push_back(one.get());
@@ -82,7 +70,8 @@ void UICommModule::showStars(Node& star, int count, float apart) {
 
 void UICommModule::showPrice(Node& place, int rewardKind, double price, bool enough) {
     auto line = std::make_unique<Node>();
-    Sprite& sign = line->add<Sprite>(res::picture(signOf(rewardKind)));
+    const Money* money = moneyOf(rewardKind);
+    Sprite& sign = line->add<Sprite>(res::common(money ? money->sign : "cellBack2"));
     Label& number =
         line->add<Label>(PlayerM::getNumDsc(price), ccs::outlined(18, enough ? ccs::COLOR_WHITE : ccs::COLOR_G_RED));
     sign.setAnchor(0, 0.5f);

@@ -29,6 +29,9 @@ struct Offer {
 /// the place of one that is open.
 void open(PopupType type, const Offer& offer = {});
 
+/// Posted when JudgeMoney has told a refusal that has nothing to do with money.
+struct RefusalTold {};
+
 /// What the pop-up asks of the rooms above it. `startup/Rooms.cpp` fills it in.
 struct RoomsAbove {
     /// The kind of the campaign's strongholds that the player looks at: 1 normal, 2 elite, 3 epic.

@@ -21,8 +21,14 @@ public:
     /// Writes the thing's name under the icon.
     void showName();
 
+    void setThing(std::string name) { thing_ = std::move(name); }
+
 protected:
     std::unique_ptr<Node> blank() const override;
+    void copy(const Node& from) override;
+
+private:
+    std::string thing_;
 };
 
 /// What is known of a hero whose head is shown. What is left out isn't shown.
@@ -76,8 +82,8 @@ Handle explainPrice(Behavior& screen, Node& touched, const RewardEntry& reward);
 /// Tells on a tap who a hero or a monster is.
 Handle explainHero(Behavior& screen, Node& touched, const HeroLook& hero, bool boss = false);
 /// Tells what a skill does at that level and attack, while a finger rests on the node.
-Handle explainSkill(Behavior& screen, Node& touched, int skillId, int level, double attack);
+void explainSkill(Behavior& screen, Node& touched, int skillId, int level, double attack);
 /// Tells what a rune does at that level, while a finger rests on the node.
-Handle explainRune(Behavior& screen, Node& touched, int runeId, int level);
+void explainRune(Behavior& screen, Node& touched, int runeId, int level);
 
 }  // namespace UICommModule
