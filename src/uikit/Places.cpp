@@ -43,6 +43,7 @@ void UICommModule::putRewards(Behavior& screen, Node& place, const std::vector<R
         if (!icon) continue;
         if (reward.kind != RewardEntry::Locked) icon->setCount(reward.count);
         Node& cell = ground.add<Node>();
+        cell.setName(fmt::format("Reward{}", shown + 1));
         cell.setSize(Size{slot, slot});
         const float row = static_cast<float>(shown / inRow), column = static_cast<float>(shown % inRow);
         cell.setPosition(left + step * column,

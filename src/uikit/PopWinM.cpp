@@ -27,7 +27,7 @@ void showCoins(const Value& reply) {
     ground.setZ(UIPopupWinController::kScreen.opening.z + 10);
     RichText& text = ground.add<RichText>();
     const auto words = [](Color color) { return ccs::outlined(20, color); };
-    text.text(getTips("use"), words(ccs::COLOR_G_YELLOW))
+    text.text(trim(getTips("use")) + " ", words(ccs::COLOR_G_YELLOW))
         .text(reply["DiamondNum"].text() + " ", words(ccs::COLOR_G_BLUE))
         .picture(res::common("comm_gem"), kScale)
         .text("  " + trim(getTips("worsipgeted")) + " ", words(ccs::COLOR_G_YELLOW))

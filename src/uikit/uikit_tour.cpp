@@ -3,6 +3,7 @@
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "localworld/Playground.h"
+#include "uikit/InfoPanels.h"
 #include "uikit/PopWinM.h"
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
@@ -72,6 +73,39 @@ void showIcons(Behavior& shelf) {
     UICommModule::put(place(shelf, 880, y - 40, 70, 70), UICommModule::createEquipImg(901, 5));
 }
 
+/// Opens each box that tells what something is, and takes a picture of it.
+void showTips(Walk& walk, Behavior& shelf) {
+    using namespace UICommModule;
+    Node& touched = place(shelf, 300, 250, 60, 60);
+    touched.setName("Touched");
+    const std::pair<const char*, std::function<void()>> boxes[] = {
+        {"tip-goods", [&] { explain(shelf, touched, {.kind = 4, .id = 30102}, 126); }},
+        {"tip-equipment", [&] { explain(shelf, touched, {.kind = 5102}); }},
+        {"tip-coins", [&] { explain(shelf, touched, {.kind = 1}, 20000); }},
+        {"tip-price", [&] { explainPrice(shelf, touched, {.kind = 4, .id = 5102}); }},
+        {"tip-hero", [&] { explainHero(shelf, touched, {.id = 33, .color = 9, .star = 4, .level = 41}); }},
+        {"tip-boss", [&] { explainHero(shelf, touched, {.id = 20}, true); }},
+    };
+    for (const auto& [name, wire] : boxes) {
+        wire();
+        hand::tap("Touched");
+        hand::wait(0.1);
+        walk.picture(name);
+        hand::tap(Vec2{940, 20});
+    }
+    touched.remove();
+    for (const char* name : {"tip-skill", "tip-rune"}) {
+        Node& held = place(shelf, 300, 250, 60, 60);
+        std::string(name) == "tip-skill" ? explainSkill(shelf, held, 1201, 12, 1284)
+                                         : explainRune(shelf, held, 8101, 12);
+        touches::begin({300, 250});
+        hand::wait(0.1);
+        walk.picture(name);
+        touches::end({300, 250});
+        held.remove();
+    }
+}
+
 }  // namespace
 
 WALK(uikit) {
@@ -83,6 +117,7 @@ WALK(uikit) {
     hand::wait(0.2);
     picture("icons");
 
+    showTips(*this, shelf);
     shelf.root().remove();
     for (const auto& [type, name] : {std::pair(PopWinM::BuyGold, "coins"), std::pair(PopWinM::BuyStrength, "stamina"),
                                      std::pair(PopWinM::BuyGem, "gems"), std::pair(PopWinM::BuyRefresh, "refreshes")}) {
@@ -96,4 +131,34 @@ WALK(uikit) {
     hand::tap("GoToBtn");
     hand::wait(0.6);
     picture("bought");
+
+    hand::wait(4);
+    Owner asks;
+    const HeroEquip worn{.id = 4106, .idx = 1, .level = 12, .color = 4, .gems = {}};
+    for (int state = UICommModule::Worn; state <= UICommModule::Missing; ++state) {
+        UICommModule::createOwnEquipInfoPanel(
+            asks, {.piece = worn, .state = UICommModule::EquipSlotState(state), .owned = 2, .chips = 35},
+            [](UICommModule::EquipAnswer) {});
+        hand::wait(0.3);
+        if (state == UICommModule::Worn) hand::tap("Btn_Gain");
+        hand::wait(0.4);
+        picture(fmt::format("equipment-{}", state));
+        hand::tap("Btn_Close");
+    }
+    UICommModule::createItemInfoPanel(21001, 126);
+    hand::wait(0.3);
+    hand::tap("Btn_Gain");
+    hand::wait(0.4);
+    picture("goods");
+    hand::tap("Btn_Close");
+    UICommModule::createItemInfoPanel(23001, 0, false);
+    hand::wait(0.3);
+    picture("goods-alone");
+    hand::tap("Btn_Close");
+    const HeroRecord hero{.id = 33, .level = 30, .color = 5, .star = 2, .soulNum = 21};
+    UICommModule::createHeroUpStarInfoPanel(asks, hero, [] {});
+    hand::wait(0.3);
+    hand::tap("Btn_Gain");
+    hand::wait(0.4);
+    picture("hero");
 }
