@@ -8,7 +8,6 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "login/LoginRequestM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
@@ -24,7 +23,6 @@ void UIRoleFrameController::onEnter() {
     onTap("Button_GoldUp", [] { MenuM::buyMasory(); });
     onTap("Button_CoinUp", [] { MenuM::buyCoin(); });
     onTap("Button_EngUp", [] { UISystemTips::SystemTips("not_unlock_err"); });
-    onTap("LogOutBtn", [] { LoginRequestM::toDealWithGameSetSwitchBtn(); });
     listen<UpdateRoleInfo>([this] { updateInfo(); });
     updateInfo();
 }

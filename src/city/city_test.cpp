@@ -92,3 +92,27 @@ TEST_F(CityTest, TheMenuUnfoldsAndItsDotShowsOnlyWhileItIsFolded) {
     EXPECT_FALSE(hand::see("UIMainMenu/Task")->visible());
     EXPECT_TRUE(MarkM::hasShowExclamation(*hand::see("ImageView_Menu")));
 }
+
+TEST_F(CityTest, ANameAndAPortraitAreTheServersWhenItAgrees) {
+    enter(30);
+    localworld::Player& player = play_.world.players.rbegin()->second;
+    const int gems = player["Gold"].integer();
+    hand::tap("ImageView_Bg");
+    hand::tap("ChangeNameBtn");
+    hand::tap("ConfirmBtn");  // an empty name goes nowhere
+    hand::type("NameBox", "Rowan");
+    hand::tap("ConfirmBtn");
+    hand::wait(0.1);
+    EXPECT_EQ(player["DispName"].text(), "Rowan");
+    EXPECT_EQ(player["Gold"].integer(), gems - 100);
+    EXPECT_EQ(PlayerM::getGold(), gems - 100);
+    EXPECT_EQ(hand::read("NameLabel"), "Rowan");
+    EXPECT_FALSE(hand::see("UIChangeName"));
+
+    hand::tap("BtnChangeHead");
+    hand::wait(0.1);
+    hand::tap("Panel_Item#2");
+    hand::wait(0.1);
+    EXPECT_NE(PlayerM::getCaptainID(), 7);
+    EXPECT_EQ(player["MHero"].integer(), PlayerM::getCaptainID());
+}

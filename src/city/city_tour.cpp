@@ -27,4 +27,17 @@ WALK(city) {
         picture(what);
         hand::drag({800, 300}, {100, 300});
     }
+
+    hand::tap("ImageView_Bg");
+    hand::wait(0.5);
+    hand::tap("BtnChangeHead");
+    hand::wait(0.5);
+    picture("player");
+    hand::tap("TeamBtn_1");
+    hand::wait(0.5);
+    picture("settings");
+    hand::tap("GameSetPlane/CloseBtn");
+    hand::tap("ChangeNameBtn");
+    hand::wait(0.5);
+    picture("change-name");
 }

@@ -1,6 +1,8 @@
 #include "startup/Rooms.h"
 
 #include "city/MainHomeScene.h"
+#include "city/UIGameSetController.h"
+#include "city/UITeamHeadController.h"
 #include "engine/Layout.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -32,6 +34,12 @@ void connectScenes() {
     SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
     SceneM::setSceneParams(
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
+}
+
+// Each feature has a line here that says what its menu id opens.
+void connectMenu() {
+    MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
+    MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -87,6 +95,7 @@ void connectNetwork() {
 
 void rooms::connect() {
     connectScenes();
+    connectMenu();
     nameManagers();
     connectStore();
     connectNetwork();
