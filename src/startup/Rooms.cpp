@@ -25,6 +25,7 @@
 #include "player/game.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "uikit/ScrollNotify.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ void nameManagers() {
         {MainCityM::init, MainCityM::cleanup},
         {MenuM::init, MenuM::cleanup},
         {GameM::init, GameM::cleanup},
+        {ScrollNotify::init, ScrollNotify::cleanup},
     });
 }
 
