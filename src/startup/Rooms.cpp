@@ -1,7 +1,9 @@
 #include "startup/Rooms.h"
 
 #include "city/MainHomeScene.h"
+#include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
+#include "city/UITeamHeadController.h"
 #include "engine/Layout.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -25,6 +27,7 @@
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "uikit/PopWinM.h"
+#include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
 #include "uikit/UITopPanel.h"
 
@@ -38,6 +41,16 @@ void connectScenes() {
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
 }
 
+// Each feature has a line here that says what its menu id opens.
+void connectMenu() {
+    MenuM::setOpener(MenuM::eMenu_Ccharge, [](const Value&) {
+        PopWinM::open(PopWinM::BuyGold);
+        return true;
+    });
+    MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
+    MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+}
+
 // The managers start and stop in this order. A new one stands behind those that it uses.
 void nameManagers() {
     Me::setManagers({
@@ -48,6 +61,7 @@ void nameManagers() {
         {GameM::init, GameM::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {ScrollNotify::init, ScrollNotify::cleanup},
     });
 }
 
@@ -91,10 +105,6 @@ void connectNetwork() {
 }
 
 void connectKit() {
-    MenuM::setOpener(MenuM::eMenu_Ccharge, [](const Value&) {
-        PopWinM::open(PopWinM::BuyGold);
-        return true;
-    });
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
         menu.setZ(9999);
@@ -107,6 +117,7 @@ void connectKit() {
 
 void rooms::connect() {
     connectScenes();
+    connectMenu();
     nameManagers();
     connectStore();
     connectNetwork();
