@@ -1,7 +1,6 @@
 #include "city/UIRoleFrameController.h"
 
 #include "catalogue/HeroM.h"
-#include "dialogs/UISystemTips.h"
 #include "engine/Label.h"
 #include "engine/Progress.h"
 #include "engine/Sprite.h"
@@ -11,6 +10,7 @@
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ void UIRoleFrameController::onEnter() {
     onTap("ImageView_Bg", [] { NotificationCenter::postEvent(Menu{MenuM::eMenu_THead}); });
     onTap("Button_GoldUp", [] { MenuM::buyMasory(); });
     onTap("Button_CoinUp", [] { MenuM::buyCoin(); });
-    onTap("Button_EngUp", [] { UISystemTips::SystemTips("not_unlock_err"); });
+    onTap("Button_EngUp", [] { PopWinM::open(PopWinM::BuyStrength); });
     listen<UpdateRoleInfo>([this] { updateInfo(); });
     updateInfo();
 }

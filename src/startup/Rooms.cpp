@@ -2,6 +2,7 @@
 
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
+#include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
 #include "engine/Layout.h"
 #include "framework/Audio.h"
@@ -25,7 +26,10 @@
 #include "player/game.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
+#include "uikit/TeamLvM.h"
+#include "uikit/UITopPanel.h"
 
 namespace {
 
@@ -52,6 +56,8 @@ void nameManagers() {
         {MenuM::init, MenuM::cleanup},
         {GameM::init, GameM::cleanup},
         {ScrollNotify::init, ScrollNotify::cleanup},
+        {PopWinM::init, PopWinM::cleanup},
+        {TeamLvM::init, TeamLvM::cleanup},
     });
 }
 
@@ -91,6 +97,20 @@ void connectNetwork() {
     above.clearAllScene = GameM::ClearAllScene;
     above.isOpenDebug = qvDebug::isOpenDebug;
     above.exit = game::exit;
+    above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
+}
+
+void connectKit() {
+    MenuM::setOpener(MenuM::eMenu_Ccharge, [](const Value&) {
+        PopWinM::open(PopWinM::BuyGold);
+        return true;
+    });
+    UITopPanel::setMainMenu([](Node& screen) -> Node& {
+        Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
+        menu.setZ(9999);
+        addComponent<UIMainMenuController>(menu);
+        return menu;
+    });
 }
 
 }  // namespace
@@ -101,6 +121,7 @@ void rooms::connect() {
     nameManagers();
     connectStore();
     connectNetwork();
+    connectKit();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);
     layout::setTextSource([](const std::string& key) { return getTips(key); });

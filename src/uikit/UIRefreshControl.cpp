@@ -1,0 +1,7 @@
+#include "uikit/UIRefreshControl.h"
+
+#include "uikit/Confirmation.h"
+
+void UIRefreshControl::onEnter() {
+    close();
+}
