@@ -14,6 +14,7 @@ namespace {
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kWarning{0xc9, 0x2b, 0x3c};
 constexpr double kSlide = 0.2;
 constexpr float kMiddleX = 480, kY = 320, kShadow = 8;
+constexpr float kLine = 304;  // the width of a place's name
 
 }  // namespace
 
@@ -91,6 +92,7 @@ void InfoPanel::showWay(Node& row, const ItemM::ItemSource& way, const std::stri
     Node& line = row.attach(UICommModule::strongholdLine(idx));
     line.setAnchor(0, 0.5f);
     line.setPosition(row.get("Place").position());
+    if (line.size().width > kLine) line.setScale(kLine / line.size().width);
     left.setText(open ? fmt::format("{} {}/{}", punctuated(getTips("str_last_times"), ':'), way.nCurNum, way.nToaNum)
                       : getTips("str_donot_open"));
     if (!open) left.setColor(kWarning);
@@ -114,7 +116,7 @@ void InfoPanel::addFact(const std::string& caption, std::unique_ptr<RichText> te
     const float width = view.size().width - 2 * kEdge;
     Node& row = page.add<Node>();
     Label& name = row.add<Label>(punctuated(caption, ':'), ccs::plain(15, kQuietInk));
-    name.setWrap(kCaption - 6);
+    name.setBox({kCaption - 6, name.size().height}, true);
     text->setWidth(width - kCaption);
     Node& words = row.attach(std::move(text));
     const float height = std::max(name.size().height, words.size().height);

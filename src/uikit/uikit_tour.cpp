@@ -3,9 +3,16 @@
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "localworld/Playground.h"
+#include "player/EncourageM.h"
+#include "uikit/Confirmation.h"
+#include "uikit/FriendDialog.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/PopWinM.h"
+#include "uikit/SystemOpenAni.h"
 #include "uikit/UICommModule.h"
+#include "uikit/UIRPWinController.h"
+#include "uikit/UIRefreshControl.h"
+#include "uikit/UIRewardController.h"
 #include "uikit/UITopPanel.h"
 
 namespace {
@@ -161,4 +168,58 @@ WALK(uikit) {
     hand::tap("Btn_Gain");
     hand::wait(0.4);
     picture("hero");
+    hand::tap("Btn_Close");
+
+    Confirmation(asks, getTips("str_sure_delete_fri") + "?", [] {});
+    hand::wait(0.1);
+    picture("confirmation");
+    hand::tap("Button_Cancel");
+    SystemPrompt(getTips("max_soul_other"));
+    hand::wait(0.1);
+    picture("prompt");
+    hand::tap("Button_Confirm");
+    SceneM::open<UIRefreshControl>(getTips("refreshnowneed") + "50", 2, [] {});
+    hand::wait(0.1);
+    picture("refresh");
+    hand::tap("Button_cancel");
+    UICommModule::setKnownPlayers([](const std::string&) {
+        return PlayerCard{.name = "Moth & Lantern", .level = 42, .vip = 12, .power = 128450, .rank = 17, .captain = 33};
+    });
+    Behavior& friends = openShelf();
+    UICommModule::createFriendDialog(friends, "5", [](bool) {});
+    hand::wait(0.1);
+    picture("friend");
+    friends.root().remove();
+
+    EncourageM::createEncourage(
+        *Value::parse(R"([{"ID":1,"Param1":2000},{"ID":2,"Param1":20},{"ID":3,"Param1":12,"CurValue":90},
+                          {"ID":8,"Param1":350,"CurValue":10},{"ID":4,"Param1":10,"Param2":21401},
+                          {"ID":4,"Param1":1,"Param2":5102},{"ID":4,"Param1":5,"Param2":20001}])"));
+    SceneM::open<UIRPWinController>();
+    hand::wait(1.5);
+    picture("reward");
+    hand::tap("PopUpWin");
+    EncourageM::createEncourage(*Value::parse(R"([{"ID":1,"Param1":2000}])"));
+    SceneM::open<UIRPWinController>();
+    hand::wait(1);
+    picture("reward-coins");
+    hand::tap("PopUpWin");
+    SceneM::open<UIRewardController>(
+        Value::object({{"EncCoin", 2000}, {"EncGold", 10}, {"NextCoin", 3000}, {"NextGold", 15}}));
+    hand::wait(0.5);
+    picture("log-in-reward");
+    SceneM::close<UIRewardController>();
+
+    const bool english = language == "EN";
+    UICommModule::createSystemOpenAni(
+        {.str = english ? "The ,Tower ,is ,open!" : "高,塔,开,启,!", .buildName = "Tower", .func = [] {}});
+    hand::wait(0.5);
+    picture("opened-begins");
+    hand::wait(2.9);
+    picture("opened");
+    hand::tap(Vec2{480, 100});
+    UICommModule::createSystemOpenAni(
+        {.str = english ? "Hero ,Contract ,is ,open!" : "英,雄,契,约,开,启,!", .hero = "ember_squire", .func = [] {}});
+    hand::wait(4.5);
+    picture("opened-hero");
 }
