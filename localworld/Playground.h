@@ -5,6 +5,7 @@
 #include "engine/Hand.h"
 #include "engine/Http.h"
 #include "engine/Stage.h"
+#include "framework/SceneM.h"
 #include "localworld/Servers.h"
 #include "localworld/Veteran.h"
 #include "login/LoginCycle.h"
@@ -41,6 +42,7 @@ public:
     }
     ~Playground() {
         if (store) game::exit();
+        SceneM::giveTouchesBack();  // for the next test
         stage::close();
         http::answerInside({});
         CQVNetModule::Instance().setTransport(connectTcp);

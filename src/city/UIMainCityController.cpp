@@ -6,11 +6,14 @@
 #include "engine/Sprite.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
+#include "framework/SceneM.h"
 #include "framework/Screen.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "uikit/UIScrollNoticeController.h"
 
 namespace {
 
@@ -46,6 +49,12 @@ int buildingOf(int funcId) {
     }
 }
 
+/// Starts the marquee anew, with the oldest broadcast that waits.
+void showBroadcasts() {
+    SceneM::close<UIScrollNoticeController>();
+    SceneM::open<UIScrollNoticeController>();
+}
+
 }  // namespace
 
 void UIMainCityController::onAwake() {
@@ -79,6 +88,8 @@ void UIMainCityController::onEnter() {
                                     return true;
                                 },
                             .follow = [this](const Touch& touch) { follow(touch); }});
+    listen(msgid_P_GS_ROTATE_NTF, [] { showBroadcasts(); });
+    showBroadcasts();
     listen<UpdateCaptain>([this] { captain_->setHero(PlayerM::getCaptainID()); });
     listen<UnlockBuilding>([this](const UnlockBuilding& news) {
         unlockBuiding(news.buildingID ? news.buildingID : GameM::getUnlockBuilding().buildingID);

@@ -1,17 +1,16 @@
 #include "city/UIRoleFrameController.h"
 
 #include "catalogue/HeroM.h"
-#include "dialogs/UISystemTips.h"
 #include "engine/Label.h"
 #include "engine/Progress.h"
 #include "engine/Sprite.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "login/LoginRequestM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
 
 namespace {
 
@@ -23,8 +22,7 @@ void UIRoleFrameController::onEnter() {
     onTap("ImageView_Bg", [] { NotificationCenter::postEvent(Menu{MenuM::eMenu_THead}); });
     onTap("Button_GoldUp", [] { MenuM::buyMasory(); });
     onTap("Button_CoinUp", [] { MenuM::buyCoin(); });
-    onTap("Button_EngUp", [] { UISystemTips::SystemTips("not_unlock_err"); });
-    onTap("LogOutBtn", [] { LoginRequestM::toDealWithGameSetSwitchBtn(); });
+    onTap("Button_EngUp", [] { PopWinM::open(PopWinM::BuyStrength); });
     listen<UpdateRoleInfo>([this] { updateInfo(); });
     updateInfo();
 }

@@ -5,6 +5,8 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "uikit/MarkM.h"
 
@@ -91,4 +93,45 @@ TEST_F(CityTest, TheMenuUnfoldsAndItsDotShowsOnlyWhileItIsFolded) {
     hand::wait(0.4);
     EXPECT_FALSE(hand::see("UIMainMenu/Task")->visible());
     EXPECT_TRUE(MarkM::hasShowExclamation(*hand::see("ImageView_Menu")));
+}
+
+TEST_F(CityTest, ANameAndAPortraitAreTheServersWhenItAgrees) {
+    enter(30);
+    localworld::Player& player = play_.world.players.rbegin()->second;
+    const int gems = player["Gold"].integer();
+    hand::tap("ImageView_Bg");
+    hand::tap("ChangeNameBtn");
+    hand::tap("ConfirmBtn");  // an empty name goes nowhere
+    hand::type("NameBox", "Rowan");
+    hand::tap("ConfirmBtn");
+    hand::wait(0.1);
+    EXPECT_EQ(player["DispName"].text(), "Rowan");
+    EXPECT_EQ(player["Gold"].integer(), gems - 100);
+    EXPECT_EQ(PlayerM::getGold(), gems - 100);
+    EXPECT_EQ(hand::read("NameLabel"), "Rowan");
+    EXPECT_FALSE(hand::see("UIChangeName"));
+
+    hand::tap("BtnChangeHead");
+    hand::wait(0.1);
+    hand::tap("Panel_Item#2");
+    hand::wait(0.1);
+    EXPECT_NE(PlayerM::getCaptainID(), 7);
+    EXPECT_EQ(player["MHero"].integer(), PlayerM::getCaptainID());
+}
+
+TEST_F(CityTest, BroadcastsRunThroughTheMarqueeTheOldestFirst) {
+    enter(1);
+    EXPECT_FALSE(hand::see("UIScrollNotice"));
+    localworld::Player& player = play_.world.players.rbegin()->second;
+    for (const char* news : {"$Tovo$ won\n", "$Mira#1,2#$ $lost"})
+        player.tell(msgid_P_GS_ROTATE_NTF, Value::object({{"ErrCode", 0}, {"Content", news}}));
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+    hand::wait(1);
+    EXPECT_TRUE(hand::reads("Tovo") && hand::reads("won"));
+    hand::wait(4);
+    EXPECT_FALSE(hand::shows("Strip"));
+    hand::wait(6);
+    EXPECT_TRUE(hand::reads("Mira") && hand::reads("$lost"));
+    hand::wait(5);
+    EXPECT_FALSE(hand::see("UIScrollNotice"));
 }

@@ -86,7 +86,8 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     hand::tap("loginLoginBtn");
     ASSERT_TRUE(Playground::inGame());
     play_->center = Playground::Center::SaysNonsense;
-    hand::tap("LogOutBtn");
+    hand::tap("ImageView_Bg");
+    hand::tap("Button_cancel");
     ASSERT_TRUE(hand::waitFor([] { return isShown("loginLoginBtn"); }) && settled());
     EXPECT_FALSE(Me::isInit());
     EXPECT_FALSE(hand::see("loginLoginBtn")->enabled());
@@ -155,7 +156,8 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     signUp("ember", "hazelnut", "hazelnut");
     ASSERT_TRUE(Playground::inGame());
 
-    hand::tap("LogOutBtn");
+    hand::tap("ImageView_Bg");
+    hand::tap("Button_cancel");
     ASSERT_TRUE(hand::waitFor([] { return isShown("regLoginBgPlane"); }));
     hand::type("regLoginBgPlane/PasswordBox", "s");
     hand::tap("regLoginBgPlane/registerConfirmBtn");
@@ -166,7 +168,8 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     hand::tap("loginLoginBtn");
     EXPECT_TRUE(Playground::inGame());
 
-    hand::tap("LogOutBtn");
+    hand::tap("ImageView_Bg");
+    hand::tap("Button_cancel");
     ASSERT_TRUE(hand::waitFor([] { return isShown("regLoginBgPlane"); }));
     hand::tap("regLoginBgPlane/AccountBox");
     for (int box = 0; box < 2; ++box) EditBox::press(EditBox::Key::Return);

@@ -85,7 +85,8 @@ WALK(login) {
         hand::type("regRegisterBgPlane/PasswordAgainBox", "hazelnut");
         hand::tap("regRegisterBgPlane/registerConfirmBtn");
         play.inGame();
-        hand::tap("LogOutBtn");
+        hand::tap("ImageView_Bg");
+        hand::tap("Button_cancel");
         hand::wait(0.5);
         play.atLogIn();
         hand::wait(0.5);

@@ -1,6 +1,9 @@
 #include "startup/Rooms.h"
 
 #include "city/MainHomeScene.h"
+#include "city/UIGameSetController.h"
+#include "city/UIMainMenuController.h"
+#include "city/UITeamHeadController.h"
 #include "engine/Layout.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -23,6 +26,10 @@
 #include "player/game.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "uikit/PopWinM.h"
+#include "uikit/ScrollNotify.h"
+#include "uikit/TeamLvM.h"
+#include "uikit/UITopPanel.h"
 
 namespace {
 
@@ -34,6 +41,12 @@ void connectScenes() {
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
 }
 
+// Each feature has a line here that says what its menu id opens.
+void connectMenu() {
+    MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
+    MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+}
+
 // The managers start and stop in this order. A new one stands behind those that it uses.
 void nameManagers() {
     Me::setManagers({
@@ -42,6 +55,9 @@ void nameManagers() {
         {MainCityM::init, MainCityM::cleanup},
         {MenuM::init, MenuM::cleanup},
         {GameM::init, GameM::cleanup},
+        {ScrollNotify::init, ScrollNotify::cleanup},
+        {PopWinM::init, PopWinM::cleanup},
+        {TeamLvM::init, TeamLvM::cleanup},
     });
 }
 
@@ -81,15 +97,31 @@ void connectNetwork() {
     above.clearAllScene = GameM::ClearAllScene;
     above.isOpenDebug = qvDebug::isOpenDebug;
     above.exit = game::exit;
+    above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
+}
+
+void connectKit() {
+    MenuM::setOpener(MenuM::eMenu_Ccharge, [](const Value&) {
+        PopWinM::open(PopWinM::BuyGold);
+        return true;
+    });
+    UITopPanel::setMainMenu([](Node& screen) -> Node& {
+        Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
+        menu.setZ(9999);
+        addComponent<UIMainMenuController>(menu);
+        return menu;
+    });
 }
 
 }  // namespace
 
 void rooms::connect() {
     connectScenes();
+    connectMenu();
     nameManagers();
     connectStore();
     connectNetwork();
+    connectKit();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);
     layout::setTextSource([](const std::string& key) { return getTips(key); });

@@ -1,0 +1,85 @@
+#include "city/UIChangeNameController.h"
+
+#include "db/DB.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/EditBox.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
+
+namespace {
+
+constexpr int kLongest = 12;  // units; a Chinese character counts two
+
+int price() {
+    return DB::getTable("commonprop")[1]["ChgNameCost"].integer();
+}
+
+/// Characters whose UTF-8 form has three bytes count two, all others one. Bytes that begin no character don't count.
+int unitsOf(const std::string& name) {
+    int units = 0;
+    for (const char byte : name) {
+        const auto value = static_cast<unsigned char>(byte);
+        const bool begins = value < 0x80 || (value >= 0xc2 && value <= 0xf4);
+        units += begins + (value >= 0xe0 && value < 0xf0);
+    }
+    return units;
+}
+
+}  // namespace
+
+void UIChangeNameController::onEnter() {
+    get<EditBox>("NameBox").setPlaceholder(PlayerM::getName());
+    showPrice();
+    onTap(
+        "Behind", [this] { close(); }, "");
+    onTap("CloseBtn", [this] { close(); });
+    onTap("ConfirmBtn", [this] { confirm(); });
+    on(
+        msgid_P_SET_DSPNAME_ACK, [this](const Reply& reply) { renamed(reply); },
+        [](const Reply& reply) {
+            PopWinM::JudgeMoney(reply.errCode(), getTips("gem_not_enough_to") + getTips("change_name") + ", ");
+        });
+}
+
+void UIChangeNameController::showPrice() {
+    Node& place = get("Price");
+    const TextStyle ink = ccs::plain(19, ccs::COLOR_G_BROWNNESS), blue = ccs::plain(19, {27, 88, 180});
+    std::unique_ptr<Node> parts[] = {std::make_unique<Label>(getTips("cost") + " ", ink),
+                                     std::make_unique<Sprite>(res::picture("home_gem")),
+                                     std::make_unique<Label>(" " + std::to_string(price()) + " ", blue),
+                                     std::make_unique<Label>(getTips("can_change"), ink)};
+    float width = 0;
+    for (auto& part : parts) width += part->size().width;
+    float x = (place.size().width - width) / 2;
+    for (auto& part : parts) {
+        part->setAnchor(0, 0.5f);
+        part->setPosition(x, place.size().height / 2);
+        x += part->size().width;
+        place.attach(std::move(part));
+    }
+}
+
+void UIChangeNameController::confirm() {
+    const std::string name = get<EditBox>("NameBox").text();
+    if (name.empty()) return UISystemTips::SystemTips("namenochange");
+    if (name == PlayerM::getName()) return UISystemTips::addTips(punctuated(getTips("input_new_name"), '!'));
+    if (unitsOf(name) > kLongest)
+        return UISystemTips::addTips(getTips("name_too_long") + ", " +
+                                     getTips("donot_exceed_text", {kLongest / 2, kLongest}));
+    if (name.find_first_not_of(' ') == std::string::npos) return UISystemTips::SystemTips("invalid_character");
+    asked_ = name;
+    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}, {"ChgFlag", price()}}));
+}
+
+void UIChangeNameController::renamed(const Reply& reply) {
+    PlayerM::setName(asked_);
+    PlayerM::takeTotals(reply.data);  // tells all screens that show the player
+    close();
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+/// Gives the player another name, for gems.
+class UIChangeNameController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{"UIChangeName", "res/asset/common/atlas/TeamHead/Change.json", {.touch = true}};
+    void onEnter() override;
+
+private:
+    void showPrice();
+    void confirm();
+    void renamed(const Reply& reply);
+
+    std::string asked_;
+};

@@ -1,0 +1,89 @@
+#include "city/UITeamHeadController.h"
+
+#include "catalogue/HeroM.h"
+#include "city/UIChangeNameController.h"
+#include "config/GlobalConfig.h"
+#include "engine/Label.h"
+#include "engine/ListView.h"
+#include "engine/Sprite.h"
+#include "framework/ObjectFactory.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "login/LoginRequestM.h"
+#include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+
+namespace {
+
+std::string told(const char* what, const std::string& value) {
+    return punctuated(getTips(what), ':') + " " + value;
+}
+
+}  // namespace
+
+void UITeamHeadController::onEnter() {
+    onBack("TeambackBtn", [this] { close(); });
+    onTap("ChangeNameBtn", [] { SceneM::open<UIChangeNameController>(); });
+    onTap("TeamBtn_1", [] { NotificationCenter::postEvent(Menu{MenuM::eMenu_GSet}); });
+    onTap("BtnChangeHead", [] { NetController::sendMsg(msgid_P_OP_HEADIMG_REQ, Value::object({{"Ext", 0}})); });
+    onTap("Button_OK", [this] { get("Panel_HeroPool").setVisible(false); });
+    onTap("Button_cancel", [] {
+        config::OPEN_REGISTER = true;
+        LoginRequestM::toDealWithGameSetSwitchBtn();
+    });
+    on(msgid_P_OP_HEADIMG_ACK, [this](const Reply& reply) { showPortraits(reply); });
+    on(msgid_P_RESET_HEADIMG_ACK, [this](const Reply&) {
+        get("Panel_HeroPool").setVisible(false);
+        PlayerM::setCaptainID(chosen_);
+    });
+    listen<UpdateRoleInfo>([this] { showPlayer(); });
+    get<Label>("Label_Tip").setText(getTips("getherocanset"));
+    showFigure(PlayerM::getCaptainID());
+    showPlayer();
+}
+
+void UITeamHeadController::showPlayer() {
+    const std::string level = std::to_string(PlayerM::getPlayLevel());
+    const int needed = PlayerM::getUpNeedExp();
+    get<Label>("NameLabel").setText(PlayerM::getName());
+    get<Label>("LevelLabel").setText(told("team_level", level));
+    get<Label>("ExpLabel")
+        .setText(told("team_exp", needed > 0 ? fmt::format("{}/{}", PlayerM::getExp(), needed) : "MAX"));
+    get<Label>("HeroLevelLabel").setText(told("hero_level_max", level));
+    get<Label>("IdLabel").setText(punctuated(getTips("player") + "ID", ':') + " " + PlayerM::getPlayerId());
+    get<Label>("AccountLabel").setText(told("account", LoginRequestM::getUserName()));
+}
+
+void UITeamHeadController::showFigure(int heroId) {
+    Node& place = get("Figure");
+    place.removeChildren();
+    auto& figure = place.attach(ObjectFactory::newArmature(HeroM::getAnimationName(heroId)));
+    figure.setScale(0.8f);
+    animationOf(figure).play("stand", WrapMode::Loop);
+}
+
+void UITeamHeadController::showPortraits(const Reply& reply) {
+    get("Panel_HeroPool").setVisible(true);
+    get<ListView>("ScrollView_HeroList")
+        .fill(counted(reply["HeroLst"], reply["HeroNum"]), [this](Node& cell, const Value& entry) {
+            const int heroId = entry["HeroId"].integer();
+            Node& place = cell.get("Head");
+            Sprite& head = place.add<Sprite>(HeroM::getIconPath(heroId));
+            head.setSize(place.size());
+            head.setPosition(place.size().width / 2, place.size().height / 2);
+            cell.get<Label>("HeroName").setText(HeroM::getDispName(heroId));
+            cell.get("Image_ItemheadCheck").setVisible(heroId == PlayerM::getCaptainID());
+            onTap(cell, [this, &cell, heroId] { choose(cell, heroId); });
+        });
+}
+
+void UITeamHeadController::choose(Node& cell, int heroId) {
+    const ListView& list = get<ListView>("ScrollView_HeroList");
+    for (int i = 0; i < list.count(); ++i) list.cell(i)->get("Image_ItemheadCheck").setVisible(list.cell(i) == &cell);
+    chosen_ = heroId;
+    showFigure(heroId);
+    NetController::sendMsg(msgid_P_RESET_HEADIMG_REQ, Value::object({{"Ext", 0}, {"HeroId", heroId}}));
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "base/Value.h"
+
+#include <optional>
+#include <vector>
+
+/// One reward, as screens, mails and tables show it: `RewardEntry{.kind = RewardEntry::Item, .count = 2, .id = 20001}`.
+struct RewardEntry {
+    enum Kind {
+        Locked = -1,  // a slot that opens at the level `count`
+        Coins = 1,
+        Gems,
+        Stamina,
+        Item,
+        ItemOrHero,  // a hero is whole only when `chip` is false
+        SkillPoints,
+        Experience = 8,
+        Souls = 17,
+        Hero,
+        Rune,
+        Honour,
+        TalentPoints
+    };
+    /// One of `Kind`; any other number is itself the id of an item. Without a kind it is an empty slot.
+    std::optional<int> kind = {};
+    int count = 0;
+    int id = 0;                     // of the item, hero or rune
+    std::optional<bool> chip = {};  // whether a hero's id stands for his souls
+};
+
+/// Reads the rewards of a row of any table, whose columns are called `EncResID1` and on, `EncResID` or `EncType`, or
+/// those of the list `EncInfo` of a reply. Points that have no picture are left out of that list.
+std::vector<RewardEntry> rewardsOf(const Value& from);

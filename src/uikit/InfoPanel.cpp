@@ -1,0 +1,144 @@
+#include "uikit/InfoPanel.h"
+
+#include "dialogs/UISystemTips.h"
+#include "engine/Layout.h"
+#include "engine/ListView.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "messages/Constants.h"
+#include "uikit/InfoPanels.h"
+
+namespace {
+
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kWarning{0xc9, 0x2b, 0x3c};
+constexpr double kSlide = 0.2;
+constexpr float kMiddleX = 480, kY = 320, kShadow = 8;
+constexpr float kLine = 304;  // the width of a place's name
+
+}  // namespace
+
+void InfoPanel::wireBox(std::function<void()> closed) {
+    onBack("Btn_Close", [this, closed = std::move(closed)] {
+        close();
+        if (closed) closed();
+    });
+    onTap("Btn_Gain", [this] { slide(); });
+
+    Node& box = get("Img_Box2");
+    std::unique_ptr<Node> page = layout::read("res/asset/common/atlas/uiComm/uiWays.json");
+    if (!page) return;
+    const float taller = box.size().height - page->size().height;
+    for (const char* name : {"Way", "WaysTitle"}) page->get(name).setY(page->get(name).position().y + taller);
+    for (const char* name : {"Well", "Ways"}) {
+        Node& part = page->get(name);
+        part.setSize(Size{part.size().width, part.size().height + taller});
+        part.setY(part.position().y + taller / 2);
+    }
+    page->get<Label>("WaysTitle").setText(getTips("str_the_way_get"));
+    box.attach(std::move(page));
+}
+
+void InfoPanel::slide() {
+    slidOut_ = !slidOut_;
+    Node &page = get("Img_Box"), &ways = get("Img_Box2");
+    const float aside = slidOut_ ? page.size().width / 2 - kShadow : 0;
+    ways.setVisible(true);
+    for (const char* name : {"Clasp", "Clasp2"}) get(name).setVisible(false);
+    page.run(sequence({moveTo(kSlide, {kMiddleX + aside, kY}), call([this] {
+                           for (const char* name : {"Clasp", "Clasp2"}) get(name).setVisible(slidOut_);
+                       })}));
+    ways.run(moveTo(kSlide, {kMiddleX - aside, kY}));
+}
+
+void InfoPanel::hideWays() {
+    Node& go = get("Btn_Go");
+    get("Btn_Gain").setVisible(false);
+    go.setX(go.parent()->size().width / 2);
+}
+
+void InfoPanel::setDeed(const std::string& caption) {
+    get<Sprite>("GoCaption").setPicture(getLanguagePath(res::common(caption)));
+}
+
+void InfoPanel::askForWays(int id, ItemM::Wanted wanted) {
+    ItemM::getItemOutputSource(*this, id, wanted,
+                               [this](const std::vector<ItemM::ItemSource>& ways) { showWays(ways, "repeat"); });
+}
+
+void InfoPanel::showWays(const std::vector<ItemM::ItemSource>& ways, std::string formType) {
+    auto& list = get<ListView>("Ways");
+    if (ways.empty()) {
+        Label& none = get("Well").add<Label>(getTips("str_donot_have_drop"), ccs::outlined(17));
+        none.setPosition(get("Well").size().width / 2, get("Well").size().height / 2);
+        return;
+    }
+    list.fill(ways, [this, formType](Node& row, const ItemM::ItemSource& way) { showWay(row, way, formType); });
+}
+
+void InfoPanel::showWay(Node& row, const ItemM::ItemSource& way, const std::string& formType) {
+    const bool stronghold = !way.db.isNothing(), open = way.nFlag != G_DEF::INSTANCE_OPSTATE_LOCK;
+    row.get("Go").setVisible(stronghold && open);
+    row.get("Locked").setVisible(stronghold && !open);
+    Label& left = row.get<Label>("Left");
+    if (!stronghold) {
+        RichText& text = row.get<RichText>("Place");
+        text.text(way.path, ccs::plain(16, kInk));
+        text.setY(row.size().height / 2);
+        left.setText("");
+        return;
+    }
+    const int idx = way.db["Idx"].integer();
+    Node& line = row.attach(UICommModule::strongholdLine(idx));
+    line.setAnchor(0, 0.5f);
+    line.setPosition(row.get("Place").position());
+    if (line.size().width > kLine) line.setScale(kLine / line.size().width);
+    left.setText(open ? fmt::format("{} {}/{}", punctuated(getTips("str_last_times"), ':'), way.nCurNum, way.nToaNum)
+                      : getTips("str_donot_open"));
+    if (!open) left.setColor(kWarning);
+    onTap(row, [this, open, idx, formType] {
+        if (!open) return UISystemTips::SystemTips(punctuated(getTips("str_level_donot_open"), '!'));
+        close();
+        NotificationCenter::postEvent(OnJumpToInstance{idx, formType});
+    });
+}
+
+void InfoPanel::addFact(const std::string& caption, const std::string& text) {
+    auto rich = std::make_unique<RichText>();
+    rich->text(text, ccs::plain(16, kInk));
+    addFact(caption, std::move(rich));
+}
+
+void InfoPanel::addFact(const std::string& caption, std::unique_ptr<RichText> text) {
+    constexpr float kEdge = 8, kCaption = 92, kGap = 12;
+    auto& view = get<ScrollView>("Panel_Info");
+    Node& page = view.inner();
+    const float width = view.size().width - 2 * kEdge;
+    Node& row = page.add<Node>();
+    Label& name = row.add<Label>(punctuated(caption, ':'), ccs::plain(15, kQuietInk));
+    name.setBox({kCaption - 6, name.size().height}, true);
+    text->setWidth(width - kCaption);
+    Node& words = row.attach(std::move(text));
+    const float height = std::max(name.size().height, words.size().height);
+    row.setSize(Size{width, height});
+    name.setAnchor(0, 1);
+    name.setPosition(0, height);
+    words.setAnchor(0, 1);
+    words.setPosition(kCaption, height);
+    facts_.emplace_back(row);
+
+    float whole = kEdge;
+    for (const Ref<Node>& fact : facts_) whole += fact->size().height + kGap;
+    view.setInnerSize({view.size().width, whole});
+    float y = page.size().height - kEdge;
+    for (const Ref<Node>& fact : facts_) {
+        fact->setAnchor(0, 1);
+        fact->setPosition(kEdge, y);
+        y -= fact->size().height + kGap;
+    }
+    if (facts_.size() > 1) {
+        Sprite& line = row.add<Sprite>(res::common("comm_line"));
+        line.setSize(Size{width, 8});
+        line.setPosition(width / 2, height + kGap / 2);
+    }
+}

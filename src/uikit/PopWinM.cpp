@@ -1,0 +1,117 @@
+#include "uikit/PopWinM.h"
+
+#include "base/Text.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/RichText.h"
+#include "framework/NotificationCenter.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/UIPopupWinController.h"
+
+namespace {
+
+Owner started;
+
+/// Tells over the scene what a purchase of coins has brought.
+void showCoins(const Value& reply) {
+    constexpr float kY = 480, kScale = 0.82f;
+    Sprite& ground = SceneM::curScene().add<Sprite>(res::common("comm_suspensionBox2"));
+    ground.setName("CoinTip");
+    ground.setPosition(480, kY);
+    ground.setZ(UIPopupWinController::kScreen.opening.z + 10);
+    RichText& text = ground.add<RichText>();
+    const auto words = [](Color color) { return ccs::outlined(20, color); };
+    text.text(trim(getTips("use")) + " ", words(ccs::COLOR_G_YELLOW))
+        .text(reply["DiamondNum"].text() + " ", words(ccs::COLOR_G_BLUE))
+        .picture(res::common("comm_gem"), kScale)
+        .text("  " + trim(getTips("worsipgeted")) + " ", words(ccs::COLOR_G_YELLOW))
+        .picture(res::common("comm_gold"), kScale)
+        .text(" " + reply["GoldGoinNum"].text(), words(ccs::COLOR_WHITE));
+    if (reply["RateFlag"].integer() == 1)
+        text.text(fmt::format("   {} X {}", trim(getTips("crit")), reply["RateStr"].text()),
+                  words(ccs::COLOR_G_PURPLE));
+    text.setPosition(ground.size().width / 2, ground.size().height / 2);
+    ground.setOpacity(0);
+    ground.run(sequence({fadeIn(0.3), delay(3), fadeOut(0.3), removeSelf()}));
+}
+
+void onOffer(const Reply& reply) {
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onCoins(const Reply& reply) {
+    showCoins(reply.data);
+    PlayerM::setCoin(reply["TotalGoldCoin"]);
+    PlayerM::setGold(reply["TotalDiamond"]);
+    PlayerM::notifyPanelUpdate();
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onBought(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);
+    if (reply.id == msgid_P_BUYCHAL_ACK) UISystemTips::SystemTips("get_num_chance", {reply["GetChalNumCur"].integer()});
+    NotificationCenter::postEvent(reply.id, reply.data);
+    NotificationCenter::postEvent(ShContentDate{});
+}
+
+/// Says what the money would have been for, and sells the money.
+void onPurchaseRefused(const Reply& reply) {
+    const int errCode = reply.errCode();
+    if (errCode == errcode::gold_not_enough || errCode == errcode::coin_not_enough)
+        NotificationCenter::postEvent(reply.id, reply.data);  // the pop-up makes way
+    const char* deed = reply.id == msgid_D_BUYGOLDCOIN_ACK ? "popwinbuygolditem"
+                       : reply.id == msgid_P_BUYPHY_ACK    ? "popwinbuyphyitem"
+                                                           : "buy";
+    PopWinM::JudgeMoneyFor(errCode, getTips(deed));
+}
+
+const NetController::Handlers kHandlers{{msgid_D_OPGOLDCOIN_ACK, onOffer},
+                                        {msgid_P_OPBUYHY_ACK, onOffer},
+                                        {msgid_P_OPBUYCHAL_ACK, onOffer},
+                                        {msgid_D_BUYGOLDCOIN_ACK, onCoins, onPurchaseRefused},
+                                        {msgid_P_BUYPHY_ACK, onBought, onPurchaseRefused},
+                                        {msgid_P_BUYCHAL_ACK, onBought, onPurchaseRefused}};
+
+}  // namespace
+
+void PopWinM::init() {
+    NetController::registerMsg(started, kHandlers);
+}
+
+void PopWinM::cleanup() {
+    started.endAll();
+}
+
+void PopWinM::JudgeMoney(int errCode, const std::string& leadIn) {
+    switch (errCode) {
+        case errcode::gold_not_enough:
+            return open(BuyGem, {.info = leadIn});
+        case errcode::coin_not_enough:
+            return open(BuyGold, {.info = leadIn});
+        case errcode::not_enough_phy:
+            return open(BuyStrength, {.info = leadIn});
+    }
+    UISystemTips::SystemTips(errCode);
+    NotificationCenter::postEvent(RefusalTold{});
+}
+
+void PopWinM::JudgeMoneyFor(int errCode, const std::string& deed) {
+    const bool gems = errCode == errcode::gold_not_enough;
+    JudgeMoney(errCode, getTips(gems ? "gem_not_enough_to" : "gold_not_enough_to") + deed + ",");
+}
+
+void PopWinM::open(PopupType type, const Offer& offer) {
+    SceneM::close<UIPopupWinController>();
+    SceneM::open<UIPopupWinController>(type, offer);
+}
+
+PopWinM::RoomsAbove& PopWinM::above() {
+    static RoomsAbove one;
+    return one;
+}

@@ -1,0 +1,167 @@
+#include "uikit/UIPopupWinController.h"
+
+#include "base/Text.h"
+#include "db/DB.h"
+#include "engine/Button.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+
+using enum PopWinM::PopupType;
+
+namespace {
+
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kPrice{0x1c, 0x62, 0xcf};
+constexpr float kSign = 0.82f;            // the size of signs in the text
+constexpr int kRefreshesWithoutVip = 10;  // that the Soul Tree sells in a day
+
+TextStyle words(Color color = kInk, float size = 18) {
+    return ccs::plain(size, color);
+}
+
+bool isInVipTable(int level) {
+    return !DB::getTable("vipprop").find("ID", level).isNothing();
+}
+
+}  // namespace
+
+struct UIPopupWinController::Goods {
+    const char *title, *heap, *sign;
+    const char* name;     // a prompt that says what is sold out
+    int offer, purchase;  // message numbers of the requests; 0 for what the server isn't asked
+};
+
+const UIPopupWinController::Goods& UIPopupWinController::goodsOf(PopWinM::PopupType type) {
+    static constexpr Goods kGoods[] = {
+        {"comm_buyGoldTitle_cn", "heap_coins", "comm_gold", "onlygold", msgid_D_OPGOLDCOIN_REQ,
+         msgid_D_BUYGOLDCOIN_REQ},
+        {"comm_buyGemTitle_cn", "heap_gems", "comm_gem", "gem", 0, 0},
+        {"comm_buyStrength_cn", "heap_stamina", "comm_phy", "enphyonlytip", msgid_P_OPBUYHY_REQ, msgid_P_BUYPHY_REQ},
+        {"comm_buyTimes_cn", "heap_attempts", nullptr, "times", msgid_P_OPBUYCHAL_REQ, msgid_P_BUYCHAL_REQ},
+        {"comm_buyTimes_cn", "heap_refreshes", nullptr, "refush_times", 0, msgid_P_BUYREFRESH_REQ},
+    };
+    return kGoods[type - 1];
+}
+
+void UIPopupWinController::onEnter() {
+    const Goods& goods = goodsOf(type_);
+    get<Sprite>("Title").setPicture(getLanguagePath(res::common(goods.title)));
+    Node& heap = get<Sprite>("Heap");
+    get<Sprite>("Heap").setPicture(res::common(goods.heap));
+    heap.setY(heap.position().y + 30);
+    heap.run(moveBy(0.2, {0, -30}).ease(Ease::BounceOut));
+    onTap("CancelBtn", [this] { close(); });
+    get<Button>("GoToBtn").setEnabled(false);
+
+    if (goods.purchase) {
+        listen(goods.purchase + 1, [this] {
+            if (asked_) close();
+        });
+        // What the server refused for another reason than money can be tried again.
+        listen<PopWinM::RefusalTold>([this] {
+            if (std::exchange(asked_, false)) showOffer();
+        });
+    }
+    askForPrice();
+}
+
+void UIPopupWinController::askForPrice() {
+    if (type_ == BuyGem) {
+        const std::string start = offer_.info.empty() ? getTips("gem_not_enough_to") + "," : offer_.info;
+        showNotice(start + getTips("isgoto_recharge"));
+        return setOk([this] {
+            MenuM::buyMasory();
+            close();
+        });
+    }
+    if (type_ == BuyRefresh) {
+        const PopWinM::RoomsAbove::Refreshes tree = PopWinM::above().refreshes();
+        const int vip = PlayerM::getVipLv();
+        figures_.allowed =
+            vip > 0 ? DB::getTable("vipprop").find("ID", vip)["BuyYgodRNum"].integer() : kRefreshesWithoutVip;
+        figures_.bought = figures_.allowed - tree.left;
+        figures_.gain = tree.perPurchase;
+        figures_.price = tree.price(figures_.bought);
+        return showOffer();
+    }
+    const int request = goodsOf(type_).offer;
+    listen(request + 1, [this](const Value& reply) {
+        if (asked_) return;
+        figures_ = figuresIn(reply);
+        showOffer();
+    });
+    if (type_ == BuyTimes)
+        NetController::sendMsg(request, {{"ID", offer_.ID}});
+    else
+        NetController::sendMsg(request, {{"PlayerID", Value(PlayerM::getPlayerId()).number()}});
+}
+
+UIPopupWinController::Figures UIPopupWinController::figuresIn(const Value& reply) const {
+    const auto number = [&reply](const char* name) { return reply[name].integer(); };
+    if (type_ == BuyGold) return {number("DiamondNum"), number("GoldCoinNum"), number("BuyNum"), number("MaxBuyNum")};
+    if (type_ == BuyStrength) return {number("DiamondNum"), number("PHYNum"), number("BoughtNum"), number("CanBuyNum")};
+    const Value& rule = DB::getTable("instancebaseprop").find("ID", PopWinM::above().instanceType());
+    const int bought = number("BoughtChalNum");
+    return {ListCell(rule["BuyChalGold"]).afterCount(bought).integer(), number("GetChalNum"), bought,
+            number("CanBuyChalNum")};
+}
+
+RichText& UIPopupWinController::newText() {
+    Node& place = get("TextPanel");
+    place.removeChildren();
+    RichText& text = place.add<RichText>(place.size().width, 6.0f);
+    text.setAlign(AlignX::Center);
+    text.setPosition(place.size().width / 2, place.size().height / 2);
+    return text;
+}
+
+void UIPopupWinController::showOffer() {
+    const Goods& goods = goodsOf(type_);
+    RichText& text = newText();
+    if (!offer_.info.empty()) text.text(offer_.info, words()).newLine();
+    text.text(trim(getTips("popwinisuse")) + " ", words())
+        .picture(res::common("comm_gem"), kSign)
+        .text(fmt::format(" {} ", figures_.price), words(kPrice, 19))
+        .text(trim(getTips("popwinbuy")) + " ", words());
+    if (goods.sign) text.picture(res::common(goods.sign), kSign);
+    text.text(fmt::format(" {}", figures_.gain), words());
+    if (!goods.sign) text.text(" " + trim(getTips(goods.name)), words());
+    text.newLine().text(
+        bracketed(fmt::format("{} {}/{}", trim(getTips("popwintodaybuy")), figures_.bought, figures_.allowed)),
+        words(kQuietInk, 16));
+    setOk([this] { buy(); });
+}
+
+void UIPopupWinController::showNotice(const std::string& text) {
+    newText().text(text, words());
+}
+
+void UIPopupWinController::setOk(std::function<void()> function) {
+    get<Button>("GoToBtn").setEnabled(true);
+    onTap("GoToBtn", std::move(function));
+}
+
+void UIPopupWinController::buy() {
+    if (figures_.bought >= figures_.allowed) return showSoldOut();
+    asked_ = true;
+    get<Button>("GoToBtn").setEnabled(false);
+    const int request = goodsOf(type_).purchase;
+    if (type_ == BuyTimes) return NetController::sendMsg(request, {{"ID", offer_.ID}});
+    if (type_ == BuyRefresh) return NetController::sendMsg(request, {{"Ext", 0}});
+    NetController::sendMsg(request, {{"PlayerID", Value(PlayerM::getPlayerId()).number()}});
+}
+
+void UIPopupWinController::showSoldOut() {
+    const std::string what = getTips(goodsOf(type_).name);
+    get<Sprite>("Title").setPicture(getLanguagePath(res::common("smi_buyGemTitle_cn")));
+    if (isInVipTable(PlayerM::getVipLv())) {
+        showNotice(getTips("max_buy_times", {what}));
+        return setOk([this] { close(); });
+    }
+    showNotice(getTips("popwintodaybuy") + what + getTips("popwinmaxtimecannotbuy"));
+    get("GoToBtn").setVisible(false);
+}
