@@ -11,6 +11,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
 
 namespace {
 
@@ -40,7 +41,11 @@ void UIChangeNameController::onEnter() {
         "Behind", [this] { close(); }, "");
     onTap("CloseBtn", [this] { close(); });
     onTap("ConfirmBtn", [this] { confirm(); });
-    on(msgid_P_SET_DSPNAME_ACK, [this](const Reply& reply) { renamed(reply); });
+    on(
+        msgid_P_SET_DSPNAME_ACK, [this](const Reply& reply) { renamed(reply); },
+        [](const Reply& reply) {
+            PopWinM::JudgeMoney(reply.errCode(), getTips("gem_not_enough_to") + getTips("change_name") + ", ");
+        });
 }
 
 void UIChangeNameController::showPrice() {

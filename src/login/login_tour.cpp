@@ -110,10 +110,10 @@ WALK(login) {
         Playground play({{"CHANNEL_ID", 1001}}, language);
         play.servers.center.maintenance =
             english
-                ? R"([{"t":"Back at noon","r":255,"g":230,"b":160,"s":24,"c":1,"o":1},)"
+                ? R"([{"t":"Back at noon","r":74,"g":47,"b":22,"s":24,"c":1},)"
                   R"({"t":"The smith is mending the gates of every server. Your heroes sleep well, and a gift waits )"
                   R"(in your mailbox when they wake.","r":74,"g":47,"b":22,"s":18}])"
-                : R"([{"t":"中午十二点见","r":255,"g":230,"b":160,"s":24,"c":1,"o":1},)"
+                : R"([{"t":"中午十二点见","r":74,"g":47,"b":22,"s":24,"c":1},)"
                   R"({"t":"铁匠正在修理所有服务器的大门。英雄们睡得很香，醒来时邮箱里会有一份礼物。",)"
                   R"("r":74,"g":47,"b":22,"s":18}])";
         play.start();

@@ -59,9 +59,9 @@ void nameManagers() {
         {MainCityM::init, MainCityM::cleanup},
         {MenuM::init, MenuM::cleanup},
         {GameM::init, GameM::cleanup},
+        {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
-        {ScrollNotify::init, ScrollNotify::cleanup},
     });
 }
 

@@ -122,13 +122,19 @@ def bust(figure, size, faces):
     return scale, (middle - wide / 2, neck + below / scale - high, wide, high)
 
 
+def shoulders(figure):
+    """Somebody who sits for a portrait: upright and without limbs. Beasts are drawn whole."""
+    bones = figure.look.rig.bones
+    if "near_thigh" not in bones:
+        return figure.posed({}, None)
+    return figure.posed({"torso": -bones["torso"].turn, "head": -bones["head"].turn}, ("torso", *CROWN))
+
+
 def still(look):
     """The portrait for cards, the one with a ground of its own, and the full picture."""
     figure = figures.Figure(look)
-    bones = ("torso", *CROWN) if "near_thigh" in look.rig.bones else None
     scale, box = bust(figure, PORTRAIT, PORTRAIT_FACES)
-    upright = {"torso": -look.rig.bones["torso"].turn, "head": -look.rig.bones["head"].turn} if bones else {}
-    body = figure.posed(upright, bones)
+    body = shoulders(figure)
     yield works.Picture("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
 
     scale, box = bust(figure, BADGE, BADGE_FACES)

@@ -11,15 +11,13 @@ REACH = 160         # how far beyond the 64 x 64 grid a thing may stick out on e
 @around
 def fit(row, pen):
     """fit x,y,size: the rows below it as large as fits into that square, in its middle; most= how much they may grow, so that
-    icons of a kind keep outlines of one width; over= how much of their height may run out of its lower edge, as portraits do."""
+    icons of a kind keep outlines of one width."""
     x, y, size = map(float, row.first().split(","))
-    over = row.number("over")
     drawn = pen.rows(row.rows)
     left, top, right, low = bounds(pen.document(drawn).partition("<defs>")[2])
-    low -= (low - top) * over
     scale = min(size / (right - left), size / (low - top), row.number("most", math.inf))
     return '<g transform="translate(%.4g %.4g) scale(%.4g)">%s</g>' % (
-        x + (size - (left + right) * scale) / 2, y + (size - low * scale if over else (size - (top + low) * scale) / 2), scale, drawn)
+        x + (size - (left + right) * scale) / 2, y + (size - (top + low) * scale) / 2, scale, drawn)
 
 
 @functools.lru_cache(maxsize=None)

@@ -1,10 +1,11 @@
 """Figures in pictures that are more than a figure: the log-in picture, the loading bar's runners."""
 import re
 
+import cast
 import figures
 from drawing import word
 
-OUTLINE = 3
+OUTLINE, OUTLINE_OF_PORTRAITS = 3, 2.2
 
 
 @word
@@ -21,11 +22,24 @@ def figure(row, pen):
         if row.has(name.replace("-", "_")):
             pose[name] = row.number(name.replace("-", "_")) - bone.turn
     body = drawn.posed(pose, row.option("only", "").split(",") if row.has("only") else None)
-    names = {name: pen.keep(element) for element, name in drawn.shared.items()}
-    body = re.sub(r"#(d\d+)\b", lambda m: "#" + names[m[1]], body)
     shade = row.number("shade")
     ground = '<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#12305a" fill-opacity="%g"/>' % (x, y + 1, 66 * scale, 10 * scale, shade)
-    return (ground if shade else "") + (
-        '<g transform="translate(%g %g) scale(%g)" stroke-width="%g" stroke-linecap="round" stroke-linejoin="round">%s</g>' % (
-            x, y, scale, 2 * OUTLINE / scale, body))
+    return (ground if shade else "") + placed(drawn, body, pen, x, y, scale, OUTLINE)
 
+
+@word
+def portrait(row, pen):
+    """portrait KEY size: head and shoulders of somebody of the cast, as they fill a square at 0,0."""
+    size = float(row.words[1])
+    drawn = figures.Figure(figures.looks()[row.first()])
+    scale, (left, top, _, _) = cast.bust(drawn, cast.BADGE, cast.BADGE_FACES)
+    scale *= size / cast.BADGE[0]
+    return placed(drawn, cast.shoulders(drawn), pen, -left * scale, -top * scale, scale, OUTLINE_OF_PORTRAITS)
+
+
+def placed(drawn, body, pen, x, y, scale, ink):
+    """A figure's drawing with its feet at x,y. The picture takes over the gradients that the figure's parts share."""
+    names = {name: pen.keep(element) for element, name in drawn.shared.items()}
+    body = re.sub(r"#(d\d+)\b", lambda m: "#" + names[m[1]], body)
+    return '<g transform="translate(%g %g) scale(%g)" stroke-width="%g" stroke-linecap="round" stroke-linejoin="round">%s</g>' % (
+        x, y, scale, 2 * ink / scale, body)

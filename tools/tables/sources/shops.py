@@ -4,6 +4,10 @@ from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, MATE
                    STAMINA_SMALL, WEAPON, gear, gem, shard)
 
 
+# Coins for what both sell. The shop, which has it only by chance, sells it for less. The guide buys the first gem, so it is cheap.
+GEAR_PRICE, GEM_PRICE, FIRST_GEM, FIRST_GEM_PRICE = 3000, 2000, 12, 500
+
+
 def mysterious():
     """Coins buy everyday things, diamonds the rare ones. An item and its count stand here once."""
     for place, good in enumerate(MATERIALS):
@@ -16,11 +20,11 @@ def mysterious():
     yield 13, 60, SKILL_NOTES, 5, 0, 40, 20, 100
     yield 25, 60, SKILL_TOME, 2, 0, 75, 10, 80
     for kind in GEM_TYPES:
-        yield 13, 60, gem(kind, 1), 1, 8000, 0, 20, 100
+        yield 13, 60, gem(kind, 1), 1, FIRST_GEM_PRICE if kind == FIRST_GEM else GEM_PRICE, 0, 20, 80
         yield 25, 60, gem(kind, 2), 1, 0, 48, 10, 90
-    for least, most, grade, price in ((13, 25, 2, 12000), (25, 60, 3, 60000)):
+    for least, most, grade, price in ((13, 25, 2, GEAR_PRICE), (25, 60, 3, 60000)):
         for piece in gear(grade):
-            yield least, most, piece, 1, price, 0, 10, 100
+            yield least, most, piece, 1, price, 0, 10, 80
     for grade, least, price in ((4, 30, 30), (5, 45, 60)):
         for piece in gear(grade):
             yield least, 60, shard(piece), 1, 0, price, 5, 100
@@ -34,18 +38,18 @@ def tab(piece):
 
 
 def store():
-    """Item, level, a day's purchases, coins, diamonds, tab, hot, percent. The guide buys the first gem, so it is cheap."""
+    """Item, level, a day's purchases, coins, diamonds, tab, hot, percent."""
     plain = [piece for piece in gear(1) if piece <= 1501]
     for place, piece in enumerate(plain):
         yield piece, 10, 1, 270 + 540 * place // (len(plain) - 1), 0, tab(piece), 0, 100
     for piece in gear(2):
-        yield piece, 15, 1, 3000, 0, tab(piece), 0, 100
+        yield piece, 15, 1, GEAR_PRICE, 0, tab(piece), 0, 100
     for piece in gear(3):
         yield piece, 30, 1, 0, 150, tab(piece), 0, 90
-    yield gem(12, 1), 13, 5, 500, 0, GEMS, 1, 100
+    yield gem(FIRST_GEM, 1), 13, 5, FIRST_GEM_PRICE, 0, GEMS, 1, 100
     for kind in GEM_TYPES:
-        if kind != 12:
-            yield gem(kind, 1), 13, 5, 2000, 0, GEMS, 0, 100
+        if kind != FIRST_GEM:
+            yield gem(kind, 1), 13, 5, GEM_PRICE, 0, GEMS, 0, 100
     for kind in GEM_TYPES:
         yield gem(kind, 2), 25, 2, 0, 50, GEMS, 0, 100
         yield gem(kind, 3), 40, 1, 0, 240, GEMS, 0, 90

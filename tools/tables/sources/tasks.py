@@ -34,8 +34,14 @@ FIRST_PRIZES = {    # the first stages dress the player's first friend, in thing
     2: (600, 901), 3: (800, 905), 4: (900, 903), 5: (1000, 904), 6: (1100, 906),
     7: (1200, 2101), 8: (1300, 2501), 9: (1400, 2301), 10: (2000, 2401), 17: (2000, 2601),
 }
-LATER_PRIZES = [(ITEM, 5, EXP_SMALL), (ITEM, 3, ORES[0]), (ITEM, 2, GEM_POWDER), (ITEM, 3, HIDES[0]), (ITEM, 3, EXP_MEDIUM),
-                (ITEM, 3, THREADS[0]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (GEMS, 250)]
+
+
+def later_prize(chapter, stage):
+    """Potions and materials are of the kind that heroes need in that chapter."""
+    grade = min(3, chapter // 3)
+    potion, better = ((EXP_SMALL, EXP_MEDIUM), (EXP_MEDIUM, EXP_LARGE), (EXP_LARGE, EXP_LARGE), (EXP_LARGE, EXP_LARGE))[grade]
+    return [(ITEM, 5, potion), (ITEM, 5, ORES[grade]), (ITEM, 2, GEM_POWDER), (ITEM, 5, HIDES[grade]), (ITEM, 3, better),
+            (ITEM, 5, THREADS[grade]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (GEMS, 250)][stage - 1]
 
 
 def journey():
@@ -44,7 +50,7 @@ def journey():
         stage = place["Idx"]
         where = ((stage - 1) // 10 + 1, (stage - 1) % 10 + 1)
         coins, gift = FIRST_PRIZES.get(stage, (1000 + 60 * stage, 0))
-        prize = (ITEM, 1, gift) if gift else LATER_PRIZES[where[1] - 1]
+        prize = (ITEM, 1, gift) if gift else later_prize(*where)
         yield task(3, 1, stage, (place["Name_CN"], place["Name_EN"]),
                    ("通关普通副本%d-%d：%s。" % (*where, place["Name_CN"]), "Clear Normal stage %d-%d, %s." % (*where, place["Name_EN"])),
                    MAIN, place["EnterLevel"], Goal(STAGE, 0, stage, "Trip"), [(0, 0), (COINS, coins), prize])
@@ -124,12 +130,12 @@ def growing():
 
 EVERY_DAY = [       # title, English; text, English; goal; team level; prizes
     ("出门走走", "A Walk Outside", "通关或扫荡关卡10次。", "Clear or sweep 10 stages.", Goal(STAGE_DAY, 10, 0, "Trip"), 1, [(COINS, 5000), (ITEM, 2, EXP_MEDIUM)]),
-    ("炉火不熄", "Keep the Fire Burning", "强化装备1次。", "Strengthen gear once.", Goal(STRENGTHEN, 1, 0, "Smithy"), 5, [(ITEM, 2, ORES[0])]),
+    ("炉火不熄", "Keep the Fire Burning", "强化装备1次。", "Strengthen gear once.", Goal(STRENGTHEN, 1, 0, "Smithy"), 5, [(COINS, 3000)]),
     ("每日一战", "Show Them", "在竞技场挑战3次。", "Fight 3 times in the Arena.", Goal(ARENA_DAY, 3, 0, "Stadium"), 11, [(SKILL_POINTS, 30), (HONOUR, 50)]),
     ("学无止境", "Never Too Old to Learn", "升级技能1次。", "Level up a skill.", Goal(SKILL_UP, 1, 0, "Role"), 11, [(COINS, 3000)]),
     ("树下的客人", "Guests Under the Tree", "挑战灵魂之树3次。", "Fight 3 times at the Soul Tree.", Goal(SOUL_DAY, 3, 0, "Soul"), 20, [(TALENT, 20)]),
     ("登高望远", "Up the Stairs", "挑战荣誉图腾1次。", "Fight once in the Totem Tower.", Goal(TOWER_DAY, 1, 0, "Tower"), 25, [(ITEM, 2, GEM_POWDER)]),
-    ("换点零钱", "Small Change", "购买金币1次。", "Buy coins once.", Goal(COINS_DAY, 1, 0, "Ccharge"), 1, [(ITEM, 3, EXP_SMALL)]),
+    ("换点零钱", "Small Change", "购买金币1次。", "Buy coins once.", Goal(COINS_DAY, 1, 0, "Ccharge"), 1, [(ITEM, 2, EXP_MEDIUM)]),
     ("今日充值", "Today's Top-up", "今日充值任意金额。", "Top up any amount today.", Goal(TOP_UP_DAY, 1, 0, "Gcharge"), 1, [(STAMINA, 60)]),
     ("讲给朋友听", "Tell a Friend", "分享你的冒险。", "Share your adventure.", Goal(SHARE, 1, 0, "Sociality"), 1, [(COINS, 2000)]),
     ("月卡", "Month Card", "月卡有效期内，每天领取500钻石。", "500 diamonds a day while your month card lasts.", Goal(MONTH_CARD, 1, 0, "Get"), 1, [(GEMS, 500)]),
