@@ -7,6 +7,16 @@ Color ccs::qualityColor(int grade) {
     return grade >= 1 && grade <= 5 ? kGrades[grade - 1] : COLOR_G_WHITE;
 }
 
+Color ccs::legible(Color color) {
+    constexpr float kLightEnough = 160, kWhite = 255;
+    const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
+    const float share = std::clamp((kLightEnough - light) / (kWhite - light), 0.0f, 1.0f);
+    const auto lighter = [share](std::uint8_t part) {
+        return static_cast<std::uint8_t>(part + (kWhite - part) * share);
+    };
+    return {lighter(color.r), lighter(color.g), lighter(color.b), color.a};
+}
+
 std::unique_ptr<Sprite> ccs::imageText(std::string_view path) {
     return std::make_unique<Sprite>(translatedPath(path));
 }

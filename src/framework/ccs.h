@@ -22,6 +22,8 @@ inline constexpr Color COLOR_G_PURPLE{206, 8, 255};
 inline constexpr Color COLOR_G_ORANGE{255, 116, 12};
 /// Gives the colour of a quality grade, 1 to 5. Any other grade is white.
 Color qualityColor(int grade);
+/// Lightens a colour until a text in it can be read on dark blue. The purple of the fourth grade needs it most.
+Color legible(Color color);
 
 /// Makes a picture that carries text, in the current language: `imageText("res/asset/.../title_cn.png")`. It stays
 /// empty when there is no such picture in that language.

@@ -33,7 +33,7 @@ public:
         askForWays(id, ItemM::Item);
         UICommModule::put(get("Icon"), UICommModule::createEquipImg(id, equipment_.piece.level));
         get<Label>("Name").setText(EquipM::getDispName(id));
-        get<Label>("Name").setColor(ItemM::getColorById(id));
+        get<Label>("Name").setColor(ccs::legible(ItemM::getColorById(id)));
         get<Label>("OwnedText").setText(getTips("str_have_number"));
         get<Label>("Owned").setText(equipment_.owned);
         showFragments();

@@ -40,8 +40,8 @@ void addStars(Node& frame, int count) {
 }  // namespace
 
 std::unique_ptr<Label> UICommModule::createHeroNameLabel(int id, int color) {
-    auto name =
-        std::make_unique<Label>(HeroM::getDispName(id, color), ccs::outlined(17, HeroM::getLevelColor(color), 1.6f));
+    auto name = std::make_unique<Label>(HeroM::getDispName(id, color),
+                                        ccs::outlined(17, ccs::legible(HeroM::getLevelColor(color)), 1.6f));
     name->setAlign(AlignX::Center);
     return name;
 }

@@ -24,7 +24,7 @@ public:
 
         UICommModule::put(get("Icon"), UICommModule::createItemImg(id_));
         get<Label>("Name").setText(ItemM::getChinaName(id_));
-        get<Label>("Name").setColor(ItemM::getColorById(id_));
+        get<Label>("Name").setColor(ccs::legible(ItemM::getColorById(id_)));
         get<RichText>("Owned")
             .text(getTips("str_have") + " ", ccs::outlined(17))
             .text(std::to_string(owned_), ccs::outlined(17, kGain))

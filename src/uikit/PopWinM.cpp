@@ -62,13 +62,11 @@ void onBought(const Reply& reply) {
 
 /// Says what the money would have been for, and sells the money.
 void onPurchaseRefused(const Reply& reply) {
-    const int errCode = reply.errCode();
-    if (errCode == errcode::gold_not_enough || errCode == errcode::coin_not_enough)
-        NotificationCenter::postEvent(reply.id, reply.data);  // the pop-up makes way
+    NotificationCenter::postEvent(PurchaseRefused{reply.id});
     const char* deed = reply.id == msgid_D_BUYGOLDCOIN_ACK ? "popwinbuygolditem"
                        : reply.id == msgid_P_BUYPHY_ACK    ? "popwinbuyphyitem"
                                                            : "buy";
-    PopWinM::JudgeMoneyFor(errCode, getTips(deed));
+    PopWinM::JudgeMoneyFor(reply.errCode(), getTips(deed));
 }
 
 const NetController::Handlers kHandlers{{msgid_D_OPGOLDCOIN_ACK, onOffer},

@@ -3,6 +3,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/UIModalLayer.h"
 #include "player/PlayerM.h"
 #include "uikit/PopWinM.h"
 
@@ -92,4 +93,24 @@ TEST_F(PurchaseTest, OnlyWhatTheServerRefusesForMoneyOpensAPurchase) {
         EXPECT_TRUE(hand::reads(text ? text : getTips(errCode))) << errCode;
         if (text) hand::tap("CancelBtn");
     }
+}
+
+TEST_F(PurchaseTest, RefreshesOfTheSoulTreeAreSoldByWhatItsRoomTells) {
+    enter(1000, 0);
+    PopWinM::above().refreshes = [] {
+        return PopWinM::RoomsAbove::Refreshes{
+            .left = 7, .perPurchase = 2, .price = [](int bought) { return 10 * bought; }};
+    };
+    open(PopWinM::BuyRefresh);
+    EXPECT_TRUE(hand::reads("Today: 3/10") && hand::reads(" 30 "));
+    hand::tap("GoToBtn");
+    EXPECT_EQ(asked_[msgid_P_BUYREFRESH_REQ], 1);
+    UIModalLayer::ChangeState(false, -1);
+    PopWinM::JudgeMoney(errcode::too_fast);
+    EXPECT_TRUE(hand::see("GoToBtn")->enabled());
+    hand::tap("GoToBtn");
+    NotificationCenter::postEvent(msgid_P_BUYREFRESH_ACK, {{"RefreshNum", 5}});
+    EXPECT_FALSE(hand::see("UIPopupWin"));
+    EXPECT_TRUE(hand::reads(getTips("get_refush_times", {5})));
+    PopWinM::above() = {};
 }

@@ -10,7 +10,7 @@ constexpr float kPicture = 72, kGap = 12, kLineGap = 3, kTextGap = 9;
 constexpr float kFarRight = 0.6f;  // of the screen's width: beyond it the box stands to the left
 
 std::unique_ptr<Label> text(std::string words, float size, Color color) {
-    return std::make_unique<Label>(std::move(words), ccs::outlined(size, color, size * 0.1f));
+    return std::make_unique<Label>(std::move(words), ccs::outlined(size, ccs::legible(color), size * 0.1f));
 }
 
 float heightOf(const std::vector<Node*>& nodes, float gap) {

@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "db/DB.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
@@ -58,10 +59,15 @@ void UIPopupWinController::onEnter() {
     get<Button>("GoToBtn").setEnabled(false);
 
     if (goods.purchase) {
-        listen(goods.purchase + 1, [this] {
-            if (asked_) close();
+        listen(goods.purchase + 1, [this](const Value& reply) {
+            if (!asked_) return;
+            if (reply.has("RefreshNum")) UISystemTips::SystemTips("get_refush_times", {reply["RefreshNum"]});
+            close();
         });
-        // What the server refused for another reason than money can be tried again.
+        listen<PurchaseRefused>([this, reply = goods.purchase + 1](const PurchaseRefused& refused) {
+            if (asked_ && refused.messageId == reply) close();
+        });
+        // The Soul Tree tells its refusals itself. What it refused for another reason than money can be tried again.
         listen<PopWinM::RefusalTold>([this] {
             if (std::exchange(asked_, false)) showOffer();
         });

@@ -4,6 +4,11 @@
 #include "framework/Behavior.h"
 #include "uikit/PopWinM.h"
 
+/// The server refused a purchase. The pop-up that waits for it makes way for the reason.
+struct PurchaseRefused {
+    int messageId = 0;  // of the reply
+};
+
 /// The pop-up that sells the player what he runs short of. It shows the offer when its price has come. From the moment
 /// that he agrees, nothing more can be bought until the answer is there.
 class UIPopupWinController : public Behavior {
