@@ -286,15 +286,15 @@ struct Kind {
 };
 
 const std::set<std::string, std::less<>> kKeys = {
-    "additive",  "align",     "anchor",    "at",       "bold",    "border",  "bounce",   "bright",   "caption",
-    "cell",      "character", "children",  "clip",     "color",   "columns", "corner", "disabled", "duration", "enabled",
-    "face",      "fill",      "filling",   "first",    "font",    "grey",    "ground",   "grow",     "hint",
-    "inertia",   "inner",     "inverted",  "knob",     "letters", "like",    "line",     "longest",  "mark",
-    "mask",      "name",      "numeric",   "opacity",  "order",   "outline", "parts",    "password", "percent",
-    "picture",   "play",      "pressed",   "priority", "reach",   "repeat",  "scale",    "selected", "shrink",
-    "sink",      "size",      "slice",     "spacing",  "speed",   "step",    "styles",   "swallow",  "tag",
-    "templates", "text",      "threshold", "touch",    "turn",    "visible", "way",      "width",    "wrap",
-    "z"};
+    "additive", "align",     "anchor",   "at",        "bold",     "border",  "bounce",  "bright",   "caption",
+    "cell",     "character", "children", "clip",      "color",    "columns", "corner",  "disabled", "duration",
+    "enabled",  "face",      "fill",     "filling",   "first",    "font",    "grey",    "ground",   "grow",
+    "hint",     "inertia",   "inner",    "inverted",  "knob",     "letters", "like",    "line",     "longest",
+    "mark",     "mask",      "name",     "numeric",   "opacity",  "order",   "outline", "parts",    "password",
+    "percent",  "picture",   "play",     "pressed",   "priority", "reach",   "repeat",  "scale",    "selected",
+    "shrink",   "sink",      "size",     "slice",     "spacing",  "speed",   "step",    "styles",   "swallow",
+    "tag",      "templates", "text",     "threshold", "touch",    "turn",    "visible", "way",      "width",
+    "wrap",     "z"};
 
 // Functions for the keys that all kinds have.
 
@@ -363,6 +363,17 @@ void buildInto(Node& parent, LayoutReading& reading, const Value& entry) {
         takeIn(parent, build(reading, entry, roomIn(parent)));
 }
 
+/// Gives the entry with other keys for what stands in it, by names.
+Value changed(Value entry, const Value& with) {
+    for (const auto& [key, value] : with[entry["name"].text()].entries()) entry.set(key, value);
+    if (entry["children"].isList()) {
+        Value children = Value::list();
+        for (const Value& child : entry["children"].items()) children.push(changed(child, with));
+        entry.set("children", std::move(children));
+    }
+    return entry;
+}
+
 /// Makes an entry from the template that it names. The entry's own keys replace those of the template.
 std::unique_ptr<Node> buildPart(LayoutReading& reading, const Value& entry, Size parent) {
     std::string name = entry["template"].text();
@@ -375,7 +386,8 @@ std::unique_ptr<Node> buildPart(LayoutReading& reading, const Value& entry, Size
     }
     Value whole = part;
     for (const auto& [key, value] : entry.entries())
-        if (key != "template") whole.set(key, value);
+        if (key != "template" && key != "with") whole.set(key, value);
+    if (entry["with"].isObject()) whole = changed(std::move(whole), entry["with"]);
     reading.parts.push_back(name);
     std::unique_ptr<Node> made = build(reading, whole, parent);
     reading.parts.pop_back();

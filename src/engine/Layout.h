@@ -45,7 +45,8 @@
 ///     page       as scroll; children are pages
 ///     clip       corner (radius) or mask (an entry), threshold, inverted     layer   priority, swallow
 ///     skeleton   picture (file), play, speed           particles   picture (file), duration
-///     template   a part that is defined under "templates" in the file or its style sheet
+///     template   a part that is defined under "templates" in the file or its style sheet; "with" changes what stands
+///                in it, by names: {"template": "window", "with": {"Title": {"text": "Purse"}}}
 ///
 /// A text is plain, or an object with a text for each language, or "@key" for the text source. `repeat` makes so many
 /// cells: `columns` says how many stand in a row, and `step` how far the next one is to the right and down. A "#" in a

@@ -78,7 +78,7 @@ TEST_F(LayoutTest, StylesPartsCellsAndLanguagesMakeAScreen) {
             {"repeat": 4, "columns": 2, "at": [170, 300], "step": [290, 65], "cell":
                 {"panel": "", "name": "Server#", "at": [0, 0], "size": [278, 56],
                  "children": [{"label": "", "name": "Name#", "text": "@server"}]}},
-            {"template": "hero", "name": "First", "at": [40, 40]},
+            {"template": "hero", "name": "First", "at": [40, 40], "with": {"Level": {"text": "12"}}},
             {"button": "gold", "name": "Ok", "at": [320, 40], "text": "OK", "caption": {"font": 20}}]}]})";
     layout::setTextSource([](const std::string& key) { return "<" + key + ">"; });
     std::unique_ptr<Node> root;
@@ -97,7 +97,7 @@ TEST_F(LayoutTest, StylesPartsCellsAndLanguagesMakeAScreen) {
     EXPECT_EQ(root->get("Server4").position(), (Vec2{460, 235}));
     EXPECT_EQ(root->get("Server4").get<Label>("Name4").text(), "<server>");
     EXPECT_EQ(root->get("First").position(), (Vec2{40, 40}));
-    EXPECT_TRUE(root->get("First").find<Label>("Level"));
+    EXPECT_EQ(root->get("First").get<Label>("Level").text(), "12");
 
     auto& button = root->get<Button>("Ok");
     EXPECT_EQ(button.size(), (Size{100, 40}));

@@ -81,10 +81,9 @@ std::unique_ptr<TipBox> priceBox(const RewardEntry& reward) {
     auto box = rewardBox(reward, kNarrow);
     const int thing = thingIn(reward), price = thing ? ItemM::getMoneyById(thing) : 0;
     if (price > 0) {
-        auto place = std::make_unique<Node>();
-        place->setSize(Size{90, 26});
-        UICommModule::showPrice(*place, RewardEntry::Coins, price);
-        box->addLine(std::move(place));
+        auto line = std::make_unique<RichText>();
+        line->picture(res::common("comm_gold"), 0.75f).text(fmt::format(" {}", price), ccs::outlined(17));
+        box->addLine(std::move(line));
     } else {
         box->addLine(getTips("cannot_sell"), 15, kQuiet);
     }
@@ -126,7 +125,7 @@ std::unique_ptr<TipBox> heroBox(const HeroLook& hero, bool boss) {
 
 std::unique_ptr<Node> elementLine(const std::string& caption, const ElementCounts& balls) {
     auto row = std::make_unique<RichText>();
-    row->text(caption, ccs::outlined(16, kCost, 1.6f));
+    if (!caption.empty()) row->text(caption + " ", ccs::outlined(16, kCost, 1.6f));
     for (const RuneElementID element : kRuneElements)
         for (int i = 0; i < balls[element]; ++i)
             row->picture(res::picture("rune_slot_" + RuneM::getElementName(element)), 0.5f);

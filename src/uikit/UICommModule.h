@@ -21,6 +21,7 @@ public:
     /// Writes the thing's name under the icon.
     void showName();
 
+    /// Sets the name that `showName` writes.
     void setThing(std::string name) { thing_ = std::move(name); }
 
 protected:

@@ -10,6 +10,7 @@
 #include "uikit/PopWinM.h"
 #include "uikit/SystemOpenAni.h"
 #include "uikit/UICommModule.h"
+#include "uikit/UINoticeController.h"
 #include "uikit/UIRPWinController.h"
 #include "uikit/UIRefreshControl.h"
 #include "uikit/UIRewardController.h"
@@ -238,4 +239,15 @@ WALK(uikit) {
         {.str = english ? "Hero ,Contract ,is ,open!" : "英,雄,契,约,开,启,!", .hero = "ember_squire", .func = [] {}});
     hand::wait(4.5);
     picture("opened-hero");
+    hand::tap(Vec2{480, 100});
+
+    const Value news = Value::list({{{"t", english ? "The smith is back" : "铁匠回来了"},
+                                     {"r", 255},
+                                     {"g", 230},
+                                     {"b", 160},
+                                     {"s", 24},
+                                     {"c", 1}}});
+    SceneM::open<UINoticeController>(Value::object({{"repairMessage", news.json()}}));
+    hand::wait(0.1);
+    picture("news");
 }
