@@ -43,6 +43,10 @@ void connectScenes() {
 
 // Each feature has a line here that says what its menu id opens.
 void connectMenu() {
+    MenuM::setOpener(MenuM::eMenu_Ccharge, [](const Value&) {
+        PopWinM::open(PopWinM::BuyGold);
+        return true;
+    });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
 }
@@ -101,10 +105,6 @@ void connectNetwork() {
 }
 
 void connectKit() {
-    MenuM::setOpener(MenuM::eMenu_Ccharge, [](const Value&) {
-        PopWinM::open(PopWinM::BuyGold);
-        return true;
-    });
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
         menu.setZ(9999);

@@ -1,0 +1,95 @@
+#include "framework/functions.h"
+#include "localworld/Playground.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class PurchaseTest : public testing::Test {
+protected:
+    PurchaseTest() : play_({}, "EN") {}
+
+    localworld::Player& enter(int gems, int vip = 1) {
+        localworld::Player& player = play_.enter({{"Coin", 100}, {"Gold", gems}, {"VipLevel", vip}});
+        play_.servers.first.watch = [this](int id, const Value&) { asked_[id]++; };
+        return player;
+    }
+    static void open(PopWinM::PopupType type) {
+        PopWinM::open(type);
+        hand::wait(0.1);
+    }
+
+    Playground play_;
+    std::map<int, int> asked_;
+};
+
+}  // namespace
+
+TEST_F(PurchaseTest, EachPurchaseOfADayCostsMoreUntilTheLimitIsReached) {
+    localworld::Player& player = enter(1000);
+    const int prices[] = {10, 20};
+    for (const int price : prices) {
+        open(PopWinM::BuyGold);
+        EXPECT_TRUE(hand::reads(fmt::format(" {} ", price)));
+        const double gems = player["Gold"].number();
+        hand::tap("GoToBtn");
+        hand::wait(0.1);
+        EXPECT_EQ(player["Gold"].number(), gems - price);
+        EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
+        EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
+        EXPECT_FALSE(hand::see("UIPopupWin"));
+    }
+    open(PopWinM::BuyGold);
+    hand::tap("GoToBtn");
+    hand::wait(0.1);
+    EXPECT_TRUE(hand::reads(getTips("max_buy_times", {getTips("onlygold")})));
+    EXPECT_EQ(asked_[msgid_D_BUYGOLDCOIN_REQ], 2);
+    hand::tap("GoToBtn");
+    EXPECT_FALSE(hand::see("UIPopupWin"));
+}
+
+TEST_F(PurchaseTest, WhoLacksGemsForItIsToldWhatForAndOfferedGems) {
+    enter(5);
+    open(PopWinM::BuyStrength);
+    const int stamina = PlayerM::getCurPhyStrength();
+    hand::tap("GoToBtn");
+    hand::wait(0.1);
+    EXPECT_TRUE(hand::reads("Not enough diamonds to buy stamina, top up now?"));
+    EXPECT_EQ(PlayerM::getCurPhyStrength(), stamina);
+    EXPECT_EQ(PlayerM::getGold(), 5);
+}
+
+TEST_F(PurchaseTest, WhenTheAnswerGetsLostThePlayerHasPaidOnceAndSeesItAfterwards) {
+    localworld::Player& player = enter(1000);
+    open(PopWinM::BuyStrength);
+    play_.servers.first.faults.drop = true;
+    hand::tap("GoToBtn");
+    hand::wait(0.1);
+    EXPECT_FALSE(hand::see("GoToBtn")->enabled());
+    play_.servers.first.faults.drop = false;
+    play_.servers.first.cutAll();
+    hand::waitFor([] { return NetController::isConnect(); });
+    hand::wait(3);
+    EXPECT_EQ(asked_[msgid_P_BUYPHY_REQ], 1);
+    EXPECT_EQ(player["Gold"].number(), 950);
+    EXPECT_TRUE(!hand::see("GoToBtn") || !hand::see("GoToBtn")->enabled());
+}
+
+TEST_F(PurchaseTest, OnlyWhatTheServerRefusesForMoneyOpensAPurchase) {
+    enter(1000);
+    const std::pair<int, const char*> cases[] = {{errcode::gold_not_enough, "refresh, top up now?"},
+                                                 {errcode::coin_not_enough, "Not enough coins to refresh,"},
+                                                 {errcode::bag_full, nullptr}};
+    for (const auto& [errCode, text] : cases) {
+        PopWinM::JudgeMoneyFor(errCode, getTips("refresh"));
+        hand::wait(0.1);
+        EXPECT_EQ(hand::see("UIPopupWin") != nullptr, text != nullptr) << errCode;
+        EXPECT_TRUE(hand::reads(text ? text : getTips(errCode))) << errCode;
+        if (text) hand::tap("CancelBtn");
+    }
+}
