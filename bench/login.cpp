@@ -94,9 +94,9 @@ BENCH(login) {
 
     repeat(kWarmUp);
     const double before = memory();
-    const int listeners = NotificationCenter::listenerCount();
+    const int listeners = NotificationCenter::board().listenerCount();
     repeat(times);
     figure(fmt::format("log-in: memory that {} more keep", times), memory() - before, "MB", "none");
-    figure("log-in: listeners that they leave", NotificationCenter::listenerCount() - listeners, "", "none");
+    figure("log-in: listeners that they leave", NotificationCenter::board().listenerCount() - listeners, "", "none");
     logs::setQuiet(false);
 }

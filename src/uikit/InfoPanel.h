@@ -25,9 +25,10 @@ protected:
     /// Adds a row to the page's parchment: a caption, and a text beside it.
     void addFact(const std::string& caption, std::unique_ptr<RichText> text);
     void addFact(const std::string& caption, const std::string& text);
+    /// Slides the second page out, or back.
+    void slide();
 
 private:
-    void slide();
     void showWay(Node& row, const ItemM::ItemSource& way, const std::string& formType);
 
     bool slidOut_ = false;

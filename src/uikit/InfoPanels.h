@@ -39,11 +39,19 @@ void createOwnEquipInfoPanel(Owner& asks, const EquipInfo& equipment, std::funct
 /// Tells what goods are. Without `sources` it doesn't say where to find them.
 void createItemInfoPanel(int goodsId, int owned, bool sources = true);
 
+/// Asks whether to sell goods.
+void createItemSellPanel(Owner& asks, int goodsId, std::function<void()> sell);
+/// Shows a box, and on a tap what it can hold.
+void createBoxInfoPanel(int boxId);
+
 /// Tells who a hero is whom the player doesn't own yet, and where his souls are found. `draw` leads to the draws.
 void createHeroInfoPanel(Owner& asks, const HeroRecord& hero, const std::vector<ItemM::ItemSource>& sources,
                          std::function<void()> draw);
 /// Tells where to find the souls that a hero lacks for his next star.
 void createHeroUpStarInfoPanel(Owner& asks, const HeroRecord& hero, std::function<void()> draw);
+
+/// Tells what a hero or souls that the player gained have become: an entry of `HeroPopInfo`. `closed` is called once.
+void createHeroPopPanel(Owner& asks, const Value& gained, std::function<void()> closed);
 
 /// Draws the five attributes that grow as a pentagon, with their names.
 std::unique_ptr<Node> createHeroAttrImg(const HeroRecord& hero);

@@ -71,7 +71,7 @@ void UIPopupWinController::onEnter() {
 
 void UIPopupWinController::askForPrice() {
     if (type_ == BuyGem) {
-        const std::string start = offer_.info.empty() ? getTips("gem_not_enough_to") + "," : offer_.info;
+        const std::string start = offer_.info.empty() ? getTips("you_gem_not_reset") + "," : offer_.info;
         showNotice(start + getTips("isgoto_recharge"));
         return setOk([this] {
             MenuM::buyMasory();

@@ -14,7 +14,7 @@ void UIRewardController::onAwake() {
     Node& window = get("img_bg");
     window.setScale(0.05f);
     window.run(sequence({delay(0.1), scaleTo(0.3, 1)}));
-    root().onTouch(*this, [this](const Touch& touch) {
+    get("Dim").onTouch(*this, [this](const Touch& touch) {
         if (touch.began()) close();
     });
 }

@@ -6,10 +6,14 @@
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
+#include "player/EncourageM.h"
+#include "player/PlayerM.h"
 #include "uikit/Confirmation.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/SystemOpenAni.h"
 #include "uikit/UICommModule.h"
+#include "uikit/UIRPWinController.h"
+#include "uikit/UIRewardController.h"
 #include "uikit/UITopPanel.h"
 
 #include <gtest/gtest.h>
@@ -235,4 +239,38 @@ TEST_F(KitTest, TheFirstTapAfterTheLastWordEndsAnAnnouncement) {
     hand::tap(Vec2{100, 100});
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(hand::see("SystemOpen"));
+}
+
+TEST_F(KitTest, WhatBecameOfAHeroIsToldUntilATapOnItsButtonOrBesideIt) {
+    Owner asks;
+    int closed = 0;
+    for (const Vec2 beside : {Vec2{100, 100}, Vec2{480, 165}}) {
+        createHeroPopPanel(asks, {{"PopType", 2}, {"SrcHeroID", 33}, {"HeroSoulNum", 10}}, [&] { ++closed; });
+        EXPECT_TRUE(hand::reads("10"));
+        hand::tap(Vec2{480, 400});
+        EXPECT_TRUE(hand::see("uiGainHeroPanel"));
+        hand::tap(beside);
+        EXPECT_FALSE(hand::see("uiGainHeroPanel"));
+    }
+    EXPECT_EQ(closed, 2);
+}
+
+TEST_F(KitTest, TheLogInRewardClosesAtATouchBesideItOnly) {
+    SceneM::open<UIRewardController>(Value::object({{"EncCoin", 2000}, {"CurCoin", 4321}}));
+    hand::wait(0.5);
+    EXPECT_EQ(PlayerM::getCoin(), 4321);
+    hand::tap(Vec2{480, 320});
+    EXPECT_TRUE(hand::see("UIReward"));
+    hand::tap(Vec2{100, 320});
+    EXPECT_FALSE(hand::see("UIReward"));
+}
+
+TEST_F(KitTest, TheRewardChestHoldsThingsAndMoneyButNoExperienceOfHeroes) {
+    EncourageM::createEncourage(*Value::parse(
+        R"([{"ID":1,"Param1":2000},{"ID":8,"Param1":350,"Param2":7},{"ID":4,"Param1":5,"Param2":20001},{"ID":7}])"));
+    SceneM::open<UIRPWinController>();
+    EXPECT_EQ(hand::see("Resources")->children().size(), 1u);
+    EXPECT_EQ(hand::see("UIRewardPromptWin/Items")->children().size(), 1u);
+    hand::tap("PopUpWin");
+    EXPECT_FALSE(hand::see("UIRewardPromptWin"));
 }

@@ -210,6 +210,22 @@ WALK(uikit) {
     picture("log-in-reward");
     SceneM::close<UIRewardController>();
 
+    UICommModule::createItemSellPanel(asks, 21401, [] {});
+    hand::wait(0.1);
+    picture("sell");
+    hand::tap("Btn_Close");
+    UICommModule::createBoxInfoPanel(30001);
+    hand::tap("Btn_Info");
+    hand::wait(0.4);
+    picture("box");
+    hand::tap("Btn_Close");
+    for (int type = 1; type <= 5; ++type) {
+        UICommModule::createHeroPopPanel(asks, {{"PopType", type}, {"SrcHeroID", 33}, {"HeroSoulNum", 10}}, [] {});
+        hand::wait(0.1);
+        if (type <= 3) picture(fmt::format("gained-{}", type));
+        hand::tap("Btn_OK");
+    }
+
     const bool english = language == "EN";
     UICommModule::createSystemOpenAni(
         {.str = english ? "The ,Tower ,is ,open!" : "高,塔,开,启,!", .buildName = "Tower", .func = [] {}});

@@ -1,0 +1,71 @@
+#include "catalogue/HeroM.h"
+#include "engine/RichText.h"
+#include "engine/Sprite.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "uikit/InfoPanels.h"
+#include "uikit/UICommModule.h"
+
+namespace {
+
+enum PopType { HeroHimself = 1, Souls, Recruited, KnownAlready, FullOfStars };
+
+class HeroPopPanel : public Behavior {
+public:
+    static constexpr UIScreen kScreen{"uiGainHeroPanel", "res/asset/common/json/uiGainHeroPanel.json", {.touch = true}};
+
+    HeroPopPanel(Value gained, std::function<void()> closed) : gained_(std::move(gained)), closed_(std::move(closed)) {}
+
+    void onEnter() override {
+        onTap("Btn_OK", [this] { leave(); });
+        get("Dim").onTouch(*this, [this](const Touch& touch) {
+            if (touch.ended()) leave();
+        });
+        const int hero = gained_["SrcHeroID"].integer();
+        switch (gained_["PopType"].integer()) {
+            case HeroHimself:
+                return showPicture(ResM::getHeroImgPath(HeroM::getEnName(hero) + "_img"));
+            case Souls:
+                showSouls(hero);
+                say(punctuated(getTips("get_soul"), ':') + " " + HeroM::getDispName(hero) + getTips("onlysould"));
+                get<RichText>("Words").newLine();
+                return say(punctuated(getTips("numbers"), ':') + " " + gained_["HeroSoulNum"].text());
+            case Recruited:
+                showPicture(ResM::getHeroImgPath(HeroM::getEnName(hero) + "_img"));
+                return say(getTips("max_soul_hero"));
+            case KnownAlready:
+                return say(getTips("exist_hero_soul"));
+            case FullOfStars:
+                return say(getTips("max_soul_other"));
+        }
+    }
+
+private:
+    void showPicture(const std::string& path) { UICommModule::put(get("Picture"), std::make_unique<Sprite>(path)); }
+    void showSouls(int hero) {
+        constexpr float kSize = 130;
+        Node& place = get("Picture").add<Node>();
+        place.setSize(Size{kSize, kSize});
+        place.setPosition(get("Picture").size().width / 2, get("Picture").size().height / 2);
+        UICommModule::put(place, UICommModule::createItemImg(hero));
+    }
+    void say(const std::string& text) { get<RichText>("Words").text(text, ccs::outlined(18)); }
+    void leave() {
+        const std::function<void()> closed = closed_;
+        close();
+        closed();
+    }
+
+    Value gained_;
+    std::function<void()> closed_;
+};
+
+}  // namespace
+
+void UICommModule::createHeroPopPanel(Owner& asks, const Value& gained, std::function<void()> closed) {
+    SceneM::open<HeroPopPanel>(gained, [asks = Ref<Owner>(asks), closed = std::move(closed)] {
+        if (asks && closed) closed();
+    });
+}
