@@ -244,12 +244,12 @@ TEST_F(Connection, ASecondLogInElsewhereEndsTheGame) {
                    Value::object({{"UserID", account_}, {"SID", signOnId_}, {"PlayerID", config::PLAYERID}}).json()));
     hand::wait(0.5);
     const Requests before = asked_;
-    EXPECT_TRUE(hand::reads("Your account logged in elsewhere"));
+    EXPECT_TRUE(hand::reads("You logged in elsewhere"));
     UISystemTips::ChangeDlgState(false);
     NetController::sendMsg(msgid_P_LOAD_REQ);
     UISystemTips::SystemDlg("communication");
     pass(2);
-    EXPECT_TRUE(hand::reads("Your account logged in elsewhere")) << "it goes by its own button alone";
+    EXPECT_TRUE(hand::reads("You logged in elsewhere")) << "it goes by its own button alone";
     EXPECT_EQ(asked_, before);
     EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(exited_);

@@ -12,7 +12,7 @@ HINTS = """
 体力每6分钟恢复1点。|One point of stamina returns every 6 minutes.
 每天三顿饭，每顿都送体力。|Three meals a day, and each one brings stamina.
 好友送的体力，记得去邮箱里领。|Friends send you stamina: look into your mailbox.
-三星通关以后，就能扫荡关卡。|Three stars on a stage, and you can sweep it.
+三星通关以后，VIP1就能扫荡关卡。|Three stars on a stage, and VIP 1 lets you sweep it.
 集满章节的星星，打开三个星星宝箱。|Gather a chapter's stars to open its three chests.
 每个普通关卡每天可以挑战10次。|Each Normal stage can be fought 10 times a day.
 每个精英关卡每天3次，掉落更好的装备碎片。|Each Elite stage: 3 fights a day, and better shards.

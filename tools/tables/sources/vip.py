@@ -38,7 +38,7 @@ BOUGHT = [      # column of the daily purchases, how a line tells them
 NEWS = {        # what a level opens besides
     1: [("可以使用(单次扫荡)。", "Sweep a stage (once) without a fight."),
         ("签到日历上的(双倍)奖励从此有效。", "Marked sign-in days pay (double).")],
-    2: [("战斗可以(加速)。", "Battles can run (faster).")],
+    2: [("签到日历上有(更多)双倍日。", "(More) sign-in days pay double.")],
     3: [("可以使用(多次扫荡)。", "Sweep a stage (many times) at once.")],
     5: [("可以膜拜竞技场(第二名)。", "Lets you worship (second place) in the Arena.")],
     12: [("可以膜拜竞技场(第一名)。", "Lets you worship (first place) in the Arena.")],
