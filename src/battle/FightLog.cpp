@@ -23,7 +23,7 @@ const std::string& rule(char sign, std::size_t length) {
 }
 
 const Value& infoOf(const Value& entry) {
-    return entry.has("Info") ? entry["Info"] : entry["Info"].isNothing() && entry.isList() ? entry[0] : entry["Info"];
+    return entry.has("Info") ? entry["Info"] : entry[0];
 }
 
 /// Names a skill effect by its number, from 1.
