@@ -126,7 +126,7 @@ TEST(Fight, TellsEveryLifeAndEnds) {
     for (unsigned seed = 0; seed < 1000; ++seed) {
         const int level = crowd.between(1, 60);
         const Team own = crowd.team(level);
-        const Fight fight = decide(own, {crowd.team(level), crowd.team(level)}, seed);
+        const Fight fight = decide(own, {crowd.team(level), crowd.team(level), crowd.team(level)}, seed);
         for (const Value& wave : fight.record["BattleIf"].items()) {
             Pencil pencil(wave);
             ASSERT_EQ(pencil.complaint(), "") << "seed " << seed;
@@ -147,5 +147,20 @@ TEST(Fight, Measure) {
         Fight f = decide(own, {own}, seed);
         steps += f.record["BattleIf"][0]["BattleInfo"].size(); ++n; won += f.won;
     }
+    std::map<int,int> kinds; std::map<int,int> types; int passives=0, empty=0, waves=0, rounds=0;
+    for (unsigned seed = 0; seed < 3000; ++seed) {
+        const Team own = crowd.team(40);
+        Fight f = decide(own, {crowd.team(30), crowd.team(30), crowd.team(30)}, seed);
+        rounds += f.rounds;
+        for (const Value& wave : f.record["BattleIf"].items()) { ++waves;
+            for (const Value& step : wave["BattleInfo"].items()) {
+                types[step["AttackType"].integer()]++;
+                passives += step["AttackInfo"]["PSInfo"].size();
+                if (step["AttackType"].integer()==0 && step["AttackInfo"]["AttCInfo"]["Info"][1].integer()==0) empty++;
+                if (step["AttackType"].integer()==2) kinds[step["AttackInfo"]["SkillID"].integer()]++;
+            }}
+    }
+    printf("waves %d rounds %d; plain %d skills %d runes %d passives %d empty %d\n", waves, rounds, types[0], types[1], types[2], passives, empty);
+    for (auto [k, c] : kinds) printf("%d:%d ", k, c);
     printf("%f steps, %d of %d won\n", steps / n, won, n);
 }
