@@ -16,15 +16,19 @@ int distance(int place, int other) {
 /// How late the choice of an ability takes him; the smallest comes first.
 double order(const Combatant& one, int choice, const Combatant* actor) {
     switch (choice) {
-        case Ability::Target::Weakest: return static_cast<double>(one.life) / one.most;
-        case Ability::Target::Strongest: return -one.attribute(Attack);
-        default: return actor ? distance(actor->fighter.place, one.fighter.place) : one.fighter.place;
+        case Ability::Target::Weakest:
+            return static_cast<double>(one.life) / one.most;
+        case Ability::Target::Strongest:
+            return -one.attribute(Attack);
+        default:
+            return actor ? distance(actor->fighter.place, one.fighter.place) : one.fighter.place;
     }
 }
 
 /// Strikes one target, unless he dodges. Gives the loss that the record tells.
 int strike(Field& field, Combatant& striker, Combatant& target, int loss, bool magic, Step& step) {
-    const auto happens = [&](AttributeId own, AttributeId against, const Combatant& one, const Combatant& other, int share) {
+    const auto happens = [&](AttributeId own, AttributeId against, const Combatant& one, const Combatant& other,
+                             int share) {
         const double chance = share * static_cast<double>(one.attribute(own)) / other.attribute(against);
         return field.dice.happens(std::min<double>(kMostChance, chance));
     };
@@ -117,7 +121,8 @@ int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step) {
     return hit.loss;
 }
 
-void affect(Field& field, Combatant* actor, Combatant& target, const Ability& ability, int level, int loss, Step& step) {
+void affect(Field& field, Combatant* actor, Combatant& target, const Ability& ability, int level, int loss,
+            Step& step) {
     const double attack = actor ? actor->attribute(Attack) : 0;
     const int amount = static_cast<int>(ability.number(ability.effectColumn, level, attack));
     if (ability.effect == Ability::Drain && actor && loss / 100.0 * amount >= 1) {

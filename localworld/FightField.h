@@ -57,7 +57,7 @@ struct Combatant {
     int life, most;
     int anger = 0;
     bool hasUltimate = false;  // who has none never gets angry
-    bool magic = false;  // his plain blows are
+    bool magic = false;        // his plain blows are
     int angerOfAttack = 0, angerOfHit = 0;
     std::vector<Buff> buffs;
     std::map<int, int> coolDowns;  // his rounds to come until he can use a skill again
@@ -68,8 +68,8 @@ struct Combatant {
 struct Side {
     std::vector<Combatant> fighters;
     std::map<int, Known> runes;
-    std::array<int, 4> charges{};                // by rune slot, in rounds
-    std::array<int, 4> elements{}, dropped{};    // by element; dropped ones count from the next round on
+    std::array<int, 4> charges{};              // by rune slot, in rounds
+    std::array<int, 4> elements{}, dropped{};  // by element; dropped ones count from the next round on
 
     bool stands() const;
 };
