@@ -170,10 +170,10 @@ TEST(Fight, BetweenEqualsIsOpenAndTakesAboutTwentyFiveSteps) {
     EXPECT_NEAR(won, 0.5, 0.1);
 }
 
-TEST(Fight, ANewPlayersOnlyHeroWinsTheFirstOnesWithThreeStars) {
+TEST(Fight, ANewPlayersOnlyHeroWinsTheFirstThreePlacesWithThreeStars) {
     Hero hero{7, 1, 0, 1, 1, {}, {}, false};
     hero.gear[2] = {902, 1, 0, {}};
-    for (const int place : {1, 2}) {
+    for (const int place : {1, 2, 3}) {
         hero.level = place;
         const Team team{0, {}, 0, 0, {heroAt(1, hero, strengthOf(hero))}};
         const std::vector<Team> waves = wavesOf(DB::getTable("instanceprop").find("Idx", place));
