@@ -13,8 +13,8 @@ int distance(int place, int other) {
     return 2 * rows + (other > 3 ? 1 : 0);
 }
 
-/// How late the choice of an ability takes him; the smallest comes first.
-double order(const Combatant& one, int choice, const Combatant* actor) {
+/// By what a choice sorts its targets. It takes the smallest ones.
+double rank(const Combatant& one, int choice, const Combatant* actor) {
     switch (choice) {
         case Ability::Target::Weakest:
             return static_cast<double>(one.life) / one.most;
@@ -114,6 +114,7 @@ int plainDamage(const Combatant& striker, const Combatant& target, int round) {
 int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step) {
     if (target.fighter.immunity == (magic ? 1 : 2)) hit.immunity = target.fighter.immunity;
     hit.loss = shielded(target, loss, step);
+    hit.blocked = hit.blocked || hit.loss == 0;  // or the player would see a blow without any reason for the 0
     target.change(-hit.loss);
     if (target.stands() && target.hasUltimate) hit.anger = target.angerOfHit;
     target.addAnger(hit.anger);
@@ -153,7 +154,7 @@ std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, b
             std::swap(found[left - 1], found[static_cast<std::size_t>(field.dice.below(static_cast<int>(left)))]);
     } else {
         std::stable_sort(found.begin(), found.end(), [&](const Combatant* one, const Combatant* other) {
-            return order(*one, wanted.choice, actor) < order(*other, wanted.choice, actor);
+            return rank(*one, wanted.choice, actor) < rank(*other, wanted.choice, actor);
         });
     }
     // Who taunts draws whatever strikes a single target.
