@@ -57,6 +57,7 @@ Ability::Ability(const Value& cells) : row(cells), id(cells["ID"].integer()) {
         effect = Heal;
         effectColumn = "HurtValue";
     }
+    heals = !target.foes && (effect == Heal || effect == Cleanse || buff.attribute == Life);
 }
 
 double Ability::number(const char* column, int level, double attack) const {

@@ -27,6 +27,7 @@ struct Ability {
     const Value& row;
     int id = 0;
     bool hurts = false;  // an attack, whose strength stands in "HurtValue"
+    bool heals = false;  // friends, and does nothing else
     bool magic = false;  // a kind of blow that somebody may be immune to
     int defence = 0;     // the attribute that wards it off
     bool isUltimate = false;

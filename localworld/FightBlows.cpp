@@ -83,12 +83,12 @@ void useSkill(Field& field, Combatant& actor, const Known& known, Step& step) {
     answerAttack(field, actor, losses, step);
 }
 
-const Known* chooseSkill(const Combatant& actor) {
+const Known* chooseSkill(const Side& side, const Combatant& actor) {
     const bool isAngry = actor.anger >= Combatant::kFullAnger;
     const Known* first = nullptr;
     for (const Known& known : actor.fighter.skills) {
         const Ability& skill = skillOf(known.id);
-        if (!skill.isActive) continue;
+        if (!skill.isActive || !isOfUse(skill, side)) continue;
         if (skill.isUltimate && isAngry) return &known;
         const auto wait = actor.coolDowns.find(known.id);
         const bool isReady = wait == actor.coolDowns.end() || wait->second <= 0;
@@ -164,8 +164,13 @@ std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, b
     return found;
 }
 
+bool isOfUse(const Ability& ability, const Side& side) {
+    return !ability.heals || std::any_of(side.fighters.begin(), side.fighters.end(),
+                                         [](const Combatant& one) { return one.stands() && one.life < one.most; });
+}
+
 void act(Field& field, Combatant& actor, Step& step) {
-    const Known* known = chooseSkill(actor);
+    const Known* known = chooseSkill(field.side(actor.own), actor);
     if (actor.hasUltimate) {
         const bool isUltimate = known && skillOf(known->id).isUltimate;
         const int change = isUltimate ? -Combatant::kFullAnger : actor.angerOfAttack;

@@ -106,6 +106,8 @@ int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step);
 void affect(Field& field, Combatant* actor, Combatant& target, const Ability& ability, int level, int loss, Step& step);
 /// Whom an ability of a side reaches. `actor` is nothing for a rune.
 std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, bool isOwn, Combatant* actor);
+/// Nobody heals a side on which all are whole.
+bool isOfUse(const Ability& ability, const Side& side);
 /// A living fighter's action, and everything that answers it.
 void act(Field& field, Combatant& actor, Step& step);
 

@@ -16,7 +16,7 @@ int needOf(const Ability& rune, int element) {
 }
 
 bool canStrike(Side& side, int slot, const Ability& rune) {
-    bool isReady = at(side.charges, slot) >= rune.coolDown;
+    bool isReady = at(side.charges, slot) >= rune.coolDown && isOfUse(rune, side);
     for (int element = 1; element <= kElements; ++element)
         isReady = isReady && at(side.elements, element) >= needOf(rune, element);
     return isReady;
