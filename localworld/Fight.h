@@ -21,7 +21,8 @@ struct Fighter {
     std::vector<Known> skills{};  // those that are open, the first ones are tried first
     int immunity = 0;             // 1: magic hardly hurts him, 2: blades hardly do
     int lost = 0;                 // life that he lacks, as after an earlier fight
-    int weakBelow = 0;            // percent of life below which every hit counts twice
+    int weakBelow = 0;            // percent of his life under which hits take more from him
+    int weakness = 0;             // how many percent more
 
     int life() const { return std::max(0, attributes[11] - lost); }
 };

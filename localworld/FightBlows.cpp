@@ -103,7 +103,8 @@ int damage(double strength, const Combatant& target, int defence, bool magic, in
     constexpr double kMost = 1e8;  // the record's numbers stay far below what a client accepts
     double loss = 2 * round * strength * strength / (strength + target.attribute(defence));
     if (target.fighter.immunity == (magic ? 1 : 2)) loss /= 4;
-    if (target.life * 100.0 < target.fighter.weakBelow * static_cast<double>(target.most)) loss *= 2;
+    const bool isWeak = target.life * 100.0 < target.fighter.weakBelow * static_cast<double>(target.most);
+    if (isWeak) loss += loss * target.fighter.weakness / 100;
     return static_cast<int>(std::clamp(loss, 1.0, kMost));
 }
 

@@ -72,8 +72,11 @@ Team foesOf(const Value& row, std::string_view columns, int heroLevel) {
         const int id = row[fmt::format("{}FmtIdx{}_MonsterID", columns, place)].integer();
         if (id == 0) continue;
         team.fighters.push_back(id > kLastHero ? monsterAt(place, id) : guardAt(place, id, heroLevel));
-        team.level = std::max(team.level, team.fighters.back().level);
-        team.power += powerOf(team.fighters.back());
+        Fighter& foe = team.fighters.back();
+        foe.weakBelow = row["BossRageHpRace"].integer();
+        foe.weakness = row["BossDecHpRate"].integer();
+        team.level = std::max(team.level, foe.level);
+        team.power += powerOf(foe);
     }
     team.runes = runeSet(row["RuneFmtID"].integer());
     return team;
