@@ -52,7 +52,7 @@ void BattleCloseUp::banner(const cue::Banner& banner, const std::string& figure,
     whole.setZ(kBannerZ);
     whole.setPosition(-side * kBannerStart, kBannerHeight);
     whole.setScale(side, 1);
-    whole.add<Sprite>(ResM::getTexturePath("battle_skill_launch"));
+    whole.add<Sprite>(res::picture("battle_skill_launch"));
     Skeleton& hero = whole.attach(ObjectFactory::newArmature(figure));
     hero.setPosition(kHeroFrom);
     hero.play("stand");
