@@ -49,6 +49,7 @@ void BattleCloseUp::banner(const cue::Banner& banner, const std::string& figure,
 
     Node& whole = scene_.add<Node>();
     banner_ = whole;
+    whole.setName("SkillBanner");
     whole.setZ(kBannerZ);
     whole.setPosition(-side * kBannerStart, kBannerHeight);
     whole.setScale(side, 1);
@@ -80,6 +81,7 @@ void BattleCloseUp::banner(const cue::Banner& banner, const std::string& figure,
 void BattleCloseUp::begin() {
     if (count_++ > 0) return;
     shade_ = addShade(field_, ground_, kCloseUpShade);
+    shade_->setName("CloseUpShade");
     pace_ = BattlePace::hold(*this);
 }
 

@@ -134,6 +134,8 @@ void Battlefield::zoomTo(Vec2 focus) {
     // Scaling about this point brings the focus to the centre.
     Vec2 pivot = (focus * kZoom - center) * (1 / (kZoom - 1));
     pivot.y = std::max(pivot.y, 0.0f);
+    // The arena's ground is as wide as the screen, and has to cover it.
+    if (groups_.empty()) pivot.x = std::clamp(pivot.x, 0.0f, Screen.width);
     layer_->setAnchorInPlace({pivot.x / layer_->size().width, pivot.y / layer_->size().height});
     layer_->run(scaleTo(kZoomTime, kZoom), kZoomTag);
 }
