@@ -1,6 +1,7 @@
 #include "battle/BattleM.h"
 
 #include "base/Files.h"
+#include "base/Log.h"
 #include "battle/FightLog.h"
 #include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"

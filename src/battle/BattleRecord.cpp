@@ -28,7 +28,7 @@ public:
         read.foes = team(entry["EnInfo"]);
         read.lost = entry["BRet"].integer() != 0;
         read.standing = list(entry["AddBuffInfo"], &Reader::buff);
-        read.steps = list(entry["BattleInfo"], &Reader::step, MAX_BATTLE_ROUND_NUM);
+        read.steps = list(entry["BattleInfo"], &Reader::step, G_DEF::MAX_BATTLE_ROUND_NUM);
         return read;
     }
 
@@ -149,7 +149,7 @@ private:
         std::erase_if(read.hits, [](const Record::Hit& one) { return one.target == 0; });
         read.effects = list(action["SEffectInfo"], &Reader::skillEffect);
         read.buffEffects = list(action["BuffEInfo"], &Reader::buffEffect);
-        read.passives = list(action["PSInfo"], &Reader::passive, MAX_PS_PER_ATTACK);
+        read.passives = list(action["PSInfo"], &Reader::passive, G_DEF::MAX_PS_PER_ATTACK);
         read.buffs = list(action["AddBuffInfo"], &Reader::buff);
         if (action["RuneEleNum"].integer() > 0) read.gained = list(action["RuneEleInfo"], &Reader::elements);
         if (action["DecRuneEleNum"].integer() > 0) read.spent = list(action["DecRuneEleInfo"], &Reader::elements);
@@ -229,7 +229,7 @@ bool BattleRecord::won() const {
 }
 
 bool BattleRecord::isRoundOut() const {
-    return !waves.empty() && waves.back().lost && waves.back().steps.size() == MAX_BATTLE_ROUND_NUM;
+    return !waves.empty() && waves.back().lost && waves.back().steps.size() == G_DEF::MAX_BATTLE_ROUND_NUM;
 }
 
 std::optional<BattleRecord> BattleRecord::read(const Value& reply) {

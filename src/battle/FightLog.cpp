@@ -56,7 +56,7 @@ public:
     void writeSums() {
         line("对比下前后端计算的结果：");
         for (int own : {1, 0}) {
-            line(own ? "我方：" : "敌方：");
+            line("{}：", own ? "我方" : "敌方");
             for (const auto& [place, sum] : life_)
                 if (place.first == own && place.second != kUnknown)
                     line("\t{} MaxHP= {} \tHP= {} \tHurt= {}", name(own, place.second), sum.full, sum.life, sum.hurt);

@@ -31,7 +31,7 @@ struct Standing {
 };
 /// How a bar of experience rises during a fight.
 struct Growth {
-    std::vector<CAProgressUp::Level> levels;  // one entry for each level that it passes; empty when a level is unknown
+    std::vector<CAProgressUp::Level> levels{};  // one for each level that it passes; empty when a level is unknown
     double gained = 0;                        // the experience in all
     int before = 0, after = 0;                // the levels
 };

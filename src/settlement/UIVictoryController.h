@@ -17,5 +17,5 @@ private:
     std::vector<DMVictoryAction::Hero> showHero();
     RewardCards& showGoods();
 
-    Ref<DMVictoryAction> reveal_;
+    DMVictoryAction* reveal_ = nullptr;
 };
