@@ -94,6 +94,9 @@ std::vector<int> getAllBuffID();
 struct RoomsAbove {
     /// 0 when a party fights for a stronghold, 1 when it climbs the tower.
     std::function<int()> getTeamType = [] { return -1; };
+    /// Lets people speak before a wave of that number, or after the fight with the number 3, and then goes on.
+    std::function<void(std::optional<int> battleId, bool after, int group, std::function<void()> then)>
+        createInstanceDialog = [](auto, auto, auto, auto then) { then(); };
 };
 RoomsAbove& above();
 
