@@ -12,6 +12,7 @@
 #include "engine/Timers.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
+#include "settlement/BattleResult.h"
 
 #include <set>
 
@@ -81,6 +82,7 @@ void BattleScene::onEnter() {
     field_ = std::make_unique<Battlefield>(root(), landOf(BattleM::getBattleType()));
     Audio::playMusic(kMusic);
     addComponent<BattleUI>(root());
+    addComponent<BattleResult>(root());
     addComponent<BattleController>(root(), *field_);
 }
 

@@ -1,5 +1,6 @@
 #include "settlement/BattleResult.h"
 
+#include "battle/BattleController.h"
 #include "battle/BattleM.h"
 #include "db/DB.h"
 #include "engine/Layers.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr int kAboveTheFight = 400;  // below the screens that open over a scene
+constexpr int kAboveTheFight = 450;  // and below the screens that open over a scene
 constexpr int kStrongholds = 10;     // in a chapter
 
 /// Puts the screen of a controller into the panel.
@@ -140,7 +141,6 @@ void BattleResult::fightAgain() {
 }
 
 void BattleResult::replay() {
-    timers::setTimeScale(BattleM::getSpeed());
     Audio::resumeMusic();
     if (panel_) panel_->remove();
     BattleM::replay();

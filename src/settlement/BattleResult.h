@@ -5,11 +5,6 @@
 #include <functional>
 #include <string>
 
-/// The fight has been shown to its end, or the player has skipped the rest. Posted at the end of each showing.
-struct BattleShown {
-    bool win = false;
-};
-
 // The server refused a campaign fight: the player has no attempts left, or not enough stamina. Who hears it sells them.
 struct OnBuyTimesTouch {};
 struct OnBuyPhy {};

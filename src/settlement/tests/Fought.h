@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/BattleController.h"
 #include "battle/BattleM.h"
 #include "localworld/Playground.h"
 #include "localworld/Progress.h"
@@ -22,7 +23,7 @@ struct Fought {
     /// Gives the reply with which the server tells of the fight.
     Value reply(localworld::Player& player) const {
         using namespace localworld;
-        const Progress before(player);
+        const localworld::Progress before(player);
         Rewards all = rewards;
         Value own = Value::list(), foes = Value::list(), ownLife = Value::list(), foesLife = Value::list();
         std::set<int> dead;
