@@ -29,7 +29,7 @@ public:
 
     void showLife(int life, int fullLife);
     void showAnger(int anger);
-    int life() const { return life_; }
+    int lifeLeft() const { return life_; }
 
 private:
     void turned() override;

@@ -23,7 +23,10 @@ Skeleton::Loop loopOf(WornLight::Way way) {
 
 WornLight::WornLight(Node& wearer, const std::string& file, const std::string& movement, Way way, int z)
     : front_(addEffect(wearer, file, z)), movement_(movement), way_(way) {
-    if (!front_->loaded()) return remove();
+    if (!front_->loaded()) {
+        remove();
+        return;
+    }
     const std::string behind = movement + "_behind";
     if (front_->has(behind)) behind_ = addEffect(wearer, file, kBehindZ);
     restart();

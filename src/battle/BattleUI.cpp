@@ -44,7 +44,7 @@ void BattleUI::addDebugRow() {
     onTap("PauseBtn", [this, paused = false]() mutable {
         paused = !paused;
         paused ? stage::pause() : stage::resume();
-        get<Button>("PauseBtn").setText(paused ? "Resume" : "Pause");
+        get<Button>("PauseBtn").setCaption(paused ? "Resume" : "Pause");
     });
     onTap("PassDebugBtn", [] { NotificationCenter::postEvent(PassBattle{}); });
 }

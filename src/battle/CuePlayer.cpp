@@ -66,7 +66,7 @@ Vec2 CuePlayer::homeOf(FighterId who) const {
 void CuePlayer::settle(bool own) {
     bool any = false;
     for (const auto& [id, fighter] : fighters_) {
-        if (isOwn(id) != own || fighter->life() == 0) continue;
+        if (isOwn(id) != own || fighter->lifeLeft() == 0) continue;
         const FormationPlace& place = formationPlace(own, placeOf(id));
         const Vec2 home = homeOf(id);
         fighter->settle(home, place.z, kScale + place.scaleAdd);
@@ -88,7 +88,7 @@ void CuePlayer::run(bool runs) {
         steps_ = own([sound] { Audio::stopSound(sound); });
     }
     for (const auto& [id, fighter] : fighters_)
-        if (isOwn(id) && fighter->life() > 0) fighter->play(runs ? "run" : "stand", true);
+        if (isOwn(id) && fighter->lifeLeft() > 0) fighter->play(runs ? "run" : "stand", true);
 }
 
 void CuePlayer::runBy(float way, double seconds) {
