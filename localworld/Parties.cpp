@@ -2,7 +2,11 @@
 
 #include "localworld/Parties.h"
 
+#include "base/Chance.h"
+#include "db/DB.h"
+#include "localworld/Fight.h"
 #include "localworld/Handlers.h"
+#include "localworld/Progress.h"
 
 #include <algorithm>
 #include <vector>
@@ -152,6 +156,18 @@ ANSWER(msgid_P_EMBLATE_TEAM_REQ) {
     moved->set("Pos", seat);
     party->set("TeamIf", Value(std::move(members)));
     return {};
+}
+
+/// The player's own heroes fight for the whole party.
+ANSWER(msgid_P_TEAM_BATTLE_REQ) {
+    const int wanted = player[kHall]["ID"].integer();
+    const Value& stronghold = DB::getTable("instanceprop").find("Idx", std::max(wanted, 1));
+    const Progress before(player);
+    const auto seed = static_cast<std::uint32_t>(chance::between(1, 1'000'000));
+    const Fight fight = decide(teamOf(player, Formation::Normal), wavesOf(stronghold), seed);
+    Value reply = fight.record;
+    before.settle(reply, Formation::Normal, fight.fallen);
+    return reply;
 }
 
 }  // namespace localworld

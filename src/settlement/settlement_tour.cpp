@@ -1,6 +1,8 @@
 #include "engine/Sprite.h"
 #include "engine/Tour.h"
 #include "framework/ResM.h"
+#include "menu/MenuM.h"
+#include "player/PlayerM.h"
 #include "settlement/tests/Fought.h"
 
 namespace {
@@ -36,6 +38,10 @@ WALK(settlement) {
         hand::wait(seconds);
         picture(name);
     };
+    const auto end = [&](const char* name) {
+        hand::waitFor([] { return hand::shows("BackBtn"); }, 20);
+        at(name, 2.5);
+    };
 
     Fought{.stars = 2, .fallen = {4}, .rewards = kSpoils}.show(player);
     at("title", 1);
@@ -45,5 +51,32 @@ WALK(settlement) {
     at("stars-fly", 2.2);
     at("stars", 0.6);
     at("rewards", 1.4);
-    at("victory", 4);
+    end("victory");
+
+    Fought{.heroes = 1, .rewards = {{Kind::Coin, 90}, {Kind::Exp, 6000}}}.show(player);
+    end("one-hero-new-level-no-rewards");
+    Fought{.rewards = kSpoils}.show(player);
+    hand::wait(1);
+    hand::tap("JumpBtn");
+    at("just-skipped", 0.5);
+    at("skipped", 5);
+    Fought{.message = msgid_P_CHALLENGE_ACK, .rewards = {{Kind::Coin, 500}, {Kind::Feats, 40}}}.show(player);
+    end("arena-victory");
+
+    Fought{.won = false, .rewards = {{Kind::Item, 3, 20001}, {Kind::Item, 1, 21001}}}.show(player);
+    at("defeat-title", 1.2);
+    end("defeat");
+    Fought{.message = msgid_P_CHALLENGE_ACK, .won = false, .rewards = {{Kind::Feats, 10}}}.show(player);
+    end("arena-defeat");
+    player.set("Level", 3);
+    PlayerM::setPlayLevel(3);
+    Fought{.message = msgid_P_CLIMBTOWER_ACK, .won = false, .rewards = {}}.show(player);
+    end("young-team-defeat");
+
+    Fought{.message = msgid_P_REPLAY_ACK, .fallen = {1, 3}}.show(player);
+    at("old-fight", 0.2);
+
+    MenuM::clickEditor();
+    hand::waitFor([] { return hand::see("Figures"); }, 20);
+    at("figures", 0.5);
 }
