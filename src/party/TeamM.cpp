@@ -35,6 +35,11 @@ auto findTeam(PlayerId leader) {
                         [leader](const Team& team) { return team.leaderID == leader; });
 }
 
+bool isIn(const Team& team, PlayerId player) {
+    return std::any_of(team.memberList.begin(), team.memberList.end(),
+                       [player](const Member& one) { return one.id == player; });
+}
+
 Member memberOf(const Value& entry) {
     return {.id = entry["PlayerID"].whole(),
             .dispName = entry["DispName"].text(),
@@ -77,9 +82,7 @@ void delMember(PlayerId leader, PlayerId player) {
 void updateLeader() {
     if (state.leaderID == 0) return;
     const Team* team = TeamM::getTeam(state.leaderID);
-    const bool listed = team && std::any_of(team->memberList.begin(), team->memberList.end(),
-                                            [](const Member& one) { return one.id == TeamM::myId(); });
-    if (!listed) state.leaderID = 0;
+    if (!team || !isIn(*team, TeamM::myId())) state.leaderID = 0;
 }
 
 void createMyTeam() {
@@ -244,8 +247,11 @@ const Team* TeamM::getTeam(PlayerId leader) {
     const auto team = findTeam(leader);
     return team == state.teamList.end() ? nullptr : &*team;
 }
-const std::vector<Member>& TeamM::getPlayerList() {
-    return state.playerList;
+std::vector<Member> TeamM::getPlayerList() {
+    std::vector<Member> free = state.playerList;
+    if (const Team* team = getTeam(state.leaderID))
+        std::erase_if(free, [team](const Member& one) { return isIn(*team, one.id); });
+    return free;
 }
 
 void TeamM::changeSeat(PlayerId player, int seat) {

@@ -42,8 +42,8 @@ int getInsID();
 const std::vector<Team>& getTeamList();
 /// Gives nothing when no party has that leader.
 const Team* getTeam(PlayerId leader);
-/// Whom the leader can invite.
-const std::vector<Member>& getPlayerList();
+/// Whom the leader can invite: nobody who is in his party already.
+std::vector<Member> getPlayerList();
 
 /// Gives a member of the player's own party another seat. Whoever sits there takes his.
 void changeSeat(PlayerId player, int seat);

@@ -117,8 +117,8 @@ void UITeamController::show() {
 }
 
 void UITeamController::showHall() {
-    const int tags =
-        static_cast<int>(TeamM::isLeader() ? TeamM::getPlayerList().size() : TeamM::getTeamList().size());
+    const std::vector<TeamM::Member> players = TeamM::getPlayerList();
+    const int tags = static_cast<int>(TeamM::isLeader() ? players.size() : TeamM::getTeamList().size());
     const int rows = std::max((tags + kColumns - 1) / kColumns, kRows);
     ScrollView& hall = get<ScrollView>("ImageView_HallBg");
     hall.setInnerSize({hall.size().width, kApart.y * static_cast<float>(rows) + kLift});
@@ -131,7 +131,7 @@ void UITeamController::showHall() {
     }
     int index = 0;
     if (TeamM::isLeader()) {
-        for (const TeamM::Member& player : TeamM::getPlayerList())
+        for (const TeamM::Member& player : players)
             fillTag(hang("ImageView_MemberModule", index++), player, 0);
         return;
     }

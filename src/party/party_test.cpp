@@ -52,7 +52,7 @@ TEST(Party, AnInvitedPlayerFindsAPartyOrLeadsOneOfHisOwn) {
     ASSERT_EQ(TeamM::getTeam(TeamM::myId())->memberList.size(), 3u);
     dragTo("Seated2", "ImageView_Pos3");
     EXPECT_EQ(hand::read("Seated3/Label_Name"), "Old Pim");
-    EXPECT_EQ(hand::read("Seated2/Label_Name"), "Bramble");
+    EXPECT_EQ(hand::read("Seated2/Label_Name"), "Juniper");
     dragTo("Seated1", "ImageView_HallBg");  // nobody removes himself
     dragTo("Seated2", "ImageView_HallBg");
     EXPECT_TRUE(hand::see("Seated1"));

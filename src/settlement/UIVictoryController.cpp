@@ -4,6 +4,7 @@
 #include "config/GlobalConfig.h"
 #include "engine/Digits.h"
 #include "engine/ScrollView.h"
+#include "framework/ResM.h"
 #include "settlement/HeroCell.h"
 #include "uikit/TeamLvM.h"
 
@@ -52,6 +53,7 @@ void UIVictoryController::upDateLvAndGold() {
     get<Label>("LabelText").setText(fmt::format("LV{}", won.level));
     showExperience(get<Progress>("TeamLvProgressBar"), gains::Whose::Team, {won.level, won.experience});
     get<Digits>("Rank").setNumber(BattleM::reply()["Rank"].integer());
+    if (isArena()) get<Sprite>("rewardText").setPicture(res::picture("comm_rankReward_cn"));
 }
 
 std::vector<DMVictoryAction::Hero> UIVictoryController::showHero() {

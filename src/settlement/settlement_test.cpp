@@ -130,7 +130,7 @@ TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
         EXPECT_EQ(victory(), watched);
     }
     hand::tap("VictoryBtn1");
-    EXPECT_TRUE(SceneM::isChanging());
+    EXPECT_TRUE(inCity());
 }
 
 TEST_F(SettlementTest, ABarWithoutAMaximumIsFull) {

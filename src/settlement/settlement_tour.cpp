@@ -1,6 +1,6 @@
-#include "engine/Sprite.h"
+#include "db/DB.h"
 #include "engine/Tour.h"
-#include "framework/ResM.h"
+#include "localworld/Fight.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
 #include "settlement/tests/Fought.h"
@@ -9,19 +9,19 @@ namespace {
 
 using localworld::Kind;
 
-/// Puts the field of a land behind the results.
-void showField() {
-    Node& field = SceneM::curScene().add<Node>();
-    field.setZ(300);
-    field.setSize(Size{960, 640});
-    field.setPosition(480, 320);
-    field.setTouchable(true);
-    constexpr float kLow[] = {640, 640, 356, 540}, kTall[] = {640, 342, 356, 540};
-    for (int layer = 4; layer >= 1; --layer) {
-        Sprite& picture = field.add<Sprite>(res::picture(fmt::format("c1_map{}", layer)));
-        picture.setAnchor(0, 1);
-        picture.setPosition(0, layer == 4 ? kTall[0] : kLow[4 - layer]);
-    }
+/// Sends the player's line-up into a real fight.
+void fight(localworld::Player& player) {
+    using namespace localworld;
+    constexpr int kStronghold = 32;
+    const localworld::Progress before(player);
+    const Fight fought =
+        decide(teamOf(player, Formation::Normal), wavesOf(DB::getTable("instanceprop").find("Idx", kStronghold)), 7);
+    Value reply = fought.record;
+    reply.set("EncInfo", grant(player, {{Kind::Coin, 640}, {Kind::Exp, 90}, {Kind::Item, 2, 21001}}).EncInfo);
+    before.settle(reply, Formation::Normal, fought.fallen);
+    reply.set("InsInfo", {{"ID", kStronghold}}).set("Score", fought.stars);
+    BattleM::setBattleID(kStronghold);
+    if (BattleM::onBattleMsg(msgid_P_INSB_ACK, reply.json())) SceneM::run("battleScene");
 }
 
 const localworld::Rewards kSpoils{{Kind::Coin, 12480},        {Kind::Exp, 224},         {Kind::Item, 3, 21001},
@@ -33,7 +33,6 @@ const localworld::Rewards kSpoils{{Kind::Coin, 12480},        {Kind::Exp, 224}, 
 WALK(settlement) {
     Playground play({}, language);
     localworld::Player& player = play.enterAsVeteran(40);
-    showField();
     const auto at = [&](const char* name, double seconds) {
         hand::wait(seconds);
         picture(name);
@@ -42,6 +41,12 @@ WALK(settlement) {
         hand::waitFor([] { return hand::shows("BackBtn"); }, 20);
         at(name, 2.5);
     };
+
+    fight(player);
+    hand::waitFor([] { return hand::see("PassBtn"); }, 20);
+    at("fight", 2);
+    hand::tap("PassBtn");
+    end("fight-skipped");
 
     Fought{.stars = 2, .fallen = {4}, .rewards = kSpoils}.show(player);
     at("title", 1);
@@ -72,6 +77,7 @@ WALK(settlement) {
     PlayerM::setPlayLevel(3);
     Fought{.message = msgid_P_CLIMBTOWER_ACK, .won = false, .rewards = {}}.show(player);
     end("young-team-defeat");
+    player.set("Level", 40);
 
     Fought{.message = msgid_P_REPLAY_ACK, .fallen = {1, 3}}.show(player);
     at("old-fight", 0.2);
