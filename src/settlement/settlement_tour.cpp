@@ -58,7 +58,7 @@ WALK(settlement) {
     at("rewards", 1.4);
     end("victory");
 
-    Fought{.heroes = 1, .rewards = {{Kind::Coin, 90}, {Kind::Exp, 6000}}}.show(player);
+    Fought{.heroes = 1, .rewards = {{Kind::Coin, 90}, {Kind::Exp, 6000}, {Kind::Exp, 9000, 7}}}.show(player);
     end("one-hero-new-level-no-rewards");
     Fought{.rewards = kSpoils}.show(player);
     hand::wait(1);
@@ -85,4 +85,10 @@ WALK(settlement) {
     MenuM::clickEditor();
     hand::waitFor([] { return hand::see("Figures"); }, 20);
     at("figures", 0.5);
+    hand::drag({100, 60}, {250, 300});
+    at("figure-chosen", 0.5);
+    hand::tap("confirmBtn");
+    hand::tap("Play");
+    at("target-comes", 7);
+    at("figure-attacks", 3.3);
 }
