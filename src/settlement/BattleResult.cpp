@@ -13,7 +13,7 @@
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
-#include "messages/MsgID.h"
+#include "settlement/CampaignRefusals.h"
 #include "settlement/UIArenaPlaybackController.h"
 #include "settlement/UIFailureController.h"
 #include "settlement/UIVictoryController.h"
@@ -59,9 +59,6 @@ void BattleResult::onEnter() {
     listen<ReplayCallBack>([this] { replay(); });
     listen<OnBuyTimesTouch>([this] { sellAttempts(); });
     listen<OnBuyPhy>([] { PopWinM::open(PopWinM::BuyStrength, {.info = getTips("not_enough_phy") + ","}); });
-    listen(msgid_P_INSB_ACK, [](const Value& reply) {
-        if (reply["ErrCode"].integer() != 0) TaskM::setDelay(false);
-    });
 }
 
 void BattleResult::onExit() {
@@ -133,7 +130,7 @@ void BattleResult::leaveForCampaign() {
     leaveFor(MenuM::eMenu_Battle, std::move(state));
 }
 
-/// The result stays until the new fight comes. When the server refuses it, the player goes on from there.
+/// News of a new level wait for the end of the next fight. Who hears the server's refusal lets them go again.
 void BattleResult::fightAgain() {
     timers::setTimeScale(1);
     TaskM::setDelay(true);

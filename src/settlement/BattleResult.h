@@ -5,10 +5,6 @@
 #include <functional>
 #include <string>
 
-// The server refused a campaign fight: the player has no attempts left, or not enough stamina. Who hears it sells them.
-struct OnBuyTimesTouch {};
-struct OnBuyPhy {};
-
 /// Closes a fight when it has been shown, opens the screen that tells how it ended, and leads the player on from there.
 /// It is a component of the battle scene's root, on which the result covers everything but other screens.
 class BattleResult : public Behavior {

@@ -219,8 +219,6 @@ void DMVictoryAction::upDateThird() {
     after(1, [this] { actHeroFlash(); });
     after(7, [this] { actPropTextAndPLane(); });
     after(8, [this] { actShowProps(); });
-    after(12, [this] { cards_.turn(units(1)); });
-    after(17, [this] { cards_.showCounts(frequency_ == 0); });
     after(18, [this] { close(); });
 }
 
@@ -275,6 +273,10 @@ void DMVictoryAction::actShowProps() {
             turns.emplace_back([this] { get<ScrollView>("AwardScrollView").scrollToPercent({100, 0}, units(0.5)); });
         turns.emplace_back(&*card);
     }
+    // They turn over when the last one has come.
+    const double allThere = std::max(4.0, 0.5 * static_cast<double>(turns.size()));
+    after(allThere, [this] { cards_.turn(units(1)); });
+    after(allThere + 5, [this] { cards_.showCounts(frequency_ == 0); });
     if (!turns.empty()) return popIn(std::move(turns), kCardsFrom);
     get<Label>("NotPropPrompt").setText(getTips("sorry_noItem"));
     popIn({&get("NotPropPrompt")}, kCaptionsFrom);

@@ -14,6 +14,10 @@ namespace {
 constexpr const char* kBack = "itemTop";  // the face of a card that wasn't turned yet
 constexpr double kCount = 0.05;           // seconds for each thing that is counted
 
+void showFace(Node& card, bool shown) {
+    for (const std::unique_ptr<Node>& part : card.children()) part->setVisible(shown != (part->name() == kBack));
+}
+
 void layFaceDown(Node& card) {
     std::unique_ptr<Icon> back = UICommModule::createImgByParams({});
     const Vec2 middle{back->size().width / 2, back->size().height / 2};
@@ -22,6 +26,7 @@ void layFaceDown(Node& card) {
     back->setPosition(middle);
     back->setZ(2);
     card.attach(std::move(back));
+    showFace(card, false);
 }
 
 }  // namespace
@@ -48,7 +53,7 @@ void RewardCards::turn(double seconds) {
     std::vector<Node*> all;
     for (const Ref<Node>& card : cards_) all.push_back(&*card);
     addComponent<CAObFlip>(root(), CAObFlip::Param{.obList = all, .scaleXTime = seconds, .func = [](Node& card) {
-                                                       card.get(kBack).setVisible(false);
+                                                       showFace(card, true);
                                                    }});
 }
 

@@ -1,7 +1,9 @@
 #include "engine/Progress.h"
+#include "engine/Timers.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "settlement/CampaignRefusals.h"
 #include "settlement/Gains.h"
 #include "settlement/StarFlights.h"
 #include "settlement/tests/Fought.h"
@@ -131,6 +133,25 @@ TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
     }
     hand::tap("VictoryBtn1");
     EXPECT_TRUE(inCity());
+}
+
+TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {
+    const int before = PlayerM::getCoin();
+    Fought{}.take(player_);
+    SceneM::run("battleScene");
+    for (int showing = 1; showing <= 3; ++showing) {
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn") && hand::shows("PassBtn"); }, 20));
+        if (showing > 1) hand::tap("PassBtn");
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("VictoryBtn2") != nullptr; }, 60));
+        EXPECT_EQ(timers::timeScale(), 1);
+        EXPECT_EQ(PlayerM::getCoin(), before + 1240);
+        if (showing < 3) hand::tap("VictoryBtn2");
+    }
+    hand::tap("JumpBtn");
+    hand::tap("BackBtn");
+    ASSERT_TRUE(inCity());
+    EXPECT_EQ(timers::timeScale(), 1);
+    EXPECT_TRUE(hand::tap("ImageView_Menu"));
 }
 
 TEST_F(SettlementTest, ABarWithoutAMaximumIsFull) {

@@ -53,9 +53,9 @@ WALK(settlement) {
     at("coins", 0.6);
     at("heroes", 1.6);
     at("experience", 1.2);
-    at("stars-fly", 2.2);
-    at("stars", 0.6);
-    at("rewards", 1.4);
+    at("stars-fly", 0.2);
+    at("stars-land", 0.4);
+    at("rewards", 1.5);
     end("victory");
 
     Fought{.heroes = 1, .rewards = {{Kind::Coin, 90}, {Kind::Exp, 6000}, {Kind::Exp, 9000, 7}}}.show(player);

@@ -54,10 +54,14 @@ struct Fought {
         return told.set("MyInfo", {{"ObjInfo", shown}});
     }
 
-    /// Hands the fight over, and shows its result on the scene.
-    void show(localworld::Player& player) const {
+    /// Hands the fight over to the game.
+    void take(localworld::Player& player) const {
         BattleM::setBattleID(battleId);
         BattleM::onBattleMsg(message, reply(player).json());
+    }
+    /// Hands it over, and shows its result on the scene that is there.
+    void show(localworld::Player& player) const {
+        take(player);
         if (!getComponent<BattleResult>(SceneM::curScene())) addComponent<BattleResult>(SceneM::curScene());
         NotificationCenter::postEvent(BattleShown{won});
     }
