@@ -30,7 +30,8 @@ constexpr Somebody kOthers[] = {{900011, "Old Pim", 43, 13}, {900012, "Bramble",
                                 {900017, "Fennel", 42, 2},   {900018, "Nana", 47, 5},     {900019, "Pip", 38, 6}};
 
 Value memberOf(const Somebody& one, int seat) {
-    return {{"PlayerID", one.id}, {"DispName", one.name}, {"Level", one.level}, {"MHeroID", one.captain}, {"Pos", seat}};
+    return {
+        {"PlayerID", one.id}, {"DispName", one.name}, {"Level", one.level}, {"MHeroID", one.captain}, {"Pos", seat}};
 }
 Value memberOf(const Player& player, int seat) {
     return {{"PlayerID", player.id},
@@ -57,7 +58,8 @@ struct Hall {
 
 bool sitsOn(const Value& party, int seat) {
     const Value::List members = party["TeamIf"].items();
-    return std::any_of(members.begin(), members.end(), [seat](const Value& one) { return one["Pos"].integer() == seat; });
+    return std::any_of(members.begin(), members.end(),
+                       [seat](const Value& one) { return one["Pos"].integer() == seat; });
 }
 int freeSeat(const Value& party, int wanted) {
     if (party["TeamIf"].size() >= kFighters) return 0;
@@ -85,10 +87,8 @@ void inviteToParty(Player& player, PartyGoal goal, int stronghold) {
         parties.push(party);
     }
     player.set(kHall, {{"IType", goal}, {"ID", stronghold}, {"TeamIfLst", parties}});
-    player.tell(msgid_P_INVITE_TEAM_NTF, {{"LeaderName", kLeaders[0].name},
-                                          {"LeaderID", kLeaders[0].id},
-                                          {"IType", goal},
-                                          {"ID", stronghold}});
+    player.tell(msgid_P_INVITE_TEAM_NTF,
+                {{"LeaderName", kLeaders[0].name}, {"LeaderID", kLeaders[0].id}, {"IType", goal}, {"ID", stronghold}});
 }
 
 ANSWER(msgid_P_JOIN_TEAM_REQ) {

@@ -194,18 +194,12 @@ void onPartyGone(const Reply& news) {
     tell(news);
 }
 
-const NetController::Handlers kHandlers{{msgid_P_OP_TEAM_TAB_ACK, onHall},
-                                        {msgid_P_CREATE_TEAM_ACK, onCreated},
-                                        {msgid_P_DISBAND_TEAM_ACK, onDisbanded},
-                                        {msgid_P_JOIN_TEAM_ACK, onJoined},
-                                        {msgid_P_QUIT_TEAM_ACK, onQuit},
-                                        {msgid_P_EMBLATE_TEAM_ACK, tell},
-                                        {msgid_P_KICK_TEAM_ACK, onKicked},
-                                        {msgid_P_INVITE_TEAM_ACK, tell},
-                                        {msgid_P_TEAM_BATTLE_ACK, onFight},
-                                        {msgid_P_TEAM_CHANGE_NTF, onChanged},
-                                        {msgid_P_TEAM_BATTLE_NTF, onFight},
-                                        {msgid_P_INVITE_TEAM_NTF, onInvited},
+const NetController::Handlers kHandlers{{msgid_P_OP_TEAM_TAB_ACK, onHall},       {msgid_P_CREATE_TEAM_ACK, onCreated},
+                                        {msgid_P_DISBAND_TEAM_ACK, onDisbanded}, {msgid_P_JOIN_TEAM_ACK, onJoined},
+                                        {msgid_P_QUIT_TEAM_ACK, onQuit},         {msgid_P_EMBLATE_TEAM_ACK, tell},
+                                        {msgid_P_KICK_TEAM_ACK, onKicked},       {msgid_P_INVITE_TEAM_ACK, tell},
+                                        {msgid_P_TEAM_BATTLE_ACK, onFight},      {msgid_P_TEAM_CHANGE_NTF, onChanged},
+                                        {msgid_P_TEAM_BATTLE_NTF, onFight},      {msgid_P_INVITE_TEAM_NTF, onInvited},
                                         {msgid_P_DISBAND_TEAM_NTF, onPartyGone}};
 
 }  // namespace

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kSeats = 4, kFighters = 3, kColumns = 3, kRows = 3;
 constexpr Vec2 kFirstTag{72, 86}, kApart{110, 150};  // from the upper left corner of the hall
-constexpr float kRail = 22;                           // from the upper edge of a row to the middle of its rail
+constexpr float kRail = 22;                          // from the upper edge of a row to the middle of its rail
 constexpr float kSeatRise = 5, kLift = 10;
 constexpr Color kLeader{0xff, 0xe2, 0x7a};
 
@@ -131,8 +131,7 @@ void UITeamController::showHall() {
     }
     int index = 0;
     if (TeamM::isLeader()) {
-        for (const TeamM::Member& player : players)
-            fillTag(hang("ImageView_MemberModule", index++), player, 0);
+        for (const TeamM::Member& player : players) fillTag(hang("ImageView_MemberModule", index++), player, 0);
         return;
     }
     for (const TeamM::Team& team : TeamM::getTeamList()) {
@@ -197,7 +196,8 @@ void UITeamController::letDrag(Node& tag, const TeamM::Member& member, int seat)
         if (touch.moved()) {
             const bool lifted = tag.parent() == &air;
             // A long hall scrolls when the finger goes up or down.
-            const bool scrolls = seat == 0 && get<ScrollView>("ImageView_HallBg").direction() != ScrollView::Direction::None;
+            const bool scrolls =
+                seat == 0 && get<ScrollView>("ImageView_HallBg").direction() != ScrollView::Direction::None;
             if (!lifted && scrolls && std::abs(touch.at.x - touch.start.x) < kLift) return;
             if (!lifted) tag.moveInto(air);
             tag.setWorldPosition(touch.at);

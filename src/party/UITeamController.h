@@ -7,7 +7,8 @@
 /// the seats of the party that the player is in or looks at. A leader drags tags from one place to another.
 class UITeamController : public Behavior {
 public:
-    static constexpr UIScreen kScreen{"UITeam", "res/asset/common/json/Team.json", {.touch = true, .priority = 0, .z = 999}};
+    static constexpr UIScreen kScreen{
+        "UITeam", "res/asset/common/json/Team.json", {.touch = true, .priority = 0, .z = 999}};
     /// `joined` opens the hall on the player's own party.
     explicit UITeamController(bool joined) : joined_(joined) {}
     void onEnter() override;

@@ -1,3 +1,4 @@
+#include "battle/BattleM.h"
 #include "localworld/Parties.h"
 #include "localworld/Playground.h"
 #include "messages/MsgID.h"
@@ -66,6 +67,27 @@ TEST(Party, AnInvitedPlayerFindsAPartyOrLeadsOneOfHisOwn) {
     hearNews();
     EXPECT_FALSE(hand::reads("invites you"));  // whoever has left the hall isn't asked again
     EXPECT_TRUE(hand::tap("ImageView_Menu"));  // and nothing waits for a reply
+}
+
+TEST(Party, ItsLeaderTakesItIntoAFight) {
+    Playground play({}, "EN");
+    localworld::Player& player = play.enterAsVeteran(40);
+    localworld::inviteToParty(player, localworld::PartyGoal::Stronghold, 12);
+    hearNews();
+    hand::tap("Button_Confirm");
+    ASSERT_TRUE(hand::waitFor([] { return TeamM::haveTeam(); }));
+    hand::tap("Button_Quit");
+    hand::wait(0.3);
+    hand::type("InputPanel", "Kiln");
+    hand::tap("Button_Create");
+    hand::wait(0.3);
+    hand::tap("Button_Battle");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn") != nullptr; }, 20));
+    EXPECT_EQ(BattleM::getBattleType(), BattleM::TYPE_TEAM_INSTANCE);
+    hand::tap("PassBtn");
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }, 20));
+    hand::tap("BackBtn");
+    EXPECT_TRUE(hand::waitFor([] { return hand::see("UIMainMenu") && !SceneM::isChanging(); }, 20));
 }
 
 TEST(Party, WhoIsRemovedIsToldSo) {

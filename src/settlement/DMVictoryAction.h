@@ -63,7 +63,7 @@ private:
     gains::Growth team_;
     double frequency_;
     Ref<Node> title_;
-    int partsLeft_ = 2;         // of the first phase: the team's experience and the coins
+    int partsLeft_ = 2;  // of the first phase: the team's experience and the coins
     std::size_t heroesDone_ = 0;
     int coins_ = 0, pops_ = 0;
     Handle coinTimer_;

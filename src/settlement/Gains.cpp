@@ -26,8 +26,7 @@ std::vector<RewardEntry> gains::itemsOf(const Value& encInfo, bool win) {
         const int kind = entry["ID"].integer(), count = entry["Param1"].integer();
         const bool isCard = std::find(std::begin(kCards), std::end(kCards), kind) != std::end(kCards) ||
                             (win && kind == RewardEntry::TalentPoints);
-        if (isCard && count != 0)
-            items.push_back({.kind = kind, .count = count, .id = entry["Param2"].integer()});
+        if (isCard && count != 0) items.push_back({.kind = kind, .count = count, .id = entry["Param2"].integer()});
     }
     return items;
 }

@@ -32,8 +32,8 @@ struct Standing {
 /// How a bar of experience rises during a fight.
 struct Growth {
     std::vector<CAProgressUp::Level> levels{};  // one for each level that it passes; empty when a level is unknown
-    double gained = 0;                        // the experience in all
-    int before = 0, after = 0;                // the levels
+    double gained = 0;                          // the experience in all
+    int before = 0, after = 0;                  // the levels
 };
 Growth calculateProgress(Whose whose, Standing before, Standing after);
 

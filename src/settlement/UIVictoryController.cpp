@@ -65,9 +65,9 @@ std::vector<DMVictoryAction::Hero> UIVictoryController::showHero() {
         cell.setPosition(kHeroes + kHeroesApart * static_cast<float>(heroes.size() + 1), kHeroesY);
         fillHeroCell(*this, cell, entry);
         heroes.push_back({.cell = cell,
-                          .growth = gains::calculateProgress(
-                              gains::Whose::Hero, {entry["SrcLevel"].integer(), entry["SrcExp"].integer()},
-                              {entry["Level"].integer(), entry["TargetExp"].integer()}),
+                          .growth = gains::calculateProgress(gains::Whose::Hero,
+                                                             {entry["SrcLevel"].integer(), entry["SrcExp"].integer()},
+                                                             {entry["Level"].integer(), entry["TargetExp"].integer()}),
                           .fallen = entry["DieFlag"].integer() == 1});
     }
     return heroes;

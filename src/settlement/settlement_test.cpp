@@ -25,7 +25,8 @@ protected:
     }
 
     static bool inCity() {
-        return hand::waitFor([] { return !SceneM::isChanging() && hand::see("UIMainMenu") && hand::see("UIRoleFrame"); });
+        return hand::waitFor(
+            [] { return !SceneM::isChanging() && hand::see("UIMainMenu") && hand::see("UIRoleFrame"); });
     }
 
     Playground play_{{}, "EN"};
@@ -36,7 +37,8 @@ protected:
 std::string victory() {
     std::string text = hand::read("LabelText") + " " + hand::read("TeamLvProgressBar/NumValue") + " " +
                        hand::read("ValueLabel") + " stars " + std::to_string(hand::shows("SatrBack1/StarTop")) +
-                       std::to_string(hand::shows("SatrBack2/StarTop")) + std::to_string(hand::shows("SatrBack3/StarTop"));
+                       std::to_string(hand::shows("SatrBack2/StarTop")) +
+                       std::to_string(hand::shows("SatrBack3/StarTop"));
     for (int hero = 1; hero <= 5; ++hero) {
         const std::string cell = fmt::format("Hero{}/", hero);
         text += fmt::format(" | {} {} {}", hand::read(cell + "LvLabel"), hand::read(cell + "NumValue"),
@@ -106,7 +108,9 @@ TEST_F(SettlementTest, ARefusedFightAgainOffersWhatIsMissingAndLeavesTheResultAs
 TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
     const Fought fight{.stars = 2,
                        .fallen = {3},
-                       .rewards = {{Kind::Coin, 1240}, {Kind::Exp, 3000}, {Kind::Exp, 9000, player_.heroes.begin()->first},
+                       .rewards = {{Kind::Coin, 1240},
+                                   {Kind::Exp, 3000},
+                                   {Kind::Exp, 9000, player_.heroes.begin()->first},
                                    {Kind::Item, 7, 20001}}};
     const Value reply = fight.reply(player_);
     const auto show = [&] {
@@ -152,6 +156,16 @@ TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {
     ASSERT_TRUE(inCity());
     EXPECT_EQ(timers::timeScale(), 1);
     EXPECT_TRUE(hand::tap("ImageView_Menu"));
+}
+
+TEST_F(SettlementTest, TheFirstVictoryAfterALogInLeavesANewLevelToTheGuides) {
+    const auto told = [] { return SceneM::isOpen("UITeamLvUp") || hand::reads("Team level"); };
+    for (const bool first : {true, false}) {
+        Fought{.rewards = {{Kind::Exp, 4000}}}.show(player_);
+        hand::tap("JumpBtn");
+        hand::wait(0.5);
+        EXPECT_EQ(told(), !first);
+    }
 }
 
 TEST_F(SettlementTest, ABarWithoutAMaximumIsFull) {

@@ -24,9 +24,9 @@ void fight(localworld::Player& player) {
     if (BattleM::onBattleMsg(msgid_P_INSB_ACK, reply.json())) SceneM::run("battleScene");
 }
 
-const localworld::Rewards kSpoils{{Kind::Coin, 12480},        {Kind::Exp, 224},         {Kind::Item, 3, 21001},
-                                  {Kind::Item, 1, 1102},      {Kind::Item, 2, 53101},   {Kind::Item, 8, 20001},
-                                  {Kind::Item, 1, 5102},      {Kind::Item, 1, 4106},    {Kind::Item, 12, 21401}};
+const localworld::Rewards kSpoils{{Kind::Coin, 12480},   {Kind::Exp, 224},       {Kind::Item, 3, 21001},
+                                  {Kind::Item, 1, 1102}, {Kind::Item, 2, 53101}, {Kind::Item, 8, 20001},
+                                  {Kind::Item, 1, 5102}, {Kind::Item, 1, 4106},  {Kind::Item, 12, 21401}};
 
 }  // namespace
 

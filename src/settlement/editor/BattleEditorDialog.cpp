@@ -98,10 +98,9 @@ void BattleEditorDialog::setEffectEvent() {
     if (movements_.empty()) return;
     for (const EffectEventEntry& entry : Timing::EffectConfig(setting().choice.roleName)) {
         if (entry.action != movements_[shown_]) continue;
-        animationOf(*preview_).waitFrameEvent(entry.frameEvent, id(),
-                                              [this, movement = entry.effectName, at = entry.pos](auto&) {
-                                                  playRoleEffect(movement, at);
-                                              });
+        animationOf(*preview_).waitFrameEvent(
+            entry.frameEvent, id(),
+            [this, movement = entry.effectName, at = entry.pos](auto&) { playRoleEffect(movement, at); });
     }
 }
 

@@ -6,8 +6,8 @@
 /// A figure of the viewer has attacked, and stands where it was before.
 struct BattleEidtorAttackFinished {};
 
-/// Lets a figure of the viewer attack, or be struck. It keeps the choices that stand in the figure's settings when it is
-/// added, and the place where the figure stands then.
+/// Lets a figure of the viewer attack, or be struck. It keeps the choices that stand in the figure's settings when it
+/// is added, and the place where the figure stands then.
 class BattleEditorHero : public Behavior {
 public:
     void onAwake() override;

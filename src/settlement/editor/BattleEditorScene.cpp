@@ -88,8 +88,7 @@ Node& BattleEditorScene::createScrollViewItem(Node& list, const std::string& nam
     figure->setPosition(item.size().width / 2, 0);
     Skeleton& shown = item.attach(std::move(figure));
     if (shown.has("stand")) animationOf(shown).play("stand", WrapMode::Loop);
-    addComponent<BattleEditorSetting>(shown,
-                                      BattleEditorSetting::Choice{.animationName = "stand", .roleName = name});
+    addComponent<BattleEditorSetting>(shown, BattleEditorSetting::Choice{.animationName = "stand", .roleName = name});
     item.onTouch(item, [this, &item](const Touch& touch) { onItemTouch(item, touch); });
     return item;
 }
@@ -127,8 +126,8 @@ void BattleEditorScene::onTouchEnd(Node& item, Vec2 at) {
     BattleEditorSetting& setting = settingOf(item);
     const bool defends = at.x > Screen.cx;
     figure.setScale(defends ? -1.0f : 1.0f, 1);
-    const bool attacked = std::find(teams_.attackers.begin(), teams_.attackers.end(), Ref<Skeleton>(figure)) !=
-                          teams_.attackers.end();
+    const bool attacked =
+        std::find(teams_.attackers.begin(), teams_.attackers.end(), Ref<Skeleton>(figure)) != teams_.attackers.end();
     forget(defends ? teams_.attackers : teams_.defenders, figure);
     join(defends ? teams_.defenders : teams_.attackers, figure);
     if (!defends || attacked) {

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-/// The developers' viewer of figures. All figures stand in a row along the lower edge. One that is dragged onto the stage
-/// attacks from the left half, and defends on the right one.
+/// The developers' viewer of figures. All figures stand in a row along the lower edge. One that is dragged onto the
+/// stage attacks from the left half, and defends on the right one.
 class BattleEditorScene : public Behavior {
 public:
     void onEnter() override;

@@ -10,13 +10,14 @@
 
 #include <set>
 
-/// A fight that has just been shown, for tests and the tour. The server grants its rewards as it does after real fights.
+/// A fight that has just been shown, for tests and the tour. The server grants its rewards as it does after real
+/// fights.
 struct Fought {
     int message = msgid_P_INSB_ACK;
     bool won = true;
     int battleId = 12;
     int stars = 3;
-    std::size_t heroes = 5;       // of the player's line-up
+    std::size_t heroes = 5;          // of the player's line-up
     std::set<std::size_t> fallen{};  // among them, from 0
     localworld::Rewards rewards{{localworld::Kind::Coin, 1240}, {localworld::Kind::Exp, 120}};
 
