@@ -21,8 +21,8 @@
 
 namespace {
 
-constexpr int kAboveTheFight = 450;  // and below the screens that open over a scene
-constexpr int kStrongholds = 10;     // in a chapter
+constexpr int kZ = 450;           // over the fight's controls, but under the screens that open over a scene
+constexpr int kStrongholds = 10;  // in a chapter
 
 /// Puts the screen of a controller into the panel.
 template <class Controller>
@@ -74,7 +74,7 @@ void BattleResult::show(bool win) {
     if (showElsewhere(win)) return;
 
     Node& panel = root().add<TouchLayer>(0, true);
-    panel.setZ(kAboveTheFight);
+    panel.setZ(kZ);
     panel_ = panel;
     if (BattleM::getBattleType() == BattleM::TYPE_ARENA_PLAYBACK) return fill<UIArenaPlaybackController>(panel);
     if (win) return fill<UIVictoryController>(panel);

@@ -1,3 +1,4 @@
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "engine/Tour.h"
 #include "localworld/Fight.h"
@@ -65,6 +66,11 @@ WALK(settlement) {
     hand::tap("JumpBtn");
     at("just-skipped", 0.5);
     at("skipped", 5);
+    config::CHANNEL_ID = 1001;
+    Fought{.rewards = {}}.show(player);
+    hand::tap("JumpBtn");
+    at("can-be-shared", 5);
+    config::CHANNEL_ID = 1;
     Fought{.message = msgid_P_CHALLENGE_ACK, .rewards = {{Kind::Coin, 500}, {Kind::Feats, 40}}}.show(player);
     end("arena-victory");
 
