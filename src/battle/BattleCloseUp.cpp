@@ -49,10 +49,11 @@ void BattleCloseUp::banner(const cue::Banner& banner, const std::string& figure,
 
     Node& whole = scene_.add<Node>();
     banner_ = whole;
+    whole.setName("SkillBanner");
     whole.setZ(kBannerZ);
     whole.setPosition(-side * kBannerStart, kBannerHeight);
     whole.setScale(side, 1);
-    whole.add<Sprite>(ResM::getTexturePath("battle_skill_launch"));
+    whole.add<Sprite>(res::picture("battle_skill_launch"));
     Skeleton& hero = whole.attach(ObjectFactory::newArmature(figure));
     hero.setPosition(kHeroFrom);
     hero.play("stand");
@@ -80,6 +81,7 @@ void BattleCloseUp::banner(const cue::Banner& banner, const std::string& figure,
 void BattleCloseUp::begin() {
     if (count_++ > 0) return;
     shade_ = addShade(field_, ground_, kCloseUpShade);
+    shade_->setName("CloseUpShade");
     pace_ = BattlePace::hold(*this);
 }
 

@@ -6,12 +6,15 @@
 #include "engine/Sprite.h"
 #include "framework/ccs.h"
 
-#include <cmath>
+#include <algorithm>
 
 namespace {
 
 constexpr const char* kLayout = "res/asset/battleScene/json/attackerDials.json";
-constexpr int kSlotOrder[] = {3, 2, 4, 1, 5};  // of the first fighter, the second, and so on
+constexpr int kSlots = 5;
+constexpr int kSlotOrder[kSlots] = {3, 2, 4, 1, 5};  // of the first fighter, the second, and so on
+// Behind a head, by the grade of its quality
+constexpr Color kGrounds[] = {{125, 139, 172}, {47, 154, 74}, {46, 124, 222}, {138, 67, 214}, {226, 116, 32}};
 constexpr float kStep = 35, kBase = 45, kWaiting = 0.6f;
 constexpr double kTurn = 0.5;
 constexpr int kFrontZ = 10, kTurnTag = 1;
@@ -43,7 +46,8 @@ void BattleDials::fill(Node& dial, const BattleRecord::Team& team, bool own) {
         slots_[fighterId(own, fighter.place)] = slot;
         Node& head = dial.get("Head" + std::to_string(slot));
         head.get<Sprite>("Picture").setPicture(HeroM::getIconPath(fighter.kind));
-        head.get("Ground").setColor(HeroM::getLevelColor(fighter.color));
+        const int grade = std::clamp(HeroM::getLevelParam(fighter.color).grade, 1, static_cast<int>(std::size(kGrounds)));
+        head.get("Ground").setColor(kGrounds[grade - 1]);
         Label& name = head.get<Label>("Name");
         name.setText(HeroM::getDispName(fighter.kind, fighter.color));
         name.setColor(ccs::legible(HeroM::getLevelColor(fighter.color)));
@@ -60,11 +64,12 @@ void BattleDials::select(FighterId who) {
     Node& heads = dial.get("Heads");
     turn(heads, angle);
     turn(dial.get("Gear"), angle);
-    for (const auto& head : heads.children()) {
-        const bool acts = head->tag() == slot->second;
-        head->setScale(acts ? 1 : kWaiting);
-        head->setZ(acts ? kFrontZ : 1);
-        head->get("NamePlate").setVisible(acts);
-        turn(*head, -angle);
+    for (int number = 1; number <= kSlots; ++number) {
+        Node& head = *heads.childByTag(number);
+        const bool acts = number == slot->second;
+        head.setScale(acts ? 1 : kWaiting);
+        head.setZ(acts ? kFrontZ : 1);
+        head.get("NamePlate").setVisible(acts);
+        turn(head, -angle);
     }
 }

@@ -28,10 +28,18 @@ constexpr float kNumberAside = 30, kCriticalLarger = 0.5f, kNumberRises = 50;
 
 // Texts
 constexpr float kTextSize = 40, kTextOutline = 2.5f;
+constexpr float kEdge = 8;
 constexpr double kGrow = 0.2, kSkillNameStays = 1.1, kWordFades = 1, kRuneNameStays = 2;
 constexpr float kRuneNameHeight = 350;
 
 constexpr double kCarryFlight = 0.5;
+
+/// Moves a point aside until something of that width around it is whole on the screen.
+Vec2 onScreen(const Battlefield& field, Vec2 at, float width) {
+    Vec2 screen = field.toScreen(at);
+    screen.x = std::clamp(screen.x, width / 2 + kEdge, std::max(Screen.width - width / 2 - kEdge, width / 2 + kEdge));
+    return {field.fromScreen(screen).x, at.y};
+}
 
 Label& addText(Node& ground, const std::string& text, Color color) {
     Label& label = ground.add<Label>(text, ccs::outlined(kTextSize, color, kTextOutline));
@@ -150,7 +158,7 @@ void BattleEffects::carry(const cue::Carry& cue) {
         WornLight(held, carry.cast.animation, carry.cast.mov, WornLight::Way::HoldLastFrame);
     };
     auto splash = [this, &held, rest = carry.delayTime - carry.castTime - kCarryFlight] {
-        Sprite& screen = field_.layer().parent()->add<Sprite>(ResM::getTexturePath("screeneffect"));
+        Sprite& screen = field_.layer().parent()->add<Sprite>(res::picture("screeneffect"));
         screen.setPosition(Screen.cx, Screen.cy);
         screen.setZ(kScreenZ);
         screen.run(sequence({delay(std::max(rest, 0.0)), removeSelf()}));
@@ -187,7 +195,7 @@ void BattleEffects::mirage(const cue::Mirage& cue) {
 
 void BattleEffects::number(const BattleFighter& fighter, int amount, bool gain, bool critical) {
     StripLabel& digits = ground_.add<StripLabel>(kFirstDigit + std::to_string(std::abs(static_cast<long>(amount))),
-                                                 ResM::getTexturePath(gain ? "comm_num_green" : "comm_num_red"), kDigit,
+                                                 res::picture(gain ? "comm_num_green" : "comm_num_red"), kDigit,
                                                  kFirstDigit);
     const float larger = critical ? kCriticalLarger : 0;
     digits.setAnchor(0, 0);
@@ -204,7 +212,8 @@ void BattleEffects::word(const cue::Word& word) {
                                          "battle_pimmune_cn"};
     const BattleFigure* fighter = find_(word.who);
     Sprite& shown = ground_.add<Sprite>(res::picture(kPictures[word.kind]));
-    shown.setPosition(fighter ? fighter->top() : field_.fromScreen({Screen.cx, Screen.cy}));
+    shown.setPosition(fighter ? onScreen(field_, fighter->top(), shown.size().width)
+                              : field_.fromScreen({Screen.cx, Screen.cy}));
     shown.setZ(kTextZ);
     shown.setOpacity(0);
     shown.run(sequence({fadeIn(kWordFades), fadeOut(kWordFades), removeSelf()}));
@@ -214,7 +223,7 @@ void BattleEffects::skillName(const cue::SkillName& name) {
     const BattleFigure* fighter = find_(name.who);
     if (!fighter) return;
     Label& label = addText(ground_, SkillM::getDispName(name.skill), ccs::COLOR_G_BLUE);
-    label.setPosition(fighter->top());
+    label.setPosition(onScreen(field_, fighter->top(), label.size().width));
     label.setScale(0);
     label.run(sequence({scaleTo(kGrow, 1), delay(kSkillNameStays), scaleTo(kGrow, 0), removeSelf()}));
 }

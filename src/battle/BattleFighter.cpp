@@ -26,9 +26,9 @@ struct Bar {
     Progress& fill;
 };
 Bar addBar(Node& bars, const char* fill, float y) {
-    Sprite& frame = bars.add<Sprite>(ResM::getTexturePath("hp_bar2"));
+    Sprite& frame = bars.add<Sprite>(res::picture("hp_bar2"));
     frame.setY(y);
-    Progress& inside = frame.add<Progress>(ResM::getTexturePath(fill));
+    Progress& inside = frame.add<Progress>(res::picture(fill));
     inside.setPosition(frame.size().width / 2, frame.size().height / 2);
     return {frame, inside};
 }

@@ -64,7 +64,7 @@ BattleFigure::BattleFigure(Node& ground, const std::string& figure) : name_(figu
     stand_->setAnchor(0, 0);
     figure_ = stand_->attach(ObjectFactory::newArmature(figure));
     figure_->setAnchor(0.5f, 0);
-    Sprite& shadow = stand_->add<Sprite>(ResM::getTexturePath("comm_shadow"));
+    Sprite& shadow = stand_->add<Sprite>(res::picture("comm_shadow"));
     shadow.setScale(kShadowScale);
     shadow.setZ(kShadowZ);
 }

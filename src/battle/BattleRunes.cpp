@@ -142,7 +142,7 @@ void BattleRunes::gain(const cue::Elements& elements, const BattleFigure* at) {
         }
         if (gained.own) {
             Node& slot = hud_.getRuneElementSlot(gained.element);
-            Sprite& picture = slot.parent()->add<Sprite>(res::picture(RuneM::getRuneElementPath(gained.element)));
+            Sprite& picture = slot.parent()->add<Sprite>(RuneM::getRuneElementPath(gained.element));
             picture.setPosition(slot.position());
             picture.run(sequence({scaleTo(kShrink, 0.1f), removeSelf()}));
             passing_.push_back(picture);
@@ -165,7 +165,7 @@ void BattleRunes::drop(const BattleRecord::Elements& elements, const BattleFigur
 
     auto one = std::make_shared<Drop>();
     one->elements = elements;
-    Sprite& picture = panel.add<Sprite>(res::picture(RuneM::getRuneElementPath(elements.element)));
+    Sprite& picture = panel.add<Sprite>(RuneM::getRuneElementPath(elements.element));
     one->picture = picture;
     picture.setPosition(start + way);
     picture.setScale(0.1f);

@@ -43,13 +43,13 @@ Battlefield::Battlefield(Node& scene, const std::string& land) : layer_(&scene.a
     layer_->setAnchor(0, 0);
     layer_->setZ(1);
     if (land.empty()) {
-        Sprite& ground = layer_->add<Sprite>(ResM::getTexturePath("bg_arena"));
+        Sprite& ground = layer_->add<Sprite>(res::picture("bg_arena"));
         ground.setPosition(Screen.cx, Screen.cy);
         ground.setZ(kMiddleZ);
         return;
     }
     offset_ = kOffset;
-    Sprite& far = scene.add<Sprite>(ResM::getTexturePath(land + "_map4"));
+    Sprite& far = scene.add<Sprite>(res::picture(land + "_map4"));
     far.setPosition(Screen.cx, Screen.cy);
     far.setZ(kFarZ);
     addGroup(land + "_map3", 1, kMiddleZ, 0, kMiddleSpeed, true);
@@ -63,7 +63,7 @@ void Battlefield::addGroup(const std::string& picture, int tag, int z, float len
     group.node->setTag(tag);
     group.node->setZ(z);
     for (Node*& tile : group.tiles) {
-        tile = &group.node->add<Sprite>(ResM::getTexturePath(picture));
+        tile = &group.node->add<Sprite>(res::picture(picture));
         tile->setAnchor(0, top ? 1 : 0);
         tile->setY(top ? Screen.height : 0);
     }
@@ -134,6 +134,8 @@ void Battlefield::zoomTo(Vec2 focus) {
     // Scaling about this point brings the focus to the centre.
     Vec2 pivot = (focus * kZoom - center) * (1 / (kZoom - 1));
     pivot.y = std::max(pivot.y, 0.0f);
+    // The arena's ground is as wide as the screen, and has to cover it.
+    if (groups_.empty()) pivot.x = std::clamp(pivot.x, 0.0f, Screen.width);
     layer_->setAnchorInPlace({pivot.x / layer_->size().width, pivot.y / layer_->size().height});
     layer_->run(scaleTo(kZoomTime, kZoom), kZoomTag);
 }

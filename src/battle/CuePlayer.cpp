@@ -78,13 +78,13 @@ void CuePlayer::settle(bool own) {
         smoke.run(sequence({delay(2), removeSelf()}));
         any = true;
     }
-    if (any) Audio::playSound("disappear");
+    if (any) Audio::playSound(ResM::getSceneSoundPath("disappear"));
 }
 
 void CuePlayer::run(bool runs) {
     steps_.end();
     if (runs) {
-        const int sound = Audio::playSound("walking", true);
+        const int sound = Audio::playSound(ResM::getSceneSoundPath("walking"), true);
         steps_ = own([sound] { Audio::stopSound(sound); });
     }
     for (const auto& [id, fighter] : fighters_)

@@ -4,8 +4,8 @@
 #include "battle/BattleM.h"
 #include "battle/Score.h"
 #include "battle/Showing.h"
-#include "catalogue/HeroM.h"
 #include "db/DB.h"
+#include "engine/Timers.h"
 #include "localworld/Fight.h"
 #include "localworld/Playground.h"
 #include "messages/MsgID.h"
@@ -193,4 +193,79 @@ TEST(Battle, FightsThatNoTableWouldMakeEndAsWell) {
         EXPECT_LT(seen.longest, 120);
         for (const auto& [id, life] : made.life()) EXPECT_EQ(seen.life.at(id), life) << seed << ": " << id;
     }
+}
+
+namespace {
+
+/// Gives the value with something in it that shouldn't be there.
+Value damaged(const Value& value) {
+    const bool goesOn = !value.empty() && chance::between(1, 12) > 1;
+    if (goesOn && value.isList()) {
+        Value::List items = value.items();
+        Value& item = items[static_cast<std::size_t>(chance::between(0, static_cast<int>(items.size()) - 1))];
+        item = damaged(item);
+        return Value(std::move(items));
+    }
+    if (goesOn && value.isObject()) {
+        const auto& entries = value.entries();
+        const auto& [name, entry] = entries[static_cast<std::size_t>(chance::between(0, static_cast<int>(entries.size()) - 1))];
+        Value changed = value;
+        changed.set(name, damaged(entry));
+        return changed;
+    }
+    const Value strange[] = {Value(), -1, 7, 99, 1e300, 2147483647, "x", Value::list(), Value::object(), Value::list({1, 2})};
+    return strange[chance::between(0, 9)];
+}
+
+}  // namespace
+
+TEST(Battle, ADamagedFightIsRefusedOrEnds) {
+    Playground play;
+    chance::seed(1);
+    const Value reply = localworld::decide(randomTeam(), {randomTeam()}, 1).record;
+    int refused = 0, played = 0;
+    for (int i = 0; i < 600; ++i) {
+        const std::optional<Record> record = Record::read(damaged(damaged(reply)));
+        record ? ++played : ++refused;
+        if (!record) continue;
+        for (const Record::Wave& wave : record->waves) EXPECT_LT(playWave(wave).longest, 200);
+    }
+    EXPECT_GT(refused, 50);
+    EXPECT_GT(played, 50);
+}
+
+TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
+    Playground play;
+    const localworld::Player& player = play.enterAsVeteran(30);
+    EXPECT_FALSE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, R"({"ErrCode": 24})"));
+    const std::vector<localworld::Team> waves = localworld::wavesOf(DB::getTable("instanceprop").find("Idx", 1));
+    const localworld::Fight fight =
+        localworld::decide(localworld::teamOf(player, localworld::Formation::Normal), {waves[0]}, 1);
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, fight.record.json()));
+    EXPECT_FALSE(BattleM::onBattleMsg(msgid_P_INSB_ACK, "nonsense"));
+    EXPECT_EQ(BattleM::getBattleType(), BattleM::TYPE_ARENA) << "a refused fight changes nothing";
+
+    Owner owner;
+    std::vector<bool> results;
+    NotificationCenter::listen<BattleShown>(owner, [&](const BattleShown& shown) { results.push_back(shown.win); });
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+    hand::wait(4);
+    EXPECT_EQ(timers::timeScale(), 2.5);
+    hand::tap("SpeedBtn");
+    EXPECT_EQ(timers::timeScale(), 3.5);
+    hand::tap("PassBtn");
+    hand::tap("PassBtn");
+    EXPECT_EQ(results, std::vector<bool>{fight.won}) << "a fight ends once";
+
+    BattleM::replay();
+    ASSERT_TRUE(hand::waitFor([&] { return results.size() == 2; }, 300));
+    EXPECT_EQ(results[1], fight.won);
+    EXPECT_EQ(BattleM::loadFightOverData(), BattleM::record().lifeAtEnd) << "what was seen is what the server counted";
+
+    BattleM::replay();
+    hand::wait(3);
+    SceneM::run("mainScene");
+    ASSERT_TRUE(Playground::inGame());
+    EXPECT_EQ(timers::timeScale(), 1);
 }

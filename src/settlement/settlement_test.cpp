@@ -84,8 +84,8 @@ TEST_F(SettlementTest, EachFightLeadsBackToWhereItCameFrom) {
             EXPECT_EQ(next->value["bLogo"].truth(), std::string(one.form) == "repeat");
         }
         EXPECT_FALSE(BattleM::getBattleID());
-        ASSERT_TRUE(inCity());
     }
+    EXPECT_TRUE(inCity());
 }
 
 TEST_F(SettlementTest, ARefusedFightAgainOffersWhatIsMissingAndLeavesTheResultAsItWas) {
@@ -179,7 +179,8 @@ TEST_F(SettlementTest, ABarWithoutAMaximumIsFull) {
     EXPECT_EQ(SceneM::curScene().get("Hero1").get<Progress>("HeroLvProgressBar").percent(), 100);
 }
 
-TEST_F(SettlementTest, ExperienceRisesLevelByLevel) {
+TEST(Settlement, ExperienceRisesLevelByLevel) {
+    Playground tables;
     struct Case {
         gains::Standing before, after;
         std::vector<std::array<double, 3>> levels;  // from, maximum, to
