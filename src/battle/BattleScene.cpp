@@ -82,8 +82,8 @@ void BattleScene::onEnter() {
     field_ = std::make_unique<Battlefield>(root(), landOf(BattleM::getBattleType()));
     Audio::playMusic(kMusic);
     addComponent<BattleUI>(root());
-    addComponent<BattleResult>(root());
     addComponent<BattleController>(root(), *field_);
+    addComponent<BattleResult>(root());
 }
 
 void BattleScene::onExit() {

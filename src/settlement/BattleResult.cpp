@@ -62,7 +62,7 @@ void BattleResult::onEnter() {
 }
 
 void BattleResult::onExit() {
-    timers::setTimeScale(1);
+    timers::setTimeScale(1);  // also when the player is taken out of the middle of a fight
 }
 
 void BattleResult::show(bool win) {
