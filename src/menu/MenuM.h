@@ -54,6 +54,8 @@ void clickMenu(const std::string& menuId, const Value& params = {});
 /// Opens a feature from a screen that the player will come back to. `oldState` is given to that screen then. The caller
 /// closes its own screen.
 void gotoMenu(const std::string& menuId, Value oldState = {}, const Value& params = {});
+/// Shows the developers' stage of figures. No button leads there.
+void clickEditor();
 /// Opens the purchase of gems, or of coins.
 void buyMasory();
 void buyCoin();

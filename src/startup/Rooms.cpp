@@ -22,10 +22,12 @@
 #include "menu/TriggerGuideM.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
+#include "party/TeamM.h"
 #include "player/EncourageM.h"
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "settlement/editor/BattleEditorScene.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "uikit/PopWinM.h"
@@ -43,6 +45,7 @@ void connectScenes() {
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
     SceneM::setSceneParams(
         "battleScene", [] { return std::make_unique<BattleScene>(); }, BattleScene::prepare);
+    SceneM::setSceneParams("editorScene", [] { return std::make_unique<BattleEditorScene>(); });
 }
 
 // Each feature has a line here that says what its menu id opens.
@@ -67,6 +70,7 @@ void nameManagers() {
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
         {BattleM::init, BattleM::cleanup},
+        {TeamM::init, TeamM::cleanup},
     });
 }
 
@@ -109,6 +113,10 @@ void connectNetwork() {
     above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
 }
 
+void connectFights() {
+    BattleM::above().getTeamType = TeamM::getTeamType;
+}
+
 void connectKit() {
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
@@ -126,6 +134,7 @@ void rooms::connect() {
     nameManagers();
     connectStore();
     connectNetwork();
+    connectFights();
     connectKit();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);
