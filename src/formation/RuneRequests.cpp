@@ -1,0 +1,95 @@
+#include "formation/RuneRequests.h"
+
+#include "dialogs/UISystemTips.h"
+#include "formation/DMRune.h"
+#include "formation/DMRuneTree.h"
+#include "formation/UIRunSelController.h"
+#include "formation/UIRunTreeController.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
+
+namespace {
+
+Owner started;
+
+void onEditor(const Reply& reply) {
+    RuneM::openEditor(EmbType::Normal, reply);
+    // The guide points at one rune, so the list must not move under it.
+    const GuideReport report{.StartFunc = [] { NotificationCenter::postEvent(HoldRuneList{}); }};
+    GameGuideM::stepUpdate(GameGuideM::RuneB, 4, report);
+    GameGuideM::stepUpdate(GameGuideM::RuneB, 2, report);
+}
+
+void onLoaded(const Reply& reply) {
+    if (const auto runes = RuneM::runesLoaded(reply)) NotificationCenter::postEvent(UpdateArenaRune{*runes});
+}
+
+void onTree(const Reply& reply) {
+    DMRuneTree::InitData(reply.data);
+    SceneM::open<UIRunTreeController>();
+    NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].integer()});
+}
+
+/// The player's own power stays as it is: the server tells it with the next total.
+void onLevelUp(const Reply& reply) {
+    if (const int power = reply["PlayerPower"].integer(); power != PlayerM::getCurPower()) {
+        NotificationCenter::postEvent(UpDateEnRuneBtn{.PlayerPower = power});
+        NotificationCenter::postEvent(UpdateTowerRune{.PlayerPower = power});
+    }
+    NotificationCenter::postEvent(UpLvRune{});
+    NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].integer()});
+}
+
+void onReset(const Reply& reply) {
+    if (reply["ReSult"].integer() == 0) NotificationCenter::postEvent(ResetRune{});
+    PlayerM::takeTotals(reply.data);
+    NotificationCenter::postEvent(UpDateRuneValue{reply["PowerNum"].integer()});
+}
+
+void onResetRefused(const Reply& reply) {
+    const char* leadIn = reply.errCode() == errcode::gold_not_enough ? "you_gem_not_reset" : "you_gold_not_reset";
+    PopWinM::JudgeMoney(reply.errCode(), getTips(leadIn) + ",");
+}
+
+const NetController::Handlers kHandlers{{msgid_P_OPRUNEEDIT_ACK, onEditor},
+                                        {msgid_P_OPRUNELODING_ACK, onLoaded, RuneM::loadingRefused},
+                                        {msgid_P_OPRUNESEL_ACK, onTree},
+                                        {msgid_P_OPRUNELEVELUP_ACK, onLevelUp},
+                                        {msgid_P_OPRUNERESET_ACK, onReset, onResetRefused}};
+
+}  // namespace
+
+void RuneM::init() {
+    NetController::registerMsg(started, kHandlers);
+}
+
+void RuneM::cleanup() {
+    started.endAll();
+}
+
+void RuneM::openEditor(EmbType type, const Reply& reply) {
+    DMRune::InitData(type, reply.data);
+    SceneM::open<UIRunSelController>();
+}
+
+std::optional<std::vector<RuneRecord>> RuneM::runesLoaded(const Reply& reply) {
+    if (const int result = reply["Result"].integer()) {
+        DMRune::refused();
+        UISystemTips::SystemTips(result);
+        return {};
+    }
+    const std::vector<RuneRecord> runes = DMRune::getPlayerLst();
+    NotificationCenter::postEvent(UpDateEnRuneBtn{.RuneLst = runes});
+    if (SceneM::isOpen<UIRunSelController>()) UIRunSelController::closePanel();
+    return runes;
+}
+
+void RuneM::loadingRefused(const Reply& reply) {
+    DMRune::refused();
+    NetController::refused(reply);
+}
