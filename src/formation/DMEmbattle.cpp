@@ -14,6 +14,7 @@ using Places = std::map<int, int>;
 
 struct State {
     EmbType type = EmbType::None;
+    bool isAwaited = false;
     std::vector<EmbHeroRecord> heroes;
     std::vector<RuneRecord> runes;
     Places saved;                         // as the server has them
@@ -87,11 +88,12 @@ RuneRecord RuneRecord::read(const Value& entry) {
 }
 
 void DMEmbattle::open(EmbType type) {
-    state = {.type = type};
+    state = {.type = type, .isAwaited = true};
     NetController::sendMsg(requestsOf(type).open);
 }
 
-void DMEmbattle::InitData(const Value& reply) {
+bool DMEmbattle::InitData(const Value& reply) {
+    if (!state.isAwaited) return false;
     state = {.type = state.type, .heroes = readList<EmbHeroRecord>(reply, "HeroLst", "HeroNum")};
     for (EmbHeroRecord& hero : state.heroes)
         if (!hero.skills.empty()) addUnlearntSkills(hero);
@@ -99,6 +101,7 @@ void DMEmbattle::InitData(const Value& reply) {
     for (const Value& entry : reply[reply.has("RuneLst") ? "RuneLst" : "RuneList"].items())
         if (const RuneRecord rune = RuneRecord::read(entry); rune.id != 0) state.runes.push_back(rune);
     state.saved = places();
+    return true;
 }
 
 void DMEmbattle::InitTowerData(const Value& reply) {

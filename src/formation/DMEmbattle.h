@@ -41,8 +41,9 @@ constexpr int kPlaces = 6;
 
 /// Asks the server for a line-up. Until it comes, there is none: nobody can be placed, and nothing is saved.
 void open(EmbType type);
-/// Takes the reply that opens a line-up.
-void InitData(const Value& reply);
+/// Takes the reply that opens a line-up. False when nobody waits for it: after a lost connection it can come a second
+/// time, and the player may have changed the line-up since.
+bool InitData(const Value& reply);
 /// Takes what the tower says of its fighters, who replace the same heroes of `InitData`.
 void InitTowerData(const Value& reply);
 

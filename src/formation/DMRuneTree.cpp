@@ -43,17 +43,16 @@ DMRuneTree::Hindrance DMRuneTree::judgeLvUp(const Tree& tree, std::size_t index)
     return Hindrance::None;
 }
 
-std::optional<std::size_t> DMRuneTree::levelUp(RuneSeries series, std::size_t index) {
-    Tree* tree = find(series);
-    if (!tree || index >= tree->runes.size()) return {};
-    Rune& rune = tree->runes[index];
-    rune.level += 1;
-    tree->powerTotalNum += RuneM::getunitRuneParam(rune.id, rune.level).beforeUpNeedRuneP;
-    const std::size_t next = index + 1;
-    if (next == tree->runes.size() || tree->runes[next].isOpen) return {};
-    if (pointsToOpen(tree->runes[next].id) > tree->powerTotalNum) return {};
-    tree->runes[next].isOpen = true;
-    return next;
+void DMRuneTree::levelUp(int runeId) {
+    for (Tree& tree : trees) {
+        const auto rune =
+            std::find_if(tree.runes.begin(), tree.runes.end(), [&](auto& one) { return one.id == runeId; });
+        if (rune == tree.runes.end()) continue;
+        rune->level += 1;
+        tree.powerTotalNum += RuneM::getunitRuneParam(rune->id, rune->level).beforeUpNeedRuneP;
+        const auto next = rune + 1;
+        if (next != tree.runes.end() && pointsToOpen(next->id) <= tree.powerTotalNum) next->isOpen = true;
+    }
 }
 
 void DMRuneTree::reset(RuneSeries series) {

@@ -16,8 +16,7 @@ State state;
 Owner started;
 
 void onOpened(const Reply& reply) {
-    DMEmbattle::InitData(reply.data);
-    NotificationCenter::postEvent(EmbUpdatePanel{});
+    if (DMEmbattle::InitData(reply.data)) NotificationCenter::postEvent(EmbUpdatePanel{});
     GameGuideM::setDisEventsGuide(true);
 }
 

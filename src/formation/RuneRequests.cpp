@@ -15,12 +15,20 @@
 
 namespace {
 
+struct State {
+    // What the player has asked for last. The replies don't name it.
+    int levelledUp = 0;
+    RuneSeries reset = RuneSeries::Fire;
+};
+State state;
 Owner started;
 
 void onEditor(const Reply& reply) {
-    RuneM::openEditor(EmbType::Normal, reply);
+    const Ref<UIRunSelController> screen = RuneM::openEditor(EmbType::Normal, reply);
     // The guide points at one rune, so the list must not move under it.
-    const GuideReport report{.StartFunc = [] { NotificationCenter::postEvent(HoldRuneList{}); }};
+    const GuideReport report{.StartFunc = [screen] {
+        if (screen) screen->runeListTouchEnabled(false);
+    }};
     GameGuideM::stepUpdate(GameGuideM::RuneB, 4, report);
     GameGuideM::stepUpdate(GameGuideM::RuneB, 2, report);
 }
@@ -31,6 +39,7 @@ void onLoaded(const Reply& reply) {
 
 void onTree(const Reply& reply) {
     DMRuneTree::InitData(reply.data);
+    SceneM::close<UIRunTreeController>();
     SceneM::open<UIRunTreeController>();
     NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].integer()});
 }
@@ -41,13 +50,20 @@ void onLevelUp(const Reply& reply) {
         NotificationCenter::postEvent(UpDateEnRuneBtn{.PlayerPower = power});
         NotificationCenter::postEvent(UpdateTowerRune{.PlayerPower = power});
     }
-    NotificationCenter::postEvent(UpLvRune{});
+    DMRuneTree::levelUp(state.levelledUp);
+    NotificationCenter::postEvent(UpLvRune{state.levelledUp});
     NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].integer()});
 }
 
 void onReset(const Reply& reply) {
-    if (reply["ReSult"].integer() == 0) NotificationCenter::postEvent(ResetRune{});
     PlayerM::takeTotals(reply.data);
+    if (reply["ReSult"].integer() == 0) {
+        DMRuneTree::reset(state.reset);
+        NotificationCenter::postEvent(ResetRune{state.reset});
+        // Whoever shows loaded runes draws them anew.
+        NotificationCenter::postEvent(UpDateEnRuneBtn{});
+        NotificationCenter::postEvent(UpdateTowerRune{});
+    }
     NotificationCenter::postEvent(UpDateRuneValue{reply["PowerNum"].integer()});
 }
 
@@ -65,6 +81,7 @@ const NetController::Handlers kHandlers{{msgid_P_OPRUNEEDIT_ACK, onEditor},
 }  // namespace
 
 void RuneM::init() {
+    state = {};
     NetController::registerMsg(started, kHandlers);
 }
 
@@ -72,9 +89,20 @@ void RuneM::cleanup() {
     started.endAll();
 }
 
-void RuneM::openEditor(EmbType type, const Reply& reply) {
+void RuneM::reqLevelUp(int runeId) {
+    state.levelledUp = runeId;
+    NetController::sendMsg(msgid_P_OPRUNELEVELUP_REQ, {{"RuneID", runeId}});
+}
+
+void RuneM::reqReset(RuneSeries series) {
+    state.reset = series;
+    NetController::sendMsg(msgid_P_OPRUNERESET_REQ, {{"RuneQueueID", series}});
+}
+
+UIRunSelController* RuneM::openEditor(EmbType type, const Reply& reply) {
     DMRune::InitData(type, reply.data);
-    SceneM::open<UIRunSelController>();
+    SceneM::close<UIRunSelController>();
+    return SceneM::open<UIRunSelController>();
 }
 
 std::optional<std::vector<RuneRecord>> RuneM::runesLoaded(const Reply& reply) {

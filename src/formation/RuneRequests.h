@@ -7,6 +7,8 @@
 #include <optional>
 #include <vector>
 
+class UIRunSelController;
+
 /// The runes of a line-up have changed, or what they add to the power. Without a list, the one last known stays.
 struct UpDateEnRuneBtn {
     std::optional<std::vector<RuneRecord>> RuneLst = {};
@@ -25,10 +27,14 @@ struct UpdateArenaRune {
 struct UpDateRuneValue {
     int RuneExp = 0;
 };
-/// The server has raised the rune by a level for which the player asked.
-struct UpLvRune {};
-/// The server has taken all points out of the tree for which the player asked.
-struct ResetRune {};
+/// A rune has risen by a level, and `DMRuneTree` knows it.
+struct UpLvRune {
+    int RuneID = 0;
+};
+/// All points were taken out of a tree, and `DMRuneTree` knows it.
+struct ResetRune {
+    RuneSeries series = RuneSeries::Fire;
+};
 
 /// What the server does with runes. The tables' side of this module stands in `catalogue/RuneM.h`.
 namespace RuneM {
@@ -36,9 +42,14 @@ namespace RuneM {
 void init();
 void cleanup();
 
+/// Asks the server to raise a rune by a level.
+void reqLevelUp(int runeId);
+/// Asks the server to take all talent points out of a tree, for coins.
+void reqReset(RuneSeries series);
+
 // For the managers of all line-ups
 /// Opens the choice of runes for a line-up with the server's reply.
-void openEditor(EmbType type, const Reply& reply);
+UIRunSelController* openEditor(EmbType type, const Reply& reply);
 /// Takes a reply to chosen runes. When the server has taken them, it tells the formation screen, closes the choice, and
 /// gives the runes. Otherwise the player hears why, and there is nothing.
 std::optional<std::vector<RuneRecord>> runesLoaded(const Reply& reply);
