@@ -2,6 +2,7 @@
 
 #include "catalogue/HeroM.h"
 #include "formation/EmbattleM.h"
+#include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 
@@ -15,10 +16,10 @@ using Places = std::map<int, int>;
 struct State {
     EmbType type = EmbType::None;
     bool isAwaited = false;
-    std::vector<EmbHeroRecord> heroes;
-    std::vector<RuneRecord> runes;
-    Places saved;                         // as the server has them
-    std::optional<Places> sent, refused;  // as they were sent last, and as the server didn't want them
+    std::vector<EmbHeroRecord> heroes{};
+    std::vector<RuneRecord> runes{};
+    Places saved{};                           // as the server has them
+    std::optional<Places> sent{}, refused{};  // as they were sent last, and as the server didn't want them
     DMEmbattle::Plane sender = DMEmbattle::Plane::HeroPool;
 };
 State state;

@@ -9,9 +9,9 @@ constexpr int kSlots = 4;
 
 struct State {
     EmbType type = EmbType::Normal;
-    std::vector<RuneRecord> runes;
-    std::vector<int> chosen;  // ids in the order of their slots
-    std::vector<int> sent;
+    std::vector<RuneRecord> runes{};
+    std::vector<int> chosen{};  // ids in the order of their slots
+    std::vector<int> sent{};
     bool wasRefused = false;  // what was sent
 };
 State state;

@@ -2,6 +2,7 @@
 
 #include "catalogue/AttribM.h"
 #include "catalogue/HeroM.h"
+#include "catalogue/SkillM.h"
 #include "config/GlobalConfig.h"
 #include "engine/ListView.h"
 #include "formation/DMEmbattle.h"

@@ -1,6 +1,8 @@
 #include "formation/EmbConfigurationBar.h"
 
 #include "catalogue/HeroM.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
 #include "formation/DMEmbattle.h"
 #include "framework/Audio.h"
 #include "framework/ObjectFactory.h"
@@ -91,7 +93,7 @@ void EmbConfigurationBar::drop(int place, const Touch& touch) {
     const bool moved = DMEmbattle::exchangeSpace(place, target);
     const int end = moved ? target : place;
     Ref<Node>&mover = figures_[static_cast<std::size_t>(place)], &other = figures_[static_cast<std::size_t>(end)];
-    if (lifted_) land(mover, end);
+    if (lifted_ || moved) land(mover, end);
     lifted_ = false;
     if (moved) {
         if (other) land(other, place);
@@ -111,7 +113,7 @@ void EmbConfigurationBar::land(Ref<Node> figure, int place) {
     figure->setWorldPosition(from);
     figure->setZ(0);
     // He comes down, and his knees give a little.
-    figure->run(sequence(together(moveTo(kWalk, {0, 0}).ease(Ease::SineIn), scaleTo(kWalk, kFigure)),
-                         scaleTo(0.06, kFigure * 1.08f, kFigure * 0.9f), scaleTo(0.14, kFigure).ease(Ease::BackOut)),
+    figure->run(sequence({together({moveTo(kWalk, {0, 0}).ease(Ease::SineIn), scaleTo(kWalk, kFigure)}),
+                          scaleTo(0.06, kFigure * 1.08f, kFigure * 0.9f), scaleTo(0.14, kFigure).ease(Ease::BackOut)}),
                 kStep);
 }

@@ -8,7 +8,7 @@
 class EmbSelectionBar : public Behavior {
 public:
     /// The function hears which hero was tapped.
-    explicit EmbSelectionBar(std::function<void(int heroId)> tapped) : tapped_(std::move(tapped)) {}
+    explicit EmbSelectionBar(std::function<void(int heroId)> tapped = {}) : tapped_(std::move(tapped)) {}
     void onEnter() override;
 
     /// Shows anew whether a hero stands in the line-up.

@@ -5,6 +5,7 @@
 #include "formation/DMRuneTree.h"
 #include "formation/UIRunSelController.h"
 #include "formation/UIRunTreeController.h"
+#include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "messages/ErrCode.h"

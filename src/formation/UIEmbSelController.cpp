@@ -19,7 +19,8 @@ constexpr int kMostHeroes = 5;
 
 void UIEmbSelController::onEnter() {
     const TopBar bar = UITopPanel::addTopPanel(*this, {}, UITopPanel::BackOnly);
-    onBack(bar.back, [this] { leave(); });
+    onTap(
+        bar.back, [this] { leave(); }, "SFX_003");
     heroes_ = addComponent<EmbSelectionBar>(root(), [this](int heroId) { touchHero(heroId); });
     listen<EmbSelPlane>([this] { closePlane(); });
     showFighters();

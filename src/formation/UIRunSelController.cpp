@@ -21,10 +21,13 @@ constexpr int kTabs[] = {0, Attack, Defence, Assist};  // the runes of each tab;
 
 void UIRunSelController::onEnter() {
     const TopBar bar = UITopPanel::addTopPanel(*this, {}, UITopPanel::BackOnly);
-    onBack(bar.back, [this] {
-        if (!DMRune::reqPlayerRunesSet()) closePanel();
-    });
-    onTap("ruenTreeBtn", [this] {
+    onTap(
+        bar.back,
+        [] {
+            if (!DMRune::reqPlayerRunesSet()) closePanel();
+        },
+        "SFX_003");
+    onTap("ruenTreeBtn", [] {
         NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
         if (!DMRune::reqPlayerRunesSet()) closePanel();
     });

@@ -63,7 +63,8 @@ void showBalls(Node& place, int runeId) {
 
 void UIRunTreeController::onEnter() {
     const TopBar bar = UITopPanel::addTopPanel(*this, {}, UITopPanel::BackOnly);
-    onBack(bar.back, [this] { close(); });
+    onTap(
+        bar.back, [this] { close(); }, "SFX_003");
     onTap("runeConfigBtn", [this] {
         NetController::sendMsg(msgid_P_OPRUNEEDIT_REQ, Value::object({}));
         close();
