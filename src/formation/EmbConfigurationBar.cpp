@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kFigure = 0.47f;        // the size of heroes
+constexpr float kFigure = 0.72f;        // the size of heroes
 constexpr float kCarried = 1.12f;       // how much larger a hero is while a finger carries him
 constexpr int kAboveAll = 900;          // where he is drawn then
 constexpr double kWalk = 0.16;          // seconds to his place

@@ -9,8 +9,7 @@
 namespace {
 
 constexpr int kTank = 1, kSupport = 3;  // the first and the last career
-constexpr float kHead = 0.96f;          // the size of heads in the list
-constexpr Vec2 kStamp{99, 104};         // over the head of a hero who fell
+constexpr Vec2 kStamp{99, 112};         // over the head of a hero who fell
 
 }  // namespace
 
@@ -37,19 +36,13 @@ void EmbSelectionBar::screening(int tab) {
 
 void EmbSelectionBar::showHero(Node& cell, const EmbHeroRecord& hero) {
     cell.setName(fmt::format("Hero{}", hero.id));
-    HeroLook look{hero.id, hero.color, hero.star, hero.level};
-    if (!hero.isDeath) look.placed = hero.fomtIdx != 0;
-    Node* head = UICommModule::put(cell, UICommModule::createHeroHeadImg(look));
-    head->setScale(kHead);
+    Node* head = UICommModule::put(
+        cell.get("Head"), UICommModule::createHeroHeadImg({hero.id, hero.color, hero.star, hero.level}));
+    cell.get("Chosen").setVisible(hero.fights());
     if (hero.isDeath) {
         head->setGrey(true);
         cell.attach(ccs::imageText(res::common("comm_selDeath_cn"))).setPosition(kStamp);
         return;
-    }
-    if (hero.fomtIdx != 0) {
-        Sprite& mark = head->add<Sprite>(res::common("kit_chosen"));
-        mark.setSize(head->size());
-        mark.setPosition(head->size().width / 2, head->size().height / 2);
     }
     onTap(cell, [this, id = hero.id] { tapped_(id); });
 }

@@ -50,7 +50,7 @@ void UIEmbSelController::showFighters() {
             continue;
         }
         const EmbHeroRecord& hero = *fighters[fighters.size() - static_cast<std::size_t>(i)];
-        UICommModule::put(place, UICommModule::createHeroHeadImg({hero.id, hero.color, hero.star, hero.level, true}));
+        UICommModule::put(place, UICommModule::createHeroHeadImg({hero.id, hero.color, hero.star, hero.level}));
         onTap(place, [this, id = hero.id] { touchHero(id); });
     }
     get<Label>("AttackLabel2")

@@ -21,7 +21,7 @@ void UIPWRuneResetController::onEnter() {
         .text(std::to_string(calculateCost()), numbers)
         .text(getTips("reset_cost", {RuneM::RuneName(series_)}), words)
         .text(std::to_string(points_), numbers)
-        .text(punctuated(" " + getTips("skill_point"), '?'), words);
+        .text(punctuated(" " + getTips("talent_point"), '?'), words);
     onBack("cancelBtn", [this] { close(); });
     onTap("confirmBtn", [this] {
         const RuneSeries series = series_;

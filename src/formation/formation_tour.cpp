@@ -49,6 +49,7 @@ WALK(formation) {
     hand::wait(0.5);
     picture("beginner-pool");
 
+    play.world.players.clear();
     localworld::Player& player = play.enterAsVeteran(30);
     hand::wait(1);
     open(MenuM::eMenu_Emb);
@@ -119,6 +120,7 @@ WALK(formation) {
     picture("levelled-up");
     hand::tap("UIRuneTree/BackBtn");
 
+    play.world.players.clear();
     play.enterAsVeteran(60);
     hand::wait(1);
     open(MenuM::eMenu_Rune);
