@@ -25,8 +25,7 @@ void EmRuneShowBar::showSlot(Node& cell, int slot) {
     Node& icon = cell.get("EmSkillIcon");
     Label &level = cell.get<Label>("EmSkillLevLabel"), &name = cell.get<Label>("EmSkillNameLabel");
     if (!state.open) {
-        UICommModule::put(icon,
-                          UICommModule::createImgByParams({.kind = RewardEntry::Locked, .count = state.level}));
+        UICommModule::put(icon, UICommModule::createImgByParams({.kind = RewardEntry::Locked, .count = state.level}));
         level.setText(getTips("lock"));
         level.setColor(kLocked);
     } else if (slot <= static_cast<int>(runes.size())) {

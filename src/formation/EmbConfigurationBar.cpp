@@ -11,11 +11,11 @@
 
 namespace {
 
-constexpr float kFigure = 0.72f;        // the size of heroes
-constexpr float kCarried = 1.12f;       // how much larger a hero is while a finger carries him
-constexpr int kAboveAll = 900;          // where he is drawn then
-constexpr double kWalk = 0.16;          // seconds to his place
-constexpr int kStep = 1;                // the tag of his movements
+constexpr float kFigure = 0.72f;   // the size of heroes
+constexpr float kCarried = 1.12f;  // how much larger a hero is while a finger carries him
+constexpr int kAboveAll = 900;     // where he is drawn then
+constexpr double kWalk = 0.16;     // seconds to his place
+constexpr int kStep = 1;           // the tag of his movements
 constexpr Color kNumber{0xff, 0xff, 0xff}, kChosenNumber{0xff, 0xe2, 0x7a};
 
 }  // namespace

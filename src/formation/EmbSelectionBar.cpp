@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int kTank = 1, kSupport = 3;  // the first and the last career
-constexpr Vec2 kStamp{99, 112};         // over the head of a hero who fell
+constexpr Vec2 kStamp{99, 106};         // over the head of a hero who fell
 
 }  // namespace
 
@@ -36,8 +36,8 @@ void EmbSelectionBar::screening(int tab) {
 
 void EmbSelectionBar::showHero(Node& cell, const EmbHeroRecord& hero) {
     cell.setName(fmt::format("Hero{}", hero.id));
-    Node* head = UICommModule::put(
-        cell.get("Head"), UICommModule::createHeroHeadImg({hero.id, hero.color, hero.star, hero.level}));
+    Node* head = UICommModule::put(cell.get("Head"),
+                                   UICommModule::createHeroHeadImg({hero.id, hero.color, hero.star, hero.level}));
     cell.get("Chosen").setVisible(hero.fights());
     if (hero.isDeath) {
         head->setGrey(true);

@@ -29,7 +29,6 @@ void SideTabs::choose(int index) {
 }
 
 void SideTabs::show(int index) {
-    for (std::size_t i = 0; i < tabs_.size(); ++i)
-        tabs_[i]->setX(left_ + (static_cast<int>(i) == index ? kReach : 0));
+    for (std::size_t i = 0; i < tabs_.size(); ++i) tabs_[i]->setX(left_ + (static_cast<int>(i) == index ? kReach : 0));
     chosen_(index);
 }

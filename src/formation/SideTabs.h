@@ -11,7 +11,8 @@
 class SideTabs {
 public:
     /// Takes the check boxes of these names. The function hears taps, and `choose`.
-    void connect(Behavior& screen, std::initializer_list<std::string_view> names, std::function<void(int index)> chosen);
+    void connect(Behavior& screen, std::initializer_list<std::string_view> names,
+                 std::function<void(int index)> chosen);
     void choose(int index);
 
 private:

@@ -46,7 +46,8 @@ void UIEmbSelController::showFighters() {
         Node& place = get("ConfigPanel").get(fmt::format("Place{}", kMostHeroes + 1 - i));
         if (i > static_cast<int>(fighters.size())) {
             UICommModule::put(place, nullptr);
-            onTap(place, [] {}, "");
+            onTap(
+                place, [] {}, "");
             continue;
         }
         const EmbHeroRecord& hero = *fighters[fighters.size() - static_cast<std::size_t>(i)];

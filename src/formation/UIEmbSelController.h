@@ -11,8 +11,9 @@ struct UpDateLineup {};
 /// The hero pool: chooses who stands in the line-up. The way back saves the line-up.
 class UIEmbSelController : public Behavior {
 public:
-    static constexpr UIScreen kScreen{
-        "UIEmbSelection", "res/asset/common/atlas/Embattle/EmbSelection.json", {.touch = true, .priority = -129, .z = 1000}};
+    static constexpr UIScreen kScreen{"UIEmbSelection",
+                                      "res/asset/common/atlas/Embattle/EmbSelection.json",
+                                      {.touch = true, .priority = -129, .z = 1000}};
     explicit UIEmbSelController(EmbType type = EmbType::Normal) : type_(type) {}
     void onEnter() override;
 

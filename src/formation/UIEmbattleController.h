@@ -10,8 +10,7 @@ class EmUnitHeroShowBar;
 /// The formation: who fights, where he stands, and with which runes. The line-up is saved when the player leaves.
 class UIEmbattleController : public Behavior {
 public:
-    static constexpr UIScreen kScreen{
-        "UIEmbattle", "res/asset/common/atlas/Embattle/Embattle.json", {.touch = true}};
+    static constexpr UIScreen kScreen{"UIEmbattle", "res/asset/common/atlas/Embattle/Embattle.json", {.touch = true}};
     explicit UIEmbattleController(EmbType type = EmbType::Normal) : type_(type) {}
     void onEnter() override;
 

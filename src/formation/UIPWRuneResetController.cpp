@@ -31,6 +31,6 @@ void UIPWRuneResetController::onEnter() {
 }
 
 int UIPWRuneResetController::calculateCost() const {
-    return static_cast<int>(std::floor(
-        DB::result(DB::getTable("runebaseprop")[1], "ResetNeedCoin", {{"RuneExp", points_}})));
+    return static_cast<int>(
+        std::floor(DB::result(DB::getTable("runebaseprop")[1], "ResetNeedCoin", {{"RuneExp", points_}})));
 }

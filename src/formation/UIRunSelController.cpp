@@ -79,8 +79,8 @@ void UIRunSelController::upDateRuneConfigBar() {
         std::function<void()> takeOut = [] {};
         level.setText("");
         if (!state.open) {
-            UICommModule::put(place.get("Icon"), UICommModule::createImgByParams(
-                                                     {.kind = RewardEntry::Locked, .count = state.level}));
+            UICommModule::put(place.get("Icon"),
+                              UICommModule::createImgByParams({.kind = RewardEntry::Locked, .count = state.level}));
         } else if (slot > static_cast<int>(chosen.size())) {
             UICommModule::put(place.get("Icon"), UICommModule::createImgByParams({}));
         } else {

@@ -30,7 +30,7 @@ protected:
     void open(EmbType type = EmbType::Normal) {
         EmbattleM::setHeroType(type);
         NotificationCenter::postEvent(Menu{MenuM::eMenu_Emb});
-        hand::wait(0.5);
+        hand::wait(0.15);
     }
     void drag(int from, int to) {
         const auto middle = [](int place) {
@@ -175,7 +175,8 @@ TEST_F(FormationTest, ARefusedLineupLetsThePlayerLeaveThePoolAndIsSentAgainByThe
     hand::wait(0.5);
     const int lost = places().begin()->second;
     hand::tap("ConfigPanel/Place5");
-    const localworld::Hero other = player_->heroes.extract(places().rbegin()->second).mapped();  // the server forgets one
+    const localworld::Hero other =
+        player_->heroes.extract(places().rbegin()->second).mapped();  // the server forgets one
     asked_.clear();
     hand::tap("UIEmbSelection/BackBtn");
     hand::wait(0.5);
@@ -250,7 +251,8 @@ TEST_F(FormationTest, RunesFillTheOpenSlotsWithoutGaps) {
     EXPECT_TRUE(hand::shows(cell + "/Chosen"));
     hand::tap("UIRune/BackBtn");
     hand::wait(0.5);
-    EXPECT_EQ(localworld::lineupOf(*player_, Formation::Normal).runes, (std::map<int, int>{{1, before.at(2)}, {2, third}}));
+    EXPECT_EQ(localworld::lineupOf(*player_, Formation::Normal).runes,
+              (std::map<int, int>{{1, before.at(2)}, {2, third}}));
 
     // The server forgets a rune: it refuses the choice, and the player can leave without it.
     hand::tap("RunEconfigBtn");

@@ -10,7 +10,8 @@ namespace {
 
 /// Lets a finger carry somebody from one place to another, and shows it at the beginning, on the way and at the end.
 void dragInThreeMoments(Walk& walk, const char* from, const char* to) {
-    const Vec2 body{0, 50}, start = hand::see(from)->worldPosition() + body, end = hand::see(to)->worldPosition() + body;
+    const Vec2 body{0, 50}, start = hand::see(from)->worldPosition() + body,
+                            end = hand::see(to)->worldPosition() + body;
     const auto along = [&](float share) { return start + (end - start) * share; };
     touches::begin(start);
     for (int i = 1; i <= 3; ++i) {
