@@ -34,6 +34,10 @@ void DMRune::InitData(EmbType type, const Value& reply) {
     for (const RuneRecord& rune : loaded) state.chosen.push_back(rune.id);
 }
 
+EmbType DMRune::getType() {
+    return state.type;
+}
+
 const std::vector<RuneRecord>& DMRune::getRunes() {
     return state.runes;
 }

@@ -8,6 +8,8 @@ namespace DMRune {
 /// Takes the reply that opens the choice for a line-up.
 void InitData(EmbType type, const Value& reply);
 
+/// The line-up for which the player chooses.
+EmbType getType();
 /// All runes that there are, those that the player hasn't learnt included.
 const std::vector<RuneRecord>& getRunes();
 /// The chosen runes in the order of their slots, without gaps.

@@ -33,6 +33,7 @@ void EmbConfigurationBar::upDateLineup() {
     for (Ref<Node>& figure : figures_)
         if (figure) figure->remove();
     figures_ = {};
+    lifted_ = false;
     coming_ = 1;
 }
 

@@ -113,7 +113,7 @@ std::optional<std::vector<RuneRecord>> RuneM::runesLoaded(const Reply& reply) {
         return {};
     }
     const std::vector<RuneRecord> runes = DMRune::getPlayerLst();
-    NotificationCenter::postEvent(UpDateEnRuneBtn{.RuneLst = runes});
+    NotificationCenter::postEvent(UpDateEnRuneBtn{.type = DMRune::getType(), .RuneLst = runes});
     if (SceneM::isOpen<UIRunSelController>()) UIRunSelController::closePanel();
     return runes;
 }

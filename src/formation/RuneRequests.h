@@ -9,12 +9,13 @@
 
 class UIRunSelController;
 
-/// The runes of a line-up have changed, or what they add to the power. Without a list, the one last known stays.
+/// The runes of a line-up have changed, or what they add to its power. Without a list, the one last known stays.
 struct UpDateEnRuneBtn {
+    EmbType type = EmbType::Normal;
     std::optional<std::vector<RuneRecord>> RuneLst = {};
     std::optional<int> PlayerPower = {};  // what the server counts now
 };
-/// As UpDateEnRuneBtn, for who prepares a fight in the tower.
+/// The runes of the tower's line-up may have changed. Without a list, the one last known stays.
 struct UpdateTowerRune {
     std::optional<std::vector<RuneRecord>> RuneLst = {};
     std::optional<int> PlayerPower = {};

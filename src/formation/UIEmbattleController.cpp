@@ -59,6 +59,7 @@ void UIEmbattleController::onEnter() {
     listen<UpDateLineup>([this] { upDateLineup(); });
     listen<EmbClosePlane>([this] { close(); });
     listen<UpDateEnRuneBtn>([this](const UpDateEnRuneBtn& changed) {
+        if (changed.type != type_) return;  // the rune trees lead to the runes of the normal line-up
         if (changed.RuneLst) DMEmbattle::setRunes(*changed.RuneLst);
         showRunes();
         if (changed.PlayerPower) showPower(*changed.PlayerPower);

@@ -14,8 +14,8 @@
 namespace {
 
 constexpr int kSlots = 4;
-enum RuneType { Attack = 1, Defence, Assist };
-constexpr int kTabs[] = {0, Attack, Defence, Assist};  // the runes of each tab; 0 for all
+enum RuneType { All, Attack, Defence, Assist };
+constexpr RuneType kTabs[] = {All, Attack, Defence, Assist};
 
 }  // namespace
 
@@ -48,12 +48,12 @@ void UIRunSelController::runeListTouchEnabled(bool enabled) {
 }
 
 void UIRunSelController::screening(int tab) {
-    tab_ = tab;
     std::vector<RuneRecord> shown;
-    for (const RuneRecord& rune : DMRune::getRunes())
-        if (const int type = RuneM::getDB(rune.id)["RuneType"].integer();
-            rune.level > 0 && (tab == 0 ? type >= Attack && type <= Assist : type == kTabs[tab]))
+    for (const RuneRecord& rune : DMRune::getRunes()) {
+        const int type = RuneM::getDB(rune.id)["RuneType"].integer();
+        if (rune.level > 0 && (kTabs[tab] == All ? type >= Attack && type <= Assist : type == kTabs[tab]))
             shown.push_back(rune);
+    }
     auto& list = get<ListView>("runeScrollView");
     list.fill(shown, [this](Node& cell, const RuneRecord& rune) { showRune(cell, rune); });
     list.setOffset({});
@@ -64,10 +64,14 @@ void UIRunSelController::showRune(Node& cell, const RuneRecord& rune) {
     UICommModule::put(cell.get("Icon"), UICommModule::createImgByParams({.kind = RewardEntry::Rune, .id = rune.id}));
     cell.get<Label>("Name").setText(RuneM::getName(rune.id));
     cell.get<Label>("Level").setText(fmt::format("LV: {}", rune.level));
+    showChosen(cell, rune.id);
+    onTap(cell, [this, id = rune.id] { touchRune(id); });
+}
+
+void UIRunSelController::showChosen(Node& cell, int runeId) {
     const std::vector<RuneRecord> chosen = DMRune::getPlayerLst();
     cell.get("Chosen").setVisible(
-        std::any_of(chosen.begin(), chosen.end(), [&](auto& one) { return one.id == rune.id; }));
-    onTap(cell, [this, id = rune.id] { touchRune(id); });
+        std::any_of(chosen.begin(), chosen.end(), [&](auto& rune) { return rune.id == runeId; }));
 }
 
 void UIRunSelController::upDateRuneConfigBar() {
@@ -99,6 +103,5 @@ void UIRunSelController::touchRune(int runeId) {
     GameGuideM::stepUpdate(GameGuideM::RuneB, 3);
     if (!DMRune::addPlayerEquRune(runeId)) DMRune::takeOutPlayerEquRune(runeId);
     upDateRuneConfigBar();
-    for (const RuneRecord& rune : DMRune::getRunes())
-        if (Node* cell = rune.id == runeId ? find(fmt::format("Rune{}", runeId)) : nullptr) showRune(*cell, rune);
+    if (Node* cell = find(fmt::format("Rune{}", runeId))) showChosen(*cell, runeId);
 }

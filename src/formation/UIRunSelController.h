@@ -18,9 +18,9 @@ public:
 private:
     void screening(int tab);
     void showRune(Node& cell, const RuneRecord& rune);
+    static void showChosen(Node& cell, int runeId);
     void upDateRuneConfigBar();
     void touchRune(int runeId);
 
     SideTabs tabs_;
-    int tab_ = 0;
 };

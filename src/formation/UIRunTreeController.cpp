@@ -88,14 +88,12 @@ void UIRunTreeController::onEnter() {
     get<Label>("runeExplain").setText(getTips("str_current_config"));
 
     // The guide that teaches the trees begins with lightning.
-    int first = 0;
-    const auto toLightning = std::make_shared<bool>(false);
-    GameGuideM::stepUpdate(GameGuideM::RuneA, 3, {.StartFunc = [toLightning] { *toLightning = true; }});
-    if (*toLightning) first = 1;
+    const auto first = std::make_shared<int>(0);
+    GameGuideM::stepUpdate(GameGuideM::RuneA, 3, {.StartFunc = [first] { *first = 1; }});
     GameGuideM::stepUpdate(GameGuideM::RuneB, 3);
     tabs_.connect(*this, {"flameBtn", "lightningBtn", "holyBtn", "darkBtn"},
                   [this](int tab) { screening(kTabs[static_cast<std::size_t>(tab)]); });
-    tabs_.choose(first);
+    tabs_.choose(*first);
 }
 
 void UIRunTreeController::screening(RuneSeries series) {
@@ -146,11 +144,12 @@ void UIRunTreeController::showPoints() {
 void UIRunTreeController::updateConfigBar() {
     const bool any = chosen_ < tree().runes.size();
     get("runeConfig").setVisible(any);
-    get<Button>("runeUpLvBtn").setBright(any && DMRuneTree::judgeLvUp(tree(), chosen_) == Hindrance::None);
+    get<Button>("runeUpLvBtn").setBright(any);
     if (!any) return;
     const DMRuneTree::Rune& rune = tree().runes[chosen_];
     const RuneM::Growth growth = RuneM::getunitRuneParam(rune.id, rune.level);
     const Hindrance hindrance = DMRuneTree::judgeLvUp(tree(), chosen_);
+    get<Button>("runeUpLvBtn").setBright(hindrance == Hindrance::None);
     UICommModule::put(get("IconPanel"), UICommModule::createImgByParams({.kind = RewardEntry::Rune, .id = rune.id}));
     get<Label>("RuneLevel").setText(fmt::format("LV: {}", rune.level));
     get<Label>("RuneDsc").setText(getDispText(RuneM::getDB(rune.id), "Dsc"));

@@ -99,6 +99,15 @@ TEST_F(FormationTest, EachLineupIsSavedAndGetsRunesApartFromTheOthers) {
         hand::tap("UIRune/BackBtn");
         hand::wait(0.5);
         EXPECT_FALSE(hand::see("UIRune"));
+
+        // The rune tree leads to the normal line-up's runes, which don't show here.
+        hand::tap("RuneTreeBtn");
+        hand::wait(0.5);
+        hand::tap("runeConfigBtn");
+        hand::wait(0.5);
+        hand::tap("UIRune/BackBtn");
+        hand::wait(0.5);
+        EXPECT_EQ(DMEmbattle::calculatePower(), localworld::powerOf(*player_, static_cast<Formation>(type)));
         hand::tap("UIEmbattle/BackBtn");
         hand::wait(0.5);
         const localworld::Lineup saved = localworld::lineupOf(*player_, static_cast<Formation>(type));

@@ -4,7 +4,9 @@
 #include "framework/NotificationCenter.h"
 #include "localworld/Lineups.h"
 #include "localworld/Playground.h"
+#include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "messages/MsgID.h"
 
 namespace {
 
@@ -53,6 +55,7 @@ WALK(formation) {
     play.world.players.clear();
     localworld::Player& player = play.enterAsVeteran(30);
     hand::wait(1);
+    player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", GameM::Embattle}, {"ShowFlag", 0}});
     open(MenuM::eMenu_Emb);
     picture("five");
     touches::begin(hand::see("SkillsListView")->toWorld({60, 80}));
