@@ -122,6 +122,8 @@ WALK(formation) {
     hand::tap("confirmBtn");
     hand::wait(0.35);
     picture("levelled-up");
+    hand::wait(0.5);
+    picture("levelled-up-second-light");
     hand::tap("UIRuneTree/BackBtn");
 
     play.world.players.clear();
