@@ -17,11 +17,12 @@ void UIPWRuneResetController::onEnter() {
     const TextStyle words = ccs::plain(18, kInk), numbers = ccs::plain(20, kNumber);
     get<RichText>("Question")
         .text(getTips("is_cost") + " ", words)
-        .picture(res::common("comm_gold"), 0.75f)
         .text(std::to_string(calculateCost()), numbers)
+        .picture(res::common("comm_gold"), 0.75f)
         .text(getTips("reset_cost", {RuneM::RuneName(series_)}), words)
         .text(std::to_string(points_), numbers)
-        .text(punctuated(" " + getTips("talent_point"), '?'), words);
+        .picture(res::common("comm_talent"), 0.75f)
+        .text(punctuated("", '?'), words);
     onBack("cancelBtn", [this] { close(); });
     onTap("confirmBtn", [this] {
         const RuneSeries series = series_;

@@ -24,7 +24,7 @@ constexpr Color kOpen{0xa6, 0xe0, 0xff}, kLocked{0x9a, 0xa6, 0xc4}, kLevel{0xff,
     kNoLevel{0xff, 0xff, 0xff};
 constexpr Color kGain{0x1f, 0x7a, 0x34}, kLack{0xc0, 0x28, 0x28};  // on parchment
 constexpr float kBallsApart = 37, kBall = 0.7f;
-constexpr Vec2 kLight{2.3f, 3};        // stretches the lights of a level-up over the whole card
+constexpr Vec2 kLight{2.3f, 3};        // stretches the first light of a level-up over the whole card
 constexpr double kSecondLight = 14.4;  // frames after the first
 
 /// The last word of the picture of a tree: "rune_tree_fire".
@@ -172,8 +172,7 @@ void UIRunTreeController::levelledUp(int runeId) {
         Node& light = one->get("Light");
         light.removeChildren();
         cae::GemSynthetic_SlotLight_Squad({.node = light, .scaleX = kLight.x, .scaleY = kLight.y});
-        cae::PlayJsonAnim("light_s", "light_s",
-                          {.node = light, .delayframes = kSecondLight, .scaleX = kLight.x, .scaleY = kLight.y});
+        cae::PlayJsonAnim("light_s", "light_s", {.node = light, .delayframes = kSecondLight});
     }
     showPoints();
     updateConfigBar();
