@@ -29,15 +29,24 @@ void RequestNotice::ask() {
                        {"sign", UserCenterRequest::sign(
                                     {{"accountId", account}, {"channelId", channel}, {"appId", appId}})}};
     SceneM::createNetLayer();
+    asking_ = true;
     UserCenterRequest::send(
         config::NOTICE_URL, fields, *this,
         [this](const UserCenterRequest::Answer& answer) {
-            SceneM::destroyNetLayer();
+            answered();
             if (!answer.ok() || (*answer.reply)["flag"].integer() != 1) return goOn();
             SceneM::close<UINoticeController>();
             SceneM::openAt<UINoticeController>(kOverTheCity, *answer.reply, [this] { goOn(); });
         },
         kLongest);
+}
+
+void RequestNotice::onExit() {
+    answered();
+}
+
+void RequestNotice::answered() {
+    if (std::exchange(asking_, false)) SceneM::destroyNetLayer();
 }
 
 void RequestNotice::goOn() {

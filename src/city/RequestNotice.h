@@ -10,10 +10,13 @@ class RequestNotice : public Behavior {
 public:
     explicit RequestNotice(std::function<void()> func) : func_(std::move(func)) {}
     void onAwake() override;
+    void onExit() override;
 
 private:
     void ask();
+    void answered();
     void goOn();
 
+    bool asking_ = false;
     std::function<void()> func_;
 };

@@ -122,6 +122,7 @@ TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
     EXPECT_FALSE(hand::shows("BackBtn"));
     hand::waitFor([] { return hand::shows("BackBtn"); }, 30);
     hand::wait(2);
+    SceneM::destroyCCSUI("UITeamLvUp");
     const std::string watched = victory();
     EXPECT_NE(watched.find("× 1240 stars 110"), std::string::npos) << watched;
 
@@ -133,6 +134,7 @@ TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
         hand::tap("VictoryBtn1");  // the first tap skips, the second one goes on
         EXPECT_TRUE(hand::shows("BackBtn"));
         hand::wait(5);
+        SceneM::destroyCCSUI("UITeamLvUp");
         EXPECT_EQ(victory(), watched);
     }
     hand::tap("VictoryBtn1");

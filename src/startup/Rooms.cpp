@@ -7,6 +7,9 @@
 #include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
 #include "engine/Layout.h"
+#include "formation/EmbattleM.h"
+#include "formation/RuneRequests.h"
+#include "formation/UIEmbattleController.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -20,6 +23,7 @@
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
+#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
 #include "party/TeamM.h"
@@ -28,8 +32,10 @@
 #include "player/PlayerM.h"
 #include "player/game.h"
 #include "settlement/editor/BattleEditorScene.h"
+#include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "tower/TowerM.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
@@ -56,6 +62,14 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setOpener(MenuM::eMenu_Emb, [](const Value&) {
+        const EmbType type = EmbattleM::getHeroType();
+        return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
+    });
+    MenuM::setOpener(MenuM::eMenu_Rune, [](const Value&) {
+        NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
+        return true;
+    });
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -69,8 +83,12 @@ void nameManagers() {
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {RuneM::init, RuneM::cleanup},
+        {EmbattleM::init, EmbattleM::cleanup},
         {BattleM::init, BattleM::cleanup},
         {TeamM::init, TeamM::cleanup},
+        {TowerM::init, TowerM::cleanup},
+        {YGodM::init, YGodM::cleanup},
     });
 }
 

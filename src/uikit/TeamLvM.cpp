@@ -33,7 +33,7 @@ struct News {
 struct State {
     std::optional<News> saved;
     std::deque<News> waiting;  // behind the one that is on the screen
-    bool showing = false;
+    bool announcing = false;   // the banner of a building is on the screen
     bool open = false;
 };
 State state;
@@ -64,7 +64,7 @@ void end(const News& news) {
         GameGuideM::teamLvUpGuide(news.levelUp.sceneType);
         NotificationCenter::postEvent(UnlockBuilding{news.buildingID, news.playAni});
     }
-    state.showing = false;
+    state.announcing = false;
     presentNext();
 }
 
@@ -73,6 +73,7 @@ void presentBuilding(const News& news) {
     const Value& building = DB::getTable("buildopenprop").find("BuildID", news.buildingID);
     const bool shown = (news.isJump || news.buildingID == kBoss) && !building["Icon"].text().empty();
     if (!shown) return end(news);
+    state.announcing = true;
     UICommModule::createSystemOpenAni(
         {.str = opened(building), .buildName = building["Icon"].text(), .func = [news] { end(news); }});
 }
@@ -93,12 +94,10 @@ void closed(const News& news) {
 }
 
 void presentNext() {
-    if (state.showing || state.waiting.empty()) return;
+    if (state.announcing || SceneM::isOpen<CATeamLvUp>() || state.waiting.empty()) return;
     const News news = std::move(state.waiting.front());
     state.waiting.pop_front();
-    state.showing = true;
     if (news.levelUp.beforeFunc) news.levelUp.beforeFunc();
-    SceneM::close<CATeamLvUp>();
     const bool shown = SceneM::open<CATeamLvUp>(news.levelUp.props, news.levelUp.TargetPlayerLevel,
                                                 [news](auto) { closed(news); }) != nullptr;
     if (!shown) closed(news);
@@ -109,7 +108,7 @@ void presentNext() {
 void TeamLvM::init() {
     state = {};
     // What was on the screen goes with its scene, and tells nobody.
-    NotificationCenter::listen<LeavingScene>(started, [] { state.showing = false; });
+    NotificationCenter::listen<LeavingScene>(started, [] { state.announcing = false; });
 }
 
 void TeamLvM::cleanup() {
