@@ -1,5 +1,7 @@
 #include "startup/Rooms.h"
 
+#include "bag/BagM.h"
+#include "bag/UIBagController.h"
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
@@ -49,6 +51,7 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -62,6 +65,7 @@ void nameManagers() {
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {BagM::init, BagM::cleanup},
     });
 }
 
