@@ -1,0 +1,52 @@
+// Measures how long a bag with 500 kinds of things takes to open, and how smoothly it scrolls.
+#include "bag/BagM.h"
+#include "bag/UIBagController.h"
+#include "bag/tests/FullBag.h"
+#include "bench/Bench.h"
+#include "engine/Touch.h"
+#include "localworld/Playground.h"
+#include "menu/MenuM.h"
+
+namespace {
+
+double frame() {
+    const double begun = workedTime();
+    hand::wait();
+    return (workedTime() - begun) * 1000;
+}
+
+double open() {
+    SceneM::close<UIBagController>();
+    hand::wait(0.1);
+    const double begun = workedTime();
+    MenuM::clickMenu(MenuM::eMenu_Bag);
+    while (!hand::see("ScrollView_Center/Item20001")) hand::wait();
+    return (workedTime() - begun) * 1000;
+}
+
+/// Flings the whole bag past, and gives the longest frame.
+double scroll() {
+    double longest = 0;
+    for (int fling = 0; fling < 30; ++fling) {
+        touches::begin({640, 120});
+        for (int i = 1; i <= 6; ++i) {
+            touches::move({640, 120 + 60 * static_cast<float>(i)});
+            longest = std::max(longest, frame());
+        }
+        touches::end({640, 480});
+        for (int i = 0; i < 20; ++i) longest = std::max(longest, frame());
+    }
+    return longest;
+}
+
+}  // namespace
+
+BENCH(bag) {
+    Playground play;
+    localworld::Player& player = play.enterAsVeteran(40);
+    player.bag.clear();
+    fillBag(player, 500);
+    figure("bag: opens with 500 kinds of things in, the first time", open(), "ms", "at most 100");
+    figure("bag: again", median(9, open), "ms", "at most 100");
+    figure("bag: the longest frame of scrolling through it", scroll(), "ms", "at most 4");
+}
