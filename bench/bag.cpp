@@ -15,7 +15,7 @@ double frame() {
     return (workedTime() - begun) * 1000;
 }
 
-double open() {
+double openBag() {
     SceneM::close<UIBagController>();
     hand::wait(0.1);
     const double begun = workedTime();
@@ -46,7 +46,7 @@ BENCH(bag) {
     localworld::Player& player = play.enterAsVeteran(40);
     player.bag.clear();
     fillBag(player, 500);
-    figure("bag: opens with 500 kinds of things in, the first time", open(), "ms", "at most 100");
-    figure("bag: again", median(9, open), "ms", "at most 100");
+    figure("bag: opens with 500 kinds of things in, the first time", openBag(), "ms", "at most 100");
+    figure("bag: again", median(9, openBag), "ms", "at most 100");
     figure("bag: the longest frame of scrolling through it", scroll(), "ms", "at most 4");
 }

@@ -2,6 +2,7 @@
 #include "db/DB.h"
 #include "localworld/Handlers.h"
 #include "localworld/Prizes.h"
+#include "localworld/Progress.h"
 
 #include <set>
 
@@ -58,6 +59,7 @@ ANSWER(msgid_P_USEGOODS_REQ) {
     const int item = request["ID"].integer(), count = request["Num"].integer();
     if (!isBox(item) || count != 1) return refusal(errcode::param_err);
     if (const int missing = take(player, {{Kind::Item, count, item}})) return refusal(missing);
+    const Progress before(player);
     const double coins = player["Coin"].number(), gems = player["Gold"].number();
     const Granted granted = grant(player, openBox(item));
     const Value points = pointsAmong(granted.EncInfo);
@@ -71,7 +73,8 @@ ANSWER(msgid_P_USEGOODS_REQ) {
                 {"Gold", player["Gold"].number() - gems},
                 {"CurCoin", player["Coin"]},
                 {"CurGold", player["Gold"]},
-                {"PSIf", player.staminaInfo()}};
+                {"PSIf", player.staminaInfo()},
+                {"TeamUpInfo", before.teamUpInfo()}};
     addStacks(reply, player, granted.EncInfo);
     return reply;
 }

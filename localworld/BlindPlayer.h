@@ -36,7 +36,8 @@ public:
             const std::string what = act();
             if (!hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }))
                 return fmt::format("tap {} on '{}': touches never came back", i, what);
-            if (const std::string wrong = fault(); !wrong.empty()) return fmt::format("tap {} on '{}': {}", i, what, wrong);
+            if (const std::string wrong = fault(); !wrong.empty())
+                return fmt::format("tap {} on '{}': {}", i, what, wrong);
         }
         return {};
     }
@@ -44,7 +45,8 @@ public:
 private:
     /// Gives the name of what he tapped.
     std::string act() {
-        const bool inside = std::any_of(rooms_.begin(), rooms_.end(), [](auto& room) { return SceneM::isOpen(room.screen); });
+        const bool inside =
+            std::any_of(rooms_.begin(), rooms_.end(), [](auto& room) { return SceneM::isOpen(room.screen); });
         if (!inside) {
             SceneM::returnMainCCSUI();
             GameM::ClearAllScene();

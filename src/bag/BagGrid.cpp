@@ -77,7 +77,10 @@ void BagGrid::showRows(std::size_t first, std::size_t last) {
 Icon& BagGrid::iconOf(std::size_t entry) {
     const auto [id, count, page] = BagM::getAllList()[entry];
     Shown& shown = icons_[entry];
-    if (!shown.icon) {
+    if (!shown.icon || shown.id != id) {  // another one when the contents were asked for anew
+        shown.icon->remove();
+        shown = {};
+        shown.id = id;
         shown.icon = view_.inner().attach(UICommModule::createItemImg(id));
         shown.icon->setName(fmt::format("Item{}", id));
         shown.icon->setScale(kScale);

@@ -7,8 +7,8 @@
 #include <functional>
 #include <map>
 
-/// Shows a page of the bag in a scroll view, three icons in a row. An icon is made when it is first seen, and serves all
-/// pages from then on, so that a bag of any size opens and scrolls at once.
+/// Shows a page of the bag in a scroll view, three icons in a row. An icon is made when it is first seen, and serves
+/// all pages from then on, so that a bag of any size opens and scrolls at once.
 class BagGrid : public Owner {
 public:
     /// Calls the function when the player taps an entry.
@@ -25,7 +25,7 @@ public:
 private:
     struct Shown {
         Ref<Icon> icon;
-        int count = 0;
+        int id = 0, count = 0;
     };
     void place();
     void showRows(std::size_t first, std::size_t last);

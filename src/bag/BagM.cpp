@@ -11,6 +11,7 @@
 #include "network/NetController.h"
 #include "player/EncourageM.h"
 #include "player/PlayerM.h"
+#include "uikit/TeamLvM.h"
 
 #include <algorithm>
 
@@ -90,8 +91,8 @@ void onContentsRefused(const Reply& reply) {
 RewardEntry heroFrom(const Value& gained) {
     const int type = gained["PopType"].integer();
     const bool forAnother = type == ForAnother;
-    const bool whole = forAnother ? gained["SubPopType"].integer() == SoulsBecameHero
-                                  : type == WholeHero || type == SoulsBecameHero;
+    const bool whole =
+        forAnother ? gained["SubPopType"].integer() == SoulsBecameHero : type == WholeHero || type == SoulsBecameHero;
     return {.kind = whole ? RewardEntry::Hero : RewardEntry::Souls,
             .count = gained["HeroSoulNum"].integer(),
             .id = gained[forAnother ? "TargetHeroID" : "SrcHeroID"].integer()};
@@ -115,6 +116,7 @@ void onBoxOpened(const Reply& reply) {
     for (const ItemStack& stack : stacksIn(reply)) update(stack);
     EncourageM::createEncourage(reply["EncInfo"]);
     PlayerM::takeTotals(reply.data);
+    if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) TeamLvM::saveData(*levelUp);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 

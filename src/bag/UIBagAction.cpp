@@ -6,12 +6,13 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "uikit/Money.h"
+#include "uikit/TeamLvM.h"
 
 namespace {
 
 // Seconds from the start
 constexpr double kStill = 1.0, kBack = 1.1, kLift = 1.4, kFirst = 1.7;
-constexpr double kTurn = 0.2;                   // of a swing, and back to upright
+constexpr double kTurn = 0.2;                    // of a swing, and back to upright
 constexpr double kOpening = 0.3, kFlight = 0.3;  // how long the lid and a reward take
 constexpr float kSwing = 40, kLid = 30;
 constexpr float kWidth = 960;
@@ -36,7 +37,10 @@ void UIBagAction::onEnter() {
     rock();
     performWithDelay([this] { lift(); }, kLift);
     performWithDelay([this] { flyOut(); }, kFirst);
-    onBack("Panel_Box", [this] { close(); });
+    onBack("Panel_Box", [this] {
+        close();
+        TeamLvM::showTeamLvUp();
+    });
 }
 
 void UIBagAction::rock() {

@@ -3,8 +3,8 @@
 #include "framework/Behavior.h"
 #include "uikit/UICommModule.h"
 
-/// Opens a box before the player's eyes: it rocks, stops, lifts its lid, and what it held flies out piece by piece. Then
-/// a tap closes the screen.
+/// Opens a box before the player's eyes: it rocks, stops, lifts its lid, and what it held flies out piece by piece.
+/// Then a tap closes the screen.
 class UIBagAction : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIBagAction", "res/asset/common/atlas/bag/uiBagAction.json", {.touch = true}};

@@ -110,9 +110,8 @@ void UIBagController::closeItem() {
 }
 
 void UIBagController::gotoStronghold(int idx) {
-    const Value state{{"SelectInfo", item_},
-                      {"nClickType", *page_},
-                      {"nPer", get<ScrollView>("ScrollView_Center").offset().y}};
+    const Value state{
+        {"SelectInfo", item_}, {"nClickType", *page_}, {"nPer", get<ScrollView>("ScrollView_Center").offset().y}};
     close();
     MenuM::gotoMenu(MenuM::eMenu_Battle, state, {{"nType", idx}, {"bLogo", true}, {"tbFormType", "repeat"}});
 }

@@ -12,8 +12,8 @@ class UIBagController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIBagTab", "res/asset/common/atlas/bag/uiBag.json", {.touch = true}};
 
-    /// Takes the state that the bag has left with the menu when it led the player to a stronghold. He finds the page and
-    /// the thing again from which he left.
+    /// Takes the state that the bag has left with the menu when it led the player to a stronghold. He finds the page
+    /// and the thing again from which he left.
     explicit UIBagController(const Value& state = {}) : state_(state) {}
     void onEnter() override;
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr Color kQuiet{0xc3, 0xcf, 0xee};
 constexpr double kSlide = 0.3, kListSlide = 0.2;
-constexpr float kOutside = -240, kPlace = 230;   // the way of this panel
+constexpr float kOutside = -240, kPlace = 230;    // the way of this panel
 constexpr float kBehind = 350, kListPlace = 646;  // that of the second panel
 constexpr int kColumns = 3;
 

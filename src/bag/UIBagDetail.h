@@ -12,10 +12,10 @@ public:
     static constexpr const char* kLayout = "res/asset/common/atlas/bag/uiBagDetail.json";
 
     struct Answers {
-        std::function<void()> closed;        // the player has done with it; the panel is to be removed
+        std::function<void()> closed;       // the player has done with it; the panel is to be removed
         std::function<void(int idx)> jump;  // he wants to go to a stronghold
     };
-    UIBagDetail(int id, Answers answers) : id_(id), answers_(std::move(answers)) {}
+    explicit UIBagDetail(int id = 0, Answers answers = {}) : id_(id), answers_(std::move(answers)) {}
     void onEnter() override;
 
     void slideIn();

@@ -35,8 +35,9 @@ void UIBagPop::onEnter() {
     onTap("btnEAdd", [this] { choose(count_ + 1); });
     onTap("btnEDes", [this] { choose(count_ - 1); });
     onTap("btnEMax", [this] { choose(held_); });
-    onTap("Button_Sell2",
-          [this] { NetController::sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", id_}, {"SellNum", count_}}); });
+    onTap("Button_Sell2", [this] {
+        NetController::sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", id_}, {"SellNum", count_}});
+    });
     listen(msgid_P_SELLITEM_ACK, [this] { close(); });
     choose(1);
 }

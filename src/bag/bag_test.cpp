@@ -57,7 +57,8 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
     enter({{kBox, 2}, {kPotion, 3}, {kGem, 1}});
     openBag();
-    say(msgid_P_USEGOODS_ACK, R"({"ErrCode": 0, "ID": 30001, "Num": 0, "EqpNum": 1, "EqpLst": [{"ID": 901, "PileCount": 1}],
+    say(msgid_P_USEGOODS_ACK,
+        R"({"ErrCode": 0, "ID": 30001, "Num": 0, "EqpNum": 1, "EqpLst": [{"ID": 901, "PileCount": 1}],
         "GdsNum": 1, "GdsLst": [{"ID": 20001, "Num": 5}, {"ID": 20002, "Num": 5}], "Coin": 70, "CurCoin": 170, "HeroPopNum": 6,
         "HeroPopInfo": [{"PopType": 1, "SrcHeroID": 7, "HeroSoulNum": 1}, {"PopType": 2, "SrcHeroID": 7, "HeroSoulNum": 8},
                         {"PopType": 3, "SrcHeroID": 7, "HeroSoulNum": 9}, {"PopType": 4, "SrcHeroID": 7, "HeroSoulNum": 10},
@@ -73,7 +74,8 @@ TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
     EXPECT_EQ(bag(), "20001:5 21611:1 30001:0 901:1 ");
 
     // What comes back has its old place again.
-    say(msgid_P_USEGOODS_ACK, R"({"ErrCode": 0, "ID": 30002, "Num": 0, "GdsNum": 1, "GdsLst": [{"ID": 30001, "Num": 4}]})");
+    say(msgid_P_USEGOODS_ACK,
+        R"({"ErrCode": 0, "ID": 30002, "Num": 0, "GdsNum": 1, "GdsLst": [{"ID": 30001, "Num": 4}]})");
     EXPECT_EQ(bag().find("20001:5 21611:1 30001:4 901:1 "), 0u);
 }
 
@@ -140,7 +142,9 @@ TEST_F(BagTest, AWayToAStrongholdLeadsBackToTheSameThingIfItIsStillThere) {
         hand::wait(0.4);
         EXPECT_EQ(hand::read("PageName"), "装备");
         EXPECT_EQ(hand::see("Panel_BoxDetail") != nullptr, left > 0);
-        if (left > 0) EXPECT_NE(hand::read("Label_HaveNum").find("5"), std::string::npos);
+        if (left > 0) {
+            EXPECT_NE(hand::read("Label_HaveNum").find("5"), std::string::npos);
+        }
         SceneM::close<UIBagController>();
     }
     MenuM::setOpener(MenuM::eMenu_Battle, [](auto&) { return false; });

@@ -29,9 +29,9 @@ void UICommModule::showSource(Behavior& screen, Node& row, const ItemM::ItemSour
     line.setAnchor(0, 0.5f);
     line.setPosition(row.get("Place").position());
     if (line.size().width > kLine) line.setScale(kLine / line.size().width);
-    left.setText(open
-                     ? fmt::format("{} {}/{}", punctuated(getTips("str_last_times"), ':'), source.nCurNum, source.nToaNum)
-                     : getTips("str_donot_open"));
+    left.setText(
+        open ? fmt::format("{} {}/{}", punctuated(getTips("str_last_times"), ':'), source.nCurNum, source.nToaNum)
+             : getTips("str_donot_open"));
     if (!open) left.setColor(kWarning);
     screen.onTap(row, [open, idx, go = std::move(go)] {
         open ? go(idx) : UISystemTips::SystemTips(punctuated(getTips("str_level_donot_open"), '!'));
