@@ -34,6 +34,7 @@ public:
     std::string play(int taps) {
         for (int i = 1; i <= taps; ++i) {
             const std::string what = act();
+            hand::wait(0.1);
             if (!hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }))
                 return fmt::format("tap {} on '{}': touches never came back", i, what);
             if (const std::string wrong = fault(); !wrong.empty())
@@ -43,7 +44,15 @@ public:
     }
 
 private:
-    /// Gives the name of what he tapped.
+    static constexpr float kApart = 40;       // points between the places at which he looks for something to tap
+    static constexpr double kCurious = 0.75;  // how often he taps on something that his last tap has brought
+
+    struct Choice {
+        Vec2 at;
+        std::string name;
+    };
+
+    /// Taps on something, where each widget is as likely as any other of its kind, and gives its name.
     std::string act() {
         const bool inside =
             std::any_of(rooms_.begin(), rooms_.end(), [](auto& room) { return SceneM::isOpen(room.screen); });
@@ -53,16 +62,20 @@ private:
             MenuM::clickMenu(oneOf(rooms_).menu);
             return "the menu";
         }
-        // Every widget is as likely as any other, however large it is.
-        constexpr float kStep = 20;
         std::set<Node*> seen;
-        std::vector<std::pair<Vec2, std::string>> choices;
-        for (float x = kStep / 2; x < 960; x += kStep)
-            for (float y = kStep / 2; y < 640; y += kStep)
-                if (Node* node = TouchDispatch::under({x, y}); node && seen.insert(node).second)
-                    choices.push_back({{x, y}, node->name()});
+        std::set<std::string> names;
+        std::vector<Choice> choices, fresh;
+        for (float x = kApart / 2; x < 960; x += kApart)
+            for (float y = kApart / 2; y < 640; y += kApart) {
+                Node* node = TouchDispatch::under({x, y});
+                if (!node || !seen.insert(node).second) continue;
+                choices.push_back({{x, y}, node->name()});
+                if (!known_.contains(node->name())) fresh.push_back(choices.back());
+                names.insert(node->name());
+            }
+        known_ = names;
         if (choices.empty()) return "nothing";
-        const auto [at, name] = oneOf(choices);
+        const auto [at, name] = oneOf(!fresh.empty() && chance::share() < kCurious ? fresh : choices);
         hand::tap(at);
         return name;
     }
@@ -90,4 +103,5 @@ private:
 
     localworld::Player& player_;
     std::vector<Room> rooms_;
+    std::set<std::string> known_;  // names of what he saw before his last tap
 };

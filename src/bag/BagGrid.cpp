@@ -18,7 +18,7 @@ BagGrid::BagGrid(ScrollView& view, std::function<void(int id)> chosen) : view_(v
     view.onEvent(*this, [this](ScrollView::Event event) {
         if (event == ScrollView::Event::Scrolling) place();
     });
-    frame_ = view.inner().add<Sprite>(res::common("bag_chosen"));
+    frame_ = view.inner().add<Sprite>(res::picture("bag_chosen"));
     frame_->setVisible(false);
 }
 

@@ -18,7 +18,8 @@ constexpr float kSwing = 40, kLid = 30;
 constexpr float kWidth = 960;
 constexpr Vec2 kMouth{475, 520};  // where the rewards come out
 constexpr float kRow = 230;       // where they land
-constexpr float kIcon = 84, kGap = 8;
+constexpr float kIcon = 84, kGap = 20;
+constexpr float kSunk = 24;  // how much of those who watch stays below the edge
 
 std::string nameOf(const RewardEntry& reward) {
     if (const Money* money = moneyOf(*reward.kind)) return getTips(money->name);
@@ -58,7 +59,7 @@ void UIBagAction::lift() {
     sparks.setScale(0.3f);
     sparks.run(sequence({together({fadeIn(0.08), scaleTo(kOpening, 1).ease(Ease::SineOut)}), fadeOut(0.5)}));
     Node& friends = get("Friends");
-    friends.run(moveTo(kOpening, {friends.position().x, friends.size().height / 2}).ease(Ease::BackOut));
+    friends.run(moveTo(kOpening, {friends.position().x, friends.size().height / 2 - kSunk}).ease(Ease::BackOut));
 }
 
 void UIBagAction::flyOut() {

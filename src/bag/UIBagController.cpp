@@ -27,7 +27,7 @@ constexpr Tab kTabs[] = {{BagM::All, "ImageView_all"},
                          {BagM::Materials, "ImageView_material"}};
 constexpr float kTab = 118, kChosenTab = 123;  // widths
 constexpr Color kIdle{0xb4, 0xc0, 0xe4};
-constexpr float kCaptain = 0.95f;
+constexpr float kCaptain = 1.28f;
 
 }  // namespace
 

@@ -1,6 +1,5 @@
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
-#include "bag/tests/FullBag.h"
 #include "localworld/BlindPlayer.h"
 #include "localworld/Playground.h"
 #include "messages/MsgID.h"
@@ -41,7 +40,8 @@ protected:
 
 TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     localworld::Player& player = play_.enterAsVeteran(30);
-    fillBag(player, 300);
+    player.bag = {{901, 9}, {4106, 2}, {kPotion, 40}, {kGem, 5}, {21001, 99}, {53101, 14}};
+    for (const int box : {30001, 30002, 30100, 30101, 30102, 30103}) player.bag[box] = 15;
     BlindPlayer blind(player);
     blind.visits({MenuM::eMenu_Bag, UIBagController::kScreen.name, [&]() -> std::string {
                       std::map<int, int> shown;
@@ -49,9 +49,14 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                           if (entry.nNum != 0) shown[entry.id] = entry.nNum;
                       return shown == player.bag ? "" : "the bag holds other things";
                   }});
-    const auto before = player.bag;
+    int opened = 0, sold = 0;
+    play_.servers.first.watch = [&](int request, const Value&) {
+        opened += request == msgid_P_USEGOODS_REQ;
+        sold += request == msgid_P_SELLITEM_REQ;
+    };
     EXPECT_EQ(blind.play(1000), "");
-    EXPECT_NE(player.bag, before);
+    EXPECT_GT(opened, 20);
+    EXPECT_GT(sold, 20);
 }
 
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
@@ -122,25 +127,24 @@ TEST_F(BagTest, AWayToAStrongholdLeadsBackToTheSameThingIfItIsStillThere) {
         journey = params;
         return true;
     });
-    localworld::Player& player = enter({{1401, 2}, {kHelmet, 1}});
+    localworld::Player& player = enter({{21001, 2}, {kHelmet, 1}});
     for (const int left : {5, 0}) {
         openBag();
-        hand::tap("ImageView_equip");
-        hand::tap("Item1401");
+        hand::tap("ImageView_material");
+        hand::tap("Item21001");
         hand::wait(0.4);
         hand::tap("Button_EquipDetail");
         hand::wait(0.4);
         hand::tap(hand::see("ScrollView_CopyList/Go")->worldPosition());
         EXPECT_FALSE(SceneM::isOpen<UIBagController>());
         EXPECT_EQ(journey["nType"].integer(), 1);
-        player.bag[1401] = left;
-        if (left == 0) player.bag.erase(1401);
+        left > 0 ? void(player.bag[21001] = left) : void(player.bag.erase(21001));
 
         const auto back = GameM::popScene();
         ASSERT_TRUE(back);
         MenuM::clickMenu(back->key, back->value);
         hand::wait(0.4);
-        EXPECT_EQ(hand::read("PageName"), "装备");
+        EXPECT_EQ(hand::read("PageName"), "材料");
         EXPECT_EQ(hand::see("Panel_BoxDetail") != nullptr, left > 0);
         if (left > 0) {
             EXPECT_NE(hand::read("Label_HaveNum").find("5"), std::string::npos);
