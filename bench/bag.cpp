@@ -20,7 +20,7 @@ double openBag() {
     hand::wait(0.1);
     const double begun = workedTime();
     MenuM::clickMenu(MenuM::eMenu_Bag);
-    while (!hand::see("ScrollView_Center/Item20001")) hand::wait();
+    hand::waitFor([] { return !hand::read("PageName").empty(); });
     return (workedTime() - begun) * 1000;
 }
 

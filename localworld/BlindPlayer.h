@@ -44,8 +44,8 @@ public:
     }
 
 private:
-    static constexpr float kApart = 40;       // points between the places at which he looks for something to tap
-    static constexpr double kCurious = 0.75;  // how often he taps on something that his last tap has brought
+    static constexpr float kApart = 40;      // points between the places at which he looks for something to tap
+    static constexpr double kCurious = 0.9;  // how often he taps on something that his last tap has brought
 
     struct Choice {
         Vec2 at;

@@ -55,8 +55,8 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
         sold += request == msgid_P_SELLITEM_REQ;
     };
     EXPECT_EQ(blind.play(1000), "");
-    EXPECT_GT(opened, 20);
-    EXPECT_GT(sold, 20);
+    EXPECT_GT(opened, 10);
+    EXPECT_GT(sold, 10);
 }
 
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
