@@ -9,12 +9,6 @@
 
 namespace {
 
-double frame() {
-    const double begun = workedTime();
-    hand::wait();
-    return (workedTime() - begun) * 1000;
-}
-
 double openBag() {
     SceneM::close<UIBagController>();
     hand::wait(0.1);
@@ -27,14 +21,19 @@ double openBag() {
 /// Flings the whole bag past, and gives the longest frame.
 double scroll() {
     double longest = 0;
-    for (int fling = 0; fling < 30; ++fling) {
-        touches::begin({640, 120});
-        for (int i = 1; i <= 6; ++i) {
-            touches::move({640, 120 + 60 * static_cast<float>(i)});
-            longest = std::max(longest, frame());
+    const auto frame = [&](const std::function<void()>& finger) {
+        const double begun = workedTime();
+        finger();
+        hand::wait();
+        longest = std::max(longest, (workedTime() - begun) * 1000);
+    };
+    for (int fling = 0; fling < 40; ++fling) {
+        for (int i = 0; i <= 6; ++i) {
+            const Vec2 at{640, 120 + 60 * static_cast<float>(i)};
+            frame([&] { i == 0 ? touches::begin(at) : touches::move(at); });
         }
-        touches::end({640, 480});
-        for (int i = 0; i < 20; ++i) longest = std::max(longest, frame());
+        frame([] { touches::end({640, 480}); });
+        for (int i = 0; i < 20; ++i) frame([] {});
     }
     return longest;
 }

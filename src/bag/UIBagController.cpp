@@ -3,8 +3,10 @@
 #include "bag/UIBagAction.h"
 #include "bag/UIBagDetail.h"
 #include "catalogue/HeroM.h"
+#include "catalogue/ItemM.h"
 #include "effects/cae.h"
 #include "engine/Layout.h"
+#include "engine/Textures.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -13,6 +15,8 @@
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
+
+#include <set>
 
 namespace {
 
@@ -49,7 +53,7 @@ void UIBagController::onEnter() {
                 showPage(page);
             },
             "");
-    listen(msgid_P_OPENBAG_ACK, [this] { showContents(); });
+    listen(msgid_P_OPENBAG_ACK, [this] { onContents(); });
     listen(msgid_P_SELLITEM_ACK, [this] { refresh(); });
     listen(msgid_P_USEGOODS_ACK, [this] {
         closeItem();
@@ -59,8 +63,23 @@ void UIBagController::onEnter() {
     BagM::requestItems();
 }
 
-void UIBagController::showContents() {
+/// Reads the pictures of all icons in the background first, so that neither the first page nor scrolling waits for
+/// them.
+void UIBagController::onContents() {
     if (page_) return refresh();
+    if (loading_ > 0) return;
+    std::set<std::string> keys;
+    for (const BagM::BagEntry& entry : BagM::getAllList())
+        keys.insert(ItemM::isItem(entry.id) ? ResM::goodsID2Name(entry.id) : ResM::equipID2Name(entry.id));
+    if (keys.empty()) return showContents();
+    loading_ = keys.size();
+    for (const std::string& key : keys)
+        pictures::load(res::texture(key), *this, [this](bool) {
+            if (--loading_ == 0) showContents();
+        });
+}
+
+void UIBagController::showContents() {
     const int page = state_["nClickType"].integer(BagM::All), item = state_["SelectInfo"].integer();
     showPage(page >= BagM::All && page <= BagM::Materials ? BagM::Page(page) : BagM::All);
     get<ScrollView>("ScrollView_Center").setOffset({0, static_cast<float>(state_["nPer"].number())});

@@ -18,6 +18,7 @@ public:
     void onEnter() override;
 
 private:
+    void onContents();
     void showContents();
     void showPage(BagM::Page page);
     void showItem(int id, bool listOpen = false);
@@ -28,6 +29,7 @@ private:
     Value state_;
     std::optional<BagGrid> grid_;
     std::optional<BagM::Page> page_;  // none until the contents have come
+    std::size_t loading_ = 0;         // pictures that are still being read
     int item_ = 0;
     Ref<UIBagDetail> detail_;
 };

@@ -19,7 +19,10 @@ protected:
     }
     static void openBag() {
         MenuM::clickMenu(MenuM::eMenu_Bag);
-        hand::wait(0.1);
+        waitForPage();
+    }
+    static void waitForPage() {
+        ASSERT_TRUE(hand::waitFor([] { return !hand::read("PageName").empty(); }));
     }
     /// Sends a message to the client as if the server had said it.
     void say(int messageId, const char* json) {
@@ -143,7 +146,7 @@ TEST_F(BagTest, AWayToAStrongholdLeadsBackToTheSameThingIfItIsStillThere) {
         const auto back = GameM::popScene();
         ASSERT_TRUE(back);
         MenuM::clickMenu(back->key, back->value);
-        hand::wait(0.4);
+        waitForPage();
         EXPECT_EQ(hand::read("PageName"), "材料");
         EXPECT_EQ(hand::see("Panel_BoxDetail") != nullptr, left > 0);
         if (left > 0) {

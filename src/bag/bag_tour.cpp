@@ -12,6 +12,7 @@ constexpr const char* kPages[] = {"all", "equip", "props", "consumption", "mater
 void openBag() {
     SceneM::close<UIBagController>();
     MenuM::clickMenu(MenuM::eMenu_Bag);
+    hand::waitFor([] { return !hand::read("PageName").empty(); });
     hand::wait(0.5);
 }
 
