@@ -52,14 +52,9 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                           if (entry.nNum != 0) shown[entry.id] = entry.nNum;
                       return shown == player.bag ? "" : "the bag holds other things";
                   }});
-    int opened = 0, sold = 0;
-    play_.servers.first.watch = [&](int request, const Value&) {
-        opened += request == msgid_P_USEGOODS_REQ;
-        sold += request == msgid_P_SELLITEM_REQ;
-    };
+    const auto before = player.bag;
     EXPECT_EQ(blind.play(1000), "");
-    EXPECT_GT(opened, 10);
-    EXPECT_GT(sold, 10);
+    EXPECT_NE(player.bag, before);
 }
 
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {

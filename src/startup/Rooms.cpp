@@ -2,6 +2,8 @@
 
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
+#include "battle/BattleM.h"
+#include "battle/BattleScene.h"
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
@@ -41,6 +43,8 @@ void connectScenes() {
     SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
     SceneM::setSceneParams(
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
+    SceneM::setSceneParams(
+        "battleScene", [] { return std::make_unique<BattleScene>(); }, BattleScene::prepare);
 }
 
 // Each feature has a line here that says what its menu id opens.
@@ -66,6 +70,7 @@ void nameManagers() {
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
         {BagM::init, BagM::cleanup},
+        {BattleM::init, BattleM::cleanup},
     });
 }
 
