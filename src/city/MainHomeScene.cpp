@@ -23,6 +23,8 @@
 
 void MainHomeScene::prepare() {
     res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
+    // This brings the sheet with the pictures of the top bar, for which the first screen would have to wait.
+    res::addPathToGroup("mainScene", "textures", res::common("comm_topStrip"));
 }
 
 void MainHomeScene::onAwake() {

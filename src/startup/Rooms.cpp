@@ -1,5 +1,7 @@
 #include "startup/Rooms.h"
 
+#include "bag/BagM.h"
+#include "bag/UIBagController.h"
 #include "battle/BattleM.h"
 #include "battle/BattleScene.h"
 #include "city/MainHomeScene.h"
@@ -70,6 +72,7 @@ void connectMenu() {
         NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
         return true;
     });
+    MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -85,6 +88,7 @@ void nameManagers() {
         {TeamLvM::init, TeamLvM::cleanup},
         {RuneM::init, RuneM::cleanup},
         {EmbattleM::init, EmbattleM::cleanup},
+        {BagM::init, BagM::cleanup},
         {BattleM::init, BattleM::cleanup},
         {TeamM::init, TeamM::cleanup},
         {TowerM::init, TowerM::cleanup},
