@@ -24,6 +24,7 @@
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "smithy/UISmithyController.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "uikit/PopWinM.h"
@@ -49,6 +50,7 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+// What several panels of the smithy use.
+namespace smithy {
+
+/// Calls the function as soon as a finger touches the node. The click sounds when the finger leaves it.
+void onPress(Behavior& screen, Node& node, std::function<void()> function);
+
+/// The light in which a gem shines, by the attribute that it raises. Gem powder shines white.
+Color lightOf(int gemId);
+
+/// Puts a node for lights into the middle of another one, as a child of `stage`. It goes with the stage.
+Node& lightOver(Node& stage, const Node& place, int z = 0);
+/// The scale at which the lights for slots fit a place.
+float slotScale(const Node& place);
+
+}  // namespace smithy
