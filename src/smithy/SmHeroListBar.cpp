@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float kPitch = 146;  // from one hero to the next
-constexpr Vec2 kMark{130, 34};
+constexpr Vec2 kMark{133, 148};
 constexpr int kFights = 2;  // SmithyHero::pos
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "base/Chance.h"
 #include "engine/Tour.h"
 #include "localworld/Playground.h"
 #include "menu/MenuM.h"
@@ -6,6 +7,7 @@
 namespace {
 
 constexpr int kLevel = 45;
+constexpr int kRoughGem = 21622, kPolishedGem = 21642, kFlawlessGem = 21662;  // for attack
 
 /// Pictures of a show, so many seconds after its beginning.
 void strip(Walk& walk, const std::string& what, std::initializer_list<double> moments) {
@@ -14,6 +16,15 @@ void strip(Walk& walk, const std::string& what, std::initializer_list<double> mo
         hand::wait(moment - passed);
         passed = moment;
         walk.picture(fmt::format("{}-{:.2f}", what, moment));
+    }
+}
+
+/// Lets the next thing that is left to chance end well or badly.
+void foresee(bool luck) {
+    for (std::uint32_t seed = 1;; ++seed) {
+        chance::seed(seed);
+        if ((chance::share() < 0.5) != luck) continue;
+        return chance::seed(seed);
     }
 }
 
@@ -27,7 +38,10 @@ void open(const Value& state = {}) {
 
 WALK(smithy) {
     Playground play({}, language);
-    play.enterAsVeteran(kLevel);
+    play.enterAs([](localworld::Player& player) {
+        makeVeteran(player, kLevel);
+        player.bag.insert({{kRoughGem, 31}, {kPolishedGem, 7}, {kFlawlessGem, 2}});
+    });
     open();
     picture("opened");
     hand::tap("SmBagSlot2");
@@ -43,10 +57,49 @@ WALK(smithy) {
     hand::wait(0.2);
     picture("more-heroes");
 
+    hand::tap("HeroListLeftBtn");
+
     hand::tap("InlayBtn");
+    hand::tap("SmBagSlot2");
     hand::wait(0.2);
     picture("inlay");
     hand::tap("SmInlResBack1");
     hand::wait(0.3);
     picture("choose-gem");
+    hand::tap("ScrollView_Gem/GemCell#3");
+    hand::wait(0.1);
+    picture("gem-chosen");
+    hand::tap("ConfirmBtn");
+    strip(*this, "set", {0.15, 0.5, 0.75, 0.95, 1.6, 2.3});
+    hand::tap("SmInlResBack1");
+    hand::wait(0.3);
+    hand::tap("ScrollView_Gem/GemCell#1");
+    hand::wait(0.1);
+    picture("take-out");
+    hand::tap("UnloadBtn");
+    hand::wait(0.5);
+    picture("taken-out");
+
+    hand::tap("FuseBtn");
+    hand::wait(0.5);
+    picture("fuse-empty");
+    hand::tap("SmFuseTypeBtn#3");
+    hand::tap("SV_ItemBar1/GemCell#2");
+    hand::wait(0.1);
+    picture("fuse");
+    for (const bool luck : {true, false}) {
+        hand::tap("FuseConfirmBtn");
+        hand::wait(0.2);
+        if (luck) picture("risk");
+        foresee(luck);
+        hand::tap("Btn_ProConfirm");
+        strip(*this, luck ? "held" : "broke", {0.2, 0.7, 1.1, 1.5, 1.75, 2.3, 2.65, 2.75, 2.95, 3.3, 3.8, 4.4});
+    }
+    hand::tap("SmFuseTypeBtn#1");
+    hand::tap("SV_ItemBar1/GemCell#1");
+    hand::wait(0.1);
+    picture("powder");
+    hand::tap("FuseConfirmBtn");
+    hand::wait(4.2);
+    picture("any-gem");
 }
