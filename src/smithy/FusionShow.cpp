@@ -1,5 +1,6 @@
 #include "smithy/FusionShow.h"
 
+#include "catalogue/ItemM.h"
 #include "effects/Players.h"
 #include "engine/Sprite.h"
 #include "framework/Audio.h"
@@ -34,6 +35,7 @@ void FusionShow::play(Parts parts) {
 void FusionShow::onEnter() {
     lockTouches();
     volume_ = Audio::getMusicVolume();
+    showResting(false);
     Node& target = parts_.target;
     middle_ = root().fromWorld(target.toWorld({target.size().width / 2, target.size().height / 2}));
 
@@ -52,6 +54,11 @@ void FusionShow::onEnter() {
 
 void FusionShow::onExit() {
     Audio::setMusicVolume(volume_);
+    showResting(true);
+}
+
+void FusionShow::showResting(bool shown) const {
+    if (Node* hammer = parts_.screen.find("RestingHammer")) hammer->setVisible(shown);
 }
 
 /// The light leaves a place and runs on to the one before it. With each place, some of the room's light and of the
@@ -93,11 +100,11 @@ void FusionShow::liftOutOfTheDark() {
         copy.setZ(Gem);
         return copy;
     };
-    for (const Node* node : parts_.lit) lift(*node);
+    for (const Node* node : parts_.lit) lifted_.push_back(&lift(*node));
     gem_ = lift(parts_.target);
     Sprite& still = root().add<Sprite>(res::common("smi_still"));
     still.setPosition(middle_ + Vec2{0, -30});
-    still.setZ(Sparks);
+    still.setZ(Light);
     still.run(sequence({fadeIn(0.1), delay(kHang - 0.1), fadeOut(kFall), removeSelf()}));
 }
 
@@ -123,6 +130,8 @@ void FusionShow::fall() {
         [this] {
             hammer_->setPicture(res::common("smi_forgeHammer"));
             dark_->run(fadeTo(0.1, kAftermath));
+            for (Node* node : lifted_) node->setVisible(false);
+            gem_->setVisible(false);
             parts_.gem != 0 ? hold() : shatter();
             parts_.tell();
             performWithDelay([this] { end(); }, kOutcome);
@@ -133,6 +142,7 @@ void FusionShow::fall() {
 /// The hammer jumps back from a gem that is whole and shines.
 void FusionShow::hold() {
     constexpr Vec2 kThrown{152, 112};
+    constexpr float kSettled = 1.3f;  // how large the new gem stays
     Audio::playSound("fusionHeld");
     cae::PlayJsonAnim("forge_fused", "held", {.node = root(), .pos = middle_, .z = Light});
     hammer_->run(together({moveTo(0.12, middle_ + kThrown).ease(Ease::SineOut), rotateTo(0.12, 46), scaleTo(0.12, -1.05f, 1.05f)}));
@@ -140,15 +150,16 @@ void FusionShow::hold() {
         shoe->setVisible(true);
         shoe->run(sequence({fadeIn(0.05), delay(kOutcome), fadeOut(kBack), hide()}));
     }
-    UICommModule::put(gem_->get("Img_Add"), UICommModule::createItemImg(parts_.gem));
-    gem_->run(sequence({scaleTo(0.1, 1.5f), scaleTo(0.3, 1.25f).ease(Ease::BackOut)}));
+    Sprite& gem = root().add<Sprite>(ItemM::getIconPath(parts_.gem));
+    gem.setPosition(middle_);
+    gem.setZ(Gem);
+    gem.run(sequence({scaleTo(0.1, 1.5f * kSettled), scaleTo(0.3, kSettled).ease(Ease::BackOut)}));
 }
 
 /// The hammer goes through. Pieces fly, and sink as dust.
 void FusionShow::shatter() {
     Audio::playSound("fusionBroke");
     hammer_->run(together({moveTo(0.04, middle_ + kStrikes), scaleTo(0.04, -1.2f, 1.2f)}));
-    gem_->setVisible(false);
     cae::PlayJsonAnim("forge_broke", "broke", {.node = root(), .pos = middle_, .z = Sparks});
     cae::PlayJsonAnim("forge_shards", "fly", {.node = root(), .pos = middle_, .z = Sparks}).setColor(parts_.light);
 }

@@ -41,10 +41,13 @@ private:
     void hold();
     void shatter();
     void end();
+    /// Shows or hides the hammer that lies on the anvil while nobody needs it.
+    void showResting(bool shown) const;
 
     Parts parts_;
     Vec2 middle_;
     float volume_ = 1;  // of the music before
     Ref<Sprite> dark_, hammer_;
     Ref<Node> gem_, spark_;
+    std::vector<Node*> lifted_;  // copies of what stays readable
 };

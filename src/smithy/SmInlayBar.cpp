@@ -183,7 +183,7 @@ void SmInlayBar::playInlayAnimation(int hole, int gem) {
     performWithDelay([flash, &piece, light] { flash(piece, light); }, kFlash);
     performWithDelay(
         [&lights, &piece] {
-            cae::PlayJsonAnim("light_s", "light_s", {.node = smithy::lightOver(lights, piece), .scale = 2});
+            cae::PlayJsonAnim("light_s", "light_s", {.node = smithy::lightOver(lights, piece), .scale = 1.4f});
         },
         kBurst);
     performWithDelay([this] { upDatePanel(); }, kEnd);

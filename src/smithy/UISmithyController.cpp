@@ -29,7 +29,7 @@ struct TabParts {
 const TabParts kTabs[] = {
     {UISmithyController::Strengthen, "IntensifyBtn", {"SmIntensifyBar", "HeroListPanel", "SmBagPanel"}},
     {UISmithyController::Inlay, "InlayBtn", {"SmInlayBar", "HeroListPanel", "SmBagPanel"}},
-    {UISmithyController::Fuse, "FuseBtn", {"SmFuseBar"}},
+    {UISmithyController::Fuse, "FuseBtn", {"SmFuseBar", "FuseCorner"}},
 };
 
 }  // namespace

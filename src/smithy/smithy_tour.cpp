@@ -23,7 +23,7 @@ void strip(Walk& walk, const std::string& what, std::initializer_list<double> mo
 void foresee(bool luck) {
     for (std::uint32_t seed = 1;; ++seed) {
         chance::seed(seed);
-        if ((chance::share() < 0.5) != luck) continue;
+        if ((luck ? chance::share() > 0.3 : chance::share() < 0.9)) continue;
         return chance::seed(seed);
     }
 }
