@@ -1,6 +1,5 @@
 #include "smithy/FusionShow.h"
 
-#include "catalogue/ItemM.h"
 #include "effects/Players.h"
 #include "engine/Sprite.h"
 #include "framework/Audio.h"
@@ -142,7 +141,7 @@ void FusionShow::fall() {
 /// The hammer jumps back from a gem that is whole and shines.
 void FusionShow::hold() {
     constexpr Vec2 kThrown{152, 112};
-    constexpr float kSettled = 1.3f;  // how large the new gem stays
+    constexpr float kSettled = 1.35f;  // how large the new gem stays
     Audio::playSound("fusionHeld");
     cae::PlayJsonAnim("forge_fused", "held", {.node = root(), .pos = middle_, .z = Light});
     hammer_->run(together({moveTo(0.12, middle_ + kThrown).ease(Ease::SineOut), rotateTo(0.12, 46), scaleTo(0.12, -1.05f, 1.05f)}));
@@ -150,10 +149,12 @@ void FusionShow::hold() {
         shoe->setVisible(true);
         shoe->run(sequence({fadeIn(0.05), delay(kOutcome), fadeOut(kBack), hide()}));
     }
-    Sprite& gem = root().add<Sprite>(ItemM::getIconPath(parts_.gem));
-    gem.setPosition(middle_);
-    gem.setZ(Gem);
-    gem.run(sequence({scaleTo(0.1, 1.5f * kSettled), scaleTo(0.3, kSettled).ease(Ease::BackOut)}));
+    if (std::unique_ptr<Node> made = UICommModule::createItemImg(parts_.gem)) {
+        Node& gem = root().attach(std::move(made));
+        gem.setPosition(middle_);
+        gem.setZ(Gem);
+        gem.run(sequence({scaleTo(0.1, 1.5f * kSettled), scaleTo(0.3, kSettled).ease(Ease::BackOut)}));
+    }
 }
 
 /// The hammer goes through. Pieces fly, and sink as dust.
