@@ -11,10 +11,10 @@ namespace localworld {
 
 namespace {
 
-constexpr int kGems = 12, kMaterials = 14;            // kinds of goods
-constexpr int kFewestToFuse = 3, kMostToFuse = 5;     // gems of one fusion
-constexpr int kFused = 0, kBroken = 1;                // `ComposeCode`
-constexpr int kRandomGem = 0;                         // the rule for gem powder
+constexpr int kGems = 12, kMaterials = 14;         // kinds of goods
+constexpr int kFewestToFuse = 3, kMostToFuse = 5;  // gems of one fusion
+constexpr int kFused = 0, kBroken = 1;             // `ComposeCode`
+constexpr int kRandomGem = 0;                      // the rule for gem powder
 
 struct Worn {
     Hero* hero = nullptr;
@@ -33,8 +33,8 @@ Worn findWorn(Player& player, int number) {
 /// What the next level of the piece costs.
 Rewards strengtheningPrice(const Worn& worn) {
     const Value& row = worn.row();
-    const double coins = DB::result(row, "StrengthenCoin",
-                                    {{"level", worn.piece->level}, {"curColor", row["EquipColor"].number()}});
+    const double coins =
+        DB::result(row, "StrengthenCoin", {{"level", worn.piece->level}, {"curColor", row["EquipColor"].number()}});
     Rewards price{{Kind::Coin, static_cast<int>(coins)}};
     for (const std::string stuff : {"Stuff1", "Stuff2", "Stuff3", "Stuff4"})
         if (const int id = row[stuff + "ID"].integer(), count = row[stuff + "Num"].integer(); id != 0 && count != 0)
@@ -84,9 +84,10 @@ int drawGem() {
 }  // namespace
 
 ANSWER(msgid_P_OPEN_SMITHY_REQ) {
-    const Value heroes = heroList(player), materials = goodsList(player, {kMaterials}), gems = goodsList(player, {kGems});
-    return {{"HeroNum", heroes.size()},   {"HeroLst", heroes}, {"GdsNum", materials.size()},
-            {"GdsLst", materials},        {"GemNum", gems.size()}, {"GemLst", gems}};
+    const Value heroes = heroList(player), materials = goodsList(player, {kMaterials}),
+                gems = goodsList(player, {kGems});
+    return {{"HeroNum", heroes.size()}, {"HeroLst", heroes},     {"GdsNum", materials.size()},
+            {"GdsLst", materials},      {"GemNum", gems.size()}, {"GemLst", gems}};
 }
 
 ANSWER(msgid_P_INTENSIFY_REQ) {
@@ -111,8 +112,8 @@ ANSWER(msgid_P_INLAY_REQ) {
     const int attribute = ListCell(worn.row()["InlayGemCfg"]).atStep(hole).integer();
     if (hole > G_DEF::MAX_INLAY_NUM || attribute == 0) return refusal(errcode::gem_hole_not_open);
     const bool full = countOf(worn.piece->gems, hole) != 0;
-    if (const int fault = full ? removeGem(player, *worn.piece, hole, gem)
-                               : setGem(player, *worn.piece, hole, gem, attribute))
+    if (const int fault =
+            full ? removeGem(player, *worn.piece, hole, gem) : setGem(player, *worn.piece, hole, gem, attribute))
         return refusal(fault);
     return {{"LeftIf", {{"ID", gem}, {"Num", countOf(player.bag, gem)}}},
             {"HeroIf", heroRecord(player, *worn.hero)},

@@ -18,8 +18,8 @@ constexpr double kOutcome = 1.2, kBack = 0.3;
 enum Height { Dark = 0, Light = 1, Gem = 2, Hammer = 3, Sparks = 4 };  // over each other
 constexpr int kAbove = 3;                                              // everything else on the screen
 constexpr float kDarkness = 1700;                                      // points across
-constexpr int kDim = 200, kAftermath = 150;  // how dark it is while the light burns, and after the blow
-constexpr float kHammerAnchor = 60 / 410.0f;  // from the head's end of its picture to the head's middle
+constexpr int kDim = 200, kAftermath = 150;       // how dark it is while the light burns, and after the blow
+constexpr float kHammerAnchor = 60 / 410.0f;      // from the head's end of its picture to the head's middle
 constexpr Vec2 kHangs{60, 218}, kStrikes{8, 72};  // the middle of the hammer's head, from the middle of the gem
 
 }  // namespace
@@ -35,8 +35,7 @@ void FusionShow::onEnter() {
     lockTouches();
     volume_ = Audio::getMusicVolume();
     showResting(false);
-    Node& target = parts_.target;
-    middle_ = root().fromWorld(target.toWorld({target.size().width / 2, target.size().height / 2}));
+    middle_ = smithy::middleOf(parts_.target, root());
 
     dark_ = root().add<Sprite>(res::common("smi_hush"));
     dark_->setSize(Size{kDarkness, kDarkness});
@@ -144,7 +143,8 @@ void FusionShow::hold() {
     constexpr float kSettled = 1.35f;  // how large the new gem stays
     Audio::playSound("fusionHeld");
     cae::PlayJsonAnim("forge_fused", "held", {.node = root(), .pos = middle_, .z = Light});
-    hammer_->run(together({moveTo(0.12, middle_ + kThrown).ease(Ease::SineOut), rotateTo(0.12, 46), scaleTo(0.12, -1.05f, 1.05f)}));
+    hammer_->run(together(
+        {moveTo(0.12, middle_ + kThrown).ease(Ease::SineOut), rotateTo(0.12, 46), scaleTo(0.12, -1.05f, 1.05f)}));
     if (Node* shoe = parts_.screen.find("ShoeLit")) {
         shoe->setVisible(true);
         shoe->run(sequence({fadeIn(0.05), delay(kOutcome), fadeOut(kBack), hide()}));

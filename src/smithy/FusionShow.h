@@ -16,12 +16,12 @@ public:
     };
     struct Parts {
         Node& screen;
-        Node& target;                // the place in the middle
-        std::vector<Node*> lit{};    // what stays readable in the dark
-        std::vector<Seat> seats{};   // in their order
-        Vein* shortcut = nullptr;    // from the fifth place into the middle
-        int gem = 0;                 // what came of it; 0 when it broke
-        Color light{};               // of the gems
+        Node& target;                  // the place in the middle
+        std::vector<Node*> lit{};      // what stays readable in the dark
+        std::vector<Seat> seats{};     // in their order
+        Vein* shortcut = nullptr;      // from the fifth place into the middle
+        int gem = 0;                   // what came of it; 0 when it broke
+        Color light{};                 // of the gems
         std::function<void()> tell{};  // says how it ended, when the hammer has fallen
         std::function<void()> done{};  // shows the board as it is now
     };

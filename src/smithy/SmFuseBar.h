@@ -36,9 +36,9 @@ private:
     Node& seatAt(int seat) const;
 
     UISmithyController& screen_;
-    int type_ = 0;               // the attribute that gems of the chosen kind raise; 0 for gem powder and for none
-    int gem_ = 0, target_ = 0;   // picked, and what it becomes; 0 for none, the target of gem powder as well
-    int filled_ = 0;             // places that hold a gem: the first ones
+    int type_ = 0;                   // the attribute that gems of the chosen kind raise; 0 for gem powder and for none
+    int gem_ = 0, target_ = 0;       // picked, and what it becomes; 0 for none, the target of gem powder as well
+    int filled_ = 0;                 // places that hold a gem: the first ones
     std::optional<int> chance_ = 0;  // in percent; nothing while a kind is chosen, but no gem
     std::vector<Vein*> veins_;       // from each place to the one before it, and from the last one into the middle
 };

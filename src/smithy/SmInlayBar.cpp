@@ -26,6 +26,7 @@ const std::vector<Vec2> kWays[] = {
     {{637, 344}, {637, 418}, {622, 418}},
     {{762, 344}, {762, 418}, {622, 418}},
 };
+constexpr Color kGain{0x9b, 0xf0, 0x6a};
 constexpr std::size_t kDescriptionStart = 21;  // bytes before what a gem gives: "Set it into gear for "
 
 // Seconds from the moment in which a gem is set
@@ -109,7 +110,8 @@ void SmInlayBar::touchHole(int hole) {
 }
 
 void SmInlayBar::onInlaid(const Reply& reply) {
-    const int hole = screen_.slotIdx();
+    const int hole = screen_.slotIdx(), powerBefore = PlayerM::getCurPower();
+    PlayerM::takeTotals(reply.data);
     if (!equip_ || hole < 1 || hole > G_DEF::MAX_INLAY_NUM) return;
     const Value& left = reply["LeftIf"];
     const int gem = left["ID"].integer(), held = screen_.data().held(gem);
@@ -121,11 +123,9 @@ void SmInlayBar::onInlaid(const Reply& reply) {
         if (piece.idx == equip_->idx) equip_->gems = piece.gems;
 
     Audio::playSound(removed ? "SFX_002" : "SFX_011");
-    const int power = reply["CurPower"].integer(PlayerM::getCurPower());
-    UISystemTips::addTips2({.text = tell(removed ? "reduce" : "plus", gem, power),
-                            .color = {0x9b, 0xf0, 0x6a},
-                            .x = power == PlayerM::getCurPower() ? 580.0f : 560.0f});
-    PlayerM::takeTotals(reply.data);
+    UISystemTips::addTips2({.text = tell(removed ? "reduce" : "plus", gem, powerBefore),
+                            .color = kGain,
+                            .x = PlayerM::getCurPower() == powerBefore ? 580.0f : 560.0f});
     if (removed)
         upDatePanel();
     else
@@ -136,13 +136,13 @@ void SmInlayBar::onInlaid(const Reply& reply) {
 }
 
 /// Says what the gem gave, and what became of the player's power.
-std::string SmInlayBar::tell(const char* change, int gem, int power) const {
+std::string SmInlayBar::tell(const char* change, int gem, int powerBefore) const {
     const std::string description = ItemM::getChinaDesc(gem);
     std::string text = getTips(change);
     if (description.size() > kDescriptionStart) text += description.substr(kDescriptionStart);
-    if (power == PlayerM::getCurPower()) return text;
-    return text + "," + getTips(power > PlayerM::getCurPower() ? "fight_up_to" : "fight_down_to") +
-           std::to_string(power);
+    const int power = PlayerM::getCurPower();
+    if (power == powerBefore) return text;
+    return text + "," + getTips(power > powerBefore ? "fight_up_to" : "fight_down_to") + std::to_string(power);
 }
 
 /// The gem grows in its hole, and its light climbs up to the piece.
@@ -166,8 +166,8 @@ void SmInlayBar::playInlayAnimation(int hole, int gem) {
     }));
 
     const auto flash = [this, &lights](Node& where, Color color) {
-        cae::GemSynthetic_SlotLight_Squad(
-            {.node = smithy::lightOver(lights, where), .scale = smithy::slotScale(where)}).setColor(color);
+        cae::GemSynthetic_SlotLight_Squad({.node = smithy::lightOver(lights, where), .scale = smithy::slotScale(where)})
+            .setColor(color);
     };
     performWithDelay(
         [flash, &place, vein, light] {
@@ -180,7 +180,16 @@ void SmInlayBar::playInlayAnimation(int hole, int gem) {
             cae::PlayJsonAnim("forge_blow", "tink", {.node = smithy::lightOver(lights, piece)}).setColor(light);
         },
         kGrown + kClimb);
-    performWithDelay([flash, &piece, light] { flash(piece, light); }, kFlash);
+    performWithDelay(
+        [this, flash, &lights, &piece, light] {
+            flash(piece, light);
+            // What the hero holds answers with a gleam.
+            const Skeleton* hero = smithy::standingHero(screen_.root());
+            if (!hero) return;
+            const Vec2 hand = lights.fromWorld(hero->toWorld(hero->bonePosition("near_hand")));
+            cae::PlayJsonAnim("light_s", "light_s", {.node = lights, .pos = hand}).setColor(light);
+        },
+        kFlash);
     performWithDelay(
         [&lights, &piece] {
             cae::PlayJsonAnim("light_s", "light_s", {.node = smithy::lightOver(lights, piece), .scale = 1.4f});

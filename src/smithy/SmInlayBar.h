@@ -19,7 +19,7 @@ private:
     void showGem(int hole, int gem);
     void touchHole(int hole);
     void onInlaid(const Reply& reply);
-    std::string tell(const char* change, int gem, int power) const;
+    std::string tell(const char* change, int gem, int powerBefore) const;
     void playInlayAnimation(int hole, int gem);
     Node& holeAt(int hole) const;
 

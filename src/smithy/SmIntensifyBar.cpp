@@ -156,13 +156,13 @@ void SmIntensifyBar::strengthen() {
 }
 
 void SmIntensifyBar::onStrengthened(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);
+    screen_.data().takeLeft(reply["LeftIf"]);
     if (!equip_) return;
     AppCall::td_PageAction("PName_Main", "EquipStrengthen");
     Audio::playSound("SFX_008");
     GameGuideM::stepUpdate(GameGuideM::Intensify, 5);
     equip_->level = reply["CurLevel"].integer(equip_->level);
-    screen_.data().takeLeft(reply["LeftIf"]);
-    PlayerM::takeTotals(reply.data);
     celebrate();
     NotificationCenter::postEvent(UpDateBag{hero_});
     NotificationCenter::postEvent(UpDateHeroList{});
@@ -172,7 +172,8 @@ void SmIntensifyBar::celebrate() {
     StrengthenShow::Parts parts{.screen = screen_.root(), .panel = root(), .piece = get("EndEquipIon")};
     for (int material = 1; material <= kMaterials; ++material)
         if (!slot(material).get("Lock").visible())
-            parts.materials.push_back({slot(material), *veins_[static_cast<std::size_t>(FromMaterials + material - 1)]});
+            parts.materials.push_back(
+                {slot(material), *veins_[static_cast<std::size_t>(FromMaterials + material - 1)]});
     parts.rest.push_back({get("CullEquipIcon"), *veins_[FromPiece]});
     if (get<Label>("PriceLabel").text() != kNoPrice) parts.rest.push_back({get("IntResIcon4"), *veins_[FromCoins]});
     StrengthenShow::play(std::move(parts), [this] {

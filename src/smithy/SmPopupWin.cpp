@@ -25,8 +25,7 @@ void SmPopupWin::onEnter() {
     onTap("CGCloseBtn", [this] { closeWindow(); });
     onTap("Btn_ProCancel", [this] { closeWindow(); });
     onTap("Btn_ProConfirm", [this] { fuse(); });
-    for (const char* button : {"ConfirmBtn", "UnloadBtn"})
-        smithy::onPress(*this, get(button), [this] { confirm(); });
+    for (const char* button : {"ConfirmBtn", "UnloadBtn"}) smithy::onPress(*this, get(button), [this] { confirm(); });
     listen<UpDateChooseGemShow>([this](const UpDateChooseGemShow& at) { openGems(Deed::Set, at.equip, at.idx); });
     listen<UpDateRemoveGemShow>([this](const UpDateRemoveGemShow& at) { openGems(Deed::Remove, at.equip, at.idx); });
     listen<UpDateProbabilityShow>([this](const UpDateProbabilityShow& fusion) { askFusion(fusion); });

@@ -31,9 +31,18 @@ Color smithy::lightOf(int gemId) {
     return found == kLights.end() ? Color{} : found->second;
 }
 
+Skeleton* smithy::standingHero(const Node& screen) {
+    const Node* place = screen.find("Figure");
+    return place && !place->children().empty() ? dynamic_cast<Skeleton*>(place->children().front().get()) : nullptr;
+}
+
+Vec2 smithy::middleOf(const Node& place, const Node& stage) {
+    return stage.fromWorld(place.toWorld({place.size().width / 2, place.size().height / 2}));
+}
+
 Node& smithy::lightOver(Node& stage, const Node& place, int z) {
     Node& light = stage.add<Node>();
-    light.setPosition(stage.fromWorld(place.toWorld({place.size().width / 2, place.size().height / 2})));
+    light.setPosition(middleOf(place, stage));
     light.setZ(z);
     return light;
 }

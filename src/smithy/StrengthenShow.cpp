@@ -3,6 +3,7 @@
 #include "effects/Players.h"
 #include "engine/Sprite.h"
 #include "framework/ResM.h"
+#include "smithy/SmithyParts.h"
 #include "smithy/Vein.h"
 #include "uikit/UICommModule.h"
 
@@ -12,9 +13,9 @@ namespace {
 
 // Seconds from the beginning. The movement "forge" of the heroes keeps the same time.
 constexpr double kCarry = 0.4, kBlow = 1.3, kLastTap = 2.2, kEnd = 2.6;
-constexpr int kAbove = 3;                 // everything else on the screen
-constexpr float kDusk = 1800;             // points across
-constexpr Vec2 kHit{-22, 34};             // where the hammer meets the piece, from its middle
+constexpr int kAbove = 3;                   // everything else on the screen
+constexpr float kDusk = 1800;               // points across
+constexpr Vec2 kHit{-22, 34};               // where the hammer meets the piece, from its middle
 constexpr float kHandle = 488, kFace = 72;  // from the grip to the middle of the head, and from there to its face
 constexpr float kHammerWidth = 560;
 
@@ -23,7 +24,8 @@ struct Lift {
     double at;
     float degrees;
 };
-constexpr Lift kLifts[] = {{0.1, 70}, {0.4, 0}, {0.55, 10}, {1.2, 84}, {kBlow, 0}, {1.65, 0}, {1.95, 24}, {kLastTap, 0}, {kEnd, 50}};
+constexpr Lift kLifts[] = {{0.1, 70}, {0.4, 0},   {0.55, 10},    {1.2, 84}, {kBlow, 0},
+                           {1.65, 0}, {1.95, 24}, {kLastTap, 0}, {kEnd, 50}};
 
 float liftAt(double time) {
     const Lift* after = std::begin(kLifts);
@@ -40,10 +42,6 @@ float degrees(float radians) {
     return radians * 180 / std::numbers::pi_v<float>;
 }
 
-Vec2 middleOf(const Node& node) {
-    return node.toWorld({node.size().width / 2, node.size().height / 2});
-}
-
 }  // namespace
 
 void StrengthenShow::play(Parts parts, std::function<void()> done) {
@@ -55,7 +53,7 @@ void StrengthenShow::play(Parts parts, std::function<void()> done) {
 
 void StrengthenShow::onEnter() {
     lockTouches();
-    anvil_ = root().fromWorld(middleOf(parts_.piece));
+    anvil_ = smithy::middleOf(parts_.piece, root());
     darken();
     callSmith();
     for (const Source& material : parts_.materials) melt(material);
@@ -71,7 +69,7 @@ void StrengthenShow::onEnter() {
 }
 
 void StrengthenShow::onExit() {
-    if (figure_) figure_->setVisible(true);
+    if (standing_) standing_->setVisible(true);
 }
 
 void StrengthenShow::darken() {
@@ -84,9 +82,7 @@ void StrengthenShow::darken() {
 
 /// The hero comes off his pedestal with the hammer.
 void StrengthenShow::callSmith() {
-    Node* figure = parts_.screen.find("Figure");
-    if (!figure || figure->children().empty()) return;
-    auto* standing = dynamic_cast<Skeleton*>(figure->children().front().get());
+    Skeleton* standing = smithy::standingHero(parts_.screen);
     if (!standing || !standing->has("forge")) return;
     hammer_ = root().add<Sprite>(res::common("smi_forgeSwing"));
     hammer_->setAnchor((kHammerWidth - 60 - kHandle) / kHammerWidth, 0.5f);
@@ -95,8 +91,8 @@ void StrengthenShow::callSmith() {
     smith_ = static_cast<Skeleton&>(copy);
     smith_->setSpeed(0.4f);
     smith_->play("forge", Skeleton::Loop::Once);
-    figure_ = *figure;
-    figure->setVisible(false);
+    standing_ = *standing;
+    standing_->setVisible(false);
     aimHammer();
 }
 
@@ -119,30 +115,27 @@ void StrengthenShow::aimHammer() {
 
 /// A material shrinks into a ball of light, which flies into the piece.
 void StrengthenShow::melt(const Source& source) {
-    Node& light = root().add<Node>();
-    light.setPosition(root().fromWorld(middleOf(source.slot)));
-    light.setZ(1);
-    const float scale = source.slot.size().width / 42;
-    cae::GemSynthetic_SlotLight_Squad2Dot({.node = light, .scale = scale, .func = [this, &light, vein = &source.vein] {
-                                               vein->setLit(0);
-                                               light.run(sequence({moveTo(0.2, anvil_), removeSelf()}));
-                                           }});
+    Node& light = smithy::lightOver(root(), source.slot, 1);
+    cae::GemSynthetic_SlotLight_Squad2Dot(
+        {.node = light, .scale = smithy::slotScale(source.slot), .func = [this, &light, vein = &source.vein] {
+             vein->setLit(0);
+             light.run(sequence({moveTo(0.2, anvil_), removeSelf()}));
+         }});
     performWithDelay([thing = Ref<Node>(source.slot.get("Thing"))] { UICommModule::put(*thing, nullptr); }, 0.3);
 }
 
 /// The piece itself or the coins light up and move over to where the stronger piece appears.
 void StrengthenShow::carry(const Source& source) {
     Node& thing = root().attach(source.slot.get("Thing").clone());
-    thing.setPosition(root().fromWorld(middleOf(source.slot)));
+    thing.setPosition(smithy::middleOf(source.slot, root()));
     thing.setAnchor(0.5f, 0.5f);
     UICommModule::put(source.slot.get("Thing"), nullptr);
-    Node& light = thing.add<Node>();
-    light.setPosition(thing.size().width / 2, thing.size().height / 2);
-    cae::GemSynthetic_SlotLight_Squad(
-        {.node = light, .scale = thing.size().width / 42, .func = [this, &thing, vein = &source.vein] {
-             vein->setLit(0);
-             thing.run(sequence({moveTo(0.2, anvil_).ease(Ease::SineIn), removeSelf()}));
-         }});
+    cae::GemSynthetic_SlotLight_Squad({.node = smithy::lightOver(thing, thing),
+                                       .scale = smithy::slotScale(thing),
+                                       .func = [this, &thing, vein = &source.vein] {
+                                           vein->setLit(0);
+                                           thing.run(sequence({moveTo(0.2, anvil_).ease(Ease::SineIn), removeSelf()}));
+                                       }});
 }
 
 void StrengthenShow::strike() {

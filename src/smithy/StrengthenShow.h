@@ -40,8 +40,8 @@ private:
     Parts parts_;
     std::function<void()> done_;
     double time_ = 0;
-    Vec2 anvil_;  // the middle of the piece
+    Vec2 anvil_;              // the middle of the piece
+    Ref<Skeleton> standing_;  // the hero on his pedestal, who is away meanwhile
     Ref<Skeleton> smith_;
     Ref<Sprite> hammer_;
-    Ref<Node> figure_;  // the hero on his pedestal, who is away meanwhile
 };

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kLevel = 45, kHero = 7;
-constexpr int kGems = 12, kMaterials = 14;  // kinds of goods
+constexpr int kGems = 12, kMaterials = 14;             // kinds of goods
 constexpr int kChippedAttack = 21612, kAttackRow = 3;  // in the list of kinds
 
 class Smithy : public ::testing::Test {
@@ -62,8 +62,7 @@ Value known(UISmithyController& screen) {
             pieces.emplace_back(std::to_string(piece.idx),
                                 Value::list({piece.level, piece.gems[0], piece.gems[1], piece.gems[2], piece.gems[3]}));
     for (const Value& row : DB::getTable("goodsprop"))
-        if (const int held = screen.data().held(row["ID"].integer()))
-            goods.emplace_back(row["ID"].text(), held);
+        if (const int held = screen.data().held(row["ID"].integer())) goods.emplace_back(row["ID"].text(), held);
     return {{"pieces", Value::object(pieces)},
             {"goods", Value::object(goods)},
             {"coins", PlayerM::getCoin()},
@@ -95,8 +94,8 @@ Value real(const localworld::Player& player) {
 TEST_F(Smithy, AgreesWithTheServerWhateverThePlayerTaps) {
     enter([](localworld::Player& newcomer) { newcomer.set("Coin", 300000); });
     open();
-    std::vector<std::string> widgets{"IntensifyBtn", "InlayBtn", "FuseBtn", "HeroListLeftBtn", "HeroListRightBtn", "CGCloseBtn",
-                                     "Btn_ProCancel", "Btn_Close"};
+    std::vector<std::string> widgets{"IntensifyBtn",     "InlayBtn",   "FuseBtn",       "HeroListLeftBtn",
+                                     "HeroListRightBtn", "CGCloseBtn", "Btn_ProCancel", "Btn_Close"};
     const auto add = [&widgets](const std::string& name, int first, int last, int often = 1) {
         for (int number = first; number <= last; ++number)
             for (int i = 0; i < often; ++i) widgets.push_back(fmt::format("{}{}", name, number));
@@ -130,12 +129,13 @@ TEST_F(Smithy, AgreesWithTheServerWhateverThePlayerTaps) {
 
 TEST_F(Smithy, FusesAsManyGemsAsThePlayerPutsIn) {
     struct Case {
-        int held, more;     // gems, and taps on an empty place
+        int held, more;  // gems, and taps on an empty place
         const char* chance;
         bool asks, fuses;
     };
-    for (const Case& now : {Case{0, 0, "0%", false, false}, Case{2, 1, "0%", false, false}, Case{3, 1, "60%", true, false},
-                            Case{4, 1, "80%", true, false}, Case{7, 2, "100%", false, true}}) {
+    for (const Case& now :
+         {Case{0, 0, "0%", false, false}, Case{2, 1, "0%", false, false}, Case{3, 1, "60%", true, false},
+          Case{4, 1, "80%", true, false}, Case{7, 2, "100%", false, true}}) {
         SCOPED_TRACE(now.held);
         play.world.players.clear();
         enter([&now](localworld::Player& newcomer) {

@@ -57,7 +57,15 @@ WALK(smithy) {
     hand::wait(0.2);
     picture("more-heroes");
 
+    hand::tap("SvHeroPanel#8");
+    hand::wait(0.2);
+    picture("nothing-worn");
     hand::tap("HeroListLeftBtn");
+    hand::tap("SvHeroPanel#5");
+    hand::tap("SmBagSlot2");
+    hand::wait(0.2);
+    picture("highest");
+    hand::tap("SvHeroPanel#1");
 
     hand::tap("InlayBtn");
     hand::tap("SmBagSlot2");
