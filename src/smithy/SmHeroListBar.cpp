@@ -39,11 +39,11 @@ void SmHeroListBar::upDateHeroList(int heroId, int equipId) {
 
 void SmHeroListBar::showHero(Node& cell, int index) {
     const SmithyHero& hero = screen_.data().heroes()[static_cast<std::size_t>(index)];
-    UICommModule::put(cell.get("HeroBack"), UICommModule::createHeroHeadImg({.id = hero.id,
-                                                                             .color = hero.color,
-                                                                             .star = hero.star,
-                                                                             .level = hero.level,
-                                                                             .placed = hero.pos == kFights}));
+    const std::optional<bool> fights = hero.pos == kFights ? std::optional(true) : std::nullopt;
+    UICommModule::put(
+        cell.get("HeroBack"),
+        UICommModule::createHeroHeadImg(
+            {.id = hero.id, .color = hero.color, .star = hero.star, .level = hero.level, .placed = fights}));
     cell.get("Chosen").setVisible(index == chosen_);
     onTap(cell, [this, index] { choose(index); });
     showMark(index);

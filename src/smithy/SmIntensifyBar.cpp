@@ -95,7 +95,7 @@ void SmIntensifyBar::upDatePanel() {
 
 void SmIntensifyBar::showHighest() {
     get("SmInShowPlane1").setVisible(true);
-    get<Label>("Highest").setText(getTips("strong_max") + "！");
+    get<Label>("Highest").setText(punctuated(getTips("strong_max"), '!'));
     get("BtnIntensify").setVisible(false);
     UICommModule::put(get("EndEquipIon").get("Thing"), UICommModule::createEquipImg(equip_->id, equip_->level));
 }

@@ -55,7 +55,7 @@ void SmPopupWin::openGems(Deed deed, HeroEquip* equip, int hole) {
     get("ChooseGem").get("UnloadTitle").setVisible(!sets);
     get("ConfirmBtn").setVisible(sets);
     get("UnloadBtn").setVisible(!sets);
-    get<Label>("Label_Txt").setText(getTips(sets ? "insert_cose" : "take_away_cose") + "：");
+    get<Label>("Label_Txt").setText(punctuated(getTips(sets ? "insert_cose" : "take_away_cose"), ':'));
     get<Label>("Label_Num").setText(kNoPrice);
     sets ? listFitting() : listInlaid();
     show("ChooseGem");

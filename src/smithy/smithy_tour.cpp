@@ -61,6 +61,10 @@ WALK(smithy) {
     hand::wait(0.2);
     picture("nothing-worn");
     hand::tap("HeroListLeftBtn");
+    hand::tap("SvHeroPanel#3");
+    hand::tap("SmBagSlot5");
+    hand::tap("BtnIntensify");
+    strip(*this, "giant", {0.42, 1.34, 2.8});
     hand::tap("SvHeroPanel#5");
     hand::tap("SmBagSlot2");
     hand::wait(0.2);
