@@ -9,6 +9,7 @@ using namespace localworld;
 
 namespace {
 
+constexpr int kDressedHero = 7;
 constexpr int kChippedAttack = 21612, kCrackedAttack = 21622, kChippedLife = 21611, kPowder = 20008;
 
 Value ask(World& world, Player& player, int request, const Value& data) {
@@ -43,7 +44,7 @@ TEST(Smithy, ChangesNothingWhenARequestMakesNoSense) {
     Player& player = world.addPlayer(1);
     makeVeteran(player, 45);
     player.bag[kChippedAttack] = 9;
-    Piece& sword = player.heroes.begin()->second.gear.at(2);
+    Piece& sword = player.heroes.at(kDressedHero).gear.at(2);
     const int idx = sword.number;
     const Value requests[] = {
         fusion(kCrackedAttack, kChippedAttack, 2),

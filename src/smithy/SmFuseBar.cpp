@@ -40,7 +40,7 @@ Vec2 onShoe(float angle) {
 }
 
 std::vector<Vec2> along(float from, float to) {
-    constexpr int kSteps = 8;
+    constexpr int kSteps = 3;  // a Vein rounds what lies between
     std::vector<Vec2> way;
     for (int step = 0; step <= kSteps; ++step)
         way.push_back(onShoe(from + (to - from) * static_cast<float>(step) / kSteps));

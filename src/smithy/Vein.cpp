@@ -25,11 +25,18 @@ std::vector<Vec2> rounded(const std::vector<Vec2>& corners) {
     return way;
 }
 
+/// Fills the band of that width along the way.
 void trace(Shape& shape, const std::vector<Vec2>& way, float width, Color color) {
-    for (std::size_t i = 1; i < way.size(); ++i) {
-        shape.line(way[i - 1], way[i], width, color);
-        if (i + 1 < way.size()) shape.dot(way[i], width / 2, color);
+    if (way.size() < 2) return;
+    std::vector<Vec2> outline, back;
+    for (std::size_t i = 0; i < way.size(); ++i) {
+        const Vec2 along = way[std::min(i + 1, way.size() - 1)] - way[i == 0 ? 0 : i - 1];
+        const Vec2 aside = Vec2{-along.y, along.x} * (width / 2 / std::max(along.length(), 0.001f));
+        outline.push_back(way[i] + aside);
+        back.push_back(way[i] - aside);
     }
+    outline.insert(outline.end(), back.rbegin(), back.rend());
+    shape.polygon(std::move(outline), color);
 }
 
 /// The first part of the way.
