@@ -10,15 +10,19 @@
 
 namespace {
 
-// Seconds. The light needs as long for each place; then the hammer hangs over the gem.
-constexpr double kFlash = 0.4, kPlace = 0.4, kRise = 0.3, kHang = 1.0, kFall = 2 / 24.0;
-constexpr double kFirstBeat = 0.1, kSecondBeat = 0.55;
-constexpr double kOutcome = 1.2, kBack = 0.3;
+// All times are seconds.
+constexpr double kFlash = 0.4;                          // the places flash before the light begins to burn
+constexpr double kPlace = 0.4;                          // the light's way from one place to the next
+constexpr double kRise = 0.3;                           // the hammer's way out of the dark
+constexpr double kHang = 1.0;                           // from the beginning of the silence until the hammer falls
+constexpr double kFirstBeat = 0.1, kSecondBeat = 0.55;  // of the gem's heart, after the silence began
+constexpr double kFall = 2 / 24.0;                      // the blow takes two frames
+constexpr double kOutcome = 1.2, kBack = 0.3;           // how long the outcome stays, and how long it fades
 
-enum Height { Dark = 0, Light = 1, Gem = 2, Hammer = 3, Sparks = 4 };  // over each other
-constexpr int kAbove = 3;                                              // everything else on the screen
-constexpr float kDarkness = 1700;                                      // points across
-constexpr int kDim = 200, kAftermath = 150;       // how dark it is while the light burns, and after the blow
+constexpr int kStageZ = 3;                        // over the panels, the top bar and the windows
+enum Layer { Dark, Light, Gem, Hammer, Sparks };  // z on the stage
+constexpr float kDarkness = 1700;                 // the width of the darkness, in points
+constexpr int kDim = 200, kAftermath = 150;       // its opacity while the light burns, and after the blow
 constexpr float kHammerAnchor = 60 / 410.0f;      // from the head's end of its picture to the head's middle
 constexpr Vec2 kHangs{60, 218}, kStrikes{8, 72};  // the middle of the hammer's head, from the middle of the gem
 
@@ -27,7 +31,7 @@ constexpr Vec2 kHangs{60, 218}, kStrikes{8, 72};  // the middle of the hammer's 
 void FusionShow::play(Parts parts) {
     Node& stage = parts.screen.add<Node>();
     stage.setAnchor(0, 0);
-    stage.setZ(kAbove);
+    stage.setZ(kStageZ);
     addComponent<FusionShow>(stage, std::move(parts));
 }
 

@@ -27,7 +27,6 @@ namespace {
 constexpr int kGemPowder = 20008;
 constexpr int kSeats = 5, kFilledAtOnce = 3;
 constexpr int kChancePerGem = 20, kLeastChance = 60;  // percent
-constexpr Color kQuiet{0xc3, 0xcf, 0xee};
 
 // The horseshoe: its places stand on the lower half of an ellipse round the target.
 constexpr Vec2 kMiddle{562, 314}, kRadius{168, 150};

@@ -13,8 +13,8 @@ namespace {
 
 // Seconds from the beginning. The movement "forge" of the heroes keeps the same time.
 constexpr double kCarry = 0.4, kBlow = 1.3, kLastTap = 2.2, kEnd = 2.6;
-constexpr int kAbove = 3;                   // everything else on the screen
-constexpr float kDusk = 1800;               // points across
+constexpr int kStageZ = 3;                  // over the panels, the top bar and the windows
+constexpr float kDusk = 1800;               // the width of the darkness, in points
 constexpr Vec2 kHit{-22, 34};               // where the hammer meets the piece, from its middle
 constexpr float kHandle = 488, kFace = 72;  // from the grip to the middle of the head, and from there to its face
 constexpr float kHammerWidth = 560;
@@ -47,7 +47,7 @@ float degrees(float radians) {
 void StrengthenShow::play(Parts parts, std::function<void()> done) {
     Node& stage = parts.screen.add<Node>();
     stage.setAnchor(0, 0);
-    stage.setZ(kAbove);
+    stage.setZ(kStageZ);
     addComponent<StrengthenShow>(stage, std::move(parts), std::move(done));
 }
 
