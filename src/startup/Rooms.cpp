@@ -35,6 +35,7 @@
 #include "player/game.h"
 #include "settlement/editor/BattleEditorScene.h"
 #include "soultree/YGodM.h"
+#include "smithy/UISmithyController.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "tower/TowerM.h"
@@ -73,6 +74,7 @@ void connectMenu() {
         return true;
     });
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
+    MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
