@@ -2,6 +2,7 @@
 
 #include "base/Value.h"
 #include "campaign/Strongholds.h"
+#include "player/RewardEntry.h"
 
 #include <array>
 #include <vector>
@@ -22,7 +23,7 @@ using Chests = std::array<ChestState, 3>;
 /// What a chest asks for, and what lies in it.
 struct ChestPrize {
     int passStar = 0;
-    std::vector<Value> content;  // rows of `boxcompose`
+    std::vector<RewardEntry> content;
 };
 
 /// One type of the campaign as it stands for the player: what he has won there, and what that opens.

@@ -113,7 +113,7 @@ void onOpenRefused(const Reply& reply) {
 
 /// Undoes what was prepared for a fight that doesn't come.
 void calmDown() {
-    if (!std::exchange(state.fightAsked, false)) return;
+    state.fightAsked = false;
     TaskM::setDelay(false);
     if (std::exchange(state.musicPaused, false)) Audio::resumeMusic();
     GameGuideM::setDisEventsGuide(true);
@@ -156,6 +156,7 @@ void onFightRefused(const Reply& reply) {
 
 void onSwept(const Reply& reply) {
     state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
+    PlayerM::takeTotals(reply.data);
     SceneM::close<UIThrQuiController>();
     SceneM::open<UIThrQuiController>(reply.data);
     NotificationCenter::postEvent(ShContentDate{});
@@ -199,7 +200,9 @@ void JourneyM::init() {
     NetController::registerMsg(started, kHandlers);
     NotificationCenter::listen<TeamLvUp>(started, [] { state.newLevel = true; });
     // A fight that was asked for over a lost connection may never come.
-    NotificationCenter::listen<NetConnectEvent>(started, calmDown);
+    NotificationCenter::listen<NetConnectEvent>(started, [] {
+        if (state.fightAsked) calmDown();
+    });
     NotificationCenter::board().listen(started, msgid_P_BUYCHAL_ACK, [](const Value& reply) {
         state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
     });
@@ -283,7 +286,7 @@ std::optional<ChestPrize> JourneyM::getBoxDBByMap(int chapter, int chest) {
     const Value& row = DB::getTable("instanceboxprop").find("ChapterID", offsetOf(state.journey.type()) + chapter);
     if (row.isNothing()) return {};
     return ChestPrize{row[fmt::format("PassStar{}", chest)].integer(),
-                      boxes.all(row[fmt::format("BoxID{}", chest)].integer())};
+                      rewardsOf(boxes.all(row[fmt::format("BoxID{}", chest)].integer()))};
 }
 
 std::string JourneyM::formatJourneyInfo(Idx idx) {

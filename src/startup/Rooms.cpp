@@ -1,5 +1,6 @@
 #include "startup/Rooms.h"
 
+#include "campaign/JourneyM.h"
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
@@ -47,6 +48,10 @@ void connectMenu() {
         PopWinM::open(PopWinM::BuyGold);
         return true;
     });
+    MenuM::setOpener(MenuM::eMenu_Battle, [](const Value& params) {
+        JourneyM::enter(params);
+        return true;
+    });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
 }
@@ -62,6 +67,7 @@ void nameManagers() {
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {JourneyM::init, JourneyM::cleanup},
     });
 }
 
@@ -105,6 +111,7 @@ void connectNetwork() {
 }
 
 void connectKit() {
+    PopWinM::above().instanceType = JourneyM::getBypeMonsterIdx;
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
         menu.setZ(9999);
