@@ -5,6 +5,7 @@
 #include "catalogue/Rows.h"
 #include "dialogs/UISystemTips.h"
 #include "framework/Audio.h"
+#include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"

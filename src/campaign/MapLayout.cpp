@@ -8,6 +8,7 @@
 #include "effects/cae.h"
 #include "engine/Button.h"
 #include "framework/ResM.h"
+#include "framework/SceneM.h"
 #include "menu/GameGuideM.h"
 #include "uikit/UICommModule.h"
 
@@ -145,9 +146,9 @@ void MapLayout::flashStars(std::vector<Node*> stars, int first) {
     }
     performWithDelay(
         [this, all, first] {
-            std::vector<Node*> stars;
-            for (const Ref<Node>& star : all) stars.push_back(star.pointer());
-            addComponent<CAFlashingStars>(root(), CAFlashingStars::Param{stars, first, root(), kFlashStep});
+            CAFlashingStars::Param flash{.obList = {}, .starIdx = first, .parent = root(), .unitNextTime = kFlashStep};
+            for (const Ref<Node>& star : all) flash.obList.push_back(star.pointer());
+            addComponent<CAFlashingStars>(root(), flash);
         },
         kFlashAfter);
 }

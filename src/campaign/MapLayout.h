@@ -10,7 +10,8 @@
 class MapLayout : public Behavior {
 public:
     /// `cell` is what a stronghold is made from. `guided` says that a guide marks the map already.
-    MapLayout(int chapter, Node& cell, bool guided) : chapter_(chapter), cell_(cell), guided_(guided) {}
+    explicit MapLayout(int chapter = 0, Ref<Node> cell = {}, bool guided = false)
+        : chapter_(chapter), cell_(std::move(cell)), guided_(guided) {}
     void onEnter() override;
 
     /// Adds the next stronghold. True when the page is complete.

@@ -103,7 +103,7 @@ void UIShMapController::showPages() {
         std::unique_ptr<Node> page = get("MapPanel").clone();
         page->setVisible(true);
         page->setName(fmt::format("Chapter{}", chapter));
-        pages_.emplace_back(addComponent<MapLayout>(view.addPage(std::move(page)), chapter, get("PreShowCell"), guided_));
+        pages_.emplace_back(addComponent<MapLayout>(view.addPage(std::move(page)), chapter, Ref<Node>(get("PreShowCell")), guided_));
     }
     chapter_ = std::min(JourneyM::shown().chapter, chapters);
     waiting_ = countTextureLst(chapter_, chapters);

@@ -1,10 +1,11 @@
 #include "campaign/UIThrQuiController.h"
 
+#include "effects/cae.h"
 #include "engine/Digits.h"
 #include "engine/ScrollView.h"
-#include "effects/cae.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
+#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "player/EncourageM.h"
 #include "player/PlayerM.h"

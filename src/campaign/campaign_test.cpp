@@ -208,8 +208,8 @@ TEST_F(CampaignTest, NewStarsFlashOnTheirPageAlsoASingleOne) {
         openStronghold(2);
         static int won = 0;
         won = stars;
-        Answering fighting(msgid_P_INSB_REQ, [](const localworld::Request&, localworld::Player& player) {
-            win(player, 2, won);
+        Answering fighting(msgid_P_INSB_REQ, [](const localworld::Request&, localworld::Player& fighter) {
+            win(fighter, 2, won);
             return Value{{"ScoreFlag", 1}, {"InsInfo", {{"ID", 2}, {"Score", won}, {"CanChalNum", 9}}}};
         });
         hand::tap("GoToBtn2");
