@@ -17,8 +17,8 @@ struct Fighter {
     int kind = 0;   // a hero's id, or a monster's, which is above 10000
     int place = 0;  // 1 to 3 in front, 4 to 6 behind them
     int level = 1, color = 1, star = 1;
-    Attributes attributes;
-    std::vector<Known> skills;  // those that are open, the first ones are tried first
+    Attributes attributes{};
+    std::vector<Known> skills{};  // those that are open, the first ones are tried first
     int immunity = 0;           // 1: magic hardly hurts him, 2: blades hardly do
     int lost = 0;               // life that he lacks, as after an earlier fight
     int weakBelow = 0;          // percent of life below which every hit counts twice
@@ -28,10 +28,10 @@ struct Fighter {
 
 struct Team {
     int player = 0;  // 0 for a team that belongs to nobody
-    std::string name;
+    std::string name{};
     int level = 0, power = 0;
-    std::vector<Fighter> fighters;
-    std::map<int, Known> runes;  // by slot, 1 to 4
+    std::vector<Fighter> fighters{};
+    std::map<int, Known> runes{};  // by slot, 1 to 4
 };
 
 /// What came of a fight.
