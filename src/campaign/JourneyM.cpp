@@ -142,17 +142,22 @@ void tellLowerType() {
                              {getTips(kTypeWords[type - 1]), getDispText(JourneyM::getDB(state.fought), "Name")});
 }
 
-void onFightRefused(const Reply& reply) {
-    calmDown();
+void tellRefusal(const Reply& reply) {
     switch (reply.errCode()) {
         case errcode::instance_before_not_pass:
             return tellLowerType();
         case errcode::chal_use_out:
-            return NotificationCenter::postEvent(OnBuyTimesTouch{state.fought.value});
+            return NotificationCenter::postEvent(OnBuyTimesTouch{});
         case errcode::not_enough_phy:
             return NotificationCenter::postEvent(OnBuyPhy{});
     }
     PopWinM::JudgeMoney(reply.errCode(), getTips("not_enough_phy") + ",");
+}
+
+void onFightRefused(const Reply& reply) {
+    calmDown();
+    tellRefusal(reply);
+    NotificationCenter::postEvent(reply.id, reply.data);
 }
 
 void onSwept(const Reply& reply) {

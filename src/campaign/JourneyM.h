@@ -12,10 +12,8 @@ struct UpDateTextureMap {};
 struct UpDateBox {
     int chapter = 0;
 };
-// A fight was refused because attempts at the stronghold, or stamina, ran out. The open screen offers the purchase.
-struct OnBuyTimesTouch {
-    int stronghold = 0;  // its `Idx`
-};
+// The server refused a campaign fight: the player has no attempts left, or not enough stamina. Who hears it sells them.
+struct OnBuyTimesTouch {};
 struct OnBuyPhy {};
 
 /// The campaign: what the server says of it, and the way into its map, its fights and its rewards.

@@ -104,10 +104,10 @@ void MapLayout::showLook(Node& cell, int place) {
     const Value& row = rowOf(chapter_, place);
     auto& button = cell.get<Button>("ShBtn");
     if (row["Stop"].truth()) {
+        button.setPictures(res::common("LockedIcon"));
         button.setTouchable(false);
-        button.setGrey(true);
         button.setScale(0.5f);
-        cell.get("ShmShadow").setScale(0.5f);
+        cell.get("ShmShadow").setVisible(false);
         return;
     }
     if (row["BossFlag"].integer() == 1) {
@@ -118,9 +118,8 @@ void MapLayout::showLook(Node& cell, int place) {
         light.setPosition(button.position());
         return;
     }
-    button.setPictures(res::common(kIcons[static_cast<int>(JourneyM::journey().type())]));
     const bool locked = place > reach_.open;
-    button.setGrey(locked);
+    button.setPictures(res::common(locked ? "LockedIcon" : kIcons[static_cast<int>(JourneyM::journey().type())]));
     cell.get("QuestionMark").setVisible(locked);
 }
 

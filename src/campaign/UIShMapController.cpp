@@ -28,7 +28,7 @@ struct TypeLook {
 constexpr TypeLook kTypes[] = {{"Ordinary", "FunctionBtn1", "ShmOrdBtnPlane", "comm_shmOrdBg"},
                                {"Elite", "FunctionBtn2", "ShmEliteBtnPlane", "comm_shmEliteBg"},
                                {"Epic", "FunctionBtn3", "ShmEpicBtnPlane", "comm_shmEpicBg"}};
-constexpr float kTabX = 2, kIdle = 5, kChosen = 10;  // a chosen tab grows out of the frame
+constexpr float kTabX = -2, kIdle = 5, kChosen = 10;  // a chosen tab grows out of the frame
 constexpr int kUnderFrame = 1, kOverFrame = 4, kLocks = 1, kTopBar = 10;
 
 constexpr double kMoment = 0.3;      // in which only the first press of an arrow turns the page
@@ -68,7 +68,10 @@ void UIShMapController::showLock(const char* badge, int building, bool newLevel)
     const int opensAt = MainCityM::getBuildingOpenLevel(building), level = PlayerM::getPlayLevel();
     lock.setZ(kLocks);
     lock.get<Digits>("OpenLevel").setNumber(opensAt);
-    onTap(lock, [opensAt] { UISystemTips::SystemTips("when_arrive_level_will_open", {opensAt}); });
+    const std::string name = lock.get<Label>("Text").text();
+    onTap(lock, [opensAt, name] {
+        UISystemTips::SystemTips(punctuated(name, ':') + " " + getTips("when_arrive_level_will_open", {opensAt}));
+    });
     if (level < opensAt) return;
     if (level == opensAt && newLevel)
         performWithDelay([this, badge] { breakLock(get(badge)); }, kLockBreaks);
@@ -138,8 +141,8 @@ void UIShMapController::showChapter() {
     get<Label>("MapName").setText(getDispText(titles, "Title"));
     get("ShmTitlePlane").setVisible(chapter_ > 0);
     // The arrows stay pressable: a press on the last page tells when the next chapter opens.
-    get<Button>("ShmLeftBtn").setBright(chapter_ > 1);
-    get<Button>("ShmRightBtn").setBright(chapter_ < static_cast<int>(pages_.size()));
+    get("ShmLeftBtn").get("Arrow").setGrey(chapter_ <= 1);
+    get("ShmRightBtn").get("Arrow").setGrey(chapter_ >= static_cast<int>(pages_.size()));
 }
 
 void UIShMapController::turn(int way) {

@@ -21,7 +21,7 @@ constexpr float kHeight = 300, kTitle1 = 268, kLine = 239, kTitle2 = 197, kNoIte
 constexpr float kResourceX = 118, kResourcesApart = 145;
 constexpr int kItemsInRow = 5;
 constexpr float kItemX = 43, kItemsApart = 60, kItemRows = 80, kItemY = 156, kItemSize = 0.62f, kCountBelow = 38;
-constexpr float kHeroX = 53, kHeroY = 60, kHeroesApart = 85, kHeroStars = 16;
+constexpr float kHeroX = 53, kHeroY = 60, kHeroesApart = 85, kHeroStars = 14.5f;
 
 const char* pictureOf(int kind) {
     switch (kind) {

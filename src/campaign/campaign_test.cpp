@@ -205,6 +205,7 @@ TEST_F(CampaignTest, NewStarsFlashOnTheirPageAlsoASingleOne) {
     for (const int stars : {1, 3}) {
         play_.world.players.clear();
         localworld::Player& player = enter({3});
+        JourneyM::playback().show = [](int, const std::string&) {};
         openStronghold(2);
         static int won = 0;
         won = stars;

@@ -18,6 +18,7 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
@@ -110,6 +111,20 @@ void connectNetwork() {
     above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
 }
 
+/// Fights aren't shown yet: the player goes back to the map at once, and finds there what a fight has brought.
+void connectCampaign() {
+    JourneyM::playback().show = [](int, const std::string& text) {
+        const Value fight = Value::parse(text).value_or(Value());
+        Audio::resumeMusic();
+        TaskM::setDelay(false);
+        EncourageM::createEncourage(fight["EncInfo"]);
+        PlayerM::takeTotals(fight);
+        const Idx fought = JourneyM::shownIdx();
+        SceneM::returnMainCCSUI();
+        JourneyM::enter({{"nType", fought.value}});
+    };
+}
+
 void connectKit() {
     PopWinM::above().instanceType = JourneyM::getBypeMonsterIdx;
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
@@ -128,6 +143,7 @@ void rooms::connect() {
     nameManagers();
     connectStore();
     connectNetwork();
+    connectCampaign();
     connectKit();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);
