@@ -149,7 +149,8 @@ ANSWER(msgid_P_REV_BOX_REQ) {
     const int chest = request["BoxIdx"].integer();
     if (chapter.isNothing() || chest < 1 || chest > 3) return refusal(errcode::param_err);
     const ChestState state = chestState(player, chapter, chest);
-    if (state != Claimable) return refusal(state == Claimed ? errcode::instance_box_received : errcode::instance_star_not_enough);
+    if (state != Claimable)
+        return refusal(state == Claimed ? errcode::instance_box_received : errcode::instance_star_not_enough);
     const Value& box = chapter[fmt::format("BoxID{}", chest)];
     Value claimed = player["Chests"];
     player.set("Chests", claimed.set(box.text(), 1));

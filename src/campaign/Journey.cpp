@@ -32,7 +32,8 @@ void Journey::read(const Value& reply) {
 }
 
 void Journey::upDateInstanceList(const WonStronghold& now) {
-    const auto known = std::find_if(won_.begin(), won_.end(), [&](const WonStronghold& won) { return won.id == now.id; });
+    const auto known =
+        std::find_if(won_.begin(), won_.end(), [&](const WonStronghold& won) { return won.id == now.id; });
     if (known != won_.end()) {
         *known = now;
         return;

@@ -81,8 +81,8 @@ std::vector<Value> rowsOf(JourneyType type) {
 
 /// When the player can't fight at the target yet, the map shows the stronghold that comes next instead.
 void judgeJumpInstance(Idx target) {
-    const Site wanted = siteOf(target), next{JourneyM::getUnlockChapterNum(),
-                                             JourneyM::getLocalChLevelId(JourneyM::getUnlockChapterNum())};
+    const Site wanted = siteOf(target),
+               next{JourneyM::getUnlockChapterNum(), JourneyM::getLocalChLevelId(JourneyM::getUnlockChapterNum())};
     state.beyond = inTypeId(wanted).value >= inTypeId(next).value;
     if (state.beyond) state.backUps[typeOf(target)] = next;
 }

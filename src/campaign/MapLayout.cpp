@@ -19,12 +19,12 @@ namespace {
 
 constexpr const char* kIcons[] = {"OrdinaryIcon", "EliteIcon", "EpicIcon"};
 constexpr const char* kChests[] = {"comm_woodenChests", "comm_silverChests", "comm_goldChests"};
-constexpr float kLift = 20;                    // of a stronghold over its place in the table
+constexpr float kLift = 20;  // of a stronghold over its place in the table
 constexpr float kStarsApart = 20;
 constexpr float kDotsApart = 18, kRoadBegins = 10;
 constexpr double kFlashAfter = 0.5, kFlashStep = 0.5;
-constexpr int kArrowZ = 100;                   // of a stronghold with the arrow, over all others
-constexpr int kChosenGuide = 5;                // the guides' step at which a stronghold is chosen
+constexpr int kArrowZ = 100;     // of a stronghold with the arrow, over all others
+constexpr int kChosenGuide = 5;  // the guides' step at which a stronghold is chosen
 
 const Value& rowOf(int chapter, int place) {
     return JourneyM::journey().row({chapter, place});
@@ -76,8 +76,7 @@ void MapLayout::chestsShow() {
 }
 
 bool MapLayout::graduallyAddTexture() {
-    if (drawn_ == 0)
-        get<Sprite>("ShmImgMap").setPicture(res::common(fmt::format("comm_jourMap_1_{}", chapter_)));
+    if (drawn_ == 0) get<Sprite>("ShmImgMap").setPicture(res::common(fmt::format("comm_jourMap_1_{}", chapter_)));
     addStronghold(++drawn_);
     return drawn_ == kPlaces;
 }
@@ -86,7 +85,9 @@ void MapLayout::addStronghold(int place) {
     const Value& row = rowOf(chapter_, place);
     if (place > 1)
         adjustPath(placeOf(rowOf(chapter_, place - 1)), placeOf(row),
-                   place <= reach_.passed ? "beforeRoad" : place <= reach_.open ? "cullRoad" : "notRoad");
+                   place <= reach_.passed ? "beforeRoad"
+                   : place <= reach_.open ? "cullRoad"
+                                          : "notRoad");
     Node& cell = root().attach(cell_->clone());
     cell.setName(fmt::format("PreShowCell{}", place));
     cell.setVisible(true);
@@ -137,7 +138,8 @@ void MapLayout::showStars(Node& cell, int place) {
 }
 
 void MapLayout::flashStars(std::vector<Node*> stars, int first) {
-    std::sort(stars.begin(), stars.end(), [](Node* one, Node* other) { return one->position().x < other->position().x; });
+    std::sort(stars.begin(), stars.end(),
+              [](Node* one, Node* other) { return one->position().x < other->position().x; });
     std::vector<Ref<Node>> all;
     for (Node* star : stars) {
         all.emplace_back(star);

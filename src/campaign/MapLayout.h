@@ -20,8 +20,8 @@ public:
 private:
     /// How far the player has come in this chapter.
     struct Reach {
-        int open = 0;      // strongholds that can be played
-        int passed = 0;    // places that lie behind him
+        int open = 0;       // strongholds that can be played
+        int passed = 0;     // places that lie behind him
         bool last = false;  // no later chapter is open
     };
     void starNumShow();

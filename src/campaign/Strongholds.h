@@ -23,7 +23,7 @@ struct Idx {
     bool operator==(const Idx&) const = default;
 };
 
-inline constexpr int kPlaces = 10;       // of each chapter
+inline constexpr int kPlaces = 10;        // of each chapter
 inline constexpr int kTypeApart = 10000;  // from one type's Idx to the next one's
 
 constexpr int offsetOf(JourneyType type) {

@@ -37,8 +37,7 @@ constexpr double kLockBreaks = 0.5;  // after the map has opened
 }  // namespace
 
 void UIShMapController::onAwake() {
-    for (const TypeLook& type : kTypes)
-        onTap(type.tab, [type] { JourneyM::enter({{"nType", type.name}}); });
+    for (const TypeLook& type : kTypes) onTap(type.tab, [type] { JourneyM::enter({{"nType", type.name}}); });
     onTap("ShmLeftBtn", [this] { turn(-1); });
     onTap("ShmRightBtn", [this] { turn(1); });
     const bool newLevel = JourneyM::takeUnlockJourneyType();
@@ -106,7 +105,8 @@ void UIShMapController::showPages() {
         std::unique_ptr<Node> page = get("MapPanel").clone();
         page->setVisible(true);
         page->setName(fmt::format("Chapter{}", chapter));
-        pages_.emplace_back(addComponent<MapLayout>(view.addPage(std::move(page)), chapter, Ref<Node>(get("PreShowCell")), guided_));
+        pages_.emplace_back(
+            addComponent<MapLayout>(view.addPage(std::move(page)), chapter, Ref<Node>(get("PreShowCell")), guided_));
     }
     chapter_ = std::min(JourneyM::shown().chapter, chapters);
     waiting_ = countTextureLst(chapter_, chapters);

@@ -95,7 +95,8 @@ void UIThrQuiController::add(const Value& entry) {
     const Gain gain{.kind = entry["ID"].integer(), .id = entry["Param2"].integer()};
     const bool ofTeam = gain.kind == RewardEntry::Experience && gain.id == 0;
     std::vector<Gain>* list = nullptr;
-    if (gain.kind == RewardEntry::Coins || gain.kind == RewardEntry::Gems || gain.kind == RewardEntry::Stamina || ofTeam)
+    if (gain.kind == RewardEntry::Coins || gain.kind == RewardEntry::Gems || gain.kind == RewardEntry::Stamina ||
+        ofTeam)
         list = &resources_;
     else if (gain.kind == RewardEntry::Item || gain.kind == RewardEntry::ItemOrHero || gain.kind == RewardEntry::Souls)
         list = &items_;
@@ -154,8 +155,12 @@ void UIThrQuiController::arrangeItems() {
     }
     if (list.inner().size().height == kHeight + shift) return;
     list.setInnerSize({list.size().width, kHeight + shift});
-    for (const auto& [name, y] : {std::pair{"TitleLabel1_0", kTitle1}, {"TitleLabel1", kTitle1}, {"TqLineImg1", kLine},
-                                  {"TitleLabel2_0", kTitle2}, {"TitleLabel2", kTitle2}, {"titleGetItem", kNoItem}})
+    for (const auto& [name, y] : {std::pair{"TitleLabel1_0", kTitle1},
+                                  {"TitleLabel1", kTitle1},
+                                  {"TqLineImg1", kLine},
+                                  {"TitleLabel2_0", kTitle2},
+                                  {"TitleLabel2", kTitle2},
+                                  {"titleGetItem", kNoItem}})
         get(name).setY(y + shift);
     list.scrollToPercent({0, 100}, kStep);
 }
@@ -186,7 +191,8 @@ void UIThrQuiController::showHero(Hero& hero) {
         cae::CreateUpLevel({.node = hero.panel->get("HeroBack"), .speed = 0.1f, .scale = 1.5f, .upLevelScale = 0.5f});
     }
     auto& label = hero.panel->get<Label>("HeroLabel");
-    const auto gain = std::find_if(experience_.begin(), experience_.end(), [&](const Gain& one) { return one.id == hero.id; });
+    const auto gain =
+        std::find_if(experience_.begin(), experience_.end(), [&](const Gain& one) { return one.id == hero.id; });
     if (gain == experience_.end()) return label.setText(getTips("experience_full"));
     const std::string text = fmt::format("+{}", static_cast<int>(gain->amount));
     if (label.text() == text) return;

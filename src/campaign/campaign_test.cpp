@@ -86,7 +86,7 @@ TEST(Journey, OpensWhatComesNextAndCountsTheRestAsDone) {
         const char* what;
         std::vector<int> closed;
         int won, level;
-        int chapters;         // that are open
+        int chapters;               // that are open
         int chapter, next, passed;  // of one of them
     };
     const Case cases[] = {
