@@ -295,13 +295,6 @@ std::optional<ChestPrize> JourneyM::getBoxDBByMap(int chapter, int chest) {
                       rewardsOf(boxes.all(row[fmt::format("BoxID{}", chest)].integer()))};
 }
 
-std::string JourneyM::formatJourneyInfo(Idx idx) {
-    const Value& row = getDB(idx);
-    if (row.isNothing()) return "未知副本";
-    return fmt::format("{} 【{}】{}", getTips("chapter", {getTips(fmt::format("chapter{}", siteOf(idx).chapter))}),
-                       getTips(kTypeWords[static_cast<int>(typeOf(idx))]), getDispText(row, "Name"));
-}
-
 void JourneyM::fight(Idx idx) {
     state.fought = idx;
     state.fightAsked = true;

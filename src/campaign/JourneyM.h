@@ -66,8 +66,6 @@ const Value& getDB(Idx idx);
 const Value& getBaseDB(JourneyType type);
 /// Gives nothing for a chapter without chests.
 std::optional<ChestPrize> getBoxDBByMap(int chapter, int chest);
-/// Names a stronghold by chapter, type and name.
-std::string formatJourneyInfo(Idx idx);
 
 // What the player does
 

@@ -8,7 +8,6 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "menu/GameM.h"
 #include "uikit/PopWinM.h"
 #include "uikit/UICommModule.h"
 

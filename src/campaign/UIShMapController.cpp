@@ -111,14 +111,24 @@ void UIShMapController::showPages() {
     chapter_ = std::min(JourneyM::shown().chapter, chapters);
     waiting_ = countTextureLst(chapter_, chapters);
     if (chapter_ > 0) view.turnTo(chapter_ - 1, 0);
+    hideFarPages();
     showChapter();
 }
 
 /// Fills one stronghold in each frame, so that the visible page is there at once and no frame takes long.
 void UIShMapController::onUpdate(double) {
+    hideFarPages();
     if (waiting_.empty()) return;
     const auto page = pages_[static_cast<std::size_t>(waiting_.front() - 1)];
     if (page->graduallyAddTexture()) waiting_.erase(waiting_.begin());
+}
+
+/// Only the pages in sight are drawn.
+void UIShMapController::hideFarPages() {
+    const auto& view = get<PageView>("MapPageView");
+    const float middle = view.offset().x / view.size().width;
+    for (int page = 0; page < view.pages(); ++page)
+        view.page(page)->setVisible(std::abs(static_cast<float>(page) - middle) < 1);
 }
 
 void UIShMapController::showType() {

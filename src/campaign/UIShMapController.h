@@ -25,6 +25,7 @@ private:
     void showLock(const char* badge, int building, bool newLevel);
     void breakLock(Node& badge);
     void showPages();
+    void hideFarPages();
     void showType();
     void showChapter();
     void turn(int way);

@@ -4,6 +4,7 @@
 #include "engine/Tour.h"
 #include "localworld/Playground.h"
 #include "localworld/Strongholds.h"
+#include "menu/MainCityM.h"
 
 namespace {
 
@@ -17,7 +18,7 @@ void winMany(localworld::Player& player, int type, int count) {
 void openMap(const Value& params) {
     JourneyM::enter(params);
     hand::waitFor([] { return hand::see("UIStrongholdMap"); });
-    hand::wait(1);
+    hand::wait(0.8);
 }
 
 void openStronghold(int idx) {
@@ -35,9 +36,22 @@ WALK(campaign) {
     openMap({});
     picture("new-player");
     hand::tap("LockBtn2");
+    hand::wait(0.5);
+    picture("closed-type");
+    hand::wait(3);
     hand::tap("Chapter1/PreShowCell1/ShBtn");
     hand::wait(0.5);
     picture("first-stronghold");
+
+    // The team's new level opens a type
+    play.world.players.clear();
+    play.enterAs([](localworld::Player& player) {
+        player.set("Level", 9);
+        winMany(player, 1, 12);
+    });
+    NotificationCenter::postEvent(TeamLvUp{});
+    openMap({});
+    picture("lock-breaks");
 
     // Each type in the middle and at the end; its beginning with the ordinary strongholds won
     const struct {
