@@ -186,18 +186,28 @@ void onSweepRefused(const Reply& reply) {
     if (!text.empty()) UISystemTips::SystemTips(text);
 }
 
-void onReceived(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
+void markClaimed() {
     const auto [chapter, chest] = state.claimed;
     state.journey.setMapBoxOpenInfo(chapter, chest, ChestState::Claimed);
-    UISystemTips::SystemTips("receive_success");
     NotificationCenter::postEvent(UpDateBox{chapter});
+}
+
+void onReceived(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);
+    UISystemTips::SystemTips("receive_success");
+    markClaimed();
+}
+
+void onReceiveRefused(const Reply& reply) {
+    NetController::refused(reply);
+    // The chest was given before, in an answer that got lost.
+    if (reply.errCode() == errcode::instance_box_received) markClaimed();
 }
 
 const NetController::Handlers kHandlers{{msgid_P_OPINSTAB_ACK, onOpened, onOpenRefused},
                                         {msgid_P_INSB_ACK, onFought, onFightRefused},
                                         {msgid_P_ONHOOK_ACK, onSwept, onSweepRefused},
-                                        {msgid_P_REV_BOX_ACK, onReceived}};
+                                        {msgid_P_REV_BOX_ACK, onReceived, onReceiveRefused}};
 
 }  // namespace
 

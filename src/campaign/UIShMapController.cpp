@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kTrip = 20, kElite = 41, kEpic = 49;  // buildings
+constexpr int kElite = 41, kEpic = 49;  // buildings
 constexpr int kMapGuide = 3;                        // the guides' step at which the map is shown
 
 /// How each type looks: the names of its tab, of the chosen tab's plate, and of the frame.
@@ -46,7 +46,7 @@ void UIShMapController::onAwake() {
 
     UITopPanel::createMainMenu(root());
     UITopPanel::addTopPanel(*this, JourneyM::forgetBackUps, UITopPanel::WithMoney, kTopBar)
-        .title.setText(MainCityM::getBuildingName(kTrip));
+        .title.setText(getTips("str_journey"));
     const GuideReport report{.func = [this](int) { guided_ = true; }};
     for (const auto guide : {GameGuideM::Trip, GameGuideM::Elite, GameGuideM::Epic})
         GameGuideM::stepUpdate(guide, kMapGuide, report);

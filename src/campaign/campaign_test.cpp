@@ -137,11 +137,20 @@ TEST_F(CampaignTest, AChestIsGivenOnceAndItsContentArrives) {
     hand::tap("Chapter1/MapBox1");
     hand::wait(0.1);
     EXPECT_FALSE(hand::see("btnReceive")->enabled());
+}
 
-    JourneyM::receiveBox(1, 1);
+TEST_F(CampaignTest, AChestWhoseAnswerGotLostIsKnownAsTaken) {
+    localworld::Player& player = enter({3, 3, 3, 3, 3});
+    openMap();
+    player.set("Chests", {{"39001", 1}});
+    const int coins = PlayerM::getCoin();
+    hand::tap("Chapter1/MapBox1");
+    hand::wait(0.1);
+    hand::tap("btnReceive");
     hand::wait(0.5);
-    EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
     EXPECT_TRUE(hand::reads(getTips(errcode::instance_box_received)));
+    EXPECT_EQ(PlayerM::getCoin(), coins);
+    EXPECT_EQ(JourneyM::journey().getMapBoxOpenInfo(1)[0], ChestState::Claimed);
 }
 
 TEST_F(CampaignTest, ARefusedTypeLeavesTheLoadedOneAsItIs) {
