@@ -64,13 +64,11 @@ void MapLayout::chestsShow() {
         auto& box = get<Button>(fmt::format("MapBox{}", chest));
         box.setPictures(res::common(states[index] == ChestState::Claimed ? closed + "_opened" : closed));
         get<Label>(fmt::format("Need{}", chest)).setText(prize->passStar);
-        Node& glow = get(fmt::format("Glow{}", chest));
-        glow.setVisible(states[index] == ChestState::Claimable);
-        if (glow.visible() && glow.children().empty())
-            cae::RisingParticles({.node = glow,
-                                  .pos = {glow.size().width / 2, glow.size().height / 2},
-                                  .scale = {0.3f, 0.3f},
-                                  .loopmode = WrapMode::Loop});
+        const bool claimable = states[index] == ChestState::Claimable;
+        get(fmt::format("Glow{}", chest)).setVisible(claimable);
+        Node& sparks = get(fmt::format("Sparks{}", chest));
+        sparks.removeChildren();
+        if (claimable) cae::RisingParticles({.node = sparks, .scale = {0.3f, 0.3f}, .loopmode = WrapMode::Loop});
         onTap(box, [this, chest] { SceneM::open<UIShPSRController>(chapter_, chest); });
     }
 }

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kElite = 41, kEpic = 49;  // buildings
-constexpr int kMapGuide = 3;                        // the guides' step at which the map is shown
+constexpr int kMapGuide = 3;            // the guides' step at which the map is shown
 
 /// How each type looks: the names of its tab, of the chosen tab's plate, and of the frame.
 struct TypeLook {
