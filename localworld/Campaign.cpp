@@ -112,7 +112,7 @@ ANSWER(msgid_P_INSB_REQ) {
     before.settle(reply, Formation::Normal, fight.fallen);
     return reply.set("EncInfo", gained)
         .set("Score", fight.stars)
-        .set("ScoreFlag", fight.stars > starsBefore)
+        .set("ScoreFlag", fight.stars > starsBefore ? 1 : 0)
         .set("InsInfo", standing(player, stronghold))
         .set("PSIf", player.staminaInfo())
         .set("CurPower", powerOf(player));

@@ -214,17 +214,18 @@ TEST_F(CampaignTest, NewStarsFlashOnTheirPageAlsoASingleOne) {
     for (const int stars : {1, 3}) {
         play_.world.players.clear();
         localworld::Player& player = enter({3});
+        player.heroes.begin()->second.level = 30;
         JourneyM::playback().show = [](int, const std::string&) {};
         openStronghold(2);
-        static int won = 0;
-        won = stars;
-        Answering fighting(msgid_P_INSB_REQ, [](const localworld::Request&, localworld::Player& fighter) {
-            win(fighter, 2, won);
-            return Value{{"ScoreFlag", 1}, {"InsInfo", {{"ID", 2}, {"Score", won}, {"CanChalNum", 9}}}};
-        });
+        std::optional<Answering> barely;
+        if (stars == 1)
+            barely.emplace(msgid_P_INSB_REQ, [](const localworld::Request&, localworld::Player& fighter) {
+                win(fighter, 2, 1);
+                return Value{{"ScoreFlag", 1}, {"InsInfo", {{"ID", 2}, {"Score", 1}, {"CanChalNum", 9}}}};
+            });
         hand::tap("GoToBtn2");
         hand::wait(0.2);
-        EXPECT_EQ(localworld::starsAt(player, DB::getTable("instanceprop").find("Idx", 2)), stars);
+        ASSERT_EQ(localworld::starsAt(player, DB::getTable("instanceprop").find("Idx", 2)), stars);
         SceneM::destroyCCSUI("UIShContent");
         openMap({{"nType", 2}});
 
