@@ -145,7 +145,8 @@ void MapLayout::flashStars(std::vector<Node*> stars, int first) {
     }
     performWithDelay(
         [this, all, first] {
-            CAFlashingStars::Param flash{.obList = {}, .starIdx = first, .parent = root(), .unitNextTime = kFlashStep};
+            CAFlashingStars::Param flash{
+                .obList = {}, .starIdx = first, .parent = get("Flashes"), .unitNextTime = kFlashStep};
             for (const Ref<Node>& star : all) flash.obList.push_back(star.pointer());
             addComponent<CAFlashingStars>(root(), flash);
         },
