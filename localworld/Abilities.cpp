@@ -15,13 +15,16 @@ constexpr int kMagicStyle = 1, kNoStyle = 99;
 int attributeOf(const Value& row) {
     switch (row["BuffID1"].integer()) {
         case Buff::Poison:
-        case Buff::Burning: return Attributes::kFirst;
+        case Buff::Burning:
+            return Attributes::kFirst;
         case Buff::Raise:
         case Buff::RaisePercent:
         case Buff::Lower:
         case Buff::LowerPercent:
-        case Buff::Taunt: return row["BuffParam12"].integer();
-        default: return 0;
+        case Buff::Taunt:
+            return row["BuffParam12"].integer();
+        default:
+            return 0;
     }
 }
 
@@ -54,6 +57,7 @@ Ability::Ability(const Value& cells) : row(cells), id(cells["ID"].integer()) {
         effect = Heal;
         effectColumn = "HurtValue";
     }
+    heals = !target.foes && (effect == Heal || effect == Cleanse || buff.attribute == Life);
 }
 
 double Ability::number(const char* column, int level, double attack) const {

@@ -26,11 +26,12 @@ struct Ability {
 
     const Value& row;
     int id = 0;
-    bool hurts = false;      // an attack, whose strength stands in "HurtValue"
-    bool magic = false;      // a kind of blow that somebody may be immune to
-    int defence = 0;         // the attribute that wards it off
+    bool hurts = false;  // an attack, whose strength stands in "HurtValue"
+    bool heals = false;  // friends, and does nothing else
+    bool magic = false;  // a kind of blow that somebody may be immune to
+    int defence = 0;     // the attribute that wards it off
     bool isUltimate = false;
-    bool isActive = false;   // somebody can decide to use it; everything else waits for an event or always works
+    bool isActive = false;  // somebody can decide to use it; everything else waits for an event or always works
     Event event = Event::None;
     int effect = 0;
     const char* effectColumn = "SkillEffectParam1";

@@ -7,7 +7,7 @@ namespace localworld {
 
 namespace {
 
-constexpr int kMostSteps = 40;   // of a wave
+constexpr int kMostSteps = 40;    // of a wave
 constexpr int kLastHero = 10000;  // monsters have the ids above
 
 const Value& modelOf(const Fighter& fighter) {
@@ -93,9 +93,9 @@ Value teamValue(const Team& team, const Side& side) {
     for (auto& [slot, rune] : side.runes) runes.push({{"RuneID", rune.id}, {"FmtIdx", slot}});
     for (const int charge : side.charges) charges.push(charge);
     for (const int count : side.elements) elements.push(count);
-    return {{"PlayerID", team.player},     {"DispName", team.name},   {"PlayerLevel", team.level},
-            {"PlayerPower", team.power},   {"ObjNum", fighters.size()}, {"ObjInfo", fighters},
-            {"RuneNum", runes.size()},     {"RuneInfo", runes},       {"RuneCD", charges},
+    return {{"PlayerID", team.player},   {"DispName", team.name},     {"PlayerLevel", team.level},
+            {"PlayerPower", team.power}, {"ObjNum", fighters.size()}, {"ObjInfo", fighters},
+            {"RuneNum", runes.size()},   {"RuneInfo", runes},         {"RuneCD", charges},
             {"EleInfo", elements}};
 }
 
@@ -109,7 +109,8 @@ Value livesLeft(const Side& side) {
 /// The same fighters with the life that they lack now.
 std::vector<Fighter> leave(const Side& side) {
     std::vector<Fighter> fighters;
-    for (const Combatant& one : side.fighters) fighters.push_back(one.fighter), fighters.back().lost = one.most - one.life;
+    for (const Combatant& one : side.fighters)
+        fighters.push_back(one.fighter), fighters.back().lost = one.most - one.life;
     return fighters;
 }
 

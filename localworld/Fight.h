@@ -19,9 +19,10 @@ struct Fighter {
     int level = 1, color = 1, star = 1;
     Attributes attributes{};
     std::vector<Known> skills{};  // those that are open, the first ones are tried first
-    int immunity = 0;           // 1: magic hardly hurts him, 2: blades hardly do
-    int lost = 0;               // life that he lacks, as after an earlier fight
-    int weakBelow = 0;          // percent of life below which every hit counts twice
+    int immunity = 0;             // 1: magic hardly hurts him, 2: blades hardly do
+    int lost = 0;                 // life that he lacks, as after an earlier fight
+    int weakBelow = 0;            // percent of his life under which hits take more from him
+    int weakness = 0;             // how many percent more
 
     int life() const { return std::max(0, attributes[11] - lost); }
 };
@@ -39,9 +40,9 @@ struct Fight {
     /// `BattleNum` and `BattleIf` of the reply. The mode that asked for the fight adds rewards and its own fields.
     Value record;
     bool won = false;
-    int stars = 0;         // 3 when nobody fell, 2 for one, else 1; 0 when it was lost
-    int rounds = 0;        // of all waves together
-    std::set<int> fallen;  // own heroes by their ids, as Progress::settle() takes them
+    int stars = 0;                   // 3 when nobody fell, 2 for one, else 1; 0 when it was lost
+    int rounds = 0;                  // of all waves together
+    std::set<int> fallen;            // own heroes by their ids, as Progress::settle() takes them
     std::vector<Fighter> own, foes;  // everybody with the life that he lacks now; foes of the last wave that was fought
 };
 
@@ -61,9 +62,10 @@ Team teamOf(const Player& player, Formation formation);
 Fighter heroAt(int place, const Hero& hero, const Strength& strength);
 Fighter monsterAt(int place, int monster);
 
-/// The foes whom a table's row names. `columns` is what stands before "FmtIdx1_MonsterID", such as "Group1_" for the
-/// Soul Tree, "Group_" for the boss and nothing for computer teams of the arena. They carry the row's runes.
-Team foesOf(const Value& row, std::string_view columns);
+/// The foes whom a table's row names. `columns` is what stands before "FmtIdx1_MonsterID": "Group1_" for tower and Soul
+/// Tree, "Group_" for the boss, nothing for computer teams of the arena. They carry the row's runes. Monsters have
+/// levels of their own; heroes, who guard the tower, come with the level that is given.
+Team foesOf(const Value& row, std::string_view columns, int heroLevel = 1);
 /// The waves of a row of `instanceprop`.
 std::vector<Team> wavesOf(const Value& stronghold);
 

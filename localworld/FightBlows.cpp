@@ -13,18 +13,22 @@ int distance(int place, int other) {
     return 2 * rows + (other > 3 ? 1 : 0);
 }
 
-/// How late the choice of an ability takes him; the smallest comes first.
-double order(const Combatant& one, int choice, const Combatant* actor) {
+/// By what a choice sorts its targets. It takes the smallest ones.
+double rank(const Combatant& one, int choice, const Combatant* actor) {
     switch (choice) {
-        case Ability::Target::Weakest: return static_cast<double>(one.life) / one.most;
-        case Ability::Target::Strongest: return -one.attribute(Attack);
-        default: return actor ? distance(actor->fighter.place, one.fighter.place) : one.fighter.place;
+        case Ability::Target::Weakest:
+            return static_cast<double>(one.life) / one.most;
+        case Ability::Target::Strongest:
+            return -one.attribute(Attack);
+        default:
+            return actor ? distance(actor->fighter.place, one.fighter.place) : one.fighter.place;
     }
 }
 
 /// Strikes one target, unless he dodges. Gives the loss that the record tells.
 int strike(Field& field, Combatant& striker, Combatant& target, int loss, bool magic, Step& step) {
-    const auto happens = [&](AttributeId own, AttributeId against, const Combatant& one, const Combatant& other, int share) {
+    const auto happens = [&](AttributeId own, AttributeId against, const Combatant& one, const Combatant& other,
+                             int share) {
         const double chance = share * static_cast<double>(one.attribute(own)) / other.attribute(against);
         return field.dice.happens(std::min<double>(kMostChance, chance));
     };
@@ -79,12 +83,12 @@ void useSkill(Field& field, Combatant& actor, const Known& known, Step& step) {
     answerAttack(field, actor, losses, step);
 }
 
-const Known* chooseSkill(const Combatant& actor) {
+const Known* chooseSkill(const Side& side, const Combatant& actor) {
     const bool isAngry = actor.anger >= Combatant::kFullAnger;
     const Known* first = nullptr;
     for (const Known& known : actor.fighter.skills) {
         const Ability& skill = skillOf(known.id);
-        if (!skill.isActive) continue;
+        if (!skill.isActive || !isOfUse(skill, side)) continue;
         if (skill.isUltimate && isAngry) return &known;
         const auto wait = actor.coolDowns.find(known.id);
         const bool isReady = wait == actor.coolDowns.end() || wait->second <= 0;
@@ -99,7 +103,8 @@ int damage(double strength, const Combatant& target, int defence, bool magic, in
     constexpr double kMost = 1e8;  // the record's numbers stay far below what a client accepts
     double loss = 2 * round * strength * strength / (strength + target.attribute(defence));
     if (target.fighter.immunity == (magic ? 1 : 2)) loss /= 4;
-    if (target.life * 100.0 < target.fighter.weakBelow * static_cast<double>(target.most)) loss *= 2;
+    const bool isWeak = target.life * 100.0 < target.fighter.weakBelow * static_cast<double>(target.most);
+    if (isWeak) loss += loss * target.fighter.weakness / 100;
     return static_cast<int>(std::clamp(loss, 1.0, kMost));
 }
 
@@ -110,6 +115,7 @@ int plainDamage(const Combatant& striker, const Combatant& target, int round) {
 int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step) {
     if (target.fighter.immunity == (magic ? 1 : 2)) hit.immunity = target.fighter.immunity;
     hit.loss = shielded(target, loss, step);
+    hit.blocked = hit.blocked || hit.loss == 0;  // or the player would see a blow without any reason for the 0
     target.change(-hit.loss);
     if (target.stands() && target.hasUltimate) hit.anger = target.angerOfHit;
     target.addAnger(hit.anger);
@@ -117,7 +123,8 @@ int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step) {
     return hit.loss;
 }
 
-void affect(Field& field, Combatant* actor, Combatant& target, const Ability& ability, int level, int loss, Step& step) {
+void affect(Field& field, Combatant* actor, Combatant& target, const Ability& ability, int level, int loss,
+            Step& step) {
     const double attack = actor ? actor->attribute(Attack) : 0;
     const int amount = static_cast<int>(ability.number(ability.effectColumn, level, attack));
     if (ability.effect == Ability::Drain && actor && loss / 100.0 * amount >= 1) {
@@ -148,7 +155,7 @@ std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, b
             std::swap(found[left - 1], found[static_cast<std::size_t>(field.dice.below(static_cast<int>(left)))]);
     } else {
         std::stable_sort(found.begin(), found.end(), [&](const Combatant* one, const Combatant* other) {
-            return order(*one, wanted.choice, actor) < order(*other, wanted.choice, actor);
+            return rank(*one, wanted.choice, actor) < rank(*other, wanted.choice, actor);
         });
     }
     // Who taunts draws whatever strikes a single target.
@@ -158,8 +165,13 @@ std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, b
     return found;
 }
 
+bool isOfUse(const Ability& ability, const Side& side) {
+    return !ability.heals || std::any_of(side.fighters.begin(), side.fighters.end(),
+                                         [](const Combatant& one) { return one.stands() && one.life < one.most; });
+}
+
 void act(Field& field, Combatant& actor, Step& step) {
-    const Known* known = chooseSkill(actor);
+    const Known* known = chooseSkill(field.side(actor.own), actor);
     if (actor.hasUltimate) {
         const bool isUltimate = known && skillOf(known->id).isUltimate;
         const int change = isUltimate ? -Combatant::kFullAnger : actor.angerOfAttack;

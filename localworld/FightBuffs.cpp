@@ -11,8 +11,10 @@ bool isHarmful(const Buff& buff) {
         case Buff::Poison:
         case Buff::Frozen:
         case Buff::Stunned:
-        case Buff::Burning: return true;
-        default: return false;
+        case Buff::Burning:
+            return true;
+        default:
+            return false;
     }
 }
 
@@ -20,9 +22,12 @@ bool isHarmful(const Buff& buff) {
 int changeARound(const Combatant& bearer, const Buff& buff) {
     if (buff.attribute != Life) return 0;
     switch (buff.kind) {
-        case Buff::Raise: return static_cast<int>(buff.strength);
-        case Buff::RaisePercent: return static_cast<int>(bearer.most * buff.strength / 100);
-        default: return -static_cast<int>(buff.strength);
+        case Buff::Raise:
+            return static_cast<int>(buff.strength);
+        case Buff::RaisePercent:
+            return static_cast<int>(bearer.most * buff.strength / 100);
+        default:
+            return -static_cast<int>(buff.strength);
     }
 }
 
@@ -77,7 +82,8 @@ Buff makeBuff(const Ability& ability, int level, double attack) {
 }
 
 void place(Combatant& bearer, const Buff& buff, bool duringOwnStep) {
-    std::erase_if(bearer.buffs, [&](const Buff& other) { return other.kind == buff.kind && other.skill == buff.skill; });
+    std::erase_if(bearer.buffs,
+                  [&](const Buff& other) { return other.kind == buff.kind && other.skill == buff.skill; });
     bearer.buffs.push_back(buff);
     bearer.buffs.back().isNew = duringOwnStep;
 }

@@ -57,7 +57,7 @@ struct Combatant {
     int life, most;
     int anger = 0;
     bool hasUltimate = false;  // who has none never gets angry
-    bool magic = false;  // his plain blows are
+    bool magic = false;        // his plain blows are
     int angerOfAttack = 0, angerOfHit = 0;
     std::vector<Buff> buffs;
     std::map<int, int> coolDowns;  // his rounds to come until he can use a skill again
@@ -68,8 +68,8 @@ struct Combatant {
 struct Side {
     std::vector<Combatant> fighters;
     std::map<int, Known> runes;
-    std::array<int, 4> charges{};                // by rune slot, in rounds
-    std::array<int, 4> elements{}, dropped{};    // by element; dropped ones count from the next round on
+    std::array<int, 4> charges{};              // by rune slot, in rounds
+    std::array<int, 4> elements{}, dropped{};  // by element; dropped ones count from the next round on
 
     bool stands() const;
 };
@@ -106,6 +106,8 @@ int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step);
 void affect(Field& field, Combatant* actor, Combatant& target, const Ability& ability, int level, int loss, Step& step);
 /// Whom an ability of a side reaches. `actor` is nothing for a rune.
 std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, bool isOwn, Combatant* actor);
+/// Nobody heals a side on which all are whole.
+bool isOfUse(const Ability& ability, const Side& side);
 /// A living fighter's action, and everything that answers it.
 void act(Field& field, Combatant& actor, Step& step);
 

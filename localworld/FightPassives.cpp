@@ -59,7 +59,8 @@ void riseAgain(Field& field, Step& step) {
     for (Side* side : {&field.own, &field.foes})
         for (Combatant& fallen : side->fighters)
             forSkills(fallen, Ability::Event::Falls, [&](const Ability& skill, int level) {
-                if (skill.effect != Ability::Rebirth || !fallen.fell || fallen.stands() || !step.hasRoomForPassive()) return;
+                if (skill.effect != Ability::Rebirth || !fallen.fell || fallen.stands() || !step.hasRoomForPassive())
+                    return;
                 if (fallen.rebirths >= static_cast<int>(skill.number("SkillEffectParam2", level))) return;
                 const double share = skill.number("SkillEffectParam1", level);
                 const int life = std::max(1, static_cast<int>(fallen.most * share / 100));

@@ -16,7 +16,7 @@ int needOf(const Ability& rune, int element) {
 }
 
 bool canStrike(Side& side, int slot, const Ability& rune) {
-    bool isReady = at(side.charges, slot) >= rune.coolDown;
+    bool isReady = at(side.charges, slot) >= rune.coolDown && isOfUse(rune, side);
     for (int element = 1; element <= kElements; ++element)
         isReady = isReady && at(side.elements, element) >= needOf(rune, element);
     return isReady;
@@ -56,7 +56,8 @@ std::optional<Step> strikeWithRune(Field& field, bool isOwn) {
         }
         for (Combatant* target : targetsOf(field, targetOf(rune), isOwn, nullptr)) {
             if (rune.hurts) {
-                const int loss = damage(rune.number("HurtValue", known.level), *target, rune.defence, rune.magic, field.round);
+                const int loss =
+                    damage(rune.number("HurtValue", known.level), *target, rune.defence, rune.magic, field.round);
                 land(*target, loss, rune.magic, {}, step);
             }
             affect(field, nullptr, *target, rune, known.level, 0, step);

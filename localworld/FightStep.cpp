@@ -66,8 +66,7 @@ void Step::spendElements(int element, int count) {
 }
 
 void Step::addPassive(const Combatant& owner, int skill, int effect, const Combatant& target, int amount) {
-    const Value told =
-        info({owner.own, owner.fighter.place, effect, target.own, target.fighter.place, amount, 0});
+    const Value told = info({owner.own, owner.fighter.place, effect, target.own, target.fighter.place, amount, 0});
     passives_.push(passive(owner, skill, Value::list({told}), Value::list()));
 }
 
@@ -92,8 +91,8 @@ Value Step::toValue(int round) const {
     setList(action, "RuneEleNum", "RuneEleInfo", gained_);
     setList(action, "DecRuneEleNum", "DecRuneEleInfo", spent_);
 
-    Value step{{"RoundIdx", round},     {"MyFlag", own_ ? 1 : 0},  {"FomtIdx", place_},
-               {"AttackType", kind_},   {"AngryNum", anger_},      {"AttackInfo", action}};
+    Value step{{"RoundIdx", round},   {"MyFlag", own_ ? 1 : 0}, {"FomtIdx", place_},
+               {"AttackType", kind_}, {"AngryNum", anger_},     {"AttackInfo", action}};
     setList(step, "BuffENum", "BuffEInfo", suffered_);
     setList(step, "ClrBuffEN", "ClrBuffEI", Value::list());
     setList(step, "ClrBuffNum", "ClrBuffInfo", ended_);

@@ -5,109 +5,124 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <set>
 
 using namespace localworld;
 
 namespace {
 
-constexpr int kLife = 11, kShortest = 1, kLongest = 40, kMostPassives = 6;
+constexpr int kLife = 11, kFrozen = 21, kStunned = 22;
+constexpr unsigned kMostSteps = 40, kMostPassives = 6;
 
-/// Adds up what a record tells of everybody's life, as a person with a pencil would.
+/// Follows a wave by its record alone and adds up what it tells, as a person with a pencil would.
 class Pencil {
 public:
-    explicit Pencil(const Value& wave) : wave_(wave) {
+    explicit Pencil(const Value& wave) {
         for (const int own : {1, 0})
-            for (const Value& one : wave[own ? "MyInfo" : "EnInfo"]["ObjInfo"].items()) {
-                const Value& attributes = one["Attr2"];
-                lives_[own * 10 + one["FomtIdx"].integer()] = {attributes["HP"].integer(), attributes["FullHp"].integer()};
-            }
+            for (const Value& one : wave[own ? "MyInfo" : "EnInfo"]["ObjInfo"].items())
+                fighters_[10 * own + one["FomtIdx"].integer()] = {one["Attr2"]["HP"].integer(),
+                                                                  one["Attr2"]["FullHp"].integer()};
         for (const Value& step : wave["BattleInfo"].items()) follow(step);
+        compareEnd(wave);
     }
 
-    /// Says what doesn't fit; nothing when all is well.
-    std::string complaint() {
-        if (!complaint_.empty()) return complaint_;
-        bool stands[2] = {false, false};
-        for (const int own : {1, 0})
-            for (const Value& one : wave_[own ? "MyHeroInfo" : "EnHeroInfo"].items()) {
-                const int id = own * 10 + one["FomtIdx"].integer(), life = one["HP"].integer();
-                if (lives_[id].now != life) return fmt::format("{} ends with {}, not {}", id, lives_[id].now, life);
-                stands[own] = stands[own] || life > 0;
-            }
-        const bool won = wave_["BRet"].integer() == 0;
-        if (won != (stands[1] && !stands[0])) return "the wrong side has won";
-        if (stands[0] && stands[1] && wave_["BattleInfo"].size() != kLongest) return "it ended too early";
-        return {};
-    }
+    std::string complaint;  // the first thing that doesn't fit
+    std::set<int> used;     // skills and runes
 
 private:
-    struct Life {
-        int now = 0, most = 0;
+    struct Seen {
+        int life = 0, most = 0;
+        std::set<std::vector<int>> buffs{};  // kind, attribute and skill
     };
 
+    void expect(bool holds, std::string_view otherwise, int id = 0) {
+        if (!holds && complaint.empty()) complaint = fmt::format("{}: {}", id, otherwise);
+    }
+    static int idAt(const Value& info, int position) {
+        return 10 * info[position].integer() + info[position + 1].integer();
+    }
+
     void change(int id, int amount) {
-        const auto found = lives_.find(id);
-        if (found == lives_.end()) return complain("{} isn't on the field", id);
-        Life& life = found->second;
-        if (life.now == 0 && amount < 0) return complain("{} was struck after his fall", id);
-        life.now = std::clamp(life.now + amount, 0, life.most);
+        Seen& one = fighters_[id];
+        expect(one.most > 0, "isn't on the field", id);
+        expect(one.life > 0 || amount > 0, "is struck after his fall", id);
+        one.life = std::clamp(one.life + amount, 0, one.most);
     }
-    void sufferBuffs(const Value& buffs) {
-        for (const Value& buff : buffs.items())
-            if (buff["Info"][3].integer() == kLife) change(idAt(buff, 0), buff["Info"][4].integer());
+    void changeByBuffs(const Value& list) {
+        for (const Value& entry : list.items())
+            if (entry["Info"][3].integer() == kLife) change(idAt(entry["Info"], 0), entry["Info"][4].integer());
     }
-    void takeEffects(const Value& effects) {
-        for (const Value& effect : effects.items()) change(idAt(effect, 3), effect["Info"][5].integer());
+    void changeByEffects(const Value& list) {
+        for (const Value& entry : list.items()) change(idAt(entry["Info"], 3), entry["Info"][5].integer());
     }
+    void addBuffs(const Value& list) {
+        for (const Value& entry : list.items()) fighters_[idAt(entry["Info"], 0)].buffs.insert(nameOf(entry["Info"]));
+    }
+    static std::vector<int> nameOf(const Value& info) {
+        return {info[2].integer(), info[3].integer(), info[4].integer()};
+    }
+
     void follow(const Value& step) {
-        const Value& action = step["AttackInfo"];
-        const bool isRune = step["AttackType"].integer() == 2;
-        if (!isRune && lives_[step["MyFlag"].integer() * 10 + step["FomtIdx"].integer()].now == 0) complain("the fallen act", 0);
-        sufferBuffs(step["BuffEInfo"]);
-        const Value& hits = action["AttCInfo"];
-        for (const Value& hit : hits.has("Info") ? Value::List{hits} : hits.items())
-            if (hit["Info"][1].integer() != 0 && hit["Info"][5].integer() == 0) change(idAt(hit, 0), hit["Info"][3].integer());
-        takeEffects(action["SEffectInfo"]);
-        sufferBuffs(action["BuffEInfo"]);
-        for (const Value& passive : action["PSInfo"].items()) {
-            takeEffects(passive["SEffectInfo"]);
-            skills.insert(passive["Info"][2].integer());
+        const Value &action = step["AttackInfo"], &hits = action["AttCInfo"];
+        const bool isRune = step["AttackType"].integer() == 2, isPlain = hits.has("Info");
+        changeByBuffs(step["BuffEInfo"]);
+        if (!isRune) {
+            const int id = 10 * step["MyFlag"].integer() + step["FomtIdx"].integer();
+            const Seen& actor = fighters_[id];
+            bool isHeld = actor.life == 0;
+            for (const auto& buff : actor.buffs) isHeld = isHeld || buff[0] == kFrozen || buff[0] == kStunned;
+            expect(isHeld == (isPlain && hits["Info"][1].integer() == 0),
+                   "acts although he can't, or doesn't although he can", id);
         }
-        skills.insert(action["SkillID"].integer());
-        if (action["PSInfo"].size() > kMostPassives) complain("{} passives", static_cast<int>(action["PSInfo"].size()));
-    }
-    static int idAt(const Value& entry, int position) {
-        return entry["Info"][position].integer() * 10 + entry["Info"][position + 1].integer();
-    }
-    void complain(fmt::format_string<int&> text, int number) {
-        if (complaint_.empty()) complaint_ = fmt::format(text, number);
+        for (const Value& hit : isPlain ? Value::List{hits} : hits.items())
+            if (hit["Info"][1].integer() != 0 && !hit["Info"][5].truth())
+                change(idAt(hit["Info"], 0), hit["Info"][3].integer());
+        changeByEffects(action["SEffectInfo"]);
+        changeByBuffs(action["BuffEInfo"]);
+        addBuffs(action["AddBuffInfo"]);
+        expect(action["PSInfo"].size() <= kMostPassives, "too many passive skills");
+        for (const Value& passive : action["PSInfo"].items()) {
+            changeByEffects(passive["SEffectInfo"]);
+            addBuffs(passive["AddBuffInfo"]);
+            used.insert(passive["Info"][2].integer());
+        }
+        used.insert(action["SkillID"].integer());
+        for (const Value& entry : step["ClrBuffInfo"].items())
+            expect(fighters_[idAt(entry["Info"], 0)].buffs.erase(nameOf(entry["Info"])), "loses a buff that he hasn't",
+                   idAt(entry["Info"], 0));
+        for (auto& [id, one] : fighters_)
+            if (one.life == 0) one.buffs.clear();
     }
 
-    const Value& wave_;
-    std::map<int, Life> lives_;
-    std::string complaint_;
+    void compareEnd(const Value& wave) {
+        bool stands[] = {false, false};
+        for (const int own : {1, 0})
+            for (const Value& one : wave[own ? "MyHeroInfo" : "EnHeroInfo"].items()) {
+                const int id = 10 * own + one["FomtIdx"].integer();
+                expect(fighters_[id].life == one["HP"].integer(), "ends with another life than the record tells", id);
+                stands[own] = stands[own] || one["HP"].integer() > 0;
+            }
+        expect(wave["BRet"].integer() == (stands[1] && !stands[0] ? 0 : 1), "the wrong side has won");
+        expect(wave["BattleInfo"].size() == kMostSteps || !stands[0] || !stands[1],
+               "nobody has won, and it's too early to stop");
+    }
 
-public:
-    std::set<int> skills;  // that somebody used, and runes
+    std::map<int, Seen> fighters_;
 };
 
-/// Makes up teams of any heroes, levels, skills and runes.
+/// Makes up teams of any heroes, skills and runes.
 class Crowd {
 public:
-    explicit Crowd(unsigned seed) : numbers_(seed) {}
+    int between(int least, int most) {
+        return least + static_cast<int>(numbers_() % static_cast<unsigned>(most - least + 1));
+    }
 
-    int between(int least, int most) { return least + static_cast<int>(numbers_() % static_cast<unsigned>(most - least + 1)); }
-
-    Team team(int level) {
+    Team team(int level, int size) {
         Team team;
-        std::set<int> heroes;
-        const int count = between(1, 5);
-        while (static_cast<int>(heroes.size()) < count) heroes.insert(between(1, 40));
-        for (const int id : heroes) {
-            Hero hero{id, level, 0, between(1, std::min(11, 1 + level / 5)), between(1, 5), {}, {}, false};
+        while (static_cast<int>(team.fighters.size()) < size) {
+            Hero hero{between(1, 40), level, 0, between(1, std::min(11, 1 + level / 5)), between(1, 5), {}, {}, false};
             for (const Value& skill : skillList(hero).items()) hero.skills[skill["ID"].integer()] = between(1, level);
-            const int place = static_cast<int>(team.fighters.size()) + 1;
-            team.fighters.push_back(heroAt(place, hero, strengthOf(hero)));
+            team.fighters.push_back(heroAt(static_cast<int>(team.fighters.size()) + 1, hero, strengthOf(hero)));
         }
         for (int slot = 1; slot <= 4; ++slot)
             if (between(0, 2) > 0) team.runes[slot] = {8001 + 100 * between(1, 4) + between(0, 6), between(1, 20)};
@@ -115,52 +130,54 @@ public:
     }
 
 private:
-    std::mt19937 numbers_;
+    std::mt19937 numbers_{1};
 };
 
 }  // namespace
 
-TEST(Fight, TellsEveryLifeAndEnds) {
-    Crowd crowd(1);
-    std::set<int> skills;
+TEST(Fight, RecordsTellWhatHappened) {
+    Crowd crowd;
+    std::set<int> used;
     for (unsigned seed = 0; seed < 1000; ++seed) {
         const int level = crowd.between(1, 60);
-        const Team own = crowd.team(level);
-        const Fight fight = decide(own, {crowd.team(level), crowd.team(level), crowd.team(level)}, seed);
+        const auto team = [&] { return crowd.team(level, crowd.between(1, 5)); };
+        const Fight fight = decide(team(), {team(), team(), team()}, seed);
         for (const Value& wave : fight.record["BattleIf"].items()) {
             Pencil pencil(wave);
-            ASSERT_EQ(pencil.complaint(), "") << "seed " << seed;
-            skills.merge(pencil.skills);
+            ASSERT_EQ(pencil.complaint, "") << "seed " << seed;
+            used.merge(pencil.used);
         }
     }
-    for (const Value& row : DB::getTable("skillprop"))
-        EXPECT_TRUE(row["AttrID"].integer() != 0 || row["ID"].integer() > 4000 || skills.contains(row["ID"].integer())) << row["Name_EN"].text();
-    for (const Value& row : DB::getTable("runeprop")) EXPECT_TRUE(skills.contains(row["ID"].integer())) << row["Name_EN"].text();
+    for (const char* table : {"skillprop", "runeprop"})
+        for (const Value& row : DB::getTable(table)) {
+            const int id = row["ID"].integer();
+            const bool isOfBosses = id / 1000 == 4, alwaysWorks = row["AttrID"].integer() != 0;
+            EXPECT_TRUE(isOfBosses || alwaysWorks || used.contains(id)) << "nobody uses " << row["Name_EN"].text();
+        }
 }
 
-TEST(Fight, Measure) {
-    Crowd crowd(2);
-    double steps = 0; int n = 0, won = 0;
-    for (unsigned seed = 0; seed < 3000; ++seed) {
-        const Team own = crowd.team(crowd.between(1, 60));
-        if (own.fighters.size() < 5) continue;
-        Fight f = decide(own, {own}, seed);
-        steps += f.record["BattleIf"][0]["BattleInfo"].size(); ++n; won += f.won;
+TEST(Fight, BetweenEqualsIsOpenAndTakesAboutTwentyFiveSteps) {
+    Crowd crowd;
+    double steps = 0, won = 0;
+    constexpr int kFights = 500;
+    for (unsigned seed = 0; seed < kFights; ++seed) {
+        const Team team = crowd.team(crowd.between(1, 60), 5);
+        const Fight fight = decide(team, {team}, seed);
+        steps += fight.record["BattleIf"][0]["RoundN"].number() / kFights;
+        won += fight.won / static_cast<double>(kFights);
     }
-    std::map<int,int> kinds; std::map<int,int> types; int passives=0, empty=0, waves=0, rounds=0;
-    for (unsigned seed = 0; seed < 3000; ++seed) {
-        const Team own = crowd.team(40);
-        Fight f = decide(own, {crowd.team(30), crowd.team(30), crowd.team(30)}, seed);
-        rounds += f.rounds;
-        for (const Value& wave : f.record["BattleIf"].items()) { ++waves;
-            for (const Value& step : wave["BattleInfo"].items()) {
-                types[step["AttackType"].integer()]++;
-                passives += step["AttackInfo"]["PSInfo"].size();
-                if (step["AttackType"].integer()==0 && step["AttackInfo"]["AttCInfo"]["Info"][1].integer()==0) empty++;
-                if (step["AttackType"].integer()==2) kinds[step["AttackInfo"]["SkillID"].integer()]++;
-            }}
+    EXPECT_NEAR(steps, 25, 4);
+    EXPECT_NEAR(won, 0.5, 0.1);
+}
+
+TEST(Fight, ANewPlayersOnlyHeroWinsTheFirstThreePlacesWithThreeStars) {
+    Hero hero{7, 1, 0, 1, 1, {}, {}, false};
+    hero.gear[2] = {902, 1, 0, {}};
+    for (const int place : {1, 2, 3}) {
+        hero.level = place;
+        const Team team{0, {}, 0, 0, {heroAt(1, hero, strengthOf(hero))}};
+        const std::vector<Team> waves = wavesOf(DB::getTable("instanceprop").find("Idx", place));
+        for (unsigned seed = 0; seed < 100; ++seed)
+            EXPECT_EQ(decide(team, waves, seed).stars, 3) << place << ", seed " << seed;
     }
-    printf("waves %d rounds %d; plain %d skills %d runes %d passives %d empty %d\n", waves, rounds, types[0], types[1], types[2], passives, empty);
-    for (auto [k, c] : kinds) printf("%d:%d ", k, c);
-    printf("%f steps, %d of %d won\n", steps / n, won, n);
 }

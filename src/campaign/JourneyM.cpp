@@ -1,5 +1,6 @@
 #include "campaign/JourneyM.h"
 
+#include "battle/BattleM.h"
 #include "campaign/UIShMapController.h"
 #include "campaign/UIThrQuiController.h"
 #include "catalogue/Rows.h"
@@ -46,7 +47,6 @@ struct State {
     bool beyond = false;    // the target can't be fought yet
     bool newLevel = false;  // of the team, since the map was shown last
 
-    Idx fought;
     bool fightAsked = false, musicPaused = false;
     std::optional<NewStars> newStars;
     bool sweptMany = false;
@@ -120,26 +120,30 @@ void calmDown() {
     GameGuideM::setDisEventsGuide(true);
 }
 
+Idx fought() {
+    return {BattleM::getBattleID().value_or(0)};
+}
+
 void onFought(const Reply& reply) {
+    if (!BattleM::onBattleMsg(reply.id, reply.text)) return calmDown();
     state.fightAsked = state.musicPaused = false;
     TaskM::setDelay(true);
-    const Idx idx{offsetOf(typeOf(state.fought)) + WonStronghold::read(reply["InsInfo"]).id.value};
     if (reply["ScoreFlag"].integer() == 1) {
-        const bool loaded = state.journey.type() == typeOf(idx);
-        const WonStronghold* before = loaded ? state.journey.won(siteOf(idx)) : nullptr;
-        state.newStars = NewStars{idx, before ? before->score + 1 : 1};
+        const bool loaded = state.journey.type() == typeOf(fought());
+        const WonStronghold* before = loaded ? state.journey.won(siteOf(fought())) : nullptr;
+        state.newStars = NewStars{fought(), before ? before->score + 1 : 1};
     }
+    SceneM::run("battleScene");
     AppCall::td_PageAction("PName_Main", "BeginHurdle");
-    JourneyM::playback().show(reply.id, reply.text);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
 /// Elite strongholds open when the ordinary one in their place is won, and epic ones after the elite ones.
 void tellLowerType() {
-    const int type = static_cast<int>(typeOf(state.fought));
+    const int type = static_cast<int>(typeOf(fought()));
     if (type == 0) return UISystemTips::SystemTips("jwinthisonopen");
     UISystemTips::SystemTips("jwinshouldtake",
-                             {getTips(kTypeWords[type - 1]), getDispText(JourneyM::getDB(state.fought), "Name")});
+                             {getTips(kTypeWords[type - 1]), getDispText(JourneyM::getDB(fought()), "Name")});
 }
 
 void tellRefusal(const Reply& reply) {
@@ -306,9 +310,8 @@ std::optional<ChestPrize> JourneyM::getBoxDBByMap(int chapter, int chest) {
 }
 
 void JourneyM::fight(Idx idx) {
-    state.fought = idx;
     state.fightAsked = true;
-    playback().setBattleID(idx.value);
+    BattleM::setBattleID(idx.value);
     NetController::sendMsg(msgid_P_INSB_REQ, {{"ID", idx.value}});
     // A new level that comes with the fight is told at its end.
     TaskM::setDelay(true);
@@ -326,9 +329,4 @@ void JourneyM::receiveBox(int chapter, int chest) {
     state.claimed = {chapter, chest};
     NetController::sendMsg(msgid_P_REV_BOX_REQ,
                            {{"BoxIdx", chest}, {"ChapterID", offsetOf(state.journey.type()) + chapter}});
-}
-
-JourneyM::Playback& JourneyM::playback() {
-    static Playback one;
-    return one;
 }

@@ -2,7 +2,6 @@
 
 #include "campaign/Journey.h"
 
-#include <functional>
 #include <optional>
 #include <string>
 
@@ -75,13 +74,5 @@ void fight(Idx idx);
 void sweep(Idx idx, int times);
 /// Claims a chest, 1 to 3.
 void receiveBox(int chapter, int chest);
-
-/// Who shows fights. `startup/Rooms.cpp` fills it in.
-struct Playback {
-    std::function<void(int idx)> setBattleID = [](int) {};
-    /// Takes the fight of a reply over, and shows it.
-    std::function<void(int messageId, const std::string& text)> show = [](int, const std::string&) {};
-};
-Playback& playback();
 
 }  // namespace JourneyM

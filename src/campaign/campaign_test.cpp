@@ -215,18 +215,20 @@ TEST_F(CampaignTest, NewStarsFlashOnTheirPageAlsoASingleOne) {
         play_.world.players.clear();
         localworld::Player& player = enter({3});
         player.heroes.begin()->second.level = 30;
-        JourneyM::playback().show = [](int, const std::string&) {};
         openStronghold(2);
+        static localworld::Handler decide = nullptr;
+        decide = localworld::findHandler(msgid_P_INSB_REQ);
         std::optional<Answering> barely;
         if (stars == 1)
-            barely.emplace(msgid_P_INSB_REQ, [](const localworld::Request&, localworld::Player& fighter) {
-                win(fighter, 2, 1);
-                return Value{{"ScoreFlag", 1}, {"InsInfo", {{"ID", 2}, {"Score", 1}, {"CanChalNum", 9}}}};
+            barely.emplace(msgid_P_INSB_REQ, [](const localworld::Request& request, localworld::Player& fighter) {
+                Value reply = decide(request, fighter), now = reply["InsInfo"];
+                fighter.set("Stars", {{"1", 3}, {"2", 1}});
+                return reply.set("InsInfo", now.set("Score", 1));
             });
         hand::tap("GoToBtn2");
-        hand::wait(0.2);
-        ASSERT_EQ(localworld::starsAt(player, DB::getTable("instanceprop").find("Idx", 2)), stars);
-        SceneM::destroyCCSUI("UIShContent");
+        ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "battleScene"; }));
+        SceneM::run("mainScene");
+        ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "mainScene"; }));
         openMap({{"nType", 2}});
 
         const auto shown = [] {

@@ -1,5 +1,8 @@
 #include "startup/Rooms.h"
 
+#include "battle/BattleController.h"
+#include "battle/BattleM.h"
+#include "battle/BattleScene.h"
 #include "campaign/JourneyM.h"
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
@@ -41,6 +44,8 @@ void connectScenes() {
     SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
     SceneM::setSceneParams(
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
+    SceneM::setSceneParams(
+        "battleScene", [] { return std::make_unique<BattleScene>(); }, BattleScene::prepare);
 }
 
 // Each feature has a line here that says what its menu id opens.
@@ -68,6 +73,7 @@ void nameManagers() {
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {BattleM::init, BattleM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
     });
 }
@@ -111,18 +117,16 @@ void connectNetwork() {
     above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
 }
 
-/// Fights aren't shown yet: the player goes back to the map at once, and finds there what a fight has brought.
-void connectCampaign() {
-    JourneyM::playback().show = [](int, const std::string& text) {
-        const Value fight = Value::parse(text).value_or(Value());
-        Audio::resumeMusic();
+/// Until a screen tells how a fight has ended, the player goes back to the map when it has been shown.
+void connectFights() {
+    static Owner always;
+    always.endAll();
+    NotificationCenter::listen<BattleShown>(always, [](const BattleShown& shown) {
+        BattleM::battleEnd(shown.win);
         TaskM::setDelay(false);
-        EncourageM::createEncourage(fight["EncInfo"]);
-        PlayerM::takeTotals(fight);
-        const Idx fought = JourneyM::shownIdx();
-        SceneM::returnMainCCSUI();
-        JourneyM::enter({{"nType", fought.value}});
-    };
+        GameM::pushScene(MenuM::eMenu_Battle, {{"nType", BattleM::getBattleID().value_or(0)}});
+        SceneM::run("mainScene");
+    });
 }
 
 void connectKit() {
@@ -143,7 +147,7 @@ void rooms::connect() {
     nameManagers();
     connectStore();
     connectNetwork();
-    connectCampaign();
+    connectFights();
     connectKit();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);

@@ -3,7 +3,8 @@
 
 Usage: balance.py [--check] [REFEREE]     with --check it only says which promise is broken, and fails if any is
 
-The fights are decided by the program `referee`, which lies in build/release unless another path is given.
+The fights are decided by the program `referee`. It lies in build/release, where ". tools/setup; build release referee"
+puts it, unless another path is given.
 """
 import sys
 

@@ -1,6 +1,5 @@
 """Has the fights of the journey decided as the game does it. The program `referee` plays them."""
 import functools
-import itertools
 import json
 import math
 import pathlib
@@ -11,7 +10,6 @@ from sources import campaign
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 REFEREE = next((path for path in sys.argv[1:] if not path.startswith("--")), ROOT / "build/release/referee")
-TRIES = 3
 STAGES = {place["Idx"]: place for place in campaign.PLACES if not place["Stop"]}
 
 
@@ -35,12 +33,18 @@ def fighter(id, level, step, worn=()):
     return {"ID": id, "Level": level, "Color": step, "Gear": [[piece["ID"], strengthened] for piece, strengthened in worn]}
 
 
-def fight(stage, team, seed):
-    """Tells whether it was won, its stars, the percent of the team's life that is left, and the steps of each wave."""
+@functools.cache
+def answer(question):
+    """The same question always has the same answer."""
     program = referee()
-    program.stdin.write(json.dumps({"Stage": stage, "Seed": seed, "Heroes": team}) + "\n")
+    program.stdin.write(question + "\n")
     program.stdin.flush()
     return json.loads(program.stdout.readline())
+
+
+def fight(stage, team, seed):
+    """Tells whether it was won, its stars, the percent of the team's life that is left, and the steps of each wave."""
+    return answer(json.dumps({"Stage": stage, "Seed": seed, "Heroes": team}))
 
 
 def power(team):
@@ -49,6 +53,6 @@ def power(team):
 
 
 def wins(stage, team):
-    """True when the team wins more often than it loses."""
-    won = itertools.accumulate(fight(stage, team, seed)["Won"] for seed in range(TRIES))
-    return any(count * 2 > TRIES for count in won)
+    """True when the team wins two of three fights."""
+    first, second = (fight(stage, team, seed)["Won"] for seed in (1, 2))
+    return bool(first if first == second else fight(stage, team, 3)["Won"])
