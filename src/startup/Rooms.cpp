@@ -117,11 +117,12 @@ void connectNetwork() {
     above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
 }
 
-/// Until a screen tells how a fight has ended, the player goes back to the map when it has been shown.
+/// Until a screen tells how a campaign fight has ended, the player goes back to the map when it has been shown.
 void connectFights() {
     static Owner always;
     always.endAll();
     NotificationCenter::listen<BattleShown>(always, [](const BattleShown& shown) {
+        if (BattleM::getBattleType() != BattleM::TYPE_INSTANCE) return;
         BattleM::battleEnd(shown.win);
         TaskM::setDelay(false);
         GameM::pushScene(MenuM::eMenu_Battle, {{"nType", BattleM::getBattleID().value_or(0)}});
