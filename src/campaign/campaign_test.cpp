@@ -256,6 +256,17 @@ TEST_F(CampaignTest, WhoHasNoAttemptsLeftIsOfferedMore) {
     EXPECT_TRUE(hand::reads(" 10 "));  // the price of the first purchase
 }
 
+TEST_F(CampaignTest, WhoMayNotSweepIsToldWhatItTakes) {
+    localworld::Player& player = enter({3, 3}, {{"VipLevel", 1}});
+    openStronghold(1);
+    hand::tap("FunctionBtn1");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::reads(getTips("hook_level_limit", {3, 10})));
+    hand::tap("FunctionBtn2");
+    EXPECT_TRUE(hand::waitFor([] { return hand::see("UIThrQui"); }));
+    EXPECT_EQ(PlayerM::getCurPhyStrength(), player.stamina());
+}
+
 TEST_F(CampaignTest, TheWayBackFromAStrongholdLeadsToTheMap) {
     enter({3, 3, 3});
     GameM::pushScene(MenuM::eMenu_GSet);
