@@ -3,7 +3,7 @@
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
-#include "settlement/CampaignRefusals.h"
+#include "campaign/JourneyM.h"
 #include "settlement/Gains.h"
 #include "settlement/StarFlights.h"
 #include "settlement/tests/Fought.h"

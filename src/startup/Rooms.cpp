@@ -4,6 +4,7 @@
 #include "bag/UIBagController.h"
 #include "battle/BattleM.h"
 #include "battle/BattleScene.h"
+#include "campaign/JourneyM.h"
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
@@ -24,6 +25,7 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -33,6 +35,7 @@
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
 #include "soultree/YGodM.h"
 #include "smithy/UISmithyController.h"
@@ -61,6 +64,10 @@ void connectScenes() {
 void connectMenu() {
     MenuM::setOpener(MenuM::eMenu_Ccharge, [](const Value&) {
         PopWinM::open(PopWinM::BuyGold);
+        return true;
+    });
+    MenuM::setOpener(MenuM::eMenu_Battle, [](const Value& params) {
+        JourneyM::enter(params);
         return true;
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
@@ -95,6 +102,7 @@ void nameManagers() {
         {TeamM::init, TeamM::cleanup},
         {TowerM::init, TowerM::cleanup},
         {YGodM::init, YGodM::cleanup},
+        {JourneyM::init, JourneyM::cleanup},
     });
 }
 
@@ -139,9 +147,12 @@ void connectNetwork() {
 
 void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
+    BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
+    BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };
 }
 
 void connectKit() {
+    PopWinM::above().instanceType = JourneyM::getBypeMonsterIdx;
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
         menu.setZ(9999);
