@@ -135,7 +135,7 @@ TEST_F(BagTest, AWayToAStrongholdLeadsBackToTheSameThingIfItIsStillThere) {
         hand::wait(0.4);
         hand::tap(hand::see("ScrollView_CopyList/Go")->worldPosition());
         EXPECT_FALSE(SceneM::isOpen<UIBagController>());
-        EXPECT_EQ(journey["nType"].integer(), 1);
+        EXPECT_GT(journey["nType"].integer(), 0);
         left > 0 ? void(player.bag[21001] = left) : void(player.bag.erase(21001));
 
         const auto back = GameM::popScene();

@@ -25,8 +25,9 @@ protected:
     }
 
     static bool inCity() {
-        return hand::waitFor(
-            [] { return !SceneM::isChanging() && hand::see("UIMainMenu") && hand::see("UIRoleFrame"); });
+        return hand::waitFor([] {
+            return !SceneM::isChanging() && hand::see("UIMainMenu") && hand::see("UIRoleFrame") && touches::enabled();
+        });
     }
 
     Playground play_{{}, "EN"};
