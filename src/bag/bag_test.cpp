@@ -120,12 +120,12 @@ TEST_F(BagTest, TheServerRefusesWhatNoBagCanGive) {
 }
 
 TEST_F(BagTest, AWayToAStrongholdLeadsBackToTheSameThingIfItIsStillThere) {
+    localworld::Player& player = enter({{21001, 2}, {kHelmet, 1}});
     Value journey;
     MenuM::setOpener(MenuM::eMenu_Battle, [&](const Value& params) {
         journey = params;
         return true;
     });
-    localworld::Player& player = enter({{21001, 2}, {kHelmet, 1}});
     for (const int left : {5, 0}) {
         openBag();
         hand::tap("ImageView_material");

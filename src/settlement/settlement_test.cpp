@@ -103,6 +103,8 @@ TEST_F(SettlementTest, ARefusedFightAgainOffersWhatIsMissingAndLeavesTheResultAs
         EXPECT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }));
         EXPECT_TRUE(hand::tap("BackBtn"));
         ASSERT_TRUE(inCity());
+        hand::wait(1);
+        SceneM::returnMainCCSUI();  // the map, to which campaign fights lead back
     }
 }
 
