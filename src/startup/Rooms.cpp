@@ -9,6 +9,7 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "heroes/UIRoleController.h"
 #include "login/LoginRequestM.h"
 #include "login/LoginScene.h"
 #include "login/ServerM.h"
@@ -49,6 +50,7 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
