@@ -1,5 +1,6 @@
 #include "heroes/HeroAttributes.h"
 
+#include "catalogue/AttribM.h"
 #include "catalogue/HeroM.h"
 #include "config/GlobalConfig.h"
 #include "engine/RichText.h"

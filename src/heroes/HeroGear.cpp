@@ -153,7 +153,7 @@ void HeroGear::composed(const Reply& reply) {
     DMRole::setChipNum(reply["LeftIf"]["ID"].integer(), reply["LeftIf"]["Num"].integer());
     DMRole::setEquipNum(made.id, made.num);
     NotificationCenter::postEvent(OnComposeEquipResult{[self = Ref<HeroGear>(*this)] {
-        if (self) self->onClickEquipSlotHandle(self->slot_);
+        if (HeroGear* gear = self.pointer()) gear->onClickEquipSlotHandle(gear->slot_);
     }});
     onUpdatePanelEquipBar();
 }

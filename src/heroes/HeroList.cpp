@@ -6,6 +6,7 @@
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
+#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "heroes/HeroSkills.h"
 #include "heroes/HeroStars.h"
@@ -68,6 +69,7 @@ void HeroList::fill(Node& cell, int index) {
         return;
     }
     const int heroId = order_[static_cast<std::size_t>(index <= own ? index - 1 : index - 2)];
+    cell.setName("Hero" + std::to_string(heroId));
     cell.setTag(heroId);
     cell.setVisible(passes(heroId, tab_));
     onTap(cell, [this, heroId] { DMRole::getOwnHeroIdx(heroId) != 0 ? open(heroId) : openWaiting(heroId); });

@@ -1,5 +1,6 @@
 #include "heroes/HeroPotions.h"
 
+#include "catalogue/AttribM.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
 #include "dialogs/UISystemTips.h"

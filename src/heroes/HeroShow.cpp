@@ -1,6 +1,7 @@
 #include "heroes/HeroShow.h"
 
 #include "catalogue/HeroM.h"
+#include "engine/Sprite.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
 #include "heroes/DMRole.h"
