@@ -21,7 +21,7 @@ double open() {
     const double begun = workedTime();
     SceneM::open<UIRoleController>();
     do stage::frame(1 / 60.0);
-    while (!hand::see("SV_HeroList/Hero"));
+    while (!hand::see("SV_HeroList/ListTitle"));
     return (workedTime() - begun) * 1000;
 }
 

@@ -78,6 +78,7 @@ void HeroList::fill(Node& cell, int index) {
 
 void HeroList::addTitle(Node& cell, const char* ribbon, const char* text, float height) {
     cell.removeChildren();
+    cell.setName("ListTitle");
     cell.setSize(Size{list().size().width, height});
     if (!ribbon) return;
     Sprite& title = cell.add<Sprite>(res::common(ribbon));

@@ -68,8 +68,7 @@ void HeroPotions::wire(Node& row, const char* button, std::size_t potion, Deed d
     node.setTag(1);
     node.onTouch(*this, [this, potion, deed](const Touch& touch) {
         if (touch.began()) return press(potion, deed);
-        if (!holding_.running() && !touch.ended()) return;
-        if (touch.moved() && touch.inside) return;
+        if (!pressed_ || (touch.moved() && touch.inside)) return;
         release();
         Audio::playSound("SFX_002");
         TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 7);
@@ -78,13 +77,15 @@ void HeroPotions::wire(Node& row, const char* button, std::size_t potion, Deed d
 
 void HeroPotions::press(std::size_t potion, Deed deed) {
     release();
+    pressed_ = true;
     if (step(potion, deed))
         holding_ = every(kRepeat, [this, potion, deed] {
-            if (!step(potion, deed)) release();
+            if (!step(potion, deed)) holding_.end();
         });
 }
 
 void HeroPotions::release() {
+    pressed_ = false;
     holding_.end();
 }
 

@@ -28,5 +28,6 @@ private:
     UIRoleController& screen_;
     LevelPlan plan_;
     std::array<LevelPlan::Potion, 3> potions_;
+    bool pressed_ = false;  // a finger rests on one of the buttons
     Handle holding_;
 };

@@ -1,7 +1,6 @@
 #include "heroes/UIRoleController.h"
 
 #include "dialogs/UISystemTips.h"
-#include "engine/Button.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -37,7 +36,8 @@ constexpr std::pair<const char*, const char*> kTabs[] = {
 }  // namespace
 
 void UIRoleController::onEnter() {
-    UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate(GameGuideM::WearEqu, 10); });
+    title_ = UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate(GameGuideM::WearEqu, 10); }).title;
+    showPage(false);
     Node& page = root();
     addComponent<HeroList>(page, *this);
     addComponent<HeroShow>(page);
@@ -135,21 +135,24 @@ void UIRoleController::reportToGuides() {
 
 void UIRoleController::clickHeroHandle(int place) {
     if (!DMRole::getHero(place)) return;
-    get("Panel_One").setVisible(false);
-    get("Panel_Two").setVisible(true);
-    get("Btn_Back").setVisible(true);
+    showPage(true);
     DMRole::choose(place);
     state_.nSelectHeroID = DMRole::chosen().id;
     showUpLevelPanel(false);
+}
+
+void UIRoleController::showPage(bool hero) {
+    get("Panel_One").setVisible(!hero);
+    get("Panel_Two").setVisible(hero);
+    get("Btn_Back").setVisible(hero);
+    title_->setText(getTips(hero ? "role_hero_info" : "role_hero_list"));
 }
 
 void UIRoleController::showList() {
     GameGuideM::stepUpdate(GameGuideM::WearEqu, 8);
     TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 10);
     if (getComponent<HeroAdvance>(root())->closeConditions()) return;
-    get("Panel_One").setVisible(true);
-    get("Panel_Two").setVisible(false);
-    get("Btn_Back").setVisible(false);
+    showPage(false);
     state_.nSelectHeroID = 0;
     NotificationCenter::postEvent(HeroPageLeft{});
 }

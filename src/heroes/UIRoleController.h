@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Button.h"
 #include "framework/Behavior.h"
 #include "heroes/HeroPanelState.h"
 
@@ -39,6 +40,7 @@ private:
     void wireButtons();
     void showHeroes(const Value& reply);
     void restore();
+    void showPage(bool hero);
     void showList();
     void showSides();
     void showFetterButton();
@@ -47,6 +49,7 @@ private:
 
     const HeroPanelState lastState_;
     HeroPanelState state_;
+    Ref<Label> title_;
     bool fettersJustOpened_ = false;
 };
 

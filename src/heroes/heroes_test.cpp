@@ -51,7 +51,7 @@ protected:
         hand::tap("ImageView_Menu");
         hand::wait(0.5);
         hand::tap(MenuM::eMenu_Role);
-        ASSERT_TRUE(hand::waitFor([] { return hand::shows("SV_HeroList/Hero"); }));
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("SV_HeroList/ListTitle"); }));
         hand::wait(1);
     }
     static void openHero(int id) {

@@ -1,18 +1,28 @@
+#include "catalogue/HeroM.h"
+#include "db/DB.h"
 #include "engine/Tour.h"
-#include "framework/SceneM.h"
-#include "heroes/UIRoleController.h"
+#include "heroes/DMRole.h"
 #include "localworld/Heroes.h"
 #include "localworld/Playground.h"
 #include "menu/MenuM.h"
 
 namespace {
 
-/// A veteran whose first hero in the list can do everything: he can get a star, advance, and learn.
+constexpr int kFirst = 7, kSecond = 2;  // a veteran's first two fighters
+
+/// A veteran whose first hero can do everything: get a star, advance, learn, and tell of a bond. The second one has an
+/// empty place of each kind.
 void prepare(localworld::Player& player) {
     localworld::makeVeteran(player, 40);
-    localworld::Hero& first = player.heroes.begin()->second;
-    first.hasNewFetters = true;
-    for (auto& [id, hero] : player.heroes) player.souls[id] = id % 3 == 0 ? 300 : 20;
+    player.heroes.at(kFirst).hasNewFetters = true;
+    for (auto& [id, hero] : player.heroes) player.souls[id] = id == kFirst ? 300 : 25;
+
+    localworld::Hero& second = player.heroes.at(kSecond);
+    for (const int slot : {1, 2, 3, 4}) second.gear.erase(slot);
+    player.bag[gearFor(second, 1)] = 1;
+    const Value& recipe = DB::getTable("equipcompprop").find("ID", gearFor(second, 2));
+    player.bag[recipe["Chip1ID"].integer()] = 60;
+    for (const int slot : {3, 4}) player.bag.erase(gearFor(second, slot));
 }
 
 void openScreen() {
@@ -20,22 +30,114 @@ void openScreen() {
     hand::wait(1.5);
 }
 
+void tap(const char* widget, double wait = 0.6) {
+    hand::tap(widget);
+    hand::wait(wait);
+}
+
+void openHero(int id) {
+    tap(fmt::format("SV_HeroList/Hero{}", id).c_str(), 1);
+}
+
+int longestNamed() {
+    const auto length = [](const DMRole::OwnHero& hero) { return HeroM::getDispName(hero.id, hero.color).size(); };
+    const auto& heroes = DMRole::heroes();
+    return std::max_element(heroes.begin(), heroes.end(),
+                            [&](auto& one, auto& other) { return length(one) < length(other); })
+        ->id;
+}
+
 }  // namespace
 
 WALK(heroes) {
+    // The moments of a celebration, as a strip.
+    const auto strip = [this](const char* what) {
+        int number = 0;
+        for (const double wait : {0.5, 1.2, 1.0, 0.8, 1.5, 2.5}) {
+            hand::wait(wait);
+            picture(fmt::format("{}-{}", what, ++number));
+        }
+        hand::wait(1);
+        hand::tap(Vec2{480, 320});
+        hand::wait(1.5);
+    };
+
     Playground play({}, language);
+    play.enter();
+    hand::wait(1);
+    openScreen();
+    picture("new-player");
+    openHero(DMRole::heroes().front().id);
+    picture("beginner");
+    tap("Btn_Advance");
+    picture("conditions");
+    tap("Btn_Back");
+    tap("Btn_AddStar");
+    picture("souls");
+    tap("Btn_Close");
+
+    play.world.players.clear();
     play.enterAs(prepare);
     hand::wait(1);
     openScreen();
     picture("list");
-    hand::drag({400, 200}, {400, 500}, 0.5);
+    hand::drag({400, 100}, {400, 500}, 0.5);
     hand::wait(1.5);
     picture("list-middle");
-    hand::tap("Btn_Ass");
-    hand::wait(0.5);
-    picture("support");
-    hand::tap("Btn_All");
-    hand::tap("SV_HeroList/Hero#2");
-    hand::wait(1);
+    for (int i = 0; i < 8; ++i) hand::drag({400, 100}, {400, 500}, 0.3);
+    hand::wait(1.5);
+    picture("list-end");
+    for (const char* tab : {"Btn_Def", "Btn_Ack", "Btn_Ass"}) {
+        tap(tab);
+        picture(tab + 4);
+    }
+    tap("Btn_All");
+
+    openHero(kFirst);
     picture("hero");
+    tap("Btn_Skill");
+    picture("skills");
+    tap("Skill/Btn_SkillUp");
+    picture("skill-learnt");
+    tap("Btn_History");
+    picture("bonds");
+    tap("fetter_hero_1", 1);
+    picture("bond-story");
+    tap("fetter_hero_1", 1);
+    tap("Btn_Attr");
+    tap("Btn_AddLevel");
+    hand::hold("Potion2/Btn_Add", 1);
+    hand::wait(0.5);
+    picture("potions");
+    tap("Btn_UpConfirm", 0.9);
+    picture("trained");
+    tap("Btn_UpCanel");
+    tap("Btn_AddStar", 0.1);
+    strip("star-up");
+    tap("Btn_Advance", 0.1);
+    strip("advance");
+    picture("advanced");
+
+    tap("Btn_Next", 1);
+    while (DMRole::chosen().id != kSecond) tap("Btn_Next", 1);
+    picture("gear");
+    for (const int slot : {1, 2, 3, 5}) {
+        tap(fmt::format("EquipSlot{}", slot).c_str(), 1);
+        picture(fmt::format("slot-{}", slot));
+        tap("uiEquipInfoPanel/Btn_Close");
+    }
+    tap("EquipSlot1", 1);
+    tap("uiEquipInfoPanel/Btn_Go", 0.8);
+    picture("dressed");
+    const int longest = DMRole::getOwnHeroIdx(longestNamed());
+    while (DMRole::chosenPlace() != longest) tap(DMRole::chosenPlace() < longest ? "Btn_Next" : "Btn_Last", 0.5);
+    hand::wait(1);
+    picture("longest-name");
+    tap("Btn_Back");
+
+    for (int i = 0; i < 8; ++i) hand::drag({400, 100}, {400, 500}, 0.3);
+    hand::wait(1.5);
+    openHero(DMRole::waiting().back().id);
+    picture("waiting-hero");
+    tap("Btn_Close");
 }
