@@ -1,6 +1,7 @@
 #include "heroes/HeroAdvance.h"
 
 #include "catalogue/HeroM.h"
+#include "config/GlobalConfig.h"
 #include "dialogs/UISystemTips.h"
 #include "effects/CAHeroAdv.h"
 #include "engine/Label.h"
@@ -29,8 +30,9 @@ void HeroAdvance::onEnter() {
         TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 6);
         onClickAdvanceHandle();
     });
-    get<Label>("Condition1").setText("1、" + punctuated(getTips("str_hero_have_six_equip"), '!'));
-    get<Label>("Condition2").setText("2、" + punctuated(getTips("str_six_equip_need_streng"), '!'));
+    const std::string after = config::LANGUAGE == "EN" ? ". " : "、";
+    get<Label>("Condition1").setText("1" + after + punctuated(getTips("str_hero_have_six_equip"), '!'));
+    get<Label>("Condition2").setText("2" + after + punctuated(getTips("str_six_equip_need_streng"), '!'));
     onTap("AdvDim", [this] { closeConditions(); });
     onTap("Btn_AdvOk", [this] { insist(); });
     on(msgid_P_RAISE_STAR_ACK, [this](const Reply& reply) { onAdvResult(reply); });

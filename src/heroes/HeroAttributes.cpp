@@ -27,8 +27,8 @@ std::string nameOf(int attributeId, int careerId) {
 
 std::unique_ptr<Node> attributeRow(const DMRole::OwnHero& hero, int attributeId, int bonus, float size, float room) {
     auto row = std::make_unique<RichText>();
-    row->text(punctuated(nameOf(attributeId, HeroM::getCareerID(hero.id)), ':'), ccs::plain(size, kInk));
-    row->text(std::to_string(hero.basicAttr[attributeId]), ccs::plain(size, kInk));
+    row->text(captioned(nameOf(attributeId, HeroM::getCareerID(hero.id)), hero.basicAttr[attributeId]),
+              ccs::plain(size, kInk));
     row->text(fmt::format(" +{}", bonus), ccs::plain(size, kGain));
     row->setAnchor(0, 0.5f);
     if (row->size().width > room) row->setScale(room / row->size().width);

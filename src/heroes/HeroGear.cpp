@@ -23,7 +23,7 @@ namespace {
 constexpr float kMountSpeed = 4;
 constexpr int kStrengthen = 1;                   // the page of the smithy
 constexpr int kGuidedHero = 7, kGuidedSlot = 2;  // who has found the slot himself needs no guide to it
-constexpr Vec2 kTipFrom{160, 330};
+constexpr Vec2 kTipFrom{480, 360};
 
 std::string slotName(int slot) {
     return "EquipSlot" + std::to_string(slot);
@@ -160,7 +160,7 @@ void HeroGear::composed(const Reply& reply) {
 
 void HeroGear::showTips(const std::string& text) {
     tip_->remove();
-    Label& tip = get("Panel_Right").add<Label>(text, ccs::outlined(24, ccs::COLOR_G_GREEN, 2.5f));
+    Label& tip = get("Panel_HeroShow").add<Label>(text, ccs::outlined(24, ccs::COLOR_G_GREEN, 2.5f));
     tip.setPosition(kTipFrom);
     tip.setZ(1);
     tip_ = tip;

@@ -116,8 +116,8 @@ void HeroPotions::showPlan() {
     get<Label>("Label_LBValueUpLevel").setText(needed == 0 ? "Max" : fmt::format("{}/{}", plan_.nExp, needed));
     get<Progress>("LB_UpLevel")
         .setPercent(needed == 0 ? 100 : 100 * static_cast<float>(plan_.nExp) / static_cast<float>(needed));
-    get<Label>("Label_UpGainExp").setText(punctuated(getTips("str_get_exp"), ':') + std::to_string(plan_.nAddExp));
-    get<Label>("Label_UpMaxExp").setText(punctuated(getTips("str_full_levExp"), ':') + std::to_string(missing));
+    get<Label>("Label_UpGainExp").setText(captioned(getTips("str_get_exp"), plan_.nAddExp));
+    get<Label>("Label_UpMaxExp").setText(captioned(getTips("str_full_levExp"), missing));
     onUpdatePanelUpInfo2();
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kMostStars = 5;
 constexpr double kBeforeEntrance = 0.2;  // seconds
-constexpr float kScale = 1.15f;
+constexpr float kScale = 1.45f;
 constexpr int kHighHero = 35;  // his figure stands higher in its box than the others
 constexpr float kHigher = 40;
 

@@ -14,6 +14,7 @@ namespace {
 
 constexpr int kFetters = 54;  // the feature in the table of buildings
 constexpr int kMostStars = 5;
+constexpr float kCareerBelowLevel = 138.5f, kCareerOnTop = 173.5f;
 constexpr Color kAsleep{0x8c, 0x84, 0xe0};  // heroes who wait are seen through violet glass
 
 bool hasNewsOfBond(const DMRole::OwnHero& hero) {
@@ -67,7 +68,7 @@ void UIRoleHelper::onUpdateOneOwnHeroPanel(Node& cell, const DMRole::OwnHero& he
     cell.get("Head").setColor(ccs::COLOR_WHITE);
     cell.get("Round").setVisible(true);
     cell.get<Label>("Level").setText(hero.level);
-    cell.get("Career").setY(cell.get("CareerBelow").position().y);
+    cell.get("Career").setY(kCareerBelowLevel);
     cell.get("Placed").setVisible(hero.fomtIdx != 0);
     cell.get("SoulBar").setVisible(false);
     cell.get("Slots").setVisible(true);
@@ -79,6 +80,7 @@ void UIRoleHelper::onUpdateOtherOwnHeroItem(Node& cell, const DMRole::WaitingHer
     showHead(cell, hero, hero.bFull ? "role_hero_slot_called" : "role_hero_slot_asleep");
     cell.get("Head").setColor(hero.bFull ? ccs::COLOR_WHITE : kAsleep);
     cell.get("Round").setVisible(false);
+    cell.get("Career").setY(kCareerOnTop);
     cell.get("Placed").setVisible(false);
     cell.get("Slots").setVisible(false);
     const int needed = HeroM::getRecuritHeroNeedSoul(hero.id);

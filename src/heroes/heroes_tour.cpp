@@ -15,7 +15,7 @@ constexpr int kFirst = 7, kSecond = 2;  // a veteran's first two fighters
 void prepare(localworld::Player& player) {
     localworld::makeVeteran(player, 40);
     player.heroes.at(kFirst).hasNewFetters = true;
-    for (auto& [id, hero] : player.heroes) player.souls[id] = id == kFirst ? 300 : 25;
+    for (auto& [id, hero] : player.heroes) player.souls[id] = id == kFirst ? 300 : 5 + id % 12;
 
     localworld::Hero& second = player.heroes.at(kSecond);
     for (const int slot : {1, 2, 3, 4}) second.gear.erase(slot);
@@ -37,6 +37,13 @@ void tap(const char* widget, double wait = 0.6) {
 
 void openHero(int id) {
     tap(fmt::format("SV_HeroList/Hero{}", id).c_str(), 1);
+}
+
+void goTo(int id) {
+    const int place = DMRole::getOwnHeroIdx(id);
+    for (int steps = DMRole::chosenPlace() - place; steps > 0; --steps) tap("Btn_Last", 0.1);
+    for (int steps = place - DMRole::chosenPlace(); steps > 0; --steps) tap("Btn_Next", 0.1);
+    hand::wait(1);
 }
 
 int longestNamed() {
@@ -118,8 +125,7 @@ WALK(heroes) {
     strip("advance");
     picture("advanced");
 
-    tap("Btn_Next", 1);
-    while (DMRole::chosen().id != kSecond) tap("Btn_Next", 1);
+    goTo(kSecond);
     picture("gear");
     for (const int slot : {1, 2, 3, 5}) {
         tap(fmt::format("EquipSlot{}", slot).c_str(), 1);
@@ -129,9 +135,7 @@ WALK(heroes) {
     tap("EquipSlot1", 1);
     tap("uiEquipInfoPanel/Btn_Go", 0.8);
     picture("dressed");
-    const int longest = DMRole::getOwnHeroIdx(longestNamed());
-    while (DMRole::chosenPlace() != longest) tap(DMRole::chosenPlace() < longest ? "Btn_Next" : "Btn_Last", 0.5);
-    hand::wait(1);
+    goTo(longestNamed());
     picture("longest-name");
     tap("Btn_Back");
 
