@@ -217,6 +217,7 @@ ANSWER(msgid_P_SKILLUP_REQ) {
             {"CurSkillP", player["SkillP"]},
             {"CurCoin", player["Coin"]},
             {"HPower", strengthOf(player, *hero).power()},
+            {"HeroInfo", heroRecord(player, *hero)},
             {"CurPower", powerOf(player)}};
 }
 

@@ -81,6 +81,7 @@ void HeroSkills::onUpdatePanelSkillBar() {
     const int count = static_cast<int>(DMRole::chosen().vSkills.size());
     for (int index = 0; index < count; ++index) {
         Node& cell = list.addCell();
+        cell.setName("Skill" + std::to_string(index + 1));
         screen_.onControl(cell, [this, index] { onClickSkill(index); });
         screen_.onControl(cell.get("Btn_SkillUp"), [this, index] { upgrade(index); });
         onUpdateSkillInfo(index);
@@ -140,6 +141,7 @@ void HeroSkills::upgraded(const Reply& reply) {
     SkillRecord& skill = hero.vSkills[static_cast<std::size_t>(index)];
     skill.level = reply["SkillIf"]["Level"].integer();
     const int powerBefore = std::exchange(hero.power, reply["HPower"].integer());
+    if (reply.data.has("HeroInfo")) DMRole::onUpdateHeroData(hero, reply["HeroInfo"]);  // some skills raise attributes
     DMRole::showAgain(hero.power - powerBefore);
 
     const std::string effect =

@@ -9,6 +9,7 @@
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
 #include "localworld/Playground.h"
+#include "localworld/Rewards.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
@@ -56,7 +57,10 @@ protected:
     }
     static void openHero(int id) {
         const std::string cell = "SV_HeroList/Hero" + std::to_string(id);
-        for (int tries = 0; tries < 20 && !hand::shows(cell); ++tries) hand::drag({400, 100}, {400, 400}, 0.5);
+        for (int tries = 0; tries < 20 && !hand::shows(cell); ++tries) {
+            hand::drag({400, 100}, {400, 400}, 0.5);
+            hand::wait(1);
+        }
         hand::tap(cell);
         hand::wait(0.5);
     }
@@ -133,6 +137,7 @@ TEST_F(HeroesTest, AHeroGrowsByTapsAloneAndThePageShowsTheServersNumbers) {
     for (auto& [slot, piece] : hero().gear)
         piece.level = DB::getTable("equipprop")[piece.id]["StrengthenCeiling"].integer();
     hero().gear.at(1).gems[1] = gem;
+    tellTotals(*player_);
     const int gems = localworld::countOf(player_->bag, gem);
     openScreen();
     openHero(kHero);
@@ -164,11 +169,14 @@ TEST_F(HeroesTest, ASkillCostsPointsAndCoinsAtOnce) {
     openHero(kHero);
     hand::tap("Btn_Skill");
     const int before = PlayerM::getCoin();
-    hand::tap("Skill/Btn_SkillUp");
+    const int skill = HeroM::getHeroSkillList(kHero).back();
+    const int level = hero().skills.at(skill);
+    hand::tap("Skill3/Btn_SkillUp");
     hand::wait(0.5);
     EXPECT_LT(PlayerM::getCoin(), before);
     EXPECT_EQ(hand::read("Label_SkillPValue"), (*player_)["SkillP"].text());
-    EXPECT_EQ(hand::read("Skill/Level"), fmt::format("LV: {}", hero().skills.begin()->second));
+    EXPECT_EQ(hero().skills.at(skill), level + 1);
+    EXPECT_EQ(hand::read("Skill3/Level"), fmt::format("LV: {}", level + 1));
     hand::tap("Btn_Attr");
     expectServersNumbers();
 }
@@ -201,27 +209,28 @@ TEST_F(HeroesTest, ARecruitJoinsTheListWhileHeIsStillCelebrated) {
 }
 
 TEST_F(HeroesTest, TheWayBackLeadsToTheSameSlotOfTheSameHero) {
+    constexpr int kStronger = 2;  // whose gear the smithy can strengthen
     enter(30);
     Value asked;
     MenuM::setOpener(MenuM::eMenu_Smi, [&](const Value& params) {
         asked = params;
         return true;
     });
-    openHero(kHero);
+    openHero(kStronger);
     hand::tap("Btn_Skill");
     hand::tap("EquipSlot2");
     hand::wait(0.5);
     hand::tap("uiEquipInfoPanel/Btn_Go");
     hand::wait(0.5);
-    EXPECT_EQ(asked["heroID"].integer(), kHero);
-    EXPECT_EQ(asked["equipIdx"].integer(), hero().gear.at(2).id);
+    EXPECT_EQ(asked["heroID"].integer(), kStronger);
+    EXPECT_EQ(asked["equipIdx"].integer(), hero(kStronger).gear.at(2).id);
     EXPECT_FALSE(SceneM::isOpen<UIRoleController>());
 
     const auto before = GameM::popScene();
     ASSERT_TRUE(before);
     MenuM::clickMenu(before->key, before->value);
     hand::wait(0.5);
-    EXPECT_EQ(DMRole::chosen().id, kHero);
+    EXPECT_EQ(DMRole::chosen().id, kStronger);
     EXPECT_TRUE(hand::shows("uiEquipInfoPanel"));
     EXPECT_TRUE(hand::shows("Panel_SkillBar"));
     MenuM::setOpener(MenuM::eMenu_Smi, [](const Value&) { return false; });

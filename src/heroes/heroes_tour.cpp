@@ -104,7 +104,7 @@ WALK(heroes) {
     picture("hero");
     tap("Btn_Skill");
     picture("skills");
-    tap("Skill/Btn_SkillUp");
+    tap("Skill1/Btn_SkillUp");
     picture("skill-learnt");
     tap("Btn_History");
     picture("bonds");
