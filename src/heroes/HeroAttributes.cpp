@@ -25,13 +25,12 @@ std::string nameOf(int attributeId, int careerId) {
 
 }  // namespace
 
-std::unique_ptr<Node> attributeRow(const DMRole::OwnHero& hero, int attributeId, int bonus, float size, float room) {
+std::unique_ptr<Node> attributeRow(const DMRole::OwnHero& hero, int attributeId, int bonus, float size) {
     auto row = std::make_unique<RichText>();
     row->text(captioned(nameOf(attributeId, HeroM::getCareerID(hero.id)), hero.basicAttr[attributeId]),
               ccs::plain(size, kInk));
     row->text(fmt::format(" +{}", bonus), ccs::plain(size, kGain));
     row->setAnchor(0, 0.5f);
-    if (row->size().width > room) row->setScale(room / row->size().width);
     return row;
 }
 
@@ -62,13 +61,16 @@ void HeroAttributes::showValues() {
     Node& place = get("SV_AttrInfo");
     place.removeChildren();
     const float column = place.size().width / 2;
+    float scale = 1;  // at which the longest row fits
     int number = 0;
     for (const int id : kAttributes) {
         const int bonus = hero.equipsAttr[id] + hero.skillsAttr[id] + DMRole::getFettersAttr(hero, id);
-        Node& row = place.attach(attributeRow(hero, id, bonus, kValueSize, column - 8));
+        Node& row = place.attach(attributeRow(hero, id, bonus, kValueSize));
         row.setName("Attribute" + std::to_string(id));
         row.setPosition(column * static_cast<float>(number % 2),
                         place.size().height - kRow * (static_cast<float>(number / 2) + 0.5f));
+        scale = std::min(scale, (column - 6) / row.size().width);
         ++number;
     }
+    for (const auto& row : place.children()) row->setScale(scale);
 }

@@ -14,5 +14,5 @@ private:
     void showValues();
 };
 
-/// One line that names an attribute, with its value and what is added to it. It gets smaller if it doesn't fit.
-std::unique_ptr<Node> attributeRow(const DMRole::OwnHero& hero, int attributeId, int bonus, float size, float room);
+/// One line that names an attribute, with its value and what is added to it.
+std::unique_ptr<Node> attributeRow(const DMRole::OwnHero& hero, int attributeId, int bonus, float size);

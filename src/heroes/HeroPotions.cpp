@@ -128,7 +128,7 @@ void HeroPotions::onUpdatePanelUpInfo2() {
     float y = place.size().height - kRow / 2;
     for (const int id : kGrowing) {
         const int gain = (plan_.nLevel - hero.level) * HeroM::getBasicGrowthValue(hero.id, id, hero.color);
-        place.attach(attributeRow(hero, id, gain, kRowSize, place.size().width)).setPosition(0, y);
+        place.attach(attributeRow(hero, id, gain, kRowSize)).setPosition(0, y);
         y -= kRow;
     }
 }

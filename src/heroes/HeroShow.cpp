@@ -12,8 +12,6 @@ namespace {
 constexpr int kMostStars = 5;
 constexpr double kBeforeEntrance = 0.2;  // seconds
 constexpr float kScale = 1.45f;
-constexpr int kHighHero = 35;  // his figure stands higher in its box than the others
-constexpr float kHigher = 40;
 
 }  // namespace
 
@@ -48,7 +46,6 @@ void HeroShow::stand() {
     if (animationHero_) return;
     Skeleton& figure = get("Img_Pos").attach(ObjectFactory::newArmature(strCurHeroName_));
     figure.setScale(kScale);
-    figure.setPosition(0, strCurHeroName_ == HeroM::getAnimationName(kHighHero) ? -kHigher : 0);
     animationHero_ = figure;
     animationOf(figure).play("stand", WrapMode::Loop);
 }

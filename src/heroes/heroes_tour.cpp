@@ -14,8 +14,10 @@ constexpr int kFirst = 7, kSecond = 2;  // a veteran's first two fighters
 /// empty place of each kind.
 void prepare(localworld::Player& player) {
     localworld::makeVeteran(player, 40);
-    player.heroes.at(kFirst).hasNewFetters = true;
-    for (auto& [id, hero] : player.heroes) player.souls[id] = id == kFirst ? 300 : 5 + id % 12;
+    for (auto& [id, hero] : player.heroes) {
+        hero.hasNewFetters = id == kFirst;
+        player.souls[id] = id == kFirst ? 300 : 5 + id % 12;
+    }
 
     localworld::Hero& second = player.heroes.at(kSecond);
     for (const int slot : {1, 2, 3, 4}) second.gear.erase(slot);
@@ -106,19 +108,22 @@ WALK(heroes) {
     picture("skills");
     tap("Skill1/Btn_SkillUp");
     picture("skill-learnt");
+    hand::wait(3);
     tap("Btn_History");
     picture("bonds");
     tap("fetter_hero_1", 1);
     picture("bond-story");
     tap("fetter_hero_1", 1);
     tap("Btn_Attr");
+    goTo(DMRole::getHero(7)->id);
     tap("Btn_AddLevel");
-    hand::hold("Potion2/Btn_Add", 1);
+    hand::hold("Potion3/Btn_Add", 2);
     hand::wait(0.5);
     picture("potions");
     tap("Btn_UpConfirm", 0.9);
     picture("trained");
     tap("Btn_UpCanel");
+    goTo(kFirst);
     tap("Btn_AddStar", 0.1);
     strip("star-up");
     tap("Btn_Advance", 0.1);
