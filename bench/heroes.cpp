@@ -3,6 +3,8 @@
 
 #include "base/Log.h"
 #include "bench/Bench.h"
+#include "db/DB.h"
+#include "engine/Core.h"
 #include "heroes/UIRoleController.h"
 #include "localworld/Playground.h"
 
@@ -32,6 +34,7 @@ BENCH(heroes) {
     Playground play;
     play.enterAs(ownEverybody);
     hand::wait(2);
+    hand::waitFor([] { return !core::working(); });  // the city has read the pictures ahead
     figure("heroes: the first opening, with 40 heroes", open(), "ms", "at most 100");
     hand::wait(1);
     figure("heroes: draw calls of the list", stage::drawCalls(), "", "at most 60");
