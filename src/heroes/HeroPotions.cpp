@@ -150,7 +150,7 @@ void HeroPotions::trained(const Reply& reply) {
         performWithDelay(
             [this] {
                 cae::CreateUpLevel(
-                    {.node = get("Img_Pos"), .z = 1000, .speed = 0.4f, .scale = 1.5f, .upLevelScale = 1.5f});
+                    {.node = get("LevelUp"), .z = 1000, .speed = 0.4f, .scale = 1.5f, .upLevelScale = 1.5f});
             },
             kRepeat);
     }

@@ -45,7 +45,8 @@ void goTo(int id) {
     const int place = DMRole::getOwnHeroIdx(id);
     for (int steps = DMRole::chosenPlace() - place; steps > 0; --steps) tap("Btn_Last", 0.1);
     for (int steps = place - DMRole::chosenPlace(); steps > 0; --steps) tap("Btn_Next", 0.1);
-    hand::wait(1);
+    hand::waitFor([] { return !hand::see("Img_Pos")->children().empty(); });  // the hero has entered the stage
+    hand::wait(0.5);
 }
 
 int longestNamed() {
