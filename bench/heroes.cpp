@@ -33,7 +33,7 @@ BENCH(heroes) {
     logs::setQuiet(true);
     Playground play;
     play.enterAs(ownEverybody);
-    hand::wait(2);
+    hand::wait(4);
     hand::waitFor([] { return !core::working(); });  // the city has read the pictures ahead
     figure("heroes: the first opening, with 40 heroes", open(), "ms", "at most 100");
     hand::wait(1);

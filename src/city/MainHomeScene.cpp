@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
+constexpr double kBeforeReadingAhead = 3;  // seconds, in which the city comes up undisturbed
 
 }  // namespace
 

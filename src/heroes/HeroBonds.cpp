@@ -35,7 +35,8 @@ void HeroBonds::onEnter() {
     int heading = 0;
     for (const char* text : {"fetter_des", "attrite_add", "next_attrite_add", "up_condition"})
         get("itembg_" + std::to_string(++heading)).get<Label>("item_name").setText(getTips(text));
-    screen_.onControl("Btn_History", [this] { showFetters(); });
+    screen_.onControl(
+        "Btn_History", [this] { showFetters(); }, "");
     listen<HeroShown>([this] { onUpdatePanelHeroHistory(); });
     const ReplyHandler seen = [this](const Reply&) {
         getComponent<HeroList>(root())->onUpdateOneHeroFetter(DMRole::chosen().id);

@@ -92,7 +92,7 @@ void UIRoleController::wireButtons() {
     onTap("Btn_Pub", [this] { leaveFor(MenuM::eMenu_DHero); });
     onTap("Btn_Emb", [this] { leaveFor(MenuM::eMenu_Emb); });
     onTap("Btn_Copy", [this] { leaveFor(MenuM::eMenu_Battle); });
-    onBack("Btn_Back", [this] { showList(); });
+    onTap("Btn_Back", [this] { showList(); });
     for (const auto& [button, way] : {std::pair{"Btn_Last", -1}, {"Btn_Next", 1}})
         onTap(button, [this, way = way] {
             clickHeroHandle(DMRole::chosenPlace() + way);
@@ -105,15 +105,13 @@ void UIRoleController::wireButtons() {
     onTap("Btn_AddSkillP", [this] { askForSkillPoints(); });
 }
 
-void UIRoleController::onControl(Node& widget, std::function<void()> function) {
-    onTap(
-        widget,
-        [this, function = std::move(function)] {
-            if (get("Panle_fetter_right").visible()) return;
-            Audio::playSound("SFX_002");
-            function();
-        },
-        "");
+void UIRoleController::onControl(Node& widget, std::function<void()> function, const char* sound) {
+    const auto act = [this, function = std::move(function), sound] {
+        if (get("Panle_fetter_right").visible()) return;
+        if (*sound) Audio::playSound(sound);
+        function();
+    };
+    onTap(widget, act, "");
 }
 
 void UIRoleController::showHeroes(const Value& reply) {

@@ -36,8 +36,10 @@ public:
     /// Leaves for another feature, from which the player comes back here.
     void leaveFor(const char* menuId, const Value& params = {});
     /// Wires a control of the hero's page. It rests while the story of a bond covers the page.
-    void onControl(std::string_view widget, std::function<void()> function) { onControl(get(widget), function); }
-    void onControl(Node& widget, std::function<void()> function);
+    void onControl(std::string_view widget, std::function<void()> function, const char* sound = "SFX_002") {
+        onControl(get(widget), std::move(function), sound);
+    }
+    void onControl(Node& widget, std::function<void()> function, const char* sound = "SFX_002");
 
 private:
     void wireButtons();

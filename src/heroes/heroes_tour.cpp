@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr int kFirst = 7, kSecond = 2;  // a veteran's first two fighters
+constexpr int kFirst = 7, kSecond = 2;     // of a veteran's fighters
+constexpr int kComplete = 1, kYoung = 20;  // others of his heroes
 
 /// A veteran whose first hero can do everything: get a star, advance, learn, and tell of a bond. The second one has an
 /// empty place of each kind.
@@ -25,6 +26,21 @@ void prepare(localworld::Player& player) {
     const Value& recipe = DB::getTable("equipcompprop").find("ID", gearFor(second, 2));
     player.bag[recipe["Chip1ID"].integer()] = 60;
     for (const int slot : {3, 4}) player.bag.erase(gearFor(second, slot));
+}
+
+/// A hero who has everything, and one who is too young for the gear in the bag.
+void prepareExtremes(localworld::Player& player) {
+    localworld::Hero &complete = player.heroes.at(kComplete), &young = player.heroes.at(kYoung);
+    complete.level = 60;
+    complete.color = 11;
+    complete.star = 5;
+    for (int slot = 1; slot <= 6; ++slot) {
+        localworld::Piece& piece = dress(player, complete, gearFor(complete, slot));
+        piece.level = DB::getTable("equipprop")[piece.id]["StrengthenCeiling"].integer();
+    }
+    young.level = 5;
+    young.color = 5;
+    for (int slot = 1; slot <= 6; ++slot) player.bag[gearFor(young, slot)] = 1;
 }
 
 void openScreen() {
@@ -87,7 +103,10 @@ WALK(heroes) {
     tap("Btn_Close");
 
     play.world.players.clear();
-    play.enterAs(prepare);
+    play.enterAs([](localworld::Player& player) {
+        prepare(player);
+        prepareExtremes(player);
+    });
     hand::wait(1);
     openScreen();
     picture("list");
@@ -116,7 +135,7 @@ WALK(heroes) {
     picture("bond-story");
     tap("fetter_hero_1", 1);
     tap("Btn_Attr");
-    goTo(DMRole::getHero(7)->id);
+    goTo(DMRole::getHero(8)->id);
     tap("Btn_AddLevel");
     hand::hold("Potion3/Btn_Add", 2);
     hand::wait(0.5);
@@ -141,6 +160,14 @@ WALK(heroes) {
     tap("EquipSlot1", 1);
     tap("uiEquipInfoPanel/Btn_Go", 0.8);
     picture("dressed");
+    goTo(kComplete);
+    picture("complete");
+    goTo(kYoung);
+    picture("too-young");
+    tap("EquipSlot2", 1);
+    tap("uiEquipInfoPanel/Btn_Go", 0.3);
+    picture("refused");
+    tap("uiEquipInfoPanel/Btn_Close");
     goTo(longestNamed());
     picture("longest-name");
     tap("Btn_Back");
