@@ -126,7 +126,9 @@ int DMRole::chosenPlace() {
 }
 
 OwnHero& DMRole::chosen() {
-    return state.heroes.at(static_cast<std::size_t>(state.chosen - 1));
+    static OwnHero nobody;
+    if (OwnHero* hero = getHero(state.chosen)) return *hero;
+    return nobody = {};
 }
 
 void DMRole::showAgain(int rollNum) {

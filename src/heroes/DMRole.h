@@ -50,7 +50,7 @@ const WaitingHero* getWaitingHero(int heroId);
 void choose(int place);
 /// Gives the place of the chosen hero, or 0.
 int chosenPlace();
-/// Gives the chosen hero. Must not be called before one was chosen.
+/// Gives the chosen hero, or an empty record before one was chosen.
 OwnHero& chosen();
 /// Posts HeroShown for the chosen hero.
 void showAgain(int rollNum = 0);
