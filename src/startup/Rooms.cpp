@@ -9,6 +9,7 @@
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Layout.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
@@ -42,6 +43,7 @@
 #include "smithy/UISmithyController.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "store/Native.h"
 #include "tower/TowerM.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
@@ -109,6 +111,8 @@ void nameManagers() {
 }
 
 void connectStore() {
+    static Owner owner;
+    native::observe(owner, "LinkCopied", [](const Value&) { UISystemTips::SystemTips("link_copied"); });
     AppCall::RoomsAbove& above = AppCall::above();
     above.loggedIn = LoginRequestM::dealAfterSDKLogin;
     above.purchaseEnded = [] { UIModalLayer::ChangeState(false, kPurchaseWait + 1); };
