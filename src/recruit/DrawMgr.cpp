@@ -9,8 +9,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "recruit/DMCoinTen.h"
-#include "recruit/DMLottery.h"
+#include "recruit/DrawResults.h"
 #include "uikit/PopWinM.h"
 
 using namespace DrawMgr;

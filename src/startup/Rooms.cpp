@@ -24,6 +24,9 @@
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "recruit/DrawMgr.h"
+#include "recruit/UIDrawController.h"
+#include "recruit/UIPubController.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "uikit/PopWinM.h"
@@ -49,6 +52,8 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setScreen<UIDrawController>(MenuM::eMenu_DHero);
+    MenuM::setScreen<UIPubController>(MenuM::eMenu_Pub);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -61,6 +66,7 @@ void nameManagers() {
         {GameM::init, GameM::cleanup},
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
+        {DrawMgr::init, DrawMgr::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
     });
 }
