@@ -13,7 +13,7 @@ namespace localworld {
 
 namespace {
 
-enum Package { ForCoins = 1, ForGems };
+enum Package : int { ForCoins = 1, ForGems };
 enum GoldFlag { PromisesHero = 1, PromisesTen };
 constexpr int kClasses = 3;
 

@@ -4,7 +4,6 @@
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
 #include "effects/CADrawHero.h"
-#include "engine/Button.h"
 #include "engine/RichText.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -59,6 +58,7 @@ void DrawShow::onEnter() {
 
 void DrawShow::onExit() {
     if (layer_) layer_->remove();
+    get(chest_.picture).stopActions();
     get(chest_.picture).setVisible(true);
     for (const Caption& caption : captions_) {
         caption.node->stopActions();
@@ -72,11 +72,14 @@ void DrawShow::openChest() {
     layer_->setVisible(true);
     stage.setOpacity(0);
     stage.run(fadeIn(kDeals));
+    for (const auto& flame : stage.children())
+        if (flame->name() == "Flame")
+            flame->run(sequence({scaleTo(0.35, 1.06f, 0.9f), scaleTo(0.3, 0.94f, 1.1f), scaleTo(0.25, 1)}).forever());
     Node& picture = get(chest_.picture);
     Node& light = chest_.open(*layer_);
     light.setWorldPosition(picture.worldPosition());
     light.setZ(Chest);
-    picture.setVisible(false);
+    picture.run(sequence({delay(kGlide), hide()}));  // the other chest has faded in by then
     deal();
     step(kShut, [this, &light, &picture] {
         light.remove();
@@ -202,7 +205,8 @@ void DrawShow::offerAnother() {
     controls.get("Again").setVisible(offered);
     if (!offered && chest_.endsGuide) DrawMgr::setGuid(false);
     onTap(controls.get("AgainBtn"), [this] { drawAgain(); });
-    onBack(controls.get<Button>("ReturnBtn"), [this] { leave(); });
+    onTap(
+        controls.get("ReturnBtn"), [this] { leave(); }, "SFX_003");
     onTap(*layer_, [this] { leave(); });
     tray_->setTouchable(true);
 }

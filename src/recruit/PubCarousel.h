@@ -11,6 +11,7 @@ public:
         std::function<void()> chosen = [] {};  // another hero may stand in front now
         std::function<void()> tapped = [] {};
     };
+    PubCarousel() = default;
     explicit PubCarousel(Hears hears) : hears_(std::move(hears)) {}
     void onAwake() override;
 

@@ -6,6 +6,7 @@
 #include "menu/MainCityM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "player/PlayerM.h"
 #include "recruit/SingleDraw.h"
 #include "recruit/TenDraw.h"
 #include "uikit/UITopPanel.h"
@@ -45,6 +46,7 @@ void UIDrawController::onEnter() {
     }
     listen(msgid_P_OPPACKAGE_ACK, [this] { startCountdown(); });
     listen(msgid_P_USEPACKAGE_ACK, [this] { reveal(); });
+    listen<UpdateRoleInfo>([this] { showOffers(); });  // the player may be able to pay now
     listen<OpenBtnTouch>([this](const OpenBtnTouch& touch) {
         switchButtons(touch.open);
         if (touch.open) waiting_.end();
@@ -103,18 +105,24 @@ void UIDrawController::reveal() {
 
 void UIDrawController::startCountdown() {
     promiseHeroAmongTen(DrawMgr::getOneGold() == kPromisesTen);
+    told_ = true;
     countdown_.end();
     countdown_ = every(1, [this](double passed) { countDown(static_cast<int>(passed)); });
     countDown(1);
 }
 
 void UIDrawController::countDown(int seconds) {
-    for (const Offer& offer : kOffers) {
-        DrawMgr::PackageFreeState& state = offer.chest.free();
-        const bool free = isFree(state);  // the last second still has its price
+    for (std::size_t i = 0; i < std::size(kOffers); ++i) {
+        DrawMgr::PackageFreeState& state = kOffers[i].chest.free();
+        free_[i] = isFree(state);  // the last second still has its price
         if (!state.FreeOver) state.GFreeTime = std::max(0, state.GFreeTime - seconds);
-        show(offer, free);
     }
+    showOffers();
+}
+
+void UIDrawController::showOffers() const {
+    if (!told_) return;
+    for (std::size_t i = 0; i < std::size(kOffers); ++i) show(kOffers[i], free_[i]);
 }
 
 void UIDrawController::show(const Offer& offer, bool free) const {

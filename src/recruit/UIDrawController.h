@@ -28,6 +28,7 @@ private:
     void press(DrawMgr::DrawType type);
     void startCountdown();
     void countDown(int seconds);
+    void showOffers() const;
     void show(const Offer& offer, bool free) const;
     void showPrice(const char* label, const DrawChest& chest, int price) const;
     /// Says on the chest for gems that a hero is among ten, or that the first draw brings one.
@@ -37,5 +38,7 @@ private:
 
     Ref<Node> back_;
     Handle countdown_, waiting_;
-    bool paid_ = false;  // whether the last single draw for gems was paid
+    bool told_ = false;      // the server has said which draws are free
+    bool free_[2] = {};      // so it says on the offers
+    bool paid_ = false;      // whether the last single draw for gems was paid
 };
