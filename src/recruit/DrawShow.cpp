@@ -4,7 +4,9 @@
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
 #include "effects/CADrawHero.h"
+#include "engine/Clip.h"
 #include "engine/RichText.h"
+#include "engine/Shape.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
@@ -21,6 +23,25 @@ constexpr float kColumns[] = {261, 369, 476, 582, 689}, kRows[] = {391, 277};
 constexpr int kLightTag = 71;
 
 enum Depth { OnStage, Chest, Tray, Boxes, Lifted, Controls };
+
+/// Shows a whole hero, whose head leans out of the frame.
+std::unique_ptr<Icon> leaningHero(int id) {
+    constexpr float kHigh = 200, kHeadSize = 0.78f;
+    auto icon = std::make_unique<Icon>();
+    const Size size = icon->size();
+    icon->add<Sprite>(res::common("dh_hero_slot")).setPosition(size.width / 2, size.height / 2);
+    Clip& window = icon->add<Clip>(Size{size.width, kHigh});
+    window.setAnchor(0.5f, 0);
+    window.setPosition(size.width / 2, 0);
+    // Closed within the frame, and open above it.
+    window.mask<Shape>().polygon(
+        {{5, 12}, {12, 5}, {72, 5}, {79, 12}, {79, 80}, {120, 84}, {120, kHigh}, {-36, kHigh}, {-36, 84}, {5, 80}}, {});
+    Sprite& head = window.add<Sprite>(HeroM::getIconPath(id));
+    head.setAnchor(0.5f, 0);
+    head.setScale(kHeadSize);
+    head.setPosition(size.width / 2, 4);
+    return icon;
+}
 
 }  // namespace
 
@@ -102,12 +123,13 @@ void DrawShow::deal() {
     }
 }
 
-Icon* DrawShow::wrap(int place, const RewardEntry& gift, bool counted) {
+Icon* DrawShow::wrap(int place, const RewardEntry& gift, bool won) {
     Node& wrapped = card(place);
     if (Node* before = wrapped.find("Gift")) before->remove();
-    std::unique_ptr<Icon> icon = UICommModule::createImgByParams(gift);
+    const bool whole = gift.kind == RewardEntry::Hero && won;
+    std::unique_ptr<Icon> icon = whole ? leaningHero(gift.id) : UICommModule::createImgByParams(gift);
     if (!icon) return nullptr;
-    if (counted) icon->setCount(gift.count);
+    if (won && !whole) icon->setCount(gift.count);
     icon->setName("Gift");
     icon->setPosition(45, 45);
     icon->setScale(kGiftSize);

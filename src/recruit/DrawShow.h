@@ -32,8 +32,9 @@ protected:
     Node& card(int place) const { return *cards_[static_cast<std::size_t>(place) - 1]; }
     static Vec2 placeOf(int place);
 
-    /// Puts the gift into a card. It comes to light when the card turns.
-    Icon* wrap(int place, const RewardEntry& gift, bool counted);
+    /// Puts the gift into a card. It comes to light when the card turns. What the player has won shows its count, or a
+    /// hero in his full glory.
+    Icon* wrap(int place, const RewardEntry& gift, bool won);
     /// Turns a card over. The light has its full size at 1.
     void turn(int place, float light);
     /// Takes a card off the tray, so that it can move and stay while the tray is away.

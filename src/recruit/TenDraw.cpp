@@ -22,7 +22,7 @@ bool isHero(const TenDrawItem& item) {
 void TenDraw::onEnter() {
     drawn_ = DMCoinTen::getAllList();
     DrawShow::onEnter();
-    for (const TenDrawItem& item : drawn_) wrap(item.index, item.params, !isHero(item));
+    for (const TenDrawItem& item : drawn_) wrap(item.index, item.params, true);
 }
 
 void TenDraw::dealt() {

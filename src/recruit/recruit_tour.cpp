@@ -24,9 +24,9 @@ void drawUntil(localworld::Player& player, const char* button, Wanted wanted) {
         for (const char* money : {"Coin", "Gold"}) player.set(money, 1e6);
         SceneM::close<UIDrawController>();
         SceneM::open<UIDrawController>();
-        hand::wait(0.05);
+        hand::wait(0.1);
         hand::tap(button);
-        hand::wait(0.05);
+        hand::wait(0.1);
         if (wanted()) return;
     }
     echoError("{} draws brought nothing of that kind", kMostTries);
@@ -102,6 +102,7 @@ void singleDraws(Walk& walk, localworld::Player& player) {
     hand::tap("DrawShow/Card9");
     hand::wait(0.2);
     walk.picture("what-is-it");
+    hand::tap(Vec2{480, 20});
 }
 
 void tenDraw(Walk& walk, localworld::Player& player) {
@@ -123,51 +124,56 @@ void tenDraw(Walk& walk, localworld::Player& player) {
     walk.picture("ten");
 }
 
+/// Gives the pictures of the heroes time to load.
+void settle() {
+    hand::waitFor([] { return false; }, 0.5);
+}
+
 void pub(Walk& walk, localworld::Player& player) {
     player.heroes.erase(kFox);
     player.souls[kFox] = 8;
     player.set("InstanceStars", Value::object({{"4", 3}}));
     SceneM::open<UIPubController>();
-    hand::wait(0.5);
+    settle();
     walk.picture("pub");
     hand::tap("Btn_StarOk");
-    hand::wait(0.3);
+    settle();
     hand::tap("Btn_StarOk");
-    hand::wait(0.3);
+    settle();
     walk.picture("pub-skip");
     hand::tap("CancelBtn");
     hand::tap(Vec2{360, 240});
-    hand::wait(0.3);
+    settle();
     walk.picture("pub-hero");
     hand::tap(Vec2{20, 300});
     hand::tap("Btn_StarAdvOK");
-    hand::wait(0.2);
+    settle();
     walk.picture("pub-pay");
     hand::tap("OkBtn");
-    hand::wait(0.3);
+    settle();
     walk.picture("pub-joined");
     hand::tap(Vec2{20, 300});
     hand::drag({400, 300}, {640, 300});
-    hand::wait(0.5);
+    settle();
     walk.picture("pub-locked");
     hand::tap(Vec2{360, 240});
-    hand::wait(0.3);
+    settle();
     walk.picture("pub-locked-hero");
     hand::tap(Vec2{20, 300});
     touches::begin({500, 300});
     touches::move({380, 300});
     touches::move({330, 300});
-    hand::wait(0.5);
+    settle();
     walk.picture("pub-dragged");
     touches::end({330, 300});
     SceneM::close<UIPubController>();
     player.heroes.at(kFox).star = 5;
     player.heroes.erase(7);
     SceneM::open<UIPubController>();
-    hand::wait(0.5);
+    settle();
     for (int i = 0; i < 15; ++i) hand::drag({600, 300}, {100, 300});
     hand::drag({100, 300}, {200, 300});
-    hand::wait(0.5);
+    settle();
     walk.picture("pub-joined-long-ago");
 }
 
