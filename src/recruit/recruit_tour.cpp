@@ -110,7 +110,7 @@ void tenDraw(Walk& walk, localworld::Player& player) {
         int heroes = 0, rare = 0;
         for (const TenDrawItem& item : DMCoinTen::getAllList())
             item.nType == TenDrawItem::Important ? ++rare : heroes += item.nType > TenDrawItem::Important;
-        return heroes == 1 && rare == 2;
+        return heroes == 1 && rare == 1;
     });
     for (const double wait : {2.0, 0.95}) walk.moment(wait);
     hand::waitFor([] { return hand::shows("DrawShow/Hero") && touches::enabled(); });
@@ -130,6 +130,7 @@ void settle() {
 }
 
 void pub(Walk& walk, localworld::Player& player) {
+    std::erase_if(player.heroes, [](const auto& owned) { return owned.first % 3 == 0; });
     player.heroes.erase(kFox);
     player.souls[kFox] = 8;
     player.set("InstanceStars", Value::object({{"4", 3}}));

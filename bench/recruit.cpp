@@ -1,0 +1,41 @@
+// Draws a hundred times as fast as a finger can, and measures the slowest frame.
+#include "bench/Bench.h"
+#include "engine/Timers.h"
+#include "localworld/Playground.h"
+#include "recruit/UIDrawController.h"
+
+namespace {
+
+constexpr int kDraws = 100;
+
+/// Taps whatever leads on, and gives false when nothing does yet.
+bool tapOn(int& draws) {
+    if (!touches::enabled()) return false;
+    if (hand::shows("AgainBtn")) return ++draws, hand::tap("AgainBtn");
+    if (hand::shows("DrawShow/Hero") || hand::shows("DrawShow/Image_DetailBg")) return hand::tap(Vec2{480, 20}), true;
+    return hand::shows("DrawShow/Card5") && hand::tap("DrawShow/Card5");
+}
+
+}  // namespace
+
+BENCH(recruit) {
+    Playground play;
+    play.enterAsVeteran(30, {{"Coin", 1e9}, {"Gold", 1e9}});
+    for (const char* button : {"Btn_One2", "Btn_Set2"}) {
+        SceneM::open<UIDrawController>();
+        hand::wait(1);
+        std::vector<double> frames;
+        Owner watch;
+        timers::everyFrame(watch, [&](double) { frames.push_back(stage::drawTime() * 1000); });
+        hand::tap(button);
+        for (int draws = 0; draws < kDraws;)
+            if (!tapOn(draws)) hand::wait();
+        std::sort(frames.begin(), frames.end());
+        figure(std::string("recruit: the slowest frame of 100 draws by ") + button, frames.back(), "ms", "at most 4");
+        figure("recruit: of a thousand frames, so many take longer",
+               1000.0 * static_cast<double>(std::count_if(frames.begin(), frames.end(), [](double ms) { return ms > 4; })) /
+                   static_cast<double>(frames.size()),
+               "", "0");
+        SceneM::close<UIDrawController>();
+    }
+}
