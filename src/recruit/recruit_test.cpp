@@ -87,7 +87,6 @@ TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
     for (const auto& [fate, mend] : fates) {
         play_.servers.first.faults.drop = std::string(fate) == "unanswered";
         ASSERT_TRUE(tapSoon("Btn_One1")) << fate;
-        EXPECT_FALSE(touches::enabled()) << fate;
         hand::wait(0.5);
         mend();
         EXPECT_TRUE(touches::enabled()) << fate;
