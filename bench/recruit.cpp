@@ -8,12 +8,16 @@ namespace {
 
 constexpr int kDraws = 100;
 
-/// Taps whatever leads on, and gives false when nothing does yet.
-bool tapOn(int& draws) {
-    if (!touches::enabled()) return false;
-    if (hand::shows("AgainBtn")) return ++draws, hand::tap("AgainBtn");
-    if (hand::shows("DrawShow/Hero") || hand::shows("DrawShow/Image_DetailBg")) return hand::tap(Vec2{480, 20}), true;
-    return hand::shows("DrawShow/Card5") && hand::tap("DrawShow/Card5");
+/// Taps whatever leads on, and says whether that was the offer of another draw.
+bool tapOn() {
+    const Node* controls = hand::see("DrawShow/Controls");
+    if (!touches::enabled() || !controls) return false;
+    if (controls->visible()) return hand::shows("AgainBtn") && hand::tap("AgainBtn");
+    if (hand::shows("DrawShow/Hero") || hand::shows("DrawShow/Image_DetailBg"))
+        hand::tap(Vec2{480, 20});
+    else if (hand::see("DrawShow/Card5")->touchable())
+        hand::tap("DrawShow/Card5");
+    return false;
 }
 
 }  // namespace
@@ -28,8 +32,7 @@ BENCH(recruit) {
         Owner watch;
         timers::everyFrame(watch, [&](double) { frames.push_back(stage::drawTime() * 1000); });
         hand::tap(button);
-        for (int draws = 0; draws < kDraws;)
-            if (!tapOn(draws)) hand::wait();
+        for (int draws = 0; draws < kDraws; draws += tapOn()) hand::wait();
         std::sort(frames.begin(), frames.end());
         figure(std::string("recruit: the slowest frame of 100 draws by ") + button, frames.back(), "ms", "at most 4");
         figure("recruit: of a thousand frames, so many take longer",

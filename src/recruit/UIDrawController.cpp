@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kAltar = 47;       // the building
 constexpr int kPromisesTen = 2;  // as DrawMgr::getOneGold says it
-constexpr float kTimeSize = 25, kNoticeSize = 19;
+constexpr float kTimeSize = 25, kNoticeSize = 19, kTimeAfter = 128;
 constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
 
 std::string timeText(int seconds) {
@@ -128,7 +128,9 @@ void UIDrawController::showOffers() const {
 void UIDrawController::show(const Offer& offer, bool free) const {
     const DrawMgr::PackageFreeState& state = offer.chest.free();
     Label& wait = get<Label>(offer.wait);
-    get(offer.waitCaption).setVisible(!state.FreeOver);
+    Node& caption = get(offer.waitCaption);
+    caption.setVisible(!state.FreeOver);
+    wait.setX(caption.position().x + (state.FreeOver ? 0 : kTimeAfter));
     wait.setFontSize(state.FreeOver ? kNoticeSize : kTimeSize);
     wait.setText(state.FreeOver ? getTips("today_free_over") : timeText(state.GFreeTime));
 
