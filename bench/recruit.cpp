@@ -8,6 +8,11 @@ namespace {
 
 constexpr int kDraws = 100;
 
+/// Lets time pass. What is loaded in the background gets the real time that it has in the game.
+void pass(double seconds) {
+    hand::waitFor([] { return false; }, seconds);
+}
+
 /// Taps whatever leads on, and says whether that was the offer of another draw.
 bool tapOn() {
     const Node* controls = hand::see("DrawShow/Controls");
@@ -26,13 +31,15 @@ BENCH(recruit) {
     Playground play;
     play.enterAsVeteran(30, {{"Coin", 1e9}, {"Gold", 1e9}});
     for (const char* button : {"Btn_One2", "Btn_Set2"}) {
+        const double begun = workedTime();
         SceneM::open<UIDrawController>();
-        hand::wait(1);
+        figure("recruit: the altar opens in", (workedTime() - begun) * 1000, "ms", "at most 100");
+        pass(1);
         std::vector<double> frames;
         Owner watch;
         timers::everyFrame(watch, [&](double) { frames.push_back(stage::drawTime() * 1000); });
         hand::tap(button);
-        for (int draws = 0; draws < kDraws; draws += tapOn()) hand::wait();
+        for (int draws = 0; draws < kDraws; draws += tapOn()) pass(1 / 60.0);
         std::sort(frames.begin(), frames.end());
         figure(std::string("recruit: the slowest frame of 100 draws by ") + button, frames.back(), "ms", "at most 4");
         figure("recruit: of a thousand frames, so many take longer",

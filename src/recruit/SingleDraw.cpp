@@ -1,6 +1,7 @@
 #include "recruit/SingleDraw.h"
 
 #include "recruit/Decoys.h"
+#include "recruit/Preload.h"
 
 namespace {
 
@@ -13,6 +14,11 @@ constexpr int kFirstFragment = 50000;
 void SingleDraw::onEnter() {
     drawn_ = DMLottery::getOneReward().value_or(SingleDrawItem{});
     gifts_ = drawDecoys(chest_.prices());
+    preloadGift(*this, drawn_.params);
+    for (RewardEntry gift : gifts_) {
+        if (gift.kind == RewardEntry::Hero) gift.kind = RewardEntry::Souls;  // only his icon is shown
+        preloadGift(*this, gift);
+    }
     DrawShow::onEnter();
 }
 

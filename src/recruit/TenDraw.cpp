@@ -1,8 +1,11 @@
 #include "recruit/TenDraw.h"
 
+#include "recruit/Preload.h"
+
 namespace {
 
 constexpr double kRaise = 0.2, kForward = 0.3;  // seconds in which a card is held up, and in which rare ones step forward
+constexpr double kWrapping = 1.7;               // seconds from the beginning until the gifts are put into the cards
 constexpr std::size_t kMostBoxes = 5;
 constexpr float kBoxes = 340, kAboveBox = 50, kBoxSize = 0.8f;
 
@@ -21,8 +24,11 @@ bool isHero(const TenDrawItem& item) {
 
 void TenDraw::onEnter() {
     drawn_ = DMCoinTen::getAllList();
+    for (const TenDrawItem& item : drawn_) preloadGift(*this, item.params);
     DrawShow::onEnter();
-    for (const TenDrawItem& item : drawn_) wrap(item.index, item.params, true);
+    // One by one, while the cards fly: by then the pictures are loaded, and no frame has much to do.
+    for (const TenDrawItem& item : drawn_)
+        performWithDelay([this, &item] { wrap(item.index, item.params, true); }, kWrapping + 0.05 * item.index);
 }
 
 void TenDraw::dealt() {

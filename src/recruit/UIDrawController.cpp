@@ -7,6 +7,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "recruit/Preload.h"
 #include "recruit/SingleDraw.h"
 #include "recruit/TenDraw.h"
 #include "uikit/UITopPanel.h"
@@ -55,6 +56,7 @@ void UIDrawController::onEnter() {
         if (paid_) promiseHeroAmongTen(true);
     });
 
+    preloadReveal(*this);
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
     if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
     NetController::sendMsg(msgid_P_OPPACKAGE_REQ);
