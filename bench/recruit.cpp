@@ -43,7 +43,8 @@ BENCH(recruit) {
         std::sort(frames.begin(), frames.end());
         figure(std::string("recruit: the slowest frame of 100 draws by ") + button, frames.back(), "ms", "at most 4");
         figure("recruit: of a thousand frames, so many take longer",
-               1000.0 * static_cast<double>(std::count_if(frames.begin(), frames.end(), [](double ms) { return ms > 4; })) /
+               1000.0 *
+                   static_cast<double>(std::count_if(frames.begin(), frames.end(), [](double ms) { return ms > 4; })) /
                    static_cast<double>(frames.size()),
                "", "0");
         SceneM::close<UIDrawController>();

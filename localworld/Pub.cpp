@@ -69,7 +69,8 @@ void spendSouls(Player& player, const Value& row) {
 }
 
 int pay(Player& player, bool grand) {
-    if (grand) return take(player, {{Kind::Gold, ListCell(rules()["QueryGold"]).afterCount(kGrand.count(player)).integer()}});
+    if (grand)
+        return take(player, {{Kind::Gold, ListCell(rules()["QueryGold"]).afterCount(kGrand.count(player)).integer()}});
     if (kNormal.count(player) >= rules()["PleaseNumPerDay"].integer()) return errcode::pub_times_use_out;
     if (secondsToNext(player) > 0) return errcode::cd_not_enough;
     return take(player, {{Kind::Coin, ListCell(rules()["QueryCoin"]).afterCount(kNormal.count(player)).integer()}});
@@ -89,7 +90,8 @@ ANSWER(msgid_P_PLEASEH_REQ) {
     const bool grand = request["SoulType"].integer() == 1;
     const Value& row = DB::getTable("heropubposprop").find("HeroID", id);
     if (row.isNothing() || !isOpen(player, row)) return refusal(errcode::hero_not_exist);
-    if (const Hero* hero = findHero(player, id); hero && hero->star >= kMostStars) return refusal(errcode::hero_star_full);
+    if (const Hero* hero = findHero(player, id); hero && hero->star >= kMostStars)
+        return refusal(errcode::hero_star_full);
     if (const int missing = pay(player, grand)) return refusal(missing);
     int souls = rules()[grand ? "HightHeroSoulNum" : "HeroSoulNum"].integer();
     if (grand && happens(rules()["HighRate"].number())) souls *= rules()["RateSoulNum"].integer();

@@ -24,7 +24,8 @@ struct Chest {
 };
 
 const Chest& chestOf(Package package) {
-    static const Chest kCoins{Kind::Coin, "CoinChest", {"FreeCoinDraws"}}, kGems{Kind::Gold, "GemChest", {"FreeGemDraws"}};
+    static const Chest kCoins{Kind::Coin, "CoinChest", {"FreeCoinDraws"}},
+        kGems{Kind::Gold, "GemChest", {"FreeGemDraws"}};
     return package == ForCoins ? kCoins : kGems;
 }
 

@@ -80,7 +80,8 @@ TEST_F(RecruitTest, AHundredThousandDrawsAgreeWithTheTables) {
         std::map<int, double> sums, expected;  // by class, and by what is drawn
         const auto eachRow = [package](auto function) {
             for (const Value& row : DB::getTable("packagedetailprop"))
-                if (row["PackageID"].integer() == package && !row["FirstTime"].truth()) function(row, row["Type"].integer());
+                if (row["PackageID"].integer() == package && !row["FirstTime"].truth())
+                    function(row, row["Type"].integer());
         };
         eachRow([&](const Value& row, int type) { sums[type] += row["Rate"].number(); });
         eachRow([&](const Value& row, int type) {
@@ -99,7 +100,8 @@ TEST_F(RecruitTest, AHundredThousandDrawsAgreeWithTheTables) {
             }
             const Value reply = findHandler(msgid_P_USEPACKAGE_REQ)({msgid_P_USEPACKAGE_REQ, request, world_}, *player);
             const Value& item = reply["ItemInfo"][0];
-            drawn[item["Type"].truth() ? reply["HeroPopInfo"][0]["SrcHeroID"].integer() : item["BusinessID"].integer()]++;
+            drawn[item["Type"].truth() ? reply["HeroPopInfo"][0]["SrcHeroID"].integer()
+                                       : item["BusinessID"].integer()]++;
         }
         for (const auto& [id, count] : drawn) EXPECT_TRUE(expected.contains(id)) << id << " isn't in chest " << package;
         for (const auto& [id, count] : expected) EXPECT_NEAR(drawn[id], count, 5 * std::sqrt(count) + 1) << id;

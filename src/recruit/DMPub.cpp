@@ -30,7 +30,8 @@ bool isListed(const PubRecord& pub, int heroId) {
 
 /// Who hasn't come yet stands first, then who hasn't joined yet.
 bool standsBefore(const PubHero& a, const PubHero& b) {
-    return std::tuple(b.Lock, a.Pos, b.Star, b.SoulNum, b.HeroID) < std::tuple(a.Lock, b.Pos, a.Star, a.SoulNum, a.HeroID);
+    return std::tuple(b.Lock, a.Pos, b.Star, b.SoulNum, b.HeroID) <
+           std::tuple(a.Lock, b.Pos, a.Star, a.SoulNum, a.HeroID);
 }
 
 }  // namespace
@@ -68,7 +69,8 @@ void DMPub::takeCounts(PubRecord& pub, const Value& reply) {
 
 void DMPub::setHeroData(PubHero& hero, const Value& told) {
     const PubHero now = readHero(told);
-    if (now.HeroID != hero.HeroID) return echoError("the pub answers with hero {} instead of {}", now.HeroID, hero.HeroID);
+    if (now.HeroID != hero.HeroID)
+        return echoError("the pub answers with hero {} instead of {}", now.HeroID, hero.HeroID);
     hero = now;
 }
 

@@ -52,8 +52,9 @@ std::optional<SingleDrawItem> read(const Value& entry, const Value& outcomes) {
         if (index >= 0) drawn = readHero(outcomes[index]);
     } else {
         const int count = entry["Num"].integer();
-        drawn = SingleDrawItem{{.params = {.kind = RewardEntry::Item, .count = count, .id = entry["BusinessID"].integer()},
-                                .had = entry["TotalNum"].integer() - count}};
+        drawn =
+            SingleDrawItem{{.params = {.kind = RewardEntry::Item, .count = count, .id = entry["BusinessID"].integer()},
+                            .had = entry["TotalNum"].integer() - count}};
     }
     if (drawn && ItemM::getTypeById(drawn->params.id) == ItemM::Nothing) return {};
     return drawn;

@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr double kGlide = 0.2, kLeave = 0.4;                // seconds: captions move, and the presentation goes
-constexpr double kBurst = 1, kDeals = 0.3, kShut = 2;       // from the first shake on: cards come, each flies, all lie
+constexpr double kGlide = 0.2, kLeave = 0.4;           // seconds: captions move, and the presentation goes
+constexpr double kBurst = 1, kDeals = 0.3, kShut = 2;  // from the first shake on: cards come, each flies, all lie
 constexpr float kAside = 150, kGiftSize = 1.07f;
 constexpr float kColumns[] = {261, 369, 476, 582, 689}, kRows[] = {391, 277};
 constexpr int kLightTag = 71;
@@ -119,8 +119,9 @@ void DrawShow::deal() {
         dealt.setWorldPosition(start);
         dealt.setScale(0.01f);
         const Vec2 place = tray_->fromWorld(layer_->toWorld(placeOf(i)));
-        dealt.run(sequence({delay(kBurst + 0.05 * (i - 1)), show(),
-                            together({moveTo(kDeals, place).ease(Ease::SineOut), scaleTo(kDeals, 1).ease(Ease::BackOut)})}));
+        dealt.run(
+            sequence({delay(kBurst + 0.05 * (i - 1)), show(),
+                      together({moveTo(kDeals, place).ease(Ease::SineOut), scaleTo(kDeals, 1).ease(Ease::BackOut)})}));
     }
 }
 
@@ -223,7 +224,8 @@ void DrawShow::offerAnother() {
     controls.run(fadeIn(kGlide));
     const double price = chest_.prices()[ten_ ? "GroupPrice" : "Price"].number();
     UICommModule::showPrice(controls.get("Price"), chest_.money, price, chest_.balance() >= price);
-    controls.get<Sprite>("AgainCaption").setPicture(getLanguagePath(res::common(ten_ ? "ten_again_cn" : "one_again_cn")));
+    controls.get<Sprite>("AgainCaption")
+        .setPicture(getLanguagePath(res::common(ten_ ? "ten_again_cn" : "one_again_cn")));
     const bool offered = ten_ || !DrawMgr::getGuid();
     controls.get("Again").setVisible(offered);
     if (!offered && chest_.endsGuide) DrawMgr::setGuid(false);

@@ -26,6 +26,7 @@ protected:
     /// Keeps touches away for so many seconds, and then calls the function.
     void step(double seconds, std::function<void()> then);
 
+    const DrawChest& chest() const { return chest_; }
     Node& layer() const { return *layer_; }
     Node& tray() const { return *tray_; }
     /// The card on a place, from 1: the upper row first, each from left to right.

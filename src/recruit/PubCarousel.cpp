@@ -15,7 +15,8 @@ struct Place {
     float size;
 };
 // From right of the rug over its middle to the left, and back towards the door. Further heroes wait beside the screen.
-constexpr Place kPlaces[] = {{{620, 250}, 0.8f}, {{360, 170}, 1}, {{120, 250}, 0.8f}, {{240, 380}, 0.6f}, {{110, 420}, 0.4f}};
+constexpr Place kPlaces[] = {
+    {{620, 250}, 0.8f}, {{360, 170}, 1}, {{120, 250}, 0.8f}, {{240, 380}, 0.6f}, {{110, 420}, 0.4f}};
 constexpr float kFront = 1, kLast = 4;  // places by their numbers
 constexpr float kWaitApart = 400, kPerHero = 120, kMostForTap = 8;
 constexpr float kFigureSize = 0.6f, kStar = 25;

@@ -53,7 +53,9 @@ void tellWay(RichText& words, const PubHero& hero) {
 void tellState(RichText& words, const PubHero& hero) {
     if (hero.Lock) return tellWay(words, hero);
     if (!hero.Pos) {
-        words.text(getTips("好感度不足"), ccs::plain(17, kInk)).newLine().text(getTips("无法为您效力"), ccs::plain(17, kInk));
+        words.text(getTips("好感度不足"), ccs::plain(17, kInk))
+            .newLine()
+            .text(getTips("无法为您效力"), ccs::plain(17, kInk));
         return;
     }
     const int bonus = DB::getTable("heropubbaseprop")[1][fmt::format("IntimateIncRate{}", hero.Star)].integer();

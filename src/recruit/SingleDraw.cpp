@@ -13,7 +13,7 @@ constexpr int kFirstFragment = 50000;
 
 void SingleDraw::onEnter() {
     drawn_ = DMLottery::getOneReward().value_or(SingleDrawItem{});
-    gifts_ = drawDecoys(chest_.prices());
+    gifts_ = drawDecoys(chest().prices());
     preloadGift(*this, drawn_.params);
     for (RewardEntry gift : gifts_) {
         if (gift.kind == RewardEntry::Hero) gift.kind = RewardEntry::Souls;  // only his icon is shown
@@ -96,5 +96,5 @@ void SingleDraw::end() {
 
 bool SingleDraw::isLit() const {
     const int id = drawn_.params.id;
-    return drawn_.nType != SingleDrawItem::Item || isImportant(id) || (chest_.alwaysLight && id >= kFirstFragment);
+    return drawn_.nType != SingleDrawItem::Item || isImportant(id) || (chest().alwaysLight && id >= kFirstFragment);
 }

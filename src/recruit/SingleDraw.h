@@ -6,7 +6,7 @@
 /// would have been.
 class SingleDraw : public DrawShow {
 public:
-    explicit SingleDraw(const DrawChest& chest) : DrawShow(chest, false), chest_(chest) {}
+    explicit SingleDraw(const DrawChest& chest) : DrawShow(chest, false) {}
     void onEnter() override;
 
 private:
@@ -20,7 +20,6 @@ private:
     void end();
     bool isLit() const;
 
-    const DrawChest& chest_;
     SingleDrawItem drawn_;
     std::vector<RewardEntry> gifts_;  // by place
     int picked_ = 0;

@@ -4,8 +4,9 @@
 
 namespace {
 
-constexpr double kRaise = 0.2, kForward = 0.3;  // seconds in which a card is held up, and in which rare ones step forward
-constexpr double kWrapping = 1.7;               // seconds from the beginning until the gifts are put into the cards
+constexpr double kRaise = 0.2,
+                 kForward = 0.3;   // seconds in which a card is held up, and in which rare ones step forward
+constexpr double kWrapping = 1.7;  // seconds from the beginning until the gifts are put into the cards
 constexpr std::size_t kMostBoxes = 5;
 constexpr float kBoxes = 340, kAboveBox = 50, kBoxSize = 0.8f;
 
@@ -84,7 +85,8 @@ void TenDraw::showRare() {
         box.setPosition(at);
         box.setScale(0.01f);
         describe(box, *rare[i]);
-        box.run(sequence({delay(kForward), show(), together({scaleTo(kForward, kBoxSize).ease(Ease::BackOut), fadeIn(kForward)})}));
+        box.run(sequence(
+            {delay(kForward), show(), together({scaleTo(kForward, kBoxSize).ease(Ease::BackOut), fadeIn(kForward)})}));
         card(place).run(sequence({delay(kForward), moveTo(kForward, at + Vec2{0, kAboveBox}).ease(Ease::SineOut)}));
     }
     tray().run(sequence({delay(kForward), together({fadeOut(kForward), scaleTo(kForward, 0.01f)}), hide()}));
@@ -114,7 +116,6 @@ void TenDraw::putRareBack() {
 }
 
 void TenDraw::end() {
-    for (const TenDrawItem& item : drawn_)
-        UICommModule::explain(*this, card(item.index), item.params, item.had);
+    for (const TenDrawItem& item : drawn_) UICommModule::explain(*this, card(item.index), item.params, item.had);
     offerAnother();
 }

@@ -30,8 +30,10 @@ bool isFree(const DrawMgr::PackageFreeState& state) {
 }  // namespace
 
 const UIDrawController::Offer UIDrawController::kOffers[2] = {
-    {kCoinChest, "Btn_One1", "Btn_Set1", "Label_CostOne1", "Label_CostSet1", "Image_CoinOne", "Label_CoinCD", "CoinWait"},
-    {kGemChest, "Btn_One2", "Btn_Set2", "Label_CostOne2", "Label_CostSet2", "Image_GoldOne", "Label_GoldCD", "GoldWait"}};
+    {kCoinChest, "Btn_One1", "Btn_Set1", "Label_CostOne1", "Label_CostSet1", "Image_CoinOne", "Label_CoinCD",
+     "CoinWait"},
+    {kGemChest, "Btn_One2", "Btn_Set2", "Label_CostOne2", "Label_CostSet2", "Image_GoldOne", "Label_GoldCD",
+     "GoldWait"}};
 
 void UIDrawController::onEnter() {
     const TopBar top = UITopPanel::addTopPanel(*this, [] {
@@ -60,6 +62,7 @@ void UIDrawController::onEnter() {
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
     if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
     NetController::sendMsg(msgid_P_OPPACKAGE_REQ);
+    NetController::sendMsg(msgid_P_OPENBAG_REQ, {{"Ext", 0}}, false);  // brings the counts of the bag up to date
 }
 
 void UIDrawController::setCloseBtnTouchEnabled(bool on) {
@@ -144,8 +147,9 @@ void UIDrawController::show(const Offer& offer, bool free) const {
     const int limit = prices["FreeLimit"].integer();
     Label& one = get<Label>(offer.costOne);
     one.setColor(kPrice);
-    one.setText(limit > 0 ? fmt::format("{} {}/{}", punctuated(getTips("last_free_times"), ':'), limit - state.FreeNum, limit)
-                          : getTips("free"));
+    one.setText(limit > 0
+                    ? fmt::format("{} {}/{}", punctuated(getTips("last_free_times"), ':'), limit - state.FreeNum, limit)
+                    : getTips("free"));
 }
 
 void UIDrawController::showPrice(const char* label, const DrawChest& chest, int price) const {

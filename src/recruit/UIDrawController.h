@@ -38,7 +38,7 @@ private:
 
     Ref<Node> back_;
     Handle countdown_, waiting_;
-    bool told_ = false;      // the server has said which draws are free
-    bool free_[2] = {};      // so it says on the offers
-    bool paid_ = false;      // whether the last single draw for gems was paid
+    bool told_ = false;  // the server has said which draws are free
+    bool free_[2] = {};  // so it says on the offers
+    bool paid_ = false;  // whether the last single draw for gems was paid
 };

@@ -41,8 +41,8 @@ void tellRefusal(const Reply& reply) {
 
 void UIPubController::onEnter() {
     UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(kPub));
-    carousel_ = addComponent<PubCarousel>(root(), PubCarousel::Hears{.chosen = [this] { showHero(); },
-                                                                     .tapped = [this] { showHeroInfo(); }});
+    carousel_ = addComponent<PubCarousel>(
+        root(), PubCarousel::Hears{.chosen = [this] { showHero(); }, .tapped = [this] { showHeroInfo(); }});
     for (const char* button : kButtons) get(button).setEnabled(false);
     onTap("Btn_StarOk", [this] { gather(); });
     onTap("Btn_StarAdvOK", [this] { gatherForGems(); });
@@ -55,20 +55,24 @@ void UIPubController::onEnter() {
         if (!get("Img_Ask").visible()) closePopups();
     });
 
-    on(msgid_P_OPPUBTAB_ACK, [this](const Reply& reply) { onList(reply); }, [this](const Reply& reply) { onNoList(reply); });
-    on(msgid_P_PLEASEH_ACK, [this](const Reply& reply) { onGathered(reply); },
-       [this](const Reply& reply) {
-           tellRefusal(reply);
-           closePopups();
-       });
-    on(msgid_P_CLRPCD_ACK,
-       [this](const Reply& reply) {
-           PlayerM::takeTotals(reply.data);
-           pub_.OCD = 0;
-           showCounts();
-           closePopups();
-       },
-       tellRefusal);
+    on(
+        msgid_P_OPPUBTAB_ACK, [this](const Reply& reply) { onList(reply); },
+        [this](const Reply& reply) { onNoList(reply); });
+    on(
+        msgid_P_PLEASEH_ACK, [this](const Reply& reply) { onGathered(reply); },
+        [this](const Reply& reply) {
+            tellRefusal(reply);
+            closePopups();
+        });
+    on(
+        msgid_P_CLRPCD_ACK,
+        [this](const Reply& reply) {
+            PlayerM::takeTotals(reply.data);
+            pub_.OCD = 0;
+            showCounts();
+            closePopups();
+        },
+        tellRefusal);
     playSound(fmt::format("tl_bar{}", chance::between(1, 2)));
     NetController::sendMsg(msgid_P_OPPUBTAB_REQ);
 }

@@ -20,7 +20,8 @@ protected:
     /// A player with that money before the altar, whose first free draws are behind him.
     localworld::Player& enter(double coins, double gems) {
         const Value drawn{{"Drawn", true}, {"Paid", true}, {"FreeAt", timing::calendar() + 600}};
-        player_ = &play_.enterAsVeteran(30, {{"Coin", coins}, {"Gold", gems}, {"CoinChest", drawn}, {"GemChest", drawn}});
+        player_ =
+            &play_.enterAsVeteran(30, {{"Coin", coins}, {"Gold", gems}, {"CoinChest", drawn}, {"GemChest", drawn}});
         play_.servers.first.watch = [this](int id, const Value&) { asked_[id]++; };
         return *player_;
     }
@@ -35,13 +36,17 @@ protected:
     }
     /// Goes through everything that a reveal shows, as fast as a finger can, until another draw is offered.
     static void tapThrough() {
-        hand::waitFor([] {
-            if (!touches::enabled()) return false;
-            if (hand::shows("AgainBtn")) return true;
-            if (hand::shows("Hero")) hand::tap(Vec2{480, 20});
-            else if (hand::shows("DrawShow/Image_DetailBg")) hand::tap(Vec2{480, 20});
-            return false;
-        }, 60);
+        hand::waitFor(
+            [] {
+                if (!touches::enabled()) return false;
+                if (hand::shows("AgainBtn")) return true;
+                if (hand::shows("Hero"))
+                    hand::tap(Vec2{480, 20});
+                else if (hand::shows("DrawShow/Image_DetailBg"))
+                    hand::tap(Vec2{480, 20});
+                return false;
+            },
+            60);
     }
 
     Playground play_;
@@ -77,13 +82,12 @@ TEST_F(RecruitTest, AHundredDrawsAsFastAsAFingerCan) {
 TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
     enter(5000, 0);
     open<UIDrawController>();
-    const std::pair<const char*, std::function<void()>> fates[] = {
-        {"refused", [] { hand::tap("CancelBtn"); }},
-        {"unanswered", [this] {
-             play_.servers.first.faults.drop = false;
-             play_.servers.first.cutAll();
-             hand::wait(20);
-         }}};
+    const std::pair<const char*, std::function<void()>> fates[] = {{"refused", [] { hand::tap("CancelBtn"); }},
+                                                                   {"unanswered", [this] {
+                                                                        play_.servers.first.faults.drop = false;
+                                                                        play_.servers.first.cutAll();
+                                                                        hand::wait(20);
+                                                                    }}};
     for (const auto& [fate, mend] : fates) {
         play_.servers.first.faults.drop = std::string(fate) == "unanswered";
         ASSERT_TRUE(tapSoon("Btn_One1")) << fate;
@@ -141,8 +145,13 @@ TEST(DrawResults, LeaveOutWhatMakesNoSense) {
     const Value item{{"Type", 0}, {"BusinessID", 20003}, {"Num", 3}, {"TotalNum", 10}};
     const auto hero = [](int index) { return Value::object({{"Type", 1}, {"HeroIndex", index}}); };
     const auto outcome = [](int type, int subType, int star) {
-        return Value::object({{"PopType", type}, {"SubPopType", subType}, {"SrcHeroID", 3}, {"TargetHeroID", 4},
-                              {"SrcSoulNum", 5}, {"HeroSoulNum", 30}, {"PackageStar", star}});
+        return Value::object({{"PopType", type},
+                              {"SubPopType", subType},
+                              {"SrcHeroID", 3},
+                              {"TargetHeroID", 4},
+                              {"SrcSoulNum", 5},
+                              {"HeroSoulNum", 30},
+                              {"PackageStar", star}});
     };
     const struct {
         const char* what;
