@@ -29,7 +29,7 @@ int secondsToNext(const Player& player) {
 bool isOpen(const Player& player, const Value& row) {
     if (findHero(player, row["HeroID"].integer())) return true;
     const Value& stronghold = row["UnlockInstanceID"];
-    return stronghold.truth() && player["InstanceStars"][stronghold.text()].integer() >= 3;
+    return stronghold.truth() && player["Stars"][stronghold.text()].integer() >= 3;
 }
 
 Value pubHero(const Player& player, const Value& row) {

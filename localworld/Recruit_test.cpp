@@ -111,7 +111,7 @@ TEST_F(RecruitTest, AHundredThousandDrawsAgreeWithTheTables) {
 TEST_F(RecruitTest, SoulsLetAHeroJoinAndGainStars) {
     constexpr int kWolf = 10, kStronghold = 20;
     EXPECT_EQ(gather(kWolf, true)["ErrCode"].integer(), errcode::hero_not_exist);
-    player_.set("InstanceStars", Value::object({{std::to_string(kStronghold), 3}}));
+    player_.set("Stars", Value::object({{std::to_string(kStronghold), 3}}));
     EXPECT_EQ(gather(kWolf, false)["HeroIf"]["SoulNum"].integer(), 1);
     EXPECT_EQ(gather(kWolf, false)["ErrCode"].integer(), errcode::cd_not_enough);
     EXPECT_EQ(ask(msgid_P_CLRPCD_REQ, {})["CurGold"].number(), 1e12 - 10);

@@ -241,7 +241,7 @@ TEST_F(RecruitTest, SoulsAreGatheredUntilAHeroJoins) {
     constexpr int kFox = 2;
     player.heroes.erase(kFox);
     player.souls[kFox] = 8;
-    player.set("InstanceStars", Value::object({{"4", 3}}));
+    player.set("Stars", Value::object({{"4", 3}}));
     open<UIPubController>();
     EXPECT_EQ(hand::read("Label_LB"), "8/10");
     hand::tap("Btn_StarOk");

@@ -133,7 +133,7 @@ void pub(Walk& walk, localworld::Player& player) {
     std::erase_if(player.heroes, [](const auto& owned) { return owned.first % 3 == 0; });
     player.heroes.erase(kFox);
     player.souls[kFox] = 8;
-    player.set("InstanceStars", Value::object({{"4", 3}}));
+    player.set("Stars", Value::object({{"4", 3}}));
     SceneM::open<UIPubController>();
     settle();
     walk.picture("pub");
