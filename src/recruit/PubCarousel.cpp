@@ -56,6 +56,7 @@ void PubCarousel::fill(const std::vector<PubHero>& heroes, int chosen) {
         guests_.push_back({node, ResM::getHeroImgPath(HeroM::getEnName(hero.HeroID) + "_img")});
         showState(static_cast<int>(guests_.size()) - 1, hero);
     }
+    if (heroes.empty()) return;
     chosen_ = chosen;
     place(static_cast<float>(chosen));
     hears_.chosen();

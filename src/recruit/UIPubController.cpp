@@ -43,7 +43,7 @@ void UIPubController::onEnter() {
     UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(kPub));
     carousel_ = addComponent<PubCarousel>(
         root(), PubCarousel::Hears{.chosen = [this] { showHero(); }, .tapped = [this] { showHeroInfo(); }});
-    for (const char* button : kButtons) get(button).setEnabled(false);
+    switchButtons(false);
     onTap("Btn_StarOk", [this] { gather(); });
     onTap("Btn_StarAdvOK", [this] { gatherForGems(); });
     onTap("Btn_SoulOk", [this] {
@@ -82,15 +82,22 @@ void UIPubController::onList(const Reply& reply) {
     pub_ = DMPub::InitData(reply.data);
     if (pub_.PubInfo.empty()) return onNoList(reply);
     get("Empty").setVisible(false);
-    for (const char* button : kButtons) get(button).setEnabled(true);
+    switchButtons(true);
     showCounts();
     carousel_->fill(pub_.PubInfo, DMPub::findDefaultHeroIdx(pub_));
 }
 
 void UIPubController::onNoList(const Reply& reply) {
     if (!reply.ok()) tellRefusal(reply);
+    pub_ = {};
+    carousel_->fill({}, 0);
+    switchButtons(false);
     get("Empty").setVisible(true);
     get<Label>("EmptyWords").setText(getTips(reply.ok() ? Value("英雄尚未开放，敬请期待") : Value(reply.errCode())));
+}
+
+void UIPubController::switchButtons(bool on) {
+    for (const char* button : kButtons) get(button).setEnabled(on);
 }
 
 void UIPubController::gather() {

@@ -15,6 +15,7 @@ private:
     void onNoList(const Reply& reply);
     void onGathered(const Reply& reply);
 
+    void switchButtons(bool on);
     void gather();
     void gatherForGems();
     void request(bool forGems);

@@ -1,8 +1,10 @@
 #include "base/Chance.h"
 #include "db/DB.h"
 #include "framework/ccs.h"
+#include "framework/functions.h"
 #include "localworld/Playground.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "recruit/Decoys.h"
 #include "recruit/DrawResults.h"
@@ -104,6 +106,31 @@ TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
     SceneM::close<UIDrawController>();
     hand::wait(0.1);
     EXPECT_TRUE(touches::enabled());
+}
+
+TEST_F(RecruitTest, RepliesWithNothingInThemLeaveAUsableScreen) {
+    localworld::Player& player = enter(1e6, 1e6);
+    const auto say = [&](int message, const Value& reply) {
+        player.tell(message, reply);
+        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}),
+                               false);  // the server tells its news after a request
+        hand::wait(0.1);
+    };
+    open<UIDrawController>();
+    DrawMgr::setType(DrawMgr::GemTen);
+    say(msgid_P_USEPACKAGE_ACK, {{"ErrCode", 0}, {"ItemInfo", Value::list()}});
+    EXPECT_FALSE(hand::see("DrawShow"));
+    EXPECT_TRUE(hand::tap("Btn_One1"));
+    EXPECT_TRUE(tapSoon("DrawShow/Card1"));
+    SceneM::close<UIDrawController>();
+
+    open<UIPubController>();
+    say(msgid_P_OPPUBTAB_ACK, {{"ErrCode", 2}});
+    EXPECT_TRUE(hand::reads(getTips(2)));
+    EXPECT_FALSE(hand::see("Btn_StarOk")->enabled());
+    hand::drag({400, 300}, {200, 300});
+    hand::tap(Vec2{360, 240});
+    EXPECT_FALSE(hand::shows("Img_Info"));
 }
 
 TEST_F(RecruitTest, TheWayBackWorksWhileARevealIsLeaving) {

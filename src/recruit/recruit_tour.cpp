@@ -3,6 +3,8 @@
 #include "localworld/Daily.h"
 #include "localworld/Playground.h"
 #include "localworld/Rewards.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "recruit/DrawResults.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
@@ -176,6 +178,10 @@ void pub(Walk& walk, localworld::Player& player) {
     hand::drag({100, 300}, {200, 300});
     settle();
     walk.picture("pub-joined-long-ago");
+    player.tell(msgid_P_OPPUBTAB_ACK, {{"ErrCode", errcode::server_busy}});
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+    hand::wait(4);
+    walk.picture("pub-without-a-list");
 }
 
 }  // namespace
