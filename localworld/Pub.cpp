@@ -7,8 +7,6 @@
 #include "localworld/Odds.h"
 #include "localworld/Rewards.h"
 
-#include <cmath>
-
 namespace localworld {
 
 namespace {
@@ -22,7 +20,7 @@ const Value& rules() {
 }
 
 int secondsToNext(const Player& player) {
-    return std::max(0, static_cast<int>(std::ceil(player[kNextAt].number() - timing::calendar())));
+    return secondsUntil(player[kNextAt].number());
 }
 
 /// Heroes come to the pub when the player owns them, or has three stars at the stronghold that opens them.

@@ -7,8 +7,6 @@
 #include "localworld/Odds.h"
 #include "localworld/Rewards.h"
 
-#include <cmath>
-
 namespace localworld {
 
 namespace {
@@ -74,7 +72,7 @@ void note(Player& player, const Chest& chest, const char* what, Value value) {
 }
 
 int secondsToFree(const Player& player, const Chest& chest) {
-    return std::max(0, static_cast<int>(std::ceil(player[chest.record]["FreeAt"].number() - timing::calendar())));
+    return secondsUntil(player[chest.record]["FreeAt"].number());
 }
 
 /// A chest without a limit has free draws every day.

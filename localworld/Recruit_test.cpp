@@ -55,7 +55,7 @@ TEST_F(RecruitTest, TheFirstDrawIsFreeAndBringsTheHeroOfItsChest) {
         EXPECT_LT(player_[chest.money].number(), 1e12);
         timing::turn(chest.wait);
         const double before = player_[chest.money].number();
-        EXPECT_EQ(draw(chest.package)["FreeNum"].integer(), chest.package == 1 ? 2 : 1);  // two days are a new day
+        EXPECT_EQ(draw(chest.package)["GFreeTime"].number(), chest.wait);
         EXPECT_EQ(player_[chest.money].number(), before);
     }
 }

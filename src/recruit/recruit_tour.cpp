@@ -3,6 +3,7 @@
 #include "localworld/Daily.h"
 #include "localworld/Playground.h"
 #include "localworld/Rewards.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "recruit/DrawResults.h"
