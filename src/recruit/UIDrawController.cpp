@@ -1,5 +1,6 @@
 #include "recruit/UIDrawController.h"
 
+#include "bag/BagM.h"
 #include "engine/Label.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
@@ -62,7 +63,7 @@ void UIDrawController::onEnter() {
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
     if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
     NetController::sendMsg(msgid_P_OPPACKAGE_REQ);
-    NetController::sendMsg(msgid_P_OPENBAG_REQ, {{"Ext", 0}}, false);  // brings the counts of the bag up to date
+    BagM::requestItems();
 }
 
 void UIDrawController::setCloseBtnTouchEnabled(bool on) {
