@@ -37,6 +37,9 @@
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "recruit/DrawMgr.h"
+#include "recruit/UIDrawController.h"
+#include "recruit/UIPubController.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
 #include "soultree/YGodM.h"
@@ -75,6 +78,8 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setScreen<UIDrawController>(MenuM::eMenu_DHero);
+    MenuM::setScreen<UIPubController>(MenuM::eMenu_Pub);
     MenuM::setOpener(MenuM::eMenu_Emb, [](const Value&) {
         const EmbType type = EmbattleM::getHeroType();
         return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
@@ -98,6 +103,7 @@ void nameManagers() {
         {GameM::init, GameM::cleanup},
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
+        {DrawMgr::init, DrawMgr::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
         {RuneM::init, RuneM::cleanup},
         {EmbattleM::init, EmbattleM::cleanup},
