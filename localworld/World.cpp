@@ -29,6 +29,8 @@ World::World(std::string file) : file_(file.empty() ? file : std::filesystem::ab
     read();
 }
 
+World::~World() = default;
+
 void World::read() {
     if (!files::exists(file_)) return;
     const std::optional<Value> state = Value::parse(files::read(file_).value_or(""));

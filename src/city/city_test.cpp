@@ -1,13 +1,13 @@
 #include "city/CityCaptain.h"
 #include "city/CityPlanet.h"
 #include "city/UIMainMenuController.h"
-#include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 #include "uikit/MarkM.h"
 
 #include <gtest/gtest.h>

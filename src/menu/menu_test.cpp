@@ -2,13 +2,13 @@
 #include "dialogs/UISystemTips.h"
 #include "framework/NotificationCenter.h"
 #include "framework/functions.h"
-#include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 
