@@ -69,6 +69,12 @@ Attributes fetterAttributes(const Hero& hero, const Attributes& own, const std::
 
 }  // namespace
 
+Attributes Attributes::of(const Value& row) {
+    Attributes all;
+    for (int id = kFirst; id <= kLast; ++id) all.add(id, row[kColumns[id - kFirst]].integer());
+    return all;
+}
+
 int Attributes::operator[](int id) const {
     return id < kFirst || id > kLast ? 0 : values_[static_cast<std::size_t>(id - kFirst)];
 }

@@ -11,6 +11,9 @@ class Attributes {
 public:
     static constexpr int kFirst = 11, kLast = 21;
 
+    /// Those of a table's row that has a column for each, as monsters have.
+    static Attributes of(const Value& row);
+
     int operator[](int id) const;
     /// An id that no attribute has changes nothing.
     void add(int id, int amount);

@@ -203,6 +203,11 @@ bool Skeleton::has(std::string_view movement) const {
     return state_.data && state_.data->movements.find(movement) != state_.data->movements.end();
 }
 
+std::vector<Skeleton::FrameEvent> Skeleton::events(std::string_view movement) const {
+    if (!has(movement)) return {};
+    return state_.data->movements.find(movement)->second.made->events;
+}
+
 Handle Skeleton::onMoment(Owner& owner, std::function<void(Moment, const std::string& movement)> function) {
     return player().moments.add(owner, std::move(function));
 }

@@ -35,6 +35,8 @@ public:
     /// The seconds that the movement takes at the usual speed.
     double duration(std::string_view movement) const;
     bool has(std::string_view movement) const;
+    /// The events of the movement, as its file places them.
+    std::vector<FrameEvent> events(std::string_view movement) const;
 
     Handle onMoment(Owner& owner, std::function<void(Moment, const std::string& movement)> function);
     Handle onFrame(Owner& owner, std::function<void(const FrameEvent&)> function);

@@ -1,5 +1,7 @@
 #include "startup/Rooms.h"
 
+#include "battle/BattleM.h"
+#include "battle/BattleScene.h"
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
@@ -39,6 +41,8 @@ void connectScenes() {
     SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
     SceneM::setSceneParams(
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
+    SceneM::setSceneParams(
+        "battleScene", [] { return std::make_unique<BattleScene>(); }, BattleScene::prepare);
 }
 
 // Each feature has a line here that says what its menu id opens.
@@ -62,6 +66,7 @@ void nameManagers() {
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {BattleM::init, BattleM::cleanup},
     });
 }
 

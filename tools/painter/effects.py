@@ -219,7 +219,7 @@ def fight(look):
     shown = {inner.word for row in moves.values() for inner in row.rows}
     pictures = [picture(row, colours, unit) for row in fights()["picture"]
                 if row.first() in shown and row.option("for", look.element) == look.element]
-    count = max(movement(row, unit)[1] for row in moves.values())
+    count = len(skeleton(moves, unit)["bones"])
     path = "effects/%s_effect" % look.key
     about = {"rig": shared_name(look), "size": [round(150 * unit)] * 2, "slots": slots(count, unit)}
     return [works.Text(path + ".xml", movements.written(about)), works.Sheet(path, pictures)]

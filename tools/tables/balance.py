@@ -1,11 +1,14 @@
 #!/usr/bin/env python3
 """Lets somebody who never pays money play for 30 days, and shows how he fares (see player.py).
 
-Usage: balance.py [--check]     with --check it only says which promise is broken, and fails if any is
+Usage: balance.py [--check] [REFEREE]     with --check it only says which promise is broken, and fails if any is
+
+The fights are decided by the program `referee`. It lies in build/release, where ". tools/setup; build release referee"
+puts it, unless another path is given.
 """
 import sys
 
-from fights import STAGES, fighter, left_after, power
+from fights import STAGES, fighter, power, wins
 from player import JOINS, Player
 from sources import tutorial
 
@@ -19,7 +22,7 @@ def guided_fights(player, since):
     """A guide that comes with a new level leads into a fight, which has to be open and can't be lost."""
     for guide, stage in GUIDED.items():
         if since < GUIDE_LEVEL[guide] <= player.level:
-            if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide] or not left_after(STAGES[stage], player.fighters()):
+            if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide] or not wins(stage, player.fighters()):
                 yield "guide %d leads to stage %d, which can't be won at level %d" % (guide, stage, player.level)
 
 
@@ -54,7 +57,7 @@ def live(report):
 def won_without_growing():
     """From the third chapter on levels alone aren't enough: heroes have to advance."""
     for stage in STAGES.values():
-        if stage["Idx"] % 10000 > 20 and left_after(stage, [fighter(id, stage["EnterLevel"] + 1, 1, ()) for id in JOINS]):
+        if stage["Idx"] % 10000 > 20 and wins(stage["Idx"], [fighter(id, stage["EnterLevel"] + 1, 1) for id in JOINS]):
             yield "stage %d is won without advancing" % stage["Idx"]
 
 

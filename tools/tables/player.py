@@ -1,9 +1,9 @@
 """Somebody who never pays money. He is frugal, not clever: what he uses he has found, won or bought for coins, every drop
-comes as often as its chance says, he fights with plain blows, and he knows only the journey. So most real players do
+comes as often as its chance says, he never raises a skill, and he knows only the journey. So most real players do
 better."""
 from collections import defaultdict
 
-from fights import STAGES, fighter, formula, left_after
+from fights import STAGES, fighter, formula, wins
 from sources import basics, campaign, gear, goods, heroes, settings, shops, tasks
 from sources._cells import COINS, GEMS, ITEM
 from sources._ids import EXP_LARGE, EXP_MEDIUM, EXP_SMALL
@@ -72,7 +72,7 @@ class Player:
     def new_stage(self):
         for kind in campaign.KINDS:
             place = next((place for place in STAGES.values() if place["InstanceType"] == kind and place["Idx"] not in self.done), None)
-            if place and self.may_fight(place) and left_after(place, self.fighters()):
+            if place and self.may_fight(place) and wins(place["Idx"], self.fighters()):
                 return place
         return None
 

@@ -15,9 +15,10 @@ LAST_LEVEL[SMALL] = LAST_LEVEL[FIELD]
 PLACES = [(*(list(map(int, looks.split()))), int(boss), boss_en, boss_cn) for *_, looks, boss, boss_en, boss_cn in table(CHAPTERS)]
 
 # level: life, attack and fine skills (hit, dodge, crit, ...) of a common monster of the field
-CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (620, 290, 44), 27: (1050, 500, 60), 33: (2000, 1030, 78),
-         39: (2680, 1390, 98), 45: (3450, 1810, 120), 51: (4240, 2230, 143), 57: (5100, 2680, 169), 62: (6200, 3250, 196), 70: (7200, 3700, 214)}
+CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (900, 290, 44), 27: (1800, 500, 60), 33: (3800, 1030, 78),
+         39: (6200, 1390, 98), 45: (8600, 1810, 120), 51: (11400, 2230, 143), 57: (14500, 2680, 169), 62: (18000, 3250, 196), 70: (21500, 3700, 214)}
 FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (160, 165)}         # life and attack in percent
+GROWN = 12                                                  # common foes below this level are weaker still: some players come alone
 RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (290, 130)}
 CAREERS = {TANK: (130, 80), DAMAGE: (90, 115), SUPPORT: (85, 95)}
 GIVEN_LOOKS = {11101: 510, 11102: 501, 11103: 503, 11104: 503}
@@ -73,8 +74,9 @@ def foe(field, rank, career, level):
     if rank == BOSS and field in TITLES:
         cn, en = TITLES[field][0] + cn, TITLES[field][1] + en.removeprefix("The ")
     life, attack, _ = on_curve(level)
-    if rank != COMMON or field != FIELD or level > 4:
-        for more_life, more_attack in (FIELDS[field], RANKS[rank], CAREERS[career]):
+    if id not in GIVEN_LOOKS:
+        young = 100 * (4 + level) // (4 + GROWN) if rank == COMMON and level < GROWN else 100
+        for more_life, more_attack in (FIELDS[field], RANKS[rank], CAREERS[career], (young, young)):
             life, attack = life * more_life // 100, attack * more_attack // 100
     step = 1 if level < 5 else min(11, 1 + level // 6 + rank - 1)
     star = min(5, rank + {EPIC: 2, ELITE: 1}.get(field, 0))

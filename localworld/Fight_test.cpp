@@ -1,0 +1,183 @@
+#include "localworld/Fight.h"
+
+#include "db/DB.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+#include <set>
+
+using namespace localworld;
+
+namespace {
+
+constexpr int kLife = 11, kFrozen = 21, kStunned = 22;
+constexpr unsigned kMostSteps = 40, kMostPassives = 6;
+
+/// Follows a wave by its record alone and adds up what it tells, as a person with a pencil would.
+class Pencil {
+public:
+    explicit Pencil(const Value& wave) {
+        for (const int own : {1, 0})
+            for (const Value& one : wave[own ? "MyInfo" : "EnInfo"]["ObjInfo"].items())
+                fighters_[10 * own + one["FomtIdx"].integer()] = {one["Attr2"]["HP"].integer(),
+                                                                  one["Attr2"]["FullHp"].integer()};
+        for (const Value& step : wave["BattleInfo"].items()) follow(step);
+        compareEnd(wave);
+    }
+
+    std::string complaint;  // the first thing that doesn't fit
+    std::set<int> used;     // skills and runes
+
+private:
+    struct Seen {
+        int life = 0, most = 0;
+        std::set<std::vector<int>> buffs{};  // kind, attribute and skill
+    };
+
+    void expect(bool holds, std::string_view otherwise, int id = 0) {
+        if (!holds && complaint.empty()) complaint = fmt::format("{}: {}", id, otherwise);
+    }
+    static int idAt(const Value& info, int position) {
+        return 10 * info[position].integer() + info[position + 1].integer();
+    }
+
+    void change(int id, int amount) {
+        Seen& one = fighters_[id];
+        expect(one.most > 0, "isn't on the field", id);
+        expect(one.life > 0 || amount > 0, "is struck after his fall", id);
+        one.life = std::clamp(one.life + amount, 0, one.most);
+    }
+    void changeByBuffs(const Value& list) {
+        for (const Value& entry : list.items())
+            if (entry["Info"][3].integer() == kLife) change(idAt(entry["Info"], 0), entry["Info"][4].integer());
+    }
+    void changeByEffects(const Value& list) {
+        for (const Value& entry : list.items()) change(idAt(entry["Info"], 3), entry["Info"][5].integer());
+    }
+    void addBuffs(const Value& list) {
+        for (const Value& entry : list.items()) fighters_[idAt(entry["Info"], 0)].buffs.insert(nameOf(entry["Info"]));
+    }
+    static std::vector<int> nameOf(const Value& info) {
+        return {info[2].integer(), info[3].integer(), info[4].integer()};
+    }
+
+    void follow(const Value& step) {
+        const Value &action = step["AttackInfo"], &hits = action["AttCInfo"];
+        const bool isRune = step["AttackType"].integer() == 2, isPlain = hits.has("Info");
+        changeByBuffs(step["BuffEInfo"]);
+        if (!isRune) {
+            const int id = 10 * step["MyFlag"].integer() + step["FomtIdx"].integer();
+            const Seen& actor = fighters_[id];
+            bool isHeld = actor.life == 0;
+            for (const auto& buff : actor.buffs) isHeld = isHeld || buff[0] == kFrozen || buff[0] == kStunned;
+            expect(isHeld == (isPlain && hits["Info"][1].integer() == 0),
+                   "acts although he can't, or doesn't although he can", id);
+        }
+        for (const Value& hit : isPlain ? Value::List{hits} : hits.items())
+            if (hit["Info"][1].integer() != 0 && !hit["Info"][5].truth())
+                change(idAt(hit["Info"], 0), hit["Info"][3].integer());
+        changeByEffects(action["SEffectInfo"]);
+        changeByBuffs(action["BuffEInfo"]);
+        addBuffs(action["AddBuffInfo"]);
+        expect(action["PSInfo"].size() <= kMostPassives, "too many passive skills");
+        for (const Value& passive : action["PSInfo"].items()) {
+            changeByEffects(passive["SEffectInfo"]);
+            addBuffs(passive["AddBuffInfo"]);
+            used.insert(passive["Info"][2].integer());
+        }
+        used.insert(action["SkillID"].integer());
+        for (const Value& entry : step["ClrBuffInfo"].items())
+            expect(fighters_[idAt(entry["Info"], 0)].buffs.erase(nameOf(entry["Info"])), "loses a buff that he hasn't",
+                   idAt(entry["Info"], 0));
+        for (auto& [id, one] : fighters_)
+            if (one.life == 0) one.buffs.clear();
+    }
+
+    void compareEnd(const Value& wave) {
+        bool stands[] = {false, false};
+        for (const int own : {1, 0})
+            for (const Value& one : wave[own ? "MyHeroInfo" : "EnHeroInfo"].items()) {
+                const int id = 10 * own + one["FomtIdx"].integer();
+                expect(fighters_[id].life == one["HP"].integer(), "ends with another life than the record tells", id);
+                stands[own] = stands[own] || one["HP"].integer() > 0;
+            }
+        expect(wave["BRet"].integer() == (stands[1] && !stands[0] ? 0 : 1), "the wrong side has won");
+        expect(wave["BattleInfo"].size() == kMostSteps || !stands[0] || !stands[1],
+               "nobody has won, and it's too early to stop");
+    }
+
+    std::map<int, Seen> fighters_;
+};
+
+/// Makes up teams of any heroes, skills and runes.
+class Crowd {
+public:
+    int between(int least, int most) {
+        return least + static_cast<int>(numbers_() % static_cast<unsigned>(most - least + 1));
+    }
+
+    Team team(int level, int size) {
+        Team team;
+        while (static_cast<int>(team.fighters.size()) < size) {
+            Hero hero{between(1, 40), level, 0, between(1, std::min(11, 1 + level / 5)), between(1, 5), {}, {}, false};
+            for (const Value& skill : skillList(hero).items()) hero.skills[skill["ID"].integer()] = between(1, level);
+            team.fighters.push_back(heroAt(static_cast<int>(team.fighters.size()) + 1, hero, strengthOf(hero)));
+        }
+        for (int slot = 1; slot <= 4; ++slot)
+            if (between(0, 2) > 0) team.runes[slot] = {8001 + 100 * between(1, 4) + between(0, 6), between(1, 20)};
+        return team;
+    }
+
+private:
+    std::mt19937 numbers_{1};
+};
+
+}  // namespace
+
+TEST(Fight, RecordsTellWhatHappened) {
+    Crowd crowd;
+    std::set<int> used;
+    for (unsigned seed = 0; seed < 1000; ++seed) {
+        const int level = crowd.between(1, 60);
+        const auto team = [&] { return crowd.team(level, crowd.between(1, 5)); };
+        const Fight fight = decide(team(), {team(), team(), team()}, seed);
+        for (const Value& wave : fight.record["BattleIf"].items()) {
+            Pencil pencil(wave);
+            ASSERT_EQ(pencil.complaint, "") << "seed " << seed;
+            used.merge(pencil.used);
+        }
+    }
+    for (const char* table : {"skillprop", "runeprop"})
+        for (const Value& row : DB::getTable(table)) {
+            const int id = row["ID"].integer();
+            const bool isOfBosses = id / 1000 == 4, alwaysWorks = row["AttrID"].integer() != 0;
+            EXPECT_TRUE(isOfBosses || alwaysWorks || used.contains(id)) << "nobody uses " << row["Name_EN"].text();
+        }
+}
+
+TEST(Fight, BetweenEqualsIsOpenAndTakesAboutTwentyFiveSteps) {
+    Crowd crowd;
+    double steps = 0, won = 0;
+    constexpr int kFights = 500;
+    for (unsigned seed = 0; seed < kFights; ++seed) {
+        const Team team = crowd.team(crowd.between(1, 60), 5);
+        const Fight fight = decide(team, {team}, seed);
+        steps += fight.record["BattleIf"][0]["RoundN"].number() / kFights;
+        won += fight.won / static_cast<double>(kFights);
+    }
+    EXPECT_NEAR(steps, 25, 4);
+    EXPECT_NEAR(won, 0.5, 0.1);
+}
+
+TEST(Fight, ANewPlayersOnlyHeroWinsTheFirstThreePlacesWithThreeStars) {
+    Hero hero{7, 1, 0, 1, 1, {}, {}, false};
+    hero.gear[2] = {902, 1, 0, {}};
+    for (const int place : {1, 2, 3}) {
+        hero.level = place;
+        const Team team{0, {}, 0, 0, {heroAt(1, hero, strengthOf(hero))}};
+        const std::vector<Team> waves = wavesOf(DB::getTable("instanceprop").find("Idx", place));
+        for (unsigned seed = 0; seed < 100; ++seed)
+            EXPECT_EQ(decide(team, waves, seed).stars, 3) << place << ", seed " << seed;
+    }
+}

@@ -1,0 +1,55 @@
+#include "battle/BattleController.h"
+
+#include "battle/BattleM.h"
+#include "battle/BattlePace.h"
+
+namespace {
+
+constexpr int kAfterFight = 3;  // under this number people speak when a fight was won
+
+}  // namespace
+
+void BattleController::onEnter() {
+    listen<ReplayBattle>([this] { begin(); });
+    listen<PassBattle>([this] { pass(); });
+    begin();
+}
+
+void BattleController::begin() {
+    BattleUI* hud = getComponent<BattleUI>(root());
+    if (!hud || BattleM::record().waves.empty()) return;
+    over_ = false;
+    showing_ = nullptr;  // clears the field before the next one fills it
+    BattlePace::follow();
+    auto dialogue = [](int wave, std::function<void()> then) {
+        BattleM::above().createInstanceDialog(BattleM::getBattleID(), wave == 0, wave == 0 ? kAfterFight : wave,
+                                              std::move(then));
+    };
+    showing_ = std::make_unique<Showing>(BattleM::record(), Showing::Place{root(), field_, *hud}, dialogue,
+                                         [this](bool win) {
+                                             over_ = true;
+                                             NotificationCenter::postEvent(BattleShown{win});
+                                         });
+    showing_->begin();
+}
+
+void BattleController::onUpdate(double seconds) {
+    if (showing_ && !over_) showing_->update(seconds);
+    field_.update();
+}
+
+void BattleController::pass() {
+    if (over_ || !showing_) return;
+    over_ = true;
+    const BattleRecord& record = BattleM::record();
+    showing_ = nullptr;
+    field_.rest();
+    showing_ = std::make_unique<Showing>(record, Showing::Place{root(), field_, *getComponent<BattleUI>(root())},
+                                         nullptr, nullptr);
+    showing_->showEnd(record.lifeAtEnd);
+    NotificationCenter::postEvent(BattleShown{!record.waves.back().lost});
+}
+
+void BattleController::onExit() {
+    showing_ = nullptr;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "battle/BattleFighter.h"
+#include "battle/Battlefield.h"
+#include "battle/Cue.h"
+
+#include <functional>
+
+/// What flashes, flies and is written over the fighters of a fight. All of it stands on the ground and removes itself.
+class BattleEffects {
+public:
+    using Find = std::function<BattleFigure*(FighterId)>;
+    BattleEffects(Battlefield& field, Node& ground, Find find) : field_(field), ground_(ground), find_(std::move(find)) {}
+
+    void light(const cue::Light& light, bool ownActs);
+    void shine(const cue::Shine& shine);
+    void fly(const cue::Fly& fly);
+    void carry(const cue::Carry& carry);
+    void mirage(const cue::Mirage& mirage);
+
+    /// Shows how much life a fighter has lost or gained.
+    void number(const BattleFighter& fighter, int amount, bool gain, bool critical);
+    void word(const cue::Word& word);
+    void skillName(const cue::SkillName& name);
+    void runeName(const cue::RuneName& name);
+
+private:
+    Vec2 endOf(const cue::Fly& fly, const BattleFigure& target) const;
+    void throwIt(Skeleton& missile, Vec2 end);
+
+    Battlefield& field_;
+    Node& ground_;
+    Find find_;
+};
+
+/// The angle at which something points that flies from one point to the other, in degrees.
+float getRotation(Vec2 from, Vec2 to);

@@ -1,0 +1,121 @@
+#include "battle/BattleFigure.h"
+
+#include "engine/Sprite.h"
+#include "framework/ObjectFactory.h"
+#include "framework/ResM.h"
+
+namespace {
+
+constexpr int kShadowZ = -10, kBehindZ = -5;
+constexpr float kShadowScale = 0.9f;
+
+Ref<Skeleton> addEffect(Node& wearer, const std::string& file, int z) {
+    Skeleton& effect = wearer.attach(ObjectFactory::newEffect(file));
+    effect.setZ(z);
+    return effect;
+}
+
+Skeleton::Loop loopOf(WornLight::Way way) {
+    return way == WornLight::Way::Forever ? Skeleton::Loop::Forever : Skeleton::Loop::Once;
+}
+
+}  // namespace
+
+WornLight::WornLight(Node& wearer, const std::string& file, const std::string& movement, Way way, int z)
+    : front_(addEffect(wearer, file, z)), movement_(movement), way_(way) {
+    if (!front_->loaded()) {
+        remove();
+        return;
+    }
+    const std::string behind = movement + "_behind";
+    if (front_->has(behind)) behind_ = addEffect(wearer, file, kBehindZ);
+    restart();
+    if (way != Way::Once) return;
+    for (const Ref<Skeleton>& part : {front_, behind_})
+        if (part)
+            part->onMoment(*part, [part](Skeleton::Moment moment, const std::string&) {
+                if (moment == Skeleton::Moment::Complete) part->remove();
+            });
+}
+
+void WornLight::remove() const {
+    if (front_) front_->remove();
+    if (behind_) behind_->remove();
+}
+void WornLight::setPosition(Vec2 position) const {
+    for (const Ref<Skeleton>& part : {front_, behind_})
+        if (part) part->setPosition(position);
+}
+void WornLight::setScale(Vec2 scale) const {
+    for (const Ref<Skeleton>& part : {front_, behind_})
+        if (part) part->setScale(part->scale().x * scale.x, part->scale().y * scale.y);
+}
+void WornLight::setVisible(bool visible) const {
+    for (const Ref<Skeleton>& part : {front_, behind_})
+        if (part) part->setVisible(visible);
+}
+void WornLight::restart() const {
+    if (front_) front_->play(movement_, loopOf(way_));
+    if (behind_) behind_->play(movement_ + "_behind", loopOf(way_));
+}
+
+BattleFigure::BattleFigure(Node& ground, const std::string& figure) : name_(figure), stand_(ground.add<Node>()) {
+    stand_->setName(figure);
+    stand_->setAnchor(0, 0);
+    figure_ = stand_->attach(ObjectFactory::newArmature(figure));
+    figure_->setAnchor(0.5f, 0);
+    Sprite& shadow = stand_->add<Sprite>(res::picture("comm_shadow"));
+    shadow.setScale(kShadowScale);
+    shadow.setZ(kShadowZ);
+}
+
+BattleFigure::~BattleFigure() {
+    if (stand_) stand_->remove();
+}
+
+Vec2 BattleFigure::middle() const {
+    return position() + Vec2{0, size().height * scale_ / 2};
+}
+Vec2 BattleFigure::top() const {
+    return position() + Vec2{0, size().height * scale_};
+}
+float BattleFigure::width() const {
+    return size().width * scale_;
+}
+
+void BattleFigure::setScale(float scale) {
+    scale_ = scale;
+    apply();
+}
+void BattleFigure::look(bool right) {
+    right_ = right;
+    apply();
+}
+void BattleFigure::face(bool away) {
+    away_ = away;
+    apply();
+}
+void BattleFigure::apply() {
+    stand_->setScale(right_ != away_ ? scale_ : -scale_, scale_);
+    turned();
+}
+
+void BattleFigure::play(const std::string& movement, bool loops) {
+    held_ = false;
+    figure_->play(movement, loops ? Skeleton::Loop::Forever : Skeleton::Loop::Once);
+    pauseOrResume();
+}
+void BattleFigure::hold(bool held) {
+    held_ = held;
+    pauseOrResume();
+}
+void BattleFigure::freeze(bool frozen) {
+    frozen_ = frozen;
+    pauseOrResume();
+}
+void BattleFigure::pauseOrResume() {
+    if (held_ || (frozen_ && figure_->movement() == "stand"))
+        figure_->pause();
+    else
+        figure_->resume();
+}

@@ -1,0 +1,213 @@
+#include "battle/BattleM.h"
+
+#include "base/Files.h"
+#include "base/Log.h"
+#include "battle/FightLog.h"
+#include "framework/NotificationCenter.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/EncourageM.h"
+#include "player/Me.h"
+#include "player/PlayerM.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr std::array kSpeeds{2.5, 3.5};
+constexpr int kFirstElite = 1000;  // strongholds from this number on are counted apart
+constexpr const char* kLastFight = "battlemsg.txt";
+
+struct State {
+    BattleM::BattleType battleType = BattleM::TYPE_INSTANCE;
+    std::optional<int> battleID;
+    bool battling = false;  // the fight hasn't been closed yet
+    BattleRecord record;
+    Value reply;
+    std::map<FighterId, int> lifeAtEnd;
+};
+State state;
+int speed = 1;
+
+BattleM::BattleType typeOf(int messageId) {
+    switch (messageId) {
+        case msgid_P_INSB_ACK:
+            return BattleM::TYPE_INSTANCE;
+        case msgid_P_CHALLENGE_ACK:
+            return BattleM::TYPE_ARENA;
+        case msgid_P_REPLAY_ACK:
+            return BattleM::TYPE_ARENA_PLAYBACK;
+        case msgid_P_CLIMBTOWER_ACK:
+            return BattleM::TYPE_TOWER;
+        case msgid_P_YGOD_BATTLE_ACK:
+            return BattleM::TYPE_YGOD;
+        case msgid_P_OPBSWAR_ACK:
+            return BattleM::TYPE_BOSS;
+        case msgid_P_TEAM_BATTLE_ACK:
+        case msgid_P_TEAM_BATTLE_NTF: {
+            const int type = BattleM::above().getTeamType();
+            if (type == 0) return BattleM::TYPE_TEAM_INSTANCE;
+            if (type == 1) return BattleM::TYPE_TEAM_TOWER;
+            break;
+        }
+        default:
+            break;
+    }
+    return state.battleType;
+}
+
+/// The team's experience is granted as its level after the fight.
+Value grantsOf(const Value& reply) {
+    Value::List grants = reply["EncInfo"].items();
+    auto experience = std::find_if(grants.begin(), grants.end(), [](const Value& grant) {
+        return grant["ID"].integer() == EncourageM::ERK_Exp && grant["Param2"].integer() == 0;
+    });
+    if (experience != grants.end()) experience->set("Param3", reply["TargetPlayerLevel"]);
+    return Value(std::move(grants));
+}
+
+/// Fights in the arena and against the boss pay coins, gems and skill points also when they are lost.
+void takePay(const Value& grants) {
+    for (const Value& grant : grants.items()) {
+        const int kind = grant["ID"].integer();
+        if (kind == EncourageM::ERK_Coin) PlayerM::setCoin(grant["CurValue"]);
+        if (kind == EncourageM::ERK_Gold) PlayerM::setGold(grant["CurValue"]);
+        if (kind == EncourageM::ERK_SkillP) PlayerM::setSkillp(grant["CurValue"]);
+    }
+    PlayerM::notifyPanelUpdate();
+}
+
+void openNextStronghold() {
+    if (!state.battleID) return;
+    const char* progress = *state.battleID < kFirstElite ? "NIID" : "EIID";
+    if (*state.battleID > Me::gameData()[progress].integer()) Me::gameData().set(progress, *state.battleID);
+}
+
+template <class Entry>
+void addOnce(std::vector<Entry>& list, const Entry& entry) {
+    if (std::find(list.begin(), list.end(), entry) == list.end()) list.push_back(entry);
+}
+
+}  // namespace
+
+void BattleM::init() {
+    state.battling = false;
+}
+
+void BattleM::cleanup() {}
+
+bool BattleM::onBattleMsg(int messageId, const std::string& text) {
+    files::write(files::writableFolder() + kLastFight, text);
+    std::optional<Value> reply = Value::parse(text);
+    std::optional<BattleRecord> record = reply ? BattleRecord::read(*reply) : std::nullopt;
+    if (!record) {
+        echoError("the reply {} holds no fight that can be shown", messageId);
+        return false;
+    }
+    if (!fightlog::CheckFightData(*reply)) return false;
+    if (reply->has("EncInfo")) reply->set("EncInfo", grantsOf(*reply));
+
+    state.battleType = typeOf(messageId);
+    state.battling = true;
+    state.lifeAtEnd = record->lifeAtEnd;
+    state.record = std::move(*record);
+    state.reply = std::move(*reply);
+    PlayerM::setPhyStrength(state.reply["PSIf"]);
+    PlayerM::notifyPanelUpdate();
+    return true;
+}
+
+void BattleM::setBattleID(std::optional<int> id) {
+    state.battleID = id;
+}
+std::optional<int> BattleM::getBattleID() {
+    return state.battleID;
+}
+BattleM::BattleType BattleM::getBattleType() {
+    return state.battleType;
+}
+const BattleRecord& BattleM::record() {
+    return state.record;
+}
+const Value& BattleM::reply() {
+    return state.reply;
+}
+int BattleM::getScore() {
+    return state.reply.has("InsInfo") ? state.reply["Score"].integer() : 0;
+}
+const std::map<FighterId, int>& BattleM::loadFightOverData() {
+    return state.lifeAtEnd;
+}
+void BattleM::saveFightOverDataByClient(std::map<FighterId, int> life) {
+    state.lifeAtEnd = std::move(life);
+}
+
+void BattleM::battleEnd(bool win) {
+    if (!std::exchange(state.battling, false)) return;
+    if (win) {
+        EncourageM::createEncourage(state.reply["EncInfo"]);
+        PlayerM::setCurPower(state.reply["CurPower"]);
+        if (state.battleType == TYPE_INSTANCE) openNextStronghold();
+    } else if (state.battleType == TYPE_ARENA || state.battleType == TYPE_BOSS) {
+        takePay(state.reply["EncInfo"]);
+    }
+}
+
+void BattleM::reBattle() {
+    if (state.battleType == TYPE_INSTANCE && state.battleID)
+        NetController::sendMsg(msgid_P_INSB_REQ, {{"ID", *state.battleID}});
+}
+
+void BattleM::replay() {
+    if (state.record.waves.empty()) return;
+    state.lifeAtEnd = state.record.lifeAtEnd;
+    NotificationCenter::postEvent(ReplayBattle{});
+}
+
+int BattleM::speedIndex() {
+    return speed;
+}
+void BattleM::nextSpeed() {
+    speed = speed % static_cast<int>(kSpeeds.size()) + 1;
+}
+double BattleM::getSpeed() {
+    return kSpeeds[static_cast<std::size_t>(speed) - 1];
+}
+
+BattleM::Members BattleM::getAllMemberID() {
+    Members members;
+    for (const BattleRecord::Wave& wave : state.record.waves) {
+        for (const BattleRecord::Fighter& fighter : wave.own.fighters) addOnce(members.own, fighter.kind);
+        for (const BattleRecord::Fighter& fighter : wave.foes.fighters) addOnce(members.foes, fighter.kind);
+    }
+    return members;
+}
+
+std::vector<int> BattleM::getAllSkillID() {
+    std::vector<int> skills;
+    for (const BattleRecord::Wave& wave : state.record.waves)
+        for (const BattleRecord::Step& step : wave.steps)
+            if (step.type == BattleRecord::Step::Type::Skill) addOnce(skills, step.skill);
+    return skills;
+}
+
+std::vector<int> BattleM::getAllBuffID() {
+    std::vector<int> buffs;
+    for (const BattleRecord::Wave& wave : state.record.waves) {
+        for (const BattleRecord::Buff& buff : wave.standing) addOnce(buffs, buff.buff);
+        for (const BattleRecord::Step& step : wave.steps) {
+            for (const BattleRecord::Buff& buff : step.buffs) addOnce(buffs, buff.buff);
+            for (const BattleRecord::Hit& hit : step.hits)
+                for (int buff : hit.buffs) addOnce(buffs, buff);
+            for (const BattleRecord::Passive& passive : step.passives)
+                for (const BattleRecord::Buff& buff : passive.buffs) addOnce(buffs, buff.buff);
+        }
+    }
+    return buffs;
+}
+
+BattleM::RoomsAbove& BattleM::above() {
+    static RoomsAbove rooms;
+    return rooms;
+}

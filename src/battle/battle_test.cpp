@@ -1,0 +1,271 @@
+#include "base/Chance.h"
+#include "battle/Account.h"
+#include "battle/BattleController.h"
+#include "battle/BattleM.h"
+#include "battle/Score.h"
+#include "battle/Showing.h"
+#include "db/DB.h"
+#include "engine/Timers.h"
+#include "localworld/Fight.h"
+#include "messages/MsgID.h"
+#include "tests/Playground.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace {
+
+using Record = BattleRecord;
+
+Value info(std::initializer_list<Value> numbers) {
+    return {{"Info", Value::list(numbers)}};
+}
+
+/// Makes up fights that follow the rules of the format and nothing else, and adds up everybody's life by itself.
+class MadeUp {
+public:
+    Value fight() {
+        Value waves = Value::list();
+        waves.push(wave());
+        return {{"ErrCode", 0}, {"BattleNum", 1}, {"BattleIf", waves}};
+    }
+    const std::map<FighterId, long>& life() const { return life_; }
+
+private:
+    static int any(int least, int most) { return chance::between(least, most); }
+    Value anybody(std::initializer_list<Value> rest) {
+        auto at = life_.begin();
+        std::advance(at, any(0, static_cast<int>(life_.size()) - 1));
+        target_ = at->first;
+        Value::List numbers{target_ / 10, target_ % 10};
+        numbers.insert(numbers.end(), rest);
+        return {{"Info", Value(numbers)}};
+    }
+    void change(FighterId who, long by) {
+        long& life = life_[who];
+        if (life == 0 && by <= 0) return;
+        life = std::clamp(life + by, 0L, full_[who]);
+    }
+
+    Value team(int side) {
+        Value fighters = Value::list();
+        for (int place = 1; place <= 5; ++place) {
+            const int life = any(200, 900);
+            full_[side * 10 + place] = life_[side * 10 + place] = life;
+            fighters.push({{"KindID", any(1, 40)}, {"FomtIdx", place}, {"Level", 1},
+                           {"Attr2", {{"HP", life}, {"FullHp", life}}}});
+        }
+        return {{"ObjInfo", fighters}, {"ObjNum", 5}};
+    }
+
+    Value hit() {
+        const int change = -any(0, 300);
+        const bool dodged = any(1, 8) == 1;
+        Value one = anybody({11, change, 0, dodged ? 1 : 0, any(0, 1), any(0, 1), 0, any(0, 2), any(0, 30)});
+        if (!dodged) this->change(target_, change);
+        return one;
+    }
+
+    /// An effect of a skill; the ones that only a passive strikes change nothing here.
+    Value effect() {
+        const int source = any(0, 1), kind = any(1, 13);
+        const bool gains = kind == 1 || kind == 2 || kind == 7 || kind == 9 || kind == 10;
+        const int amount = gains ? any(1, 200) : -any(1, 200);
+        auto target = life_.begin();
+        std::advance(target, any(0, static_cast<int>(life_.size()) - 1));
+        const FighterId who = target->first;
+        const int own = kind == 6 ? who / 10 : source;  // only friends hurt each other
+        const FighterId caster = own * 10 + 1;
+        if (kind == 1) change(caster, amount);
+        if (kind != 1 && kind != 3 && kind != 4 && kind != 11 && kind != 13) change(who, amount);
+        return info({own, 1, kind, who / 10, who % 10, amount, 2104});
+    }
+
+    Value step(int number) {
+        const int side = any(0, 1), place = any(1, 5);
+        const bool skill = any(0, 2) > 0;
+        constexpr int kSkills[] = {2104, 2101, 3106, 1103, 2108, 2115, 2112, 2116, 2110, 1201};
+        Value before = Value::list(), action, hits = Value::list(), effects = Value::list(), passives = Value::list();
+        if (any(1, 4) == 1) {
+            const int change = -any(1, 200);
+            before.push(anybody({5, 11, change}));
+            this->change(target_, change);
+        }
+        if (skill) {
+            action.set("SkillID", kSkills[any(0, 9)]);
+            for (int i = any(0, 6); i > 0; --i) hits.push(hit());
+            for (int i = any(0, 3); i > 0; --i) effects.push(effect());
+            for (int i = any(0, 3); i > 0; --i) addPassive(passives);
+            action.set("AttCInfo", hits);
+        } else {
+            action.set("AttCInfo", any(1, 6) == 1 ? info({0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}) : hit());
+        }
+        action.set("SEffectInfo", effects);
+        action.set("PSInfo", passives);
+        return {{"RoundIdx", number / 4 + 1}, {"MyFlag", side},      {"FomtIdx", place}, {"AttackType", skill ? 1 : 0},
+                {"AngryNum", any(-100, 30)},  {"BuffEInfo", before}, {"AttackInfo", action}};
+    }
+
+    /// Somebody strikes back. Whoever has fallen can't, and so changes nothing.
+    void addPassive(Value& passives) {
+        const int side = any(0, 1), place = any(1, 5), other = any(1, 5), change = -any(1, 200);
+        if (life_[side * 10 + place] > 0) this->change((1 - side) * 10 + other, change);
+        Value effects = Value::list();
+        effects.push(info({side, place, 4, 1 - side, other, change, 0}));
+        passives.push({{"Info", Value::list({side, place, 2307})}, {"SEffectNum", 1}, {"SEffectInfo", effects}});
+    }
+
+    Value wave() {
+        Value own = team(1), foes = team(0), steps = Value::list();
+        for (int i = 0; i < 20; ++i) steps.push(step(i));
+        return {{"MyInfo", own}, {"EnInfo", foes}, {"BRet", 0}, {"BattleInfo", steps}};
+    }
+
+    std::map<FighterId, long> life_, full_;
+    FighterId target_ = 0;
+};
+
+/// What the player would have seen of a wave when it is over.
+struct Seen {
+    std::map<FighterId, int> life;
+    double longest = 0;
+};
+Seen playWave(const Record::Wave& wave) {
+    const Cast cast = castOf(wave);
+    Account account(wave);
+    Seen seen;
+    for (const auto& [id, fighter] : account.all()) seen.life[id] = fighter.life;
+    for (const Record::Step& step : wave.steps) {
+        const auto before = account.all();
+        const StepAmounts amounts = account.take(step);
+        const Score score = Score::of(step, amounts, cast, before, false);
+        seen.longest = std::max(seen.longest, score.length);
+        double last = 0;
+        for (const Cue& cue : score.cues) {
+            EXPECT_GE(cue.at, last);
+            last = cue.at;
+            if (auto* life = std::get_if<cue::Life>(&cue.what)) seen.life[life->amount.who] = life->amount.life;
+        }
+        EXPECT_LE(last, score.length + 1e-6);
+    }
+    return seen;
+}
+
+localworld::Team randomTeam() {
+    localworld::Team team;
+    std::set<int> heroes;
+    while (heroes.size() < 5) heroes.insert(chance::between(1, 40));
+    for (int id : heroes) {
+        localworld::Hero hero{id, 30, 0, chance::between(3, 8), chance::between(1, 5), {}, {}, false};
+        for (const Value& skill : localworld::skillList(hero).items()) hero.skills[skill["ID"].integer()] = 20;
+        team.fighters.push_back(localworld::heroAt(static_cast<int>(team.fighters.size()) + 1, hero,
+                                                   localworld::strengthOf(hero)));
+    }
+    for (int slot = 1; slot <= 4; ++slot)
+        team.runes[slot] = {8001 + 100 * chance::between(1, 4) + chance::between(0, 6), 5};
+    return team;
+}
+
+}  // namespace
+
+TEST(Battle, EveryPlaybackEndsWithTheLifeOfTheRecord) {
+    Playground play;
+    for (std::uint32_t seed = 1; seed <= 150; ++seed) {
+        chance::seed(seed);
+        const localworld::Fight fight = localworld::decide(randomTeam(), {randomTeam()}, seed);
+        const std::optional<Record> record = Record::read(fight.record);
+        ASSERT_TRUE(record) << seed;
+        const Seen seen = playWave(record->waves.back());
+        EXPECT_LT(seen.longest, 60);
+        for (const auto& [id, life] : record->lifeAtEnd) EXPECT_EQ(seen.life.at(id), life) << seed << ": " << id;
+    }
+}
+
+TEST(Battle, FightsThatNoTableWouldMakeEndAsWell) {
+    Playground play;
+    for (std::uint32_t seed = 1; seed <= 300; ++seed) {
+        chance::seed(seed);
+        MadeUp made;
+        const std::optional<Record> record = Record::read(made.fight());
+        ASSERT_TRUE(record) << seed;
+        const Seen seen = playWave(record->waves[0]);
+        EXPECT_LT(seen.longest, 120);
+        for (const auto& [id, life] : made.life()) EXPECT_EQ(seen.life.at(id), life) << seed << ": " << id;
+    }
+}
+
+namespace {
+
+/// Gives the value with something in it that shouldn't be there.
+Value damaged(const Value& value) {
+    const bool goesOn = !value.empty() && chance::between(1, 12) > 1;
+    if (goesOn && value.isList()) {
+        Value::List items = value.items();
+        Value& item = items[static_cast<std::size_t>(chance::between(0, static_cast<int>(items.size()) - 1))];
+        item = damaged(item);
+        return Value(std::move(items));
+    }
+    if (goesOn && value.isObject()) {
+        const auto& entries = value.entries();
+        const auto& [name, entry] = entries[static_cast<std::size_t>(chance::between(0, static_cast<int>(entries.size()) - 1))];
+        Value changed = value;
+        changed.set(name, damaged(entry));
+        return changed;
+    }
+    const Value strange[] = {Value(), -1, 7, 99, 1e300, 2147483647, "x", Value::list(), Value::object(), Value::list({1, 2})};
+    return strange[chance::between(0, 9)];
+}
+
+}  // namespace
+
+TEST(Battle, ADamagedFightIsRefusedOrEnds) {
+    Playground play;
+    chance::seed(1);
+    const Value reply = localworld::decide(randomTeam(), {randomTeam()}, 1).record;
+    int refused = 0, played = 0;
+    for (int i = 0; i < 600; ++i) {
+        const std::optional<Record> record = Record::read(damaged(damaged(reply)));
+        record ? ++played : ++refused;
+        if (!record) continue;
+        for (const Record::Wave& wave : record->waves) EXPECT_LT(playWave(wave).longest, 200);
+    }
+    EXPECT_GT(refused, 50);
+    EXPECT_GT(played, 50);
+}
+
+TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
+    Playground play;
+    const localworld::Player& player = play.enterAsVeteran(30);
+    EXPECT_FALSE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, R"({"ErrCode": 24})"));
+    const std::vector<localworld::Team> waves = localworld::wavesOf(DB::getTable("instanceprop").find("Idx", 1));
+    const localworld::Fight fight =
+        localworld::decide(localworld::teamOf(player, localworld::Formation::Normal), {waves[0]}, 1);
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, fight.record.json()));
+    EXPECT_FALSE(BattleM::onBattleMsg(msgid_P_INSB_ACK, "nonsense"));
+    EXPECT_EQ(BattleM::getBattleType(), BattleM::TYPE_ARENA) << "a refused fight changes nothing";
+
+    Owner owner;
+    std::vector<bool> results;
+    NotificationCenter::listen<BattleShown>(owner, [&](const BattleShown& shown) { results.push_back(shown.win); });
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+    hand::wait(4);
+    EXPECT_EQ(timers::timeScale(), 2.5);
+    hand::tap("SpeedBtn");
+    EXPECT_EQ(timers::timeScale(), 3.5);
+    hand::tap("PassBtn");
+    hand::tap("PassBtn");
+    EXPECT_EQ(results, std::vector<bool>{fight.won}) << "a fight ends once";
+
+    BattleM::replay();
+    ASSERT_TRUE(hand::waitFor([&] { return results.size() == 2; }, 300));
+    EXPECT_EQ(results[1], fight.won);
+    EXPECT_EQ(BattleM::loadFightOverData(), BattleM::record().lifeAtEnd) << "what was seen is what the server counted";
+
+    BattleM::replay();
+    hand::wait(3);
+    SceneM::run("mainScene");
+    ASSERT_TRUE(Playground::inGame());
+    EXPECT_EQ(timers::timeScale(), 1);
+}

@@ -1,0 +1,102 @@
+#include "battle/BattleM.h"
+#include "db/DB.h"
+#include "engine/Tour.h"
+#include "localworld/Fight.h"
+#include "messages/MsgID.h"
+#include "tests/Playground.h"
+
+#include <functional>
+
+namespace {
+
+/// A team of heroes who are about to use their ultimates.
+localworld::Team team(std::initializer_list<int> heroes, int level) {
+    localworld::Team team;
+    team.player = 1;
+    for (int id : heroes) {
+        localworld::Hero hero{id, level, 0, 7, 3, {}, {}, false};
+        for (const Value& skill : localworld::skillList(hero).items()) hero.skills[skill["ID"].integer()] = level;
+        team.fighters.push_back(localworld::heroAt(static_cast<int>(team.fighters.size()) + 1, hero,
+                                                   localworld::strengthOf(hero)));
+    }
+    return team;
+}
+
+/// Gives a fight in which a rune of that series strikes, as early as possible.
+Value fightWithRune(const localworld::Team& own, const localworld::Team& foes, int series) {
+    Value best;
+    std::size_t earliest = 1000;
+    for (std::uint32_t seed = 1; seed < 60; ++seed) {
+        const Value record = localworld::decide(own, {foes}, seed).record;
+        const Value::List& steps = record["BattleIf"][0]["BattleInfo"].items();
+        for (std::size_t i = 0; i < std::min(steps.size(), earliest); ++i) {
+            const int skill = steps[i]["AttackInfo"]["SkillID"].integer();
+            if (steps[i]["AttackType"].integer() != 2 || static_cast<int>(RuneM::getSeries(skill)) != series) continue;
+            earliest = i;
+            best = record;
+        }
+    }
+    return best;
+}
+
+/// A fight that lasts until the dragon comes.
+Value endlessFight(const localworld::Team& own) {
+    Value record = localworld::decide(own, {own}, 1).record;
+    Value wave = record["BattleIf"][0], steps = Value::list();
+    const Value idle{{"RoundIdx", 1}, {"MyFlag", 1}, {"FomtIdx", 1}, {"AttackType", 0},
+                     {"AttackInfo", {{"AttCInfo", {{"Info", Value::list({0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})}}}}}};
+    for (int i = 0; i < 40; ++i) steps.push(idle);
+    wave.set("BattleInfo", steps);
+    wave.set("BRet", 1);
+    record.set("BattleIf", Value::list({wave}));
+    return record;
+}
+
+void show(const Value& record, int messageId, std::optional<int> stronghold = {}) {
+    BattleM::setBattleID(stronghold);
+    BattleM::onBattleMsg(messageId, record.json());
+    SceneM::run("battleScene");
+    hand::waitFor([] { return !SceneM::isChanging() && hand::see("Battlefield"); });
+}
+
+}  // namespace
+
+WALK(battle) {
+    Playground play({}, language);
+    play.enterAsVeteran(40);
+    auto strip = [&](const char* what, int count, double apart) {
+        for (int i = 0; i < count; ++i) {
+            picture(what);
+            hand::wait(apart);
+        }
+    };
+    auto when = [&](const char* node, double seconds = 60) {
+        return hand::waitFor([node] { return hand::see(node) != nullptr; }, seconds);
+    };
+
+    const Value& stronghold = DB::getTable("instanceprop").find("Idx", 23);
+    localworld::Team own = team({7, 12, 33, 26, 40}, 40), foes = team({3, 24, 36, 35, 18}, 40);
+    own.runes = {{1, {8107, 5}}, {2, {8207, 5}}, {3, {8303, 5}}, {4, {8402, 5}}};
+    foes.runes = {{1, {8102, 5}}};
+    show(localworld::decide(own, {foes}, 5).record, msgid_P_CHALLENGE_ACK);
+    hand::wait(0.3);
+    strip("arrival", 2, 0.4);
+    for (int i = 0; i < 3 && when("SkillBanner"); ++i) {
+        hand::wait(0.25);
+        strip("banner", 2, 0.4);
+        when("CloseUpShade");
+        hand::wait(0.9);
+        strip("ultimate", 8, 0.15);
+    }
+    constexpr const char* kSpirits[] = {"rune_fire", "rune_lightning", "rune_sacred", "rune_dark"};
+    for (int series = 0; series < 4; ++series) {
+        show(fightWithRune(own, foes, series), msgid_P_CHALLENGE_ACK);
+        if (when(kSpirits[series], 90)) strip("spirit", 8, 0.25);
+    }
+    show(endlessFight(own), msgid_P_CHALLENGE_ACK);
+    if (when("dragon")) strip("dragon", 8, 0.5);
+
+    show(localworld::decide(own, localworld::wavesOf(stronghold), 3).record, msgid_P_INSB_ACK, 23);
+    hand::wait(1.2);
+    strip("campaign", 30, 0.2);
+}
