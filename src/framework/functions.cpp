@@ -25,7 +25,7 @@ std::string getDispText(const Value& row, std::string_view column) {
 
 std::string punctuated(std::string text, char mark) {
     if (config::LANGUAGE == "EN") return text + mark;
-    return text + (mark == '!' ? "！" : mark == '?' ? "？" : "：");
+    return text + (mark == '!' ? "！" : mark == '?' ? "？" : mark == '.' ? "。" : "：");
 }
 
 std::string bracketed(const std::string& text) {

@@ -73,7 +73,11 @@ TEST_F(MenuTest, WhatDoesNotOpenIsNoPlaceToComeBackToAndGivesTouchesBack) {
     SceneM::setDispatchEventsGuide(false);
     MenuM::clickMenu(MenuM::eMenu_Smi);
     EXPECT_TRUE(touches::enabled());
-    MenuM::gotoMenu(MenuM::eMenu_Smi);
+    EXPECT_FALSE(MenuM::gotoMenu(MenuM::eMenu_Smi));
+    EXPECT_FALSE(GameM::popScene());
+
+    opens_ = true;  // the bag is still the place that the player came from
+    EXPECT_TRUE(MenuM::gotoMenu(MenuM::eMenu_Smi));
     EXPECT_EQ(GameM::popScene()->key, "Bag");
 }
 

@@ -1,5 +1,7 @@
 #include "tests/Playground.h"
 
+#include "engine/Touch.h"
+
 #include <unistd.h>
 
 #include <filesystem>
@@ -65,7 +67,9 @@ bool Playground::atLogIn() {
 }
 
 bool Playground::inGame() {
-    return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
+    return hand::waitFor([] {
+        return game::LoadComplete && !LoginCycle::isOngoing() && !SceneM::isNetLayerOpen() && touches::enabled();
+    });
 }
 
 std::optional<http::Reply> Playground::askCenter(const std::string& url, const http::Form& form) {
