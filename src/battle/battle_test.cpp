@@ -7,8 +7,8 @@
 #include "db/DB.h"
 #include "engine/Timers.h"
 #include "localworld/Fight.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

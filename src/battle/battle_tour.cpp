@@ -2,8 +2,8 @@
 #include "db/DB.h"
 #include "engine/Tour.h"
 #include "localworld/Fight.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
+#include "tests/Playground.h"
 
 #include <functional>
 
