@@ -177,6 +177,7 @@ struct CuePlayer::Visitor {
             return;
         }
         fighter->node().stopActions();
+        fighter->node().setVisible(true);
         fighter->node().setPosition(fighter->home());
         fighter->node().run(fadeIn(kFadeIn));
     }
