@@ -206,6 +206,7 @@ void BattleEffects::number(const BattleFighter& fighter, int amount, bool gain, 
     StripLabel& digits = ground_.add<StripLabel>(kFirstDigit + std::to_string(std::abs(static_cast<long>(amount))),
                                                  res::picture(gain ? "comm_num_green" : "comm_num_red"), kDigit,
                                                  kFirstDigit);
+    digits.setName("LifeChange");
     const float larger = critical ? kCriticalLarger : 0;
     const Size size{digits.size().width * (1 + larger), digits.size().height * (1 + larger)};
     const Vec2 half{size.width / 2, size.height / 2};
