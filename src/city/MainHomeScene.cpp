@@ -2,30 +2,81 @@
 
 #include "catalogue/HeroM.h"
 #include "city/CityButtons.h"
+#include "city/CityPrompts.h"
+#include "city/RequestNotice.h"
 #include "city/UIMainCityController.h"
 #include "city/UIMainMenuController.h"
+#include "city/UIPrivilegeController.h"
 #include "city/UIRoleFrameController.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
+#include "heroes/UIRoleController.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
+#include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
 #include "store/AppCall.h"
 
+namespace {
+
+constexpr double kBeforeReadingAhead = 3;  // seconds, in which the city comes up undisturbed
+
+}  // namespace
+
 void MainHomeScene::prepare() {
     res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
+    // This brings the sheet with the pictures of the top bar, for which the first screen would have to wait.
+    res::addPathToGroup("mainScene", "textures", res::common("comm_topStrip"));
 }
 
 void MainHomeScene::onAwake() {
     Audio::playMusic("bgm_01");
     addComponent<UIMainCityController>(root());
     addComponent<CityButtons>(root());
+    addComponent<CityPrompts>(root());
+    listen<CreateGuide>([this] { GameGuideM::createGuide(turnToBuilding()); });
+    listen<TgCreateGuide>([this](const TgCreateGuide& due) {
+        const bool busy = GameGuideM::alreadyOpen() || TriggerGuideM::alreadyOpen();
+        if (!busy && due.step != 0) TriggerGuideM::createGuide(due.step, turnToBuilding());
+    });
     SceneM::open<UIMainMenuController>();
     SceneM::open<UIRoleFrameController>();
+    addComponent<RequestNotice>(root(), [this] { startGuides(); });
+    SceneM::open<UIPrivilegeController>();
+}
+
+void MainHomeScene::onEnter() {
+    listen<CloseRoleFrame>([] { SceneM::getCCSUI("UIRoleFrame")->setVisible(false); });
+    listen<ShowRoleFrame>([] { SceneM::getCCSUI("UIRoleFrame")->setVisible(true); });
+}
+
+GuideReport MainHomeScene::turnToBuilding() const {
+    return {.func = [this](int funcId) {
+        if (auto* city = getComponent<UIMainCityController>(root())) city->jumpToCullPos(funcId, false);
+    }};
+}
+
+void MainHomeScene::startGuides() {
+    GameGuideM::createGuide(turnToBuilding());
+    auto [leadsSomewhere, step] = TaskM::judgeFuncGudie();
+    if (const int waiting = TriggerGuideM::getWaiting()) step = waiting;
+    if (step < TriggerGuideM::tgWearEquip && TriggerGuideM::judgeHaveGuide(step)) {
+        GameM::ClearAllScene();
+        SceneM::returnMainCCSUI();
+    }
+    // Nothing can be touched until the guide has begun, or the player would be somewhere else by then.
+    covered_ = lockTouches();
+    performWithDelay(
+        [this, due = FuncGuideTask{leadsSomewhere, step}] {
+            covered_.end();
+            NotificationCenter::postEvent(FuncGuideTask(due));
+        },
+        0);
 }
 
 void MainHomeScene::onStart() {
@@ -35,6 +86,7 @@ void MainHomeScene::onStart() {
         NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
         AppCall::td_PageAction("PName_Login", "StartLoad2");
     }
+    performWithDelay([this] { UIRoleController::readAhead(*this); }, kBeforeReadingAhead);
     if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
     if (auto unlocked = GameM::getUnlockBuilding(); unlocked.buildingID > 0) NotificationCenter::postEvent(unlocked);
 }

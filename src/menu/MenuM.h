@@ -11,6 +11,13 @@ struct Menu {
     std::string name;
 };
 
+/// A feature's window has closed, in which the player may have used or gained something.
+struct ExitGUI {};
+
+/// A screen needs the place in which the player's frame stands, or gives it back.
+struct CloseRoleFrame {};
+struct ShowRoleFrame {};
+
 /// Opens every feature of the game by its menu id, and remembers the way back. It knows no screen: `startup/Rooms.cpp`
 /// has a line for each menu id that opens something.
 namespace MenuM {

@@ -13,7 +13,7 @@
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
-#include "settlement/CampaignRefusals.h"
+#include "campaign/JourneyM.h"
 #include "settlement/UIArenaPlaybackController.h"
 #include "settlement/UIFailureController.h"
 #include "settlement/UIVictoryController.h"

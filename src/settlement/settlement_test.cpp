@@ -3,7 +3,7 @@
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
-#include "settlement/CampaignRefusals.h"
+#include "campaign/JourneyM.h"
 #include "settlement/Gains.h"
 #include "settlement/StarFlights.h"
 #include "settlement/tests/Fought.h"
@@ -25,8 +25,9 @@ protected:
     }
 
     static bool inCity() {
-        return hand::waitFor(
-            [] { return !SceneM::isChanging() && hand::see("UIMainMenu") && hand::see("UIRoleFrame"); });
+        return hand::waitFor([] {
+            return !SceneM::isChanging() && hand::see("UIMainMenu") && hand::see("UIRoleFrame") && touches::enabled();
+        });
     }
 
     Playground play_{{}, "EN"};
@@ -102,6 +103,8 @@ TEST_F(SettlementTest, ARefusedFightAgainOffersWhatIsMissingAndLeavesTheResultAs
         EXPECT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }));
         EXPECT_TRUE(hand::tap("BackBtn"));
         ASSERT_TRUE(inCity());
+        hand::wait(1);
+        SceneM::returnMainCCSUI();  // the map, to which campaign fights lead back
     }
 }
 
@@ -122,6 +125,7 @@ TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
     EXPECT_FALSE(hand::shows("BackBtn"));
     hand::waitFor([] { return hand::shows("BackBtn"); }, 30);
     hand::wait(2);
+    SceneM::destroyCCSUI("UITeamLvUp");
     const std::string watched = victory();
     EXPECT_NE(watched.find("× 1240 stars 110"), std::string::npos) << watched;
 
@@ -133,6 +137,7 @@ TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
         hand::tap("VictoryBtn1");  // the first tap skips, the second one goes on
         EXPECT_TRUE(hand::shows("BackBtn"));
         hand::wait(5);
+        SceneM::destroyCCSUI("UITeamLvUp");
         EXPECT_EQ(victory(), watched);
     }
     hand::tap("VictoryBtn1");

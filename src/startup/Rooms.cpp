@@ -1,16 +1,23 @@
 #include "startup/Rooms.h"
 
+#include "bag/BagM.h"
+#include "bag/UIBagController.h"
 #include "battle/BattleM.h"
 #include "battle/BattleScene.h"
+#include "campaign/JourneyM.h"
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
 #include "engine/Layout.h"
+#include "formation/EmbattleM.h"
+#include "formation/RuneRequests.h"
+#include "formation/UIEmbattleController.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "heroes/UIRoleController.h"
 #include "login/LoginRequestM.h"
 #include "login/LoginScene.h"
 #include "login/ServerM.h"
@@ -19,7 +26,9 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
+#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
 #include "party/TeamM.h"
@@ -27,9 +36,13 @@
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
+#include "soultree/YGodM.h"
+#include "smithy/UISmithyController.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "tower/TowerM.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
@@ -54,8 +67,23 @@ void connectMenu() {
         PopWinM::open(PopWinM::BuyGold);
         return true;
     });
+    MenuM::setOpener(MenuM::eMenu_Battle, [](const Value& params) {
+        JourneyM::enter(params);
+        return true;
+    });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setOpener(MenuM::eMenu_Emb, [](const Value&) {
+        const EmbType type = EmbattleM::getHeroType();
+        return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
+    });
+    MenuM::setOpener(MenuM::eMenu_Rune, [](const Value&) {
+        NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
+        return true;
+    });
+    MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
+    MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
+    MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -69,8 +97,14 @@ void nameManagers() {
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {RuneM::init, RuneM::cleanup},
+        {EmbattleM::init, EmbattleM::cleanup},
+        {BagM::init, BagM::cleanup},
         {BattleM::init, BattleM::cleanup},
         {TeamM::init, TeamM::cleanup},
+        {TowerM::init, TowerM::cleanup},
+        {YGodM::init, YGodM::cleanup},
+        {JourneyM::init, JourneyM::cleanup},
     });
 }
 
@@ -115,9 +149,12 @@ void connectNetwork() {
 
 void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
+    BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
+    BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };
 }
 
 void connectKit() {
+    PopWinM::above().instanceType = JourneyM::getBypeMonsterIdx;
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
         menu.setZ(9999);
