@@ -29,7 +29,7 @@ constexpr float kNumberAside = 30, kCriticalLarger = 0.5f, kNumberRises = 50;
 // Texts
 constexpr float kTextSize = 40, kTextOutline = 2.5f;
 constexpr float kEdge = 8, kDials = 140;
-constexpr float kLine = 50;  // from one word to the next
+constexpr float kLines[] = {0, 64, 112};  // how far over a head the lines of words stand
 constexpr double kGrow = 0.2, kSkillNameStays = 1.1, kWordFades = 1, kRuneNameStays = 2;
 constexpr float kRuneNameHeight = 350;
 
@@ -224,8 +224,7 @@ void BattleEffects::word(const cue::Word& word) {
                                          "battle_pimmune_cn"};
     const BattleFigure* fighter = find_(word.who);
     Sprite& shown = ground_.add<Sprite>(res::picture(kPictures[word.kind]));
-    shown.setPosition(fighter ? onScreen(field_, fighter->top() + Vec2{0, kLine * static_cast<float>(word.line)},
-                                         shown.size())
+    shown.setPosition(fighter ? onScreen(field_, fighter->top() + Vec2{0, kLines[word.line]}, shown.size())
                               : field_.fromScreen({Screen.cx, Screen.cy}));
     shown.setZ(kTextZ);
     shown.setOpacity(0);
