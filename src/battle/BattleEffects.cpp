@@ -35,13 +35,19 @@ constexpr float kRuneNameHeight = 350;
 
 constexpr double kCarryFlight = 0.5;
 
-/// Moves a point until something of that size around it is whole on the screen, and below the dials in its corners.
-Vec2 onScreen(const Battlefield& field, Vec2 at, Size size) {
+/// Where something makes way for the dials in the corners of the screen.
+enum class Way { Below, Beside };
+
+/// Moves a point until something of that size around it is whole on the screen and clear of the dials.
+Vec2 onScreen(const Battlefield& field, Vec2 at, Size size, Way way = Way::Below) {
     const float scale = field.layer().scale().x, half = size.width * scale / 2 + kEdge;
+    const float highest = Screen.height - kDials - size.height * scale / 2;
     Vec2 screen = field.toScreen(at);
     screen.x = std::clamp(screen.x, half, std::max(Screen.width - half, half));
-    if (std::min(screen.x, Screen.width - screen.x) < half + kDials)
-        screen.y = std::min(screen.y, Screen.height - kDials - size.height * scale / 2);
+    if (screen.y > highest && way == Way::Beside)
+        screen.x = std::clamp(screen.x, half + kDials, Screen.width - half - kDials);
+    else if (std::min(screen.x, Screen.width - screen.x) < half + kDials)
+        screen.y = std::min(screen.y, highest);
     return field.fromScreen(screen);
 }
 
@@ -224,7 +230,8 @@ void BattleEffects::word(const cue::Word& word) {
                                          "battle_pimmune_cn"};
     const BattleFigure* fighter = find_(word.who);
     Sprite& shown = ground_.add<Sprite>(res::picture(kPictures[word.kind]));
-    shown.setPosition(fighter ? onScreen(field_, fighter->top() + Vec2{0, kLines[word.line]}, shown.size())
+    shown.setPosition(fighter ? onScreen(field_, fighter->top() + Vec2{0, kLines[word.line]}, shown.size(),
+                                         word.line > 0 ? Way::Beside : Way::Below)
                               : field_.fromScreen({Screen.cx, Screen.cy}));
     shown.setZ(kTextZ);
     shown.setOpacity(0);
