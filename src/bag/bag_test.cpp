@@ -1,9 +1,9 @@
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
 #include "localworld/BlindPlayer.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "engine/Tour.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
+#include "tests/Playground.h"
 #include "uikit/ScrollNotify.h"
 
 WALK(city) {

@@ -5,11 +5,11 @@
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

@@ -8,12 +8,12 @@
 #include "heroes/UIRoleController.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "localworld/Rewards.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,6 @@
 #include "db/DB.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -10,6 +9,7 @@
 #include "recruit/DrawResults.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

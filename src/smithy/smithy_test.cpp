@@ -4,11 +4,11 @@
 #include "framework/Audio.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
 #include "smithy/UISmithyController.h"
+#include "tests/Playground.h"
 #include "uikit/InfoPanels.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
 #include "framework/functions.h"
-#include "localworld/Playground.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 #include "uikit/PopWinM.h"
 
 #include <gtest/gtest.h>
