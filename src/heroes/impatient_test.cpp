@@ -5,10 +5,11 @@
 #include "heroes/UIRoleController.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 
@@ -86,9 +87,9 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
                              "Potion3/Btn_All", "Potion2/Btn_Sub", "EquipSlot1", "EquipSlot4", "uiEquipInfoPanel/Btn_Go"})
         widgets.insert(widgets.end(), 4, deed);
 
-    std::map<std::string, int> changes;
-    std::string before = real(player).json();
-    for (int action = 0; action < 300; ++action) {
+    std::map<int, int> asked;
+    play.servers.first.watch = [&asked](int id, const Value&) { ++asked[id]; };
+    for (int action = 0; action < 500; ++action) {
         if (!SceneM::isOpen<UIRoleController>()) {
             const auto left = GameM::popScene();
             MenuM::clickMenu(MenuM::eMenu_Role, left ? left->value : Value());
@@ -104,10 +105,9 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
         pass(8);  // until a celebration can end
         poke("Panel_HeroShow");
         pass(2);
-        const std::string now = real(player).json();
-        if (std::exchange(before, now) != now) ++changes[widget];
         if (!SceneM::isOpen<UIRoleController>()) continue;
-        ASSERT_EQ(known().json(), now) << "after action " << action << ": " << widget;
+        ASSERT_EQ(known().json(), real(player).json()) << "after action " << action << ": " << widget;
     }
-    EXPECT_GT(changes.size(), 3u);
+    for (const int id : {msgid_P_ASESTAR_REQ, msgid_P_RAISE_STAR_REQ, msgid_P_USEEXP_REQ, msgid_P_SKILLUP_REQ})
+        EXPECT_GT(asked[id], 0) << id;
 }
