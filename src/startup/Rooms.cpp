@@ -77,7 +77,7 @@ void connectMenu() {
         return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
     });
     MenuM::setOpener(MenuM::eMenu_Rune, [](const Value&) {
-        NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
+        RuneM::reqTree();
         return true;
     });
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
