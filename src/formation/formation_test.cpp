@@ -351,6 +351,7 @@ TEST_F(FormationTest, ALineupShowsWhatBecomesOfItsRunesInTheTrees) {
         EXPECT_EQ(DMEmbattle::getRunes().front().level, 2);
         EXPECT_TRUE(hand::read("EmAttackLabel").ends_with(fmt::format(" {}", server())));
         const std::size_t count = DMEmbattle::getRunes().size();
+        player_->set("Coin", 100000000);
         RuneM::reqReset(RuneM::getSeries(rune));
         hand::wait(0.5);
         EXPECT_LT(DMEmbattle::getRunes().size(), count);
