@@ -28,7 +28,6 @@
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
-#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
 #include "party/TeamM.h"
