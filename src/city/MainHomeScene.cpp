@@ -51,8 +51,11 @@ void MainHomeScene::onAwake() {
 }
 
 void MainHomeScene::onEnter() {
-    listen<CloseRoleFrame>([] { SceneM::getCCSUI("UIRoleFrame")->setVisible(false); });
-    listen<ShowRoleFrame>([] { SceneM::getCCSUI("UIRoleFrame")->setVisible(true); });
+    const auto showFrame = [](bool visible) {
+        if (Node* frame = SceneM::getCCSUI("UIRoleFrame")) frame->setVisible(visible);
+    };
+    listen<CloseRoleFrame>([showFrame] { showFrame(false); });
+    listen<ShowRoleFrame>([showFrame] { showFrame(true); });
 }
 
 GuideReport MainHomeScene::turnToBuilding() const {

@@ -18,6 +18,9 @@ TEST(Functions, FindTextsAndPicturesOfTheLanguage) {
     EXPECT_EQ(getTips("no such text"), "no such text");
     EXPECT_EQ(getLanguagePath("a_cn.png"), "a_cn.png");
     EXPECT_EQ(getTips(987654), getTips("error_code") + "：987654");
+    const std::string power = getTips("fighting_value");
+    config::LANGUAGE = "TW";
+    EXPECT_EQ(getTips("fighting_value"), power) << "has no text in traditional Chinese";
 
     config::LANGUAGE = "EN";
     int errors = logs::errorCount();

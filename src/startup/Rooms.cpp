@@ -29,7 +29,6 @@
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
-#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
 #include "party/TeamM.h"
@@ -85,7 +84,7 @@ void connectMenu() {
         return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
     });
     MenuM::setOpener(MenuM::eMenu_Rune, [](const Value&) {
-        NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
+        RuneM::reqTree();
         return true;
     });
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
