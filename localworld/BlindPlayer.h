@@ -35,17 +35,23 @@ public:
     std::string play(int taps) {
         for (int i = 1; i <= taps; ++i) {
             const std::string what = act();
-            stage::frame(kStep);
-            if (!hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }, 60, kStep))
-                return fmt::format("tap {} on '{}': touches never came back", i, what);
+            if (!rest()) return fmt::format("tap {} on '{}': touches never came back", i, what);
             if (const std::string wrong = fault(); !wrong.empty())
                 return fmt::format("tap {} on '{}': {}", i, what, wrong);
         }
         return {};
     }
 
+    /// Lets time pass in long frames until the server has answered and every show is over. False when that never comes.
+    static bool rest() {
+        for (int frame = 1; frame <= 300; ++frame) {
+            stage::frame(0.2);
+            if (frame > 1 && touches::enabled() && !SceneM::isNetLayerOpen()) return true;
+        }
+        return false;
+    }
+
 private:
-    static constexpr double kStep = 0.2;     // seconds; he sees few frames of each show
     static constexpr double kCurious = 0.9;  // how often he taps on something that his last tap has brought
 
     struct Choice {

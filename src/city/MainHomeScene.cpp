@@ -1,5 +1,6 @@
 #include "city/MainHomeScene.h"
 
+#include "base/Files.h"
 #include "catalogue/HeroM.h"
 #include "city/CityButtons.h"
 #include "city/CityPrompts.h"
@@ -32,6 +33,12 @@ void MainHomeScene::prepare() {
     res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
     // This brings the sheet with the pictures of the top bar, for which the first screen would have to wait.
     res::addPathToGroup("mainScene", "textures", res::common("comm_topStrip"));
+    // The icons of all things fill several sheets, for which the smithy would have to wait.
+    for (int number = 1;; ++number) {
+        const std::string sheet = fmt::format("res/asset/packs/icons-{}.plist", number);
+        if (!files::exists(sheet)) break;
+        res::addPathToGroup("mainScene", "atlas", sheet);
+    }
 }
 
 void MainHomeScene::onAwake() {

@@ -36,9 +36,7 @@ protected:
     }
     /// Lets time pass in large steps until the server has answered and every show is over.
     static void settle() {
-        stage::frame(0.2);
-        stage::frame(0.2);
-        EXPECT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }, 60, 0.2));
+        EXPECT_TRUE(BlindPlayer::rest()) << "touches never came back";
     }
     static void tap(std::string_view name) {
         EXPECT_TRUE(hand::tap(name)) << name;
