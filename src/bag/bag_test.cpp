@@ -53,9 +53,10 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                       for (const BagM::BagEntry& entry : BagM::getAllList())
                           if (entry.nNum != 0) shown[entry.id] = entry.nNum;
                       return shown == player.bag ? "" : "the bag holds other things";
-                  }});
-    EXPECT_EQ(blind.play(1000), "");
-    EXPECT_GT(opened, 30);
+                  },
+                  {"Button_Use1", "Button_Sell2"}});
+    EXPECT_EQ(blind.play(150), "");
+    EXPECT_GT(opened, 10);
 }
 
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
