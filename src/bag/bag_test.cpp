@@ -81,7 +81,13 @@ TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
     // What comes back has its old place again.
     say(msgid_P_USEGOODS_ACK,
         R"({"ErrCode": 0, "ID": 30002, "Num": 0, "GdsNum": 1, "GdsLst": [{"ID": 30001, "Num": 4}]})");
-    EXPECT_EQ(bag().find("20001:5 21611:1 30001:4 901:1 "), 0u);
+    const std::string all = bag();
+    EXPECT_EQ(all.find("20001:5 21611:1 30001:4 901:1 "), 0u);
+
+    // What nobody has heard of can't get in.
+    say(msgid_P_SELLITEM_ACK, R"({"ErrCode": 0, "ItemID": 3, "Num": 5})");
+    say(msgid_P_USEGOODS_ACK, R"({"ErrCode": 0, "Num": 5, "GdsLst": [{"ID": 20003456, "Num": -7}]})");
+    EXPECT_EQ(bag(), all);
 }
 
 TEST_F(BagTest, ABoxWhoseContentGotLostOnTheWayIsGoneAllTheSame) {
