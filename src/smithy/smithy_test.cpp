@@ -91,15 +91,14 @@ TEST_F(Smithy, FusesAsManyGemsAsThePlayerPutsIn) {
         const char* chance;
         bool asks, fuses;
     };
+    enter();
     for (const Case& now :
          {Case{0, 0, "0%", false, false}, Case{2, 1, "0%", false, false}, Case{3, 1, "60%", true, false},
           Case{4, 1, "80%", true, false}, Case{7, 2, "100%", false, true}}) {
         SCOPED_TRACE(now.held);
-        play.world.players.clear();
-        enter([&now](localworld::Player& newcomer) {
-            newcomer.bag.erase(kChippedAttack);
-            if (now.held > 0) newcomer.bag[kChippedAttack] = now.held;
-        });
+        player->bag.erase(kChippedAttack);
+        if (now.held > 0) player->bag[kChippedAttack] = now.held;
+        SceneM::close<UISmithyController>();
         open({{"planeIdx", UISmithyController::Fuse}});
         tap(fmt::format("SmFuseTypeBtn#{}", kAttackRow));
         tap("SV_ItemBar1/GemCell#1");
