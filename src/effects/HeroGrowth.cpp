@@ -49,9 +49,9 @@ void HeroGrowth::showRows() {
 }
 
 void HeroGrowth::leave() {
+    if (std::exchange(leaving_, true)) return;
     Audio::stopAllSounds();
     Audio::resumeMusic();
-    root().setTouchable(false);
     for (Ref<Node>& shown : fading_) shown->run(fadeTo(kLeave, 0));
     for (Ref<Node>& row : rows_) row->setVisible(false);
     circle_->run(leaveCircle());

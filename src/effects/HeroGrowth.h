@@ -36,6 +36,7 @@ private:
     void leave();
 
     Hero hero_;
+    bool leaving_ = false;
     Ref<Node> middle_, circle_, figure_;
     std::vector<Ref<Node>> fading_, rows_;
 };

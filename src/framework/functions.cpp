@@ -22,7 +22,9 @@ std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments)
 std::string getDispText(const Value& row, std::string_view column) {
     const std::string start = std::string(column) + "_";
     const Value& text = row[start + config::LANGUAGE];
-    return (text.isNothing() ? row[start + "CN"] : text).text();
+    if (!text.isNothing()) return text.text();
+    const std::string chinese = row[start + "CN"].text();
+    return config::LANGUAGE == "TW" ? CliPrompt::traditional(chinese) : chinese;
 }
 
 std::string punctuated(std::string text, char mark) {
