@@ -1,4 +1,4 @@
-// What the player changes about himself in the main city: his name and his portrait.
+// What the player changes about himself in the main city, his name and his portrait, and what the city tells him.
 
 #include "db/DB.h"
 #include "localworld/Handlers.h"
@@ -31,6 +31,22 @@ ANSWER(msgid_P_SET_DSPNAME_REQ) {
     if (const int missing = take(player, {{Kind::Gold, price}})) return refusal(missing);
     player.set("DispName", name);
     return {{"CurCoin", player["Coin"]}, {"CurGold", player["Gold"]}};
+}
+
+// Whether something waits for the player. Arena and tower don't count their attempts yet, so both are always ready.
+
+ANSWER(msgid_P_TOCHLG_PROMPT_REQ) {
+    return {{"IsPrompt", 1}, {"FailCD", 0}};
+}
+ANSWER(msgid_P_TOCLIMB_PROMPT_REQ) {
+    return {{"IsPrompt", 1}};
+}
+ANSWER(msgid_P_TOUP_PROMPT_REQ) {
+    const int most = player["Level"].integer();
+    for (const auto& [id, hero] : player.heroes)
+        for (const auto& [slot, piece] : hero.gear)
+            if (piece.level < most) return {{"IsPrompt", 1}};
+    return {{"IsPrompt", 0}};
 }
 
 }  // namespace localworld

@@ -84,7 +84,9 @@ public:
         return hand::waitFor([] { return hand::see("UILogin") && !LoginCycle::isOngoing(); });
     }
     static bool inGame() {
-        return hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
+        return hand::waitFor([] {
+            return game::LoadComplete && !LoginCycle::isOngoing() && !SceneM::isNetLayerOpen() && touches::enabled();
+        });
     }
 
     /// The native side of a desktop, on which the process goes on after the game has ended.

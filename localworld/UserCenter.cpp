@@ -74,6 +74,10 @@ const std::map<std::string, UserCenter::Endpoint>& UserCenter::endpoints() {
          {&UserCenter::signUp,
           "sign",
           {{"userName", "userName"}, {"psw", "psw"}, {"confirm", "confirm"}, {"appId", "appId"}}}},
+        {"queryNotice.action",
+         {&UserCenter::tellNotice,
+          "sign",
+          {{"accountId", "accountId"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
         {"deviceError.action", {&UserCenter::takeError}},
     };
     return all;
@@ -244,6 +248,10 @@ Value UserCenter::rememberDevice(const Value& param) {
     if (!knowsDevice(id))
         world_.setShared("Devices", Value(world_.shared("Devices")).set(id, param["createAccountId"].integer()));
     return result(Success);
+}
+
+Value UserCenter::tellNotice(const Value&) {
+    return {{"flag", announcement.empty() ? 0 : 1}, {"repairMessage", announcement}};
 }
 
 Value UserCenter::takeError(const Value& param) {

@@ -30,6 +30,8 @@ public:
     std::optional<Update> update;  // offered to every game of another version
     /// A text here stops every player at the version check, and is shown to him.
     std::string maintenance;
+    /// The lines of a notice, which each player sees once after his log-in.
+    std::string announcement;
 
 private:
     struct Endpoint;
@@ -43,6 +45,7 @@ private:
     Value signUp(const Value& param);
     Value makeGuest(const Value& param);
     Value rememberDevice(const Value& param);
+    Value tellNotice(const Value& param);
     Value takeError(const Value& param);
 
     HttpReply download(const std::string& path);

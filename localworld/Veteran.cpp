@@ -3,6 +3,7 @@
 #include "db/DB.h"
 #include "localworld/Lineups.h"
 #include "localworld/Rewards.h"
+#include "localworld/Strongholds.h"
 #include "messages/Constants.h"
 
 namespace localworld {
@@ -93,6 +94,13 @@ void giveRunes(Player& player, int level) {
     }
 }
 
+/// He has won every stronghold that his level opened before the last one, most of them with all stars.
+void giveVictories(Player& player, int level) {
+    for (const Value& row : DB::getTable("instanceprop"))
+        if (row["Stop"].integer() == 0 && row["EnterLevel"].integer() < level)
+            win(player, row, row["Idx"].integer() % 4 == 3 ? 2 : 3);
+}
+
 }  // namespace
 
 void makeVeteran(Player& player, int level) {
@@ -104,6 +112,7 @@ void makeVeteran(Player& player, int level) {
     trainHeroes(player, level);
     giveGoods(player);
     giveRunes(player, level);
+    giveVictories(player, level);
 }
 
 }  // namespace localworld

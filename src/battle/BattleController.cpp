@@ -19,6 +19,7 @@ void BattleController::begin() {
     BattleUI* hud = getComponent<BattleUI>(root());
     if (!hud || BattleM::record().waves.empty()) return;
     over_ = false;
+    hud->setVisible(true);
     showing_ = nullptr;  // clears the field before the next one fills it
     BattlePace::follow();
     auto dialogue = [](int wave, std::function<void()> then) {
@@ -26,10 +27,7 @@ void BattleController::begin() {
                                               std::move(then));
     };
     showing_ = std::make_unique<Showing>(BattleM::record(), Showing::Place{root(), field_, *hud}, dialogue,
-                                         [this](bool win) {
-                                             over_ = true;
-                                             NotificationCenter::postEvent(BattleShown{win});
-                                         });
+                                         [this](bool win) { end(win); });
     showing_->begin();
 }
 
@@ -47,7 +45,14 @@ void BattleController::pass() {
     showing_ = std::make_unique<Showing>(record, Showing::Place{root(), field_, *getComponent<BattleUI>(root())},
                                          nullptr, nullptr);
     showing_->showEnd(record.lifeAtEnd);
-    NotificationCenter::postEvent(BattleShown{!record.waves.back().lost});
+    end(!record.waves.back().lost);
+}
+
+/// The result is read over an empty field.
+void BattleController::end(bool win) {
+    over_ = true;
+    showing_->leaveField();
+    NotificationCenter::postEvent(BattleShown{win});
 }
 
 void BattleController::onExit() {

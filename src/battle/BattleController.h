@@ -23,6 +23,7 @@ public:
 private:
     void begin();
     void pass();
+    void end(bool win);
 
     Battlefield& field_;
     std::unique_ptr<Showing> showing_;

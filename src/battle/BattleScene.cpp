@@ -12,6 +12,7 @@
 #include "engine/Timers.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
+#include "settlement/BattleResult.h"
 
 #include <set>
 
@@ -82,6 +83,7 @@ void BattleScene::onEnter() {
     Audio::playMusic(kMusic);
     addComponent<BattleUI>(root());
     addComponent<BattleController>(root(), *field_);
+    addComponent<BattleResult>(root());
 }
 
 void BattleScene::onExit() {

@@ -11,6 +11,7 @@ class BattleUI : public Behavior {
 public:
     void onEnter() override;
 
+    void setVisible(bool visible) { hud_->setVisible(visible); }
     void showDials(const BattleRecord::Wave& wave);
     void hideDials();
     void setCurAttacker(FighterId who);

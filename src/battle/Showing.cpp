@@ -16,6 +16,7 @@ namespace {
 // Between two waves the team runs on, the camera goes ahead, and the team follows.
 constexpr double kRunOn = 1.5, kBeforeAdvance = 1.6, kAdvanceSpeed = 200;
 constexpr float kAdvance = 600;
+constexpr double kLeave = 0.4;
 constexpr float kShake = 50;
 constexpr double kShakes = 2, kAfterFirstWords = 1, kAfterWords = 2;
 
@@ -52,6 +53,11 @@ Showing::Showing(const BattleRecord& record, const Place& place, Dialogue dialog
 void Showing::begin() {
     place_.field.rewind();
     beginWave(0);
+}
+
+void Showing::leaveField() {
+    player_.ground().run(fadeOut(kLeave));
+    place_.hud.setVisible(false);
 }
 
 void Showing::beginWave(std::size_t number) {

@@ -28,6 +28,8 @@ public:
     void begin();
     /// Shows both teams as the fight leaves them, without anything that happened before.
     void showEnd(const std::map<FighterId, int>& lifeAtEnd);
+    /// Lets everybody fade, and hides the controls.
+    void leaveField();
     /// Counts the seconds of the fight. Called in each frame.
     void update(double seconds);
 

@@ -250,7 +250,7 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
     NotificationCenter::listen<BattleShown>(owner, [&](const BattleShown& shown) { results.push_back(shown.win); });
     SceneM::run("battleScene");
     ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
-    hand::wait(4);
+    hand::wait(0.5);
     EXPECT_EQ(timers::timeScale(), 2.5);
     hand::tap("SpeedBtn");
     EXPECT_EQ(timers::timeScale(), 3.5);

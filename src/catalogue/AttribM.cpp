@@ -9,6 +9,10 @@ const Value& AttribM::getDB(int attributeId) {
 }
 
 std::string AttribM::getAttribDispName(int attributeId) {
+    // The English column holds the words of messages, and players don't know these three.
+    static const std::map<int, const char*> kPrompts{
+        {DeCrit, "crit_def"}, {Pdefense, "phy_def"}, {Mdefense, "magic_def"}};
+    if (const auto known = kPrompts.find(attributeId); known != kPrompts.end()) return getTips(known->second);
     return getDispText(getDB(attributeId), "Name");
 }
 std::string AttribM::getAttribEnNameByID(int attributeId) {

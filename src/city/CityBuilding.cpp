@@ -9,6 +9,7 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/MainCityM.h"
+#include "uikit/MarkM.h"
 
 namespace {
 
@@ -39,6 +40,8 @@ CityBuilding::CityBuilding(int buildId, Vec2 place, float plate) : buildId_(buil
 
 void CityBuilding::addPlate(float above) {
     Node& plate = add<Sprite>(res::picture("building_name_bg"));
+    plate_ = &plate;
+    plate.setName("Plate");
     plate.setPosition(size().width / 2, size().height / 2 + above);
     plate.add<Sprite>(res::picture(name() + "_icon")).setPosition(4, 15);
     Label& label = plate.add<Label>(MainCityM::getBuildingName(buildId_), ccs::plain(17.5f, ccs::COLOR_G_WHITE));
@@ -67,6 +70,12 @@ void CityBuilding::addLock() {
     ground.setAnchor(0.5f, 0);
     label->setPosition(ground.size().width / 2, 30);
     ground.attach(std::move(label));
+}
+
+void CityBuilding::setMark(bool shown) {
+    constexpr float kBeside = 8;
+    const Vec2 place{plate_->size().width + kBeside, plate_->size().height / 2};
+    shown ? MarkM::addExclamation(*plate_, place) : MarkM::clearExclamation(*plate_);
 }
 
 void CityBuilding::setPressed(bool pressed) {

@@ -17,12 +17,14 @@ public:
     void setPressed(bool pressed);
     /// Takes off the lock.
     void unlock();
+    /// Shows or hides the red dot beside the name.
+    void setMark(bool shown);
 
 private:
     void addPlate(float above);
     void addLock();
 
     const int buildId_;
-    Node* figure_ = nullptr;
+    Node *figure_ = nullptr, *plate_ = nullptr;
     Ref<Node> lock_, bubble_;
 };

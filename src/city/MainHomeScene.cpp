@@ -2,8 +2,11 @@
 
 #include "catalogue/HeroM.h"
 #include "city/CityButtons.h"
+#include "city/CityPrompts.h"
+#include "city/RequestNotice.h"
 #include "city/UIMainCityController.h"
 #include "city/UIMainMenuController.h"
+#include "city/UIPrivilegeController.h"
 #include "city/UIRoleFrameController.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -11,6 +14,8 @@
 #include "heroes/UIRoleController.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
+#include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -25,14 +30,53 @@ constexpr double kBeforeReadingAhead = 3;  // seconds, in which the city comes u
 
 void MainHomeScene::prepare() {
     res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
+    // This brings the sheet with the pictures of the top bar, for which the first screen would have to wait.
+    res::addPathToGroup("mainScene", "textures", res::common("comm_topStrip"));
 }
 
 void MainHomeScene::onAwake() {
     Audio::playMusic("bgm_01");
     addComponent<UIMainCityController>(root());
     addComponent<CityButtons>(root());
+    addComponent<CityPrompts>(root());
+    listen<CreateGuide>([this] { GameGuideM::createGuide(turnToBuilding()); });
+    listen<TgCreateGuide>([this](const TgCreateGuide& due) {
+        const bool busy = GameGuideM::alreadyOpen() || TriggerGuideM::alreadyOpen();
+        if (!busy && due.step != 0) TriggerGuideM::createGuide(due.step, turnToBuilding());
+    });
     SceneM::open<UIMainMenuController>();
     SceneM::open<UIRoleFrameController>();
+    addComponent<RequestNotice>(root(), [this] { startGuides(); });
+    SceneM::open<UIPrivilegeController>();
+}
+
+void MainHomeScene::onEnter() {
+    listen<CloseRoleFrame>([] { SceneM::getCCSUI("UIRoleFrame")->setVisible(false); });
+    listen<ShowRoleFrame>([] { SceneM::getCCSUI("UIRoleFrame")->setVisible(true); });
+}
+
+GuideReport MainHomeScene::turnToBuilding() const {
+    return {.func = [this](int funcId) {
+        if (auto* city = getComponent<UIMainCityController>(root())) city->jumpToCullPos(funcId, false);
+    }};
+}
+
+void MainHomeScene::startGuides() {
+    GameGuideM::createGuide(turnToBuilding());
+    auto [leadsSomewhere, step] = TaskM::judgeFuncGudie();
+    if (const int waiting = TriggerGuideM::getWaiting()) step = waiting;
+    if (step < TriggerGuideM::tgWearEquip && TriggerGuideM::judgeHaveGuide(step)) {
+        GameM::ClearAllScene();
+        SceneM::returnMainCCSUI();
+    }
+    // Nothing can be touched until the guide has begun, or the player would be somewhere else by then.
+    covered_ = lockTouches();
+    performWithDelay(
+        [this, due = FuncGuideTask{leadsSomewhere, step}] {
+            covered_.end();
+            NotificationCenter::postEvent(FuncGuideTask(due));
+        },
+        0);
 }
 
 void MainHomeScene::onStart() {

@@ -160,6 +160,10 @@ void UIMainCityController::jumpToCullPos(int funcId, bool mayDrag) {
     MainCityM::setMoveCity(mayDrag);
 }
 
+CityBuilding* UIMainCityController::find(int buildId) const {
+    return planet_ ? planet_->find(buildId) : nullptr;
+}
+
 void UIMainCityController::showMarker() {
     const Vec2 captain = captain_->onScreen();
     const bool visible = captain.y > 0 && captain.x > 0 && captain.x < Screen.width;

@@ -16,6 +16,8 @@ public:
     /// Turns the planet to the building that holds a feature, and puts the captain there. The finger turns the planet
     /// only if `mayDrag` says so.
     void jumpToCullPos(int funcId, bool mayDrag);
+    /// The building of that id, or nothing when it doesn't stand on the planet.
+    CityBuilding* find(int buildId) const;
 
 private:
     void follow(const Touch& touch);

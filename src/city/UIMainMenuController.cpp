@@ -3,6 +3,7 @@
 #include "engine/Preferences.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -50,6 +51,8 @@ void UIMainMenuController::onEnter() {
     listen<OnTipNtfTask>([this](const OnTipNtfTask& news) { showPrompt(MenuM::eMenu_Task, news.show); });
     listen<OnTipNtfEmbattle>([this](const OnTipNtfEmbattle& news) { showPrompt(MenuM::eMenu_Emb, news.show); });
     listen<UpdateMainTip>([this] { refreshMenuTip(); });
+    listen<ExitGUI>([] { askForGear(); });
+    listen<FuncGuideTask>([](const FuncGuideTask& due) { NotificationCenter::postEvent(TgCreateGuide{due.step}); });
     showPrompt(MenuM::eMenu_Soc, preferences::boolean(kUnreadMessages));
     askForGear();
     refreshMenuTip();

@@ -6,9 +6,12 @@
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
+#include "login/LoginRequestM.h"
+#include "menu/TaskM.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "uikit/MarkM.h"
+#include "uikit/TeamLvM.h"
 
 #include <gtest/gtest.h>
 
@@ -134,4 +137,56 @@ TEST_F(CityTest, BroadcastsRunThroughTheMarqueeTheOldestFirst) {
     EXPECT_TRUE(hand::reads("Mira") && hand::reads("$lost"));
     hand::wait(5);
     EXPECT_FALSE(hand::see("UIScrollNotice"));
+}
+
+TEST_F(CityTest, AnAnnouncementIsReadBeforeTheGuidesBegin) {
+    play_.servers.center.announcement = R"([{"t": "The boss wakes at noon.", "s": 20, "r": 255, "g": 255, "b": 255}])";
+    Owner owner;
+    int begun = 0;
+    NotificationCenter::listen<FuncGuideTask>(owner, [&] { ++begun; });
+    enter(1);
+    EXPECT_TRUE(hand::reads("The boss wakes at noon."));
+    EXPECT_EQ(begun, 0);
+    hand::tap("NotConfirmBtn");
+    hand::wait(0.1);
+    EXPECT_EQ(begun, 1);
+
+    // The same log-in shows it once.
+    SceneM::run("mainScene");
+    ASSERT_TRUE(hand::waitFor([&] { return begun == 2; }));
+    EXPECT_FALSE(hand::see("UINotice"));
+}
+
+TEST_F(CityTest, BuildingsTellWhatWaitsThere) {
+    enter(30);
+    auto marked = [](const char* building) { return MarkM::hasShowExclamation(*hand::see(building)->find("Plate")); };
+    hand::wait(0.2);
+    EXPECT_TRUE(marked("Stadium") && marked("Tower") && marked("Smithy"));
+    EXPECT_FALSE(marked("Rune"));
+    NotificationCenter::postEvent(OnTipNtfRune{{.show = true}});
+    EXPECT_TRUE(marked("Rune"));
+    NotificationCenter::postEvent(CloseallTip{});
+    EXPECT_TRUE(marked("Rune"));
+    EXPECT_FALSE(marked("Tower"));
+    hand::wait(0.2);
+    EXPECT_TRUE(marked("Tower")) << "the city has asked again";
+}
+
+TEST_F(CityTest, TwoNewLevelsAreCelebratedOneAfterTheOther) {
+    enter(30);
+    std::vector<int> seen;
+    for (int level : {31, 32}) {
+        TeamLvM::saveData({.TargetPlayerLevel = level, .aftereFunc = [&, level](bool) { seen.push_back(level); }});
+        TeamLvM::showTeamLvUp();
+    }
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(seen.size(), static_cast<std::size_t>(i));
+        hand::wait(4);
+        hand::tap(Vec2{480, 60});
+        hand::wait(0.2);
+        hand::wait(4);
+        hand::tap(Vec2{480, 60});  // the boss's building is announced at level 30
+        hand::wait(1);
+    }
+    EXPECT_EQ(seen, (std::vector{31, 32}));
 }

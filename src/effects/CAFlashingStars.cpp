@@ -4,6 +4,12 @@
 
 #include <algorithm>
 
+namespace {
+
+constexpr float kFlashingStar = 52;  // the width of the star that the light carries
+
+}  // namespace
+
 CAFlashingStars::CAFlashingStars(const Param& param)
     : stars_(param.obList.begin(), param.obList.end()),
       first_(static_cast<std::size_t>(std::max(param.starIdx, 1) - 1)),
@@ -20,7 +26,10 @@ void CAFlashingStars::onAwake() {
 
 void CAFlashingStars::lightUp(std::size_t star) {
     Vec2 place = parent_->fromWorld(stars_[star]->worldPosition());
-    lights_.push_back(cae::CreateFlashingStars({.node = *parent_, .pos = place}));
+    Node& light = cae::CreateFlashingStars({.node = *parent_, .pos = place, .remove = true});
+    const float width = stars_[star]->box().width;
+    if (width > 0) light.setScale(width / kFlashingStar);
+    lights_.push_back(light);
     performWithDelay(
         [this, star] {
             stars_[star]->setVisible(true);

@@ -97,6 +97,12 @@ void CATeamLvUp::stop() {
     get("TeamLvUp").setTouchable(false);
     for (Ref<Node>& shown : fading_) shown->run(fadeTo(kDawn, 0));
     for (Ref<Node>& row : rows_) row->setVisible(false);
-    performWithDelay([this] { close(); }, kGone);
-    if (func_) func_(buildingID_);
+    performWithDelay(
+        [this] {
+            const auto closed = func_;
+            const auto opened = buildingID_;
+            close();
+            if (closed) closed(opened);
+        },
+        kGone);
 }

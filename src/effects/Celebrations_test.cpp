@@ -59,10 +59,11 @@ TEST_F(EffectsTest, ATeamsNewLevelTellsWhatOpens) {
     EXPECT_TRUE(touches::enabled());
     tap({100, 100});
     tap({100, 100});
-    EXPECT_EQ(closed, 1);
-    EXPECT_EQ(building, 3) << "the arena opens at 11";
+    EXPECT_EQ(closed, 0) << "it is still fading";
     passFrames(12);
     EXPECT_FALSE(SceneM::isOpen<CATeamLvUp>());
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(building, 3) << "the arena opens at 11";
 
     SceneM::open<CATeamLvUp>(calm, 11, done);
     SceneM::close<CATeamLvUp>();

@@ -150,6 +150,9 @@ void ListView::arrange() {
         side += across(boxes.back()) + state_.crossSpacing;
     }
     length += row;
+    // A few cells begin where full rows do.
+    if (!all.empty() && all.size() < state_.columns)
+        breadth += static_cast<float>(state_.columns - all.size()) * (across(boxes.back()) + state_.crossSpacing);
     if (made_ < wanted_ && template_) {
         std::size_t later = all.size() + wanted_ - made_;
         std::size_t rows =

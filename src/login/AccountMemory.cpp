@@ -29,18 +29,18 @@ std::string readPassword(int entry) {
     return kept;
 }
 
-std::vector<Account> others(const std::string& userName) {
-    std::vector<Account> accounts;
+std::vector<UserAccount> others(const std::string& userName) {
+    std::vector<UserAccount> accounts;
     for (int entry = 1; entry <= kEntries; ++entry)
-        if (Account account = AccountMemory::get(entry); !account.UserName.empty() && account.UserName != userName)
+        if (UserAccount account = AccountMemory::get(entry); !account.UserName.empty() && account.UserName != userName)
             accounts.push_back(std::move(account));
     return accounts;
 }
 
-void write(std::vector<Account> accounts) {
+void write(std::vector<UserAccount> accounts) {
     accounts.resize(kEntries);
     for (int entry = 1; entry <= kEntries; ++entry) {
-        const Account& account = accounts[static_cast<std::size_t>(entry - 1)];
+        const UserAccount& account = accounts[static_cast<std::size_t>(entry - 1)];
         preferences::set(nameKey(entry), account.UserName);
         preferences::set(passwordKey(entry), account.Password.empty() ? "" : ProtectedText::protect(account.Password));
     }
@@ -49,13 +49,13 @@ void write(std::vector<Account> accounts) {
 
 }  // namespace
 
-Account AccountMemory::get(int entry) {
+UserAccount AccountMemory::get(int entry) {
     const std::string userName = preferences::text(nameKey(entry));
-    return userName.empty() ? Account() : Account{userName, readPassword(entry)};
+    return userName.empty() ? UserAccount() : UserAccount{userName, readPassword(entry)};
 }
 
-void AccountMemory::save(const Account& account) {
-    std::vector<Account> accounts = others(account.UserName);
+void AccountMemory::save(const UserAccount& account) {
+    std::vector<UserAccount> accounts = others(account.UserName);
     accounts.insert(accounts.begin(), account);
     write(std::move(accounts));
 }

@@ -9,9 +9,9 @@
 namespace AccountMemory {
 
 /// Gives entry 1, 2 or 3, or an empty account when there are fewer.
-Account get(int entry);
+UserAccount get(int entry);
 /// Remembers the account as the current one, with this password.
-void save(const Account& account);
+void save(const UserAccount& account);
 void forget(const std::string& userName);
 
 /// Remembers the name of the last player who came through a store. Such players have no password here.

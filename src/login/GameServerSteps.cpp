@@ -109,7 +109,7 @@ void steps::sendEntergs() {
 
 namespace {
 
-void remember(const Account& account) {
+void remember(const UserAccount& account) {
     // A store's customers have no password, so they don't take a place among the accounts that do.
     if (config::OPEN_LOCAL_lOGIN) return LoginRequestM::saveAccount(account);
     AccountMemory::saveStoreName(account.UserName);

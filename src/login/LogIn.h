@@ -32,7 +32,7 @@ struct LogIn {
 
     /// Holds what is forgotten when a log-in scene opens.
     struct Session {
-        Account account;
+        UserAccount account;
         int AccountId = -1;
         std::string Sid;
         Sdk sdk;

@@ -144,7 +144,7 @@ void LoginRequestM::initData() {
     all.session = {};
     all.session.AccountId = config::ACCOUNT_ID;
     all.session.account =
-        config::OPEN_LOCAL_lOGIN ? getAccount(1) : Account{AccountMemory::getStoreName(), std::string()};
+        config::OPEN_LOCAL_lOGIN ? getAccount(1) : UserAccount{AccountMemory::getStoreName(), std::string()};
     all.bLogout = false;
     config::SERVER_ID = kDefaultServer;
 }
@@ -176,18 +176,18 @@ bool LoginRequestM::isLogout() {
     return logIn().bLogout;
 }
 
-Account LoginRequestM::getCurrentAccount() {
+UserAccount LoginRequestM::getCurrentAccount() {
     return logIn().session.account;
 }
-void LoginRequestM::setCurrentAccount(const Account& account) {
+void LoginRequestM::setCurrentAccount(const UserAccount& account) {
     logIn().session.account = account;
     NotificationCenter::postEvent(SetAccountDate{});
 }
 
-Account LoginRequestM::getAccount(int entry) {
+UserAccount LoginRequestM::getAccount(int entry) {
     return AccountMemory::get(entry);
 }
-void LoginRequestM::saveAccount(const Account& account) {
+void LoginRequestM::saveAccount(const UserAccount& account) {
     AccountMemory::save(account);
     setCurrentAccount(account);
 }
@@ -235,7 +235,7 @@ void LoginRequestM::toDealWithLoginBtn() {
 }
 
 void LoginRequestM::toDealWithEnrollBtn() {
-    const Account account = getCurrentAccount();
+    const UserAccount account = getCurrentAccount();
     if (!config::OPEN_LOCAL_lOGIN) native::side().activateGuest(account.UserName, account.Password);
     LoginCycle::cyclePlay({steps::ordEnroll, steps::renewal, steps::userCenterLogin, steps::submitData,
                            steps::severLogin, steps::getPlayerLst});

@@ -5,7 +5,7 @@
 #include <string>
 
 /// An account of the user centre. The password is empty for players who come through a store.
-struct Account {
+struct UserAccount {
     std::string UserName, Password;
 };
 
@@ -30,13 +30,13 @@ bool isOnesNotice();
 void setOnesNotice(bool once);
 
 // The account that the next log-in uses
-Account getCurrentAccount();
-void setCurrentAccount(const Account& account);
+UserAccount getCurrentAccount();
+void setCurrentAccount(const UserAccount& account);
 
 // The remembered accounts: entries 1 to 3, the current one first
-Account getAccount(int entry);
+UserAccount getAccount(int entry);
 /// Remembers the account, and makes it the current one.
-void saveAccount(const Account& account);
+void saveAccount(const UserAccount& account);
 void deleteAccount(const std::string& userName);
 
 // Calls of the log-in's screens

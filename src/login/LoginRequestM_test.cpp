@@ -51,11 +51,11 @@ protected:
         LoginRequestM::toDealWithGameSetSwitchBtn();
         ASSERT_TRUE(atLogIn());
     }
-    static void logIn(const Account& account) {
+    static void logIn(const UserAccount& account) {
         LoginRequestM::setCurrentAccount(account);
         LoginRequestM::toDealWithLoginBtn();
     }
-    static void signUp(const Account& account) {
+    static void signUp(const UserAccount& account) {
         LoginRequestM::setCurrentAccount(account);
         LoginRequestM::toDealWithEnrollBtn();
     }
@@ -149,14 +149,14 @@ TEST_F(LogInTest, RemembersThreeAccountsAndTheirLatestPasswords) {
     const auto known = [] {
         std::string all;
         for (int entry = 1; entry <= 3; ++entry) {
-            const Account account = AccountMemory::get(entry);
+            const UserAccount account = AccountMemory::get(entry);
             all += account.UserName + account.Password + " ";
         }
         return all;
     };
-    const auto fill = [](std::initializer_list<Account> accounts) {
+    const auto fill = [](std::initializer_list<UserAccount> accounts) {
         for (int entry = 1; entry <= 3; ++entry) AccountMemory::forget(AccountMemory::get(1).UserName);
-        for (const Account& account : accounts) AccountMemory::save(account);
+        for (const UserAccount& account : accounts) AccountMemory::save(account);
     };
     const struct {
         const char* save;

@@ -47,13 +47,13 @@ void UIRegisterController::showLogin() {
     get("Register").setVisible(true);
     registration_->setVisible(false);
     login_->setVisible(true);
-    const Account current = LoginRequestM::getCurrentAccount();
+    const UserAccount current = LoginRequestM::getCurrentAccount();
     login_->get<EditBox>("AccountBox").setText(current.UserName);
     login_->get<EditBox>("PasswordBox").setText(current.Password);
 }
 
 void UIRegisterController::confirm(Node& form) {
-    const Account typed{form.get<EditBox>("AccountBox").text(), form.get<EditBox>("PasswordBox").text()};
+    const UserAccount typed{form.get<EditBox>("AccountBox").text(), form.get<EditBox>("PasswordBox").text()};
     if (typed.UserName.empty() || typed.Password.empty()) {
         UISystemTips::SystemDlg("account_is_not_null");
         return;

@@ -4,6 +4,9 @@
 
 #include "framework/SceneM.h"
 
+bool GameGuideM::isDue() {
+    return false;
+}
 bool GameGuideM::createGuide(const GuideReport&) {
     return false;
 }

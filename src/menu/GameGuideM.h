@@ -13,6 +13,9 @@ struct GuideReport {
     std::function<void(int funcId)> func = nullptr;  // called with the feature's id when the hint is shown
 };
 
+/// The guide for a new level of the team is due in the main city.
+struct CreateGuide {};
+
 /// The guides that lead a new player from feature to feature as his team's level rises.
 ///
 /// Every screen reports what the player does, also when no guide runs:
@@ -40,6 +43,8 @@ enum Step {
     Epic
 };
 
+/// True when the next guide begins at the team's level.
+bool isDue();
 /// Starts the guide that is due. False when none is.
 bool createGuide(const GuideReport& report = {});
 /// Reports that the player did what comes at this place of the guide. True when the guide went on.

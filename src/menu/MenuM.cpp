@@ -69,6 +69,10 @@ void MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& par
     clickMenu(menuId, params);
 }
 
+void MenuM::clickEditor() {
+    SceneM::run("editorScene");
+}
+
 void MenuM::buyMasory() {
     open(eMenu_Gcharge, {});
 }

@@ -11,6 +11,13 @@ struct Menu {
     std::string name;
 };
 
+/// A feature's window has closed, in which the player may have used or gained something.
+struct ExitGUI {};
+
+/// A screen needs the place in which the player's frame stands, or gives it back.
+struct CloseRoleFrame {};
+struct ShowRoleFrame {};
+
 /// Opens every feature of the game by its menu id, and remembers the way back. It knows no screen: `startup/Rooms.cpp`
 /// has a line for each menu id that opens something.
 namespace MenuM {
@@ -47,6 +54,8 @@ void clickMenu(const std::string& menuId, const Value& params = {});
 /// Opens a feature from a screen that the player will come back to. `oldState` is given to that screen then. The caller
 /// closes its own screen.
 void gotoMenu(const std::string& menuId, Value oldState = {}, const Value& params = {});
+/// Shows the developers' stage of figures. No button leads there.
+void clickEditor();
 /// Opens the purchase of gems, or of coins.
 void buyMasory();
 void buyCoin();

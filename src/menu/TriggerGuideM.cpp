@@ -22,6 +22,9 @@ void TriggerGuideM::triggerfuncGuide() {
 bool TriggerGuideM::judgeHaveGuide(int) {
     return false;
 }
+int TriggerGuideM::getWaiting() {
+    return 0;
+}
 bool TriggerGuideM::alreadyOpen() {
     return false;
 }

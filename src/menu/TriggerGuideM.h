@@ -2,6 +2,11 @@
 
 #include "menu/GameGuideM.h"
 
+/// The main menu asks the main city to start a triggered guide.
+struct TgCreateGuide {
+    int step = 0;
+};
+
 /// The short guides that start when the server or a finished task asks for them. Screens report to them as they do to
 /// `GameGuideM`.
 namespace TriggerGuideM {
@@ -28,6 +33,8 @@ void setOperationEnd(int serial);
 void triggerfuncGuide();
 
 bool judgeHaveGuide(int serial);
+/// The guide that the server has asked for and that hasn't run yet; 0 for none.
+int getWaiting();
 bool alreadyOpen();
 
 }  // namespace TriggerGuideM

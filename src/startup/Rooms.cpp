@@ -1,12 +1,18 @@
 #include "startup/Rooms.h"
 
+#include "bag/BagM.h"
+#include "bag/UIBagController.h"
 #include "battle/BattleM.h"
 #include "battle/BattleScene.h"
+#include "campaign/JourneyM.h"
 #include "city/MainHomeScene.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
 #include "engine/Layout.h"
+#include "formation/EmbattleM.h"
+#include "formation/RuneRequests.h"
+#include "formation/UIEmbattleController.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -20,15 +26,23 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
+#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
+#include "party/TeamM.h"
 #include "player/EncourageM.h"
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "settlement/BattleResult.h"
+#include "settlement/editor/BattleEditorScene.h"
+#include "soultree/YGodM.h"
+#include "smithy/UISmithyController.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "tower/TowerM.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
@@ -44,6 +58,7 @@ void connectScenes() {
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
     SceneM::setSceneParams(
         "battleScene", [] { return std::make_unique<BattleScene>(); }, BattleScene::prepare);
+    SceneM::setSceneParams("editorScene", [] { return std::make_unique<BattleEditorScene>(); });
 }
 
 // Each feature has a line here that says what its menu id opens.
@@ -52,9 +67,23 @@ void connectMenu() {
         PopWinM::open(PopWinM::BuyGold);
         return true;
     });
+    MenuM::setOpener(MenuM::eMenu_Battle, [](const Value& params) {
+        JourneyM::enter(params);
+        return true;
+    });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
+    MenuM::setOpener(MenuM::eMenu_Emb, [](const Value&) {
+        const EmbType type = EmbattleM::getHeroType();
+        return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
+    });
+    MenuM::setOpener(MenuM::eMenu_Rune, [](const Value&) {
+        NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
+        return true;
+    });
+    MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
+    MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -68,7 +97,14 @@ void nameManagers() {
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {RuneM::init, RuneM::cleanup},
+        {EmbattleM::init, EmbattleM::cleanup},
+        {BagM::init, BagM::cleanup},
         {BattleM::init, BattleM::cleanup},
+        {TeamM::init, TeamM::cleanup},
+        {TowerM::init, TowerM::cleanup},
+        {YGodM::init, YGodM::cleanup},
+        {JourneyM::init, JourneyM::cleanup},
     });
 }
 
@@ -111,7 +147,14 @@ void connectNetwork() {
     above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
 }
 
+void connectFights() {
+    BattleM::above().getTeamType = TeamM::getTeamType;
+    BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
+    BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };
+}
+
 void connectKit() {
+    PopWinM::above().instanceType = JourneyM::getBypeMonsterIdx;
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
         menu.setZ(9999);
@@ -128,6 +171,7 @@ void rooms::connect() {
     nameManagers();
     connectStore();
     connectNetwork();
+    connectFights();
     connectKit();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);

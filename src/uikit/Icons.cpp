@@ -6,6 +6,7 @@
 #include "engine/Shape.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
+#include "framework/functions.h"
 #include "uikit/Money.h"
 #include "uikit/UICommModule.h"
 
@@ -133,6 +134,7 @@ std::unique_ptr<Icon> UICommModule::createImgByParams(const RewardEntry& reward)
     if (const Money* money = moneyOf(*reward.kind)) {
         auto icon = slot();
         lay(*icon, res::common(money->picture));
+        icon->setThing(getTips(money->name));
         return icon;
     }
     switch (*reward.kind) {

@@ -1,20 +1,17 @@
 #include "uikit/InfoPanel.h"
 
-#include "dialogs/UISystemTips.h"
 #include "engine/Layout.h"
 #include "engine/ListView.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "messages/Constants.h"
 #include "uikit/InfoPanels.h"
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kWarning{0xc9, 0x2b, 0x3c};
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40};
 constexpr double kSlide = 0.2;
 constexpr float kMiddleX = 480, kY = 320, kShadow = 8;
-constexpr float kLine = 304;  // the width of a place's name
 
 }  // namespace
 
@@ -73,33 +70,11 @@ void InfoPanel::showWays(const std::vector<ItemM::ItemSource>& ways, std::string
         none.setPosition(get("Well").size().width / 2, get("Well").size().height / 2);
         return;
     }
-    list.fill(ways, [this, formType](Node& row, const ItemM::ItemSource& way) { showWay(row, way, formType); });
-}
-
-void InfoPanel::showWay(Node& row, const ItemM::ItemSource& way, const std::string& formType) {
-    const bool stronghold = !way.db.isNothing(), open = way.nFlag != G_DEF::INSTANCE_OPSTATE_LOCK;
-    row.get("Go").setVisible(stronghold && open);
-    row.get("Locked").setVisible(stronghold && !open);
-    Label& left = row.get<Label>("Left");
-    if (!stronghold) {
-        RichText& text = row.get<RichText>("Place");
-        text.text(way.path, ccs::plain(16, kInk));
-        text.setY(row.size().height / 2);
-        left.setText("");
-        return;
-    }
-    const int idx = way.db["Idx"].integer();
-    Node& line = row.attach(UICommModule::strongholdLine(idx));
-    line.setAnchor(0, 0.5f);
-    line.setPosition(row.get("Place").position());
-    if (line.size().width > kLine) line.setScale(kLine / line.size().width);
-    left.setText(open ? fmt::format("{} {}/{}", punctuated(getTips("str_last_times"), ':'), way.nCurNum, way.nToaNum)
-                      : getTips("str_donot_open"));
-    if (!open) left.setColor(kWarning);
-    onTap(row, [this, open, idx, formType] {
-        if (!open) return UISystemTips::SystemTips(punctuated(getTips("str_level_donot_open"), '!'));
-        close();
-        NotificationCenter::postEvent(OnJumpToInstance{idx, formType});
+    list.fill(ways, [this, formType](Node& row, const ItemM::ItemSource& way) {
+        UICommModule::showSource(*this, row, way, [this, formType](int idx) {
+            close();
+            NotificationCenter::postEvent(OnJumpToInstance{idx, formType});
+        });
     });
 }
 

@@ -29,8 +29,6 @@ protected:
     void slide();
 
 private:
-    void showWay(Node& row, const ItemM::ItemSource& way, const std::string& formType);
-
     bool slidOut_ = false;
     std::vector<Ref<Node>> facts_;
 };

@@ -3,6 +3,7 @@
 #include "catalogue/ItemM.h"
 #include "catalogue/Records.h"
 #include "engine/RichText.h"
+#include "framework/Behavior.h"
 
 #include <functional>
 #include <memory>
@@ -55,6 +56,10 @@ void createHeroPopPanel(Owner& asks, const Value& gained, std::function<void()> 
 
 /// Draws the five attributes that grow as a pentagon, with their names.
 std::unique_ptr<Node> createHeroAttrImg(const HeroRecord& hero);
+
+/// Fills a row, the layout template "place", with a place where a thing is found. A tap calls the function with the
+/// stronghold's `Idx` if the player can go there.
+void showSource(Behavior& screen, Node& row, const ItemM::ItemSource& source, std::function<void(int idx)> go);
 
 /// Names a stronghold by chapter, kind and name: "Chapter 3 [Elite] Owl Bridge".
 std::unique_ptr<RichText> strongholdLine(int idx);

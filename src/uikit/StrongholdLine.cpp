@@ -21,6 +21,10 @@ std::unique_ptr<RichText> UICommModule::strongholdLine(int idx) {
     static const RowsByColumn strongholds("instanceprop", "Idx");
     const Value& row = strongholds[idx];
     auto line = std::make_unique<RichText>();
+    if (row.isNothing()) {
+        line->text("未知副本", ccs::plain(16, kInk));
+        return line;
+    }
     const int type = std::clamp(row["InstanceType"].integer(1), 1, 3);
     const int chapter = (idx - (type - 1) * kApart + kPerChapter - 1) / kPerChapter;
     line->text(getTips("chapter", {getTips(fmt::format("chapter{}", chapter))}) + " ", ccs::plain(16, kInk))

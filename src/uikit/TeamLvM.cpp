@@ -1,23 +1,120 @@
 #include "uikit/TeamLvM.h"
 
-#include "dialogs/UISystemTips.h"
-#include "framework/functions.h"
+#include "base/Text.h"
+#include "catalogue/HeroM.h"
+#include "config/GlobalConfig.h"
+#include "db/DB.h"
+#include "effects/CATeamLvUp.h"
+#include "framework/SceneM.h"
+#include "menu/GameGuideM.h"
+#include "menu/GameM.h"
+#include "menu/MainCityM.h"
+#include "menu/MenuM.h"
+#include "player/PlayerM.h"
+#include "uikit/SystemOpenAni.h"
+
+#include <fmt/ranges.h>
+
+#include <deque>
 
 namespace {
 
+constexpr int kBonds = 54, kBoss = 6;  // buildings; the first is a feature of the hero screen
+constexpr int kBondsHero = 3;          // who presents it
+
+/// A new level whose news the player hasn't seen yet.
+struct News {
+    TeamLvM::LevelUp levelUp;
+    bool isJump = false;
+    int buildingID = 0;
+    bool playAni = false;
+};
+
 struct State {
-    std::optional<TeamLvM::LevelUp> saved;
+    std::optional<News> saved;
+    std::deque<News> waiting;  // behind the one that is on the screen
+    bool announcing = false;   // the banner of a building is on the screen
     bool open = false;
 };
 State state;
+Owner started;
+
+/// Cuts a text into the pieces that appear one after another: characters in Chinese, words in English.
+std::string inPieces(const std::string& text) {
+    if (config::LANGUAGE == "EN") return fmt::format("{}", fmt::join(split(text, " "), ","));
+    std::vector<std::string> characters;
+    for (std::size_t at = 0; at < text.size();) {
+        std::size_t next = at + 1;
+        while (next < text.size() && (text[next] & 0xC0) == 0x80) ++next;
+        characters.push_back(text.substr(at, next - at));
+        at = next;
+    }
+    return fmt::format("{}", fmt::join(characters, ","));
+}
+std::string opened(const Value& building) {
+    const bool english = config::LANGUAGE == "EN";
+    const char* open = english ? ",Open,!" : config::LANGUAGE == "TW" ? ",開,啟,!" : ",开,启,!";
+    return inPieces(building[english ? "Desc_EN" : "Desc_CN"].text()) + open;
+}
+
+void presentNext();
+
+void end(const News& news) {
+    if (news.isJump) {
+        GameGuideM::teamLvUpGuide(news.levelUp.sceneType);
+        NotificationCenter::postEvent(UnlockBuilding{news.buildingID, news.playAni});
+    }
+    state.announcing = false;
+    presentNext();
+}
+
+/// Shows the building that has opened, when a guide will lead there or it is the boss's.
+void presentBuilding(const News& news) {
+    const Value& building = DB::getTable("buildopenprop").find("BuildID", news.buildingID);
+    const bool shown = (news.isJump || news.buildingID == kBoss) && !building["Icon"].text().empty();
+    if (!shown) return end(news);
+    state.announcing = true;
+    UICommModule::createSystemOpenAni(
+        {.str = opened(building), .buildName = building["Icon"].text(), .func = [news] { end(news); }});
+}
+
+void presentBonds() {
+    constexpr const char* kWords[] = {"英,雄,契,约,开,启,!", "英,雄,契,約,開,啟,!", "Hero,Bonds,Open,!"};
+    const int language = config::LANGUAGE == "EN" ? 2 : config::LANGUAGE == "TW" ? 1 : 0;
+    UICommModule::createSystemOpenAni({.str = kWords[language],
+                                       .hero = HeroM::getAnimationName(kBondsHero),
+                                       .key = MenuM::eMenu_Role,
+                                       .value = {{"nSelectHeroID", kBondsHero}, {"isJumpFirst", true}}});
+}
+
+void closed(const News& news) {
+    if (PlayerM::getPlayLevel() == MainCityM::getBuildingOpenLevel(kBonds)) presentBonds();
+    if (news.levelUp.aftereFunc) news.levelUp.aftereFunc(news.isJump);
+    presentBuilding(news);
+}
+
+void presentNext() {
+    if (state.announcing || SceneM::isOpen<CATeamLvUp>() || state.waiting.empty()) return;
+    const News news = std::move(state.waiting.front());
+    state.waiting.pop_front();
+    if (news.levelUp.beforeFunc) news.levelUp.beforeFunc();
+    const bool shown = SceneM::open<CATeamLvUp>(news.levelUp.props, news.levelUp.TargetPlayerLevel,
+                                                [news](auto) { closed(news); }) != nullptr;
+    if (!shown) closed(news);
+}
 
 }  // namespace
 
 void TeamLvM::init() {
     state = {};
+    // What was on the screen goes with its scene, and tells nobody.
+    NotificationCenter::listen<LeavingScene>(started, [] { state.announcing = false; });
 }
 
-void TeamLvM::cleanup() {}
+void TeamLvM::cleanup() {
+    started.endAll();
+    state = {};
+}
 
 std::optional<TeamLvM::LevelUp> TeamLvM::levelUpIn(const Value& teamUpInfo) {
     const auto rise = [&](const char* before, const char* after) {
@@ -32,15 +129,21 @@ std::optional<TeamLvM::LevelUp> TeamLvM::levelUpIn(const Value& teamUpInfo) {
 }
 
 void TeamLvM::saveData(LevelUp levelUp) {
-    state.saved = std::move(levelUp);
+    const int level = PlayerM::getPlayLevel();
+    const Value& building = DB::getTable("buildopenprop").find([level](const Value& row) {
+        return row["OpenLevel"].integer() == level && row["BuildFlag"].integer() == 1;
+    });
+    const News news{std::move(levelUp), GameGuideM::isDue(), building["BuildID"].integer(), !building.isNothing()};
+    NotificationCenter::postEvent(TeamLvUp{news.buildingID, news.playAni, level});
+    PlayerM::notifyPanelUpdate();
+    GameM::setUnlockBuilding(news.buildingID, news.playAni);
+    state.saved = news;
 }
 
 void TeamLvM::showTeamLvUp() {
-    const std::optional<LevelUp> shown = std::exchange(state.saved, {});
-    if (!shown) return;
-    if (shown->beforeFunc) shown->beforeFunc();
-    UISystemTips::addTips(fmt::format("{} {}", getTips("team_level"), shown->TargetPlayerLevel));
-    if (shown->aftereFunc) shown->aftereFunc(false);
+    if (!state.saved) return;
+    state.waiting.push_back(*std::exchange(state.saved, {}));
+    presentNext();
 }
 
 bool TeamLvM::getTeamLvUpOpen() {

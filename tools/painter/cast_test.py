@@ -11,6 +11,7 @@ from puppet import Puppet
 ART = pathlib.Path(__file__).resolve().parent.parent.parent / "art"
 BASIC = {"stand", "run", "attack", "hurt", "die"}
 ENDS_ELSEWHERE = {"die", "leave"}
+OUTSIDE_FIGHTS = {"forge"}      # screens make their light
 BEGINS_ELSEWHERE = {"entry"}
 asset = pathlib.Path("build/painted/res/asset")
 
@@ -90,7 +91,7 @@ class CastTest(unittest.TestCase):
             for name, made in puppet.movements.items():
                 events = {event["name"].split("_")[0]: event["frame"] for event in made.get("events", [])}
                 with self.subTest(rig=rig, movement=name):
-                    if name in BASIC - {"attack"} or name in BEGINS_ELSEWHERE | ENDS_ELSEWHERE:
+                    if name in BASIC - {"attack"} or name in BEGINS_ELSEWHERE | ENDS_ELSEWHERE | OUTSIDE_FIGHTS:
                         continue
                     self.assertTrue(0 < events["e"] <= events["h"] < made["frames"], events)
 

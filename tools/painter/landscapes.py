@@ -4,8 +4,8 @@ import math
 import random
 
 from colours import channels
-from drawing import around, outlined, part_options
-from shapes import points, shape, short
+from drawing import around, outlined, part_options, word
+from shapes import box, oval, points, shape, short
 
 BEYOND = 260        # what stands nearer to an end than this looks in from the other one
 
@@ -116,6 +116,98 @@ def vaults(left, right, foot, top, *columns):
             a, a, foot - rise * .3, middle - 20, foot - rise * .5, middle, foot - rise * .5 - 18,
             middle + 20, foot - rise * .5, b, foot - rise * .3, b, foot, b + 12)))
     return path + "V%sH%sZ" % (short(top), short(columns[0]))
+
+
+# The following lie on maps, which stand still: their ends needn't fit together.
+
+@shape
+def stripes(x, top, low, width):
+    """Every other stripe of a mown lawn that grows toward the player; x is the middle, from which they spread."""
+    path = ""
+    for i in range(-8, 9):
+        left, right = 2 * i * width, (2 * i + 1) * width
+        path += points([(x + edge * (.7 + y / 900), y) for edge, y in ((left, top), (right, top), (right, low), (left, low))])
+    return path
+
+
+def ledge(left, right, y, seed):
+    """The upper edge of old lava: level runs, each with a short fall or rise behind it."""
+    dice, x, height = random.Random(seed), left - 40, y
+    edge = [(x, height)]
+    while x < right + 20:
+        run, step = dice.uniform(46, 96), dice.choice((-1, 1)) * dice.uniform(7, 15)
+        if abs(height + step - y) > 22:
+            step = -step
+        edge += [(x + run, height), (x + run + 10, height + step)]
+        x, height = x + run + 10, height + step
+    return edge
+
+
+@shape
+def ledges(left, right, y, low, seed):
+    """A step of old lava, closed below at low."""
+    edge = ledge(left, right, y, seed)
+    return points([*edge, (edge[-1][0], low), (edge[0][0], low)])
+
+
+@shape
+def ribs(left, right, y, deep, seed):
+    """The columns that stand under the edge which ledges gives for the same numbers. Draw them as a line."""
+    path, edge = "", ledge(left, right, y, seed)
+    for (x, height), (end, _) in zip(edge[::2], edge[1::2]):
+        path += "".join("M%s %sv%s" % (short(x + 13 * i), short(height + 3), short(deep - 3 * (i % 2)))
+                        for i in range(1, int((end - x) / 13) + 1))
+    return path
+
+
+@shape
+def barrows(left, right, y, low, narrow, wide, seed):
+    """Round hills beside each other, closed below at low."""
+    dice, x = random.Random(seed), left - 60
+    path = "M%s %s" % (short(x), short(y))
+    while x < right + 16:
+        width = dice.uniform(narrow, wide)
+        x += width
+        path += "A%s %s 0 0 1 %s %s" % tuple(map(short, (width * .62, width * .3, x, y + dice.uniform(-8, 8))))
+    return path + "V%sH%sZ" % (short(low), short(left - 60))
+
+
+@shape
+def rampart(width, left, middle, right, low):
+    """The top of a wall that runs over the land: its heights at both sides and where it bends between them."""
+    def y(x):
+        t = x / width
+        return (1 - t) ** 2 * left + 2 * (1 - t) * t * middle + t ** 2 * right
+    path = []
+    for x in range(-30, round(width) + 30, 22):
+        path += [(x, y(x)), (x, y(x) - 8), (x + 12, y(x + 12) - 8), (x + 12, y(x + 12))]
+    return points([*path, (width + 36, y(width)), (width + 36, low), (-30, low)])
+
+
+@word
+def isles(row, pen):
+    """isles x,y x,y ... and x,y ...: land only round these places, with a boardwalk from each to the next one; those behind "and"
+    have none. sand=TOP,SIDE turf= foam= planks=TOP,SIDE are its colours; size=, seed=."""
+    joined, _, alone = " ".join(row.words).partition(" and ")
+    linked, more = ([tuple(map(float, place.split(","))) for place in places.split()] for places in (joined, alone))
+    dice, size, land = random.Random(row.option("seed", "1")), row.number("size", 1), ""
+    for x, y in linked + more:
+        land += oval(x + dice.uniform(-7, 7), y + 23, dice.uniform(50, 60) * size, dice.uniform(23, 29) * size)
+        land += oval(x + dice.choice((-1, 1)) * dice.uniform(22, 36) * size, y + 23 + dice.uniform(-6, 12),
+                     dice.uniform(28, 40) * size, dice.uniform(15, 20) * size)
+
+    def layer(colour, lower, grown, opacity=1):
+        drawn = pen.fill(land, colour, join=True) + (pen.line(land, colour, 2 * grown) if grown else "")
+        return '<g transform="translate(0 %s)" opacity="%s">%s</g>' % (lower, opacity, drawn)
+    (top, side), (plank, under), foam = (row.option(name).split(",") for name in ("sand", "planks", "foam"))
+    drawn = layer(*foam, 6, 10, .3) + layer(*foam, 5, 5, .55)
+    for (x, y), (u, v) in (sorted(pair) for pair in zip(linked, linked[1:])):
+        long, wide = math.hypot(u - x, v - y), 26 if abs(v - y) > abs(u - x) else 20
+        boards = "".join(box(30 + 9.4 * i, -wide / 2, 7.6, wide, 2) for i in range(int((long - 60) / 9.4) + 1))
+        walk = pen.line("M30 9H%s" % short(long - 30), under, wide + 7, ends="butt") + pen.fill(boards, plank)
+        drawn += '<g transform="translate(%s %s) rotate(%s)">%s</g>' % (
+            short(x), short(y + 3), short(math.degrees(math.atan2(v - y, u - x))), walk)
+    return drawn + layer(side, 6, 2) + layer(top, 0, 1) + layer(row.option("turf"), -3, 0)
 
 
 SOFT = {"shade": .16, "light": .45, "line": 0, "lit": (-4, -4), "rim": (1.6, 2), "dark": "#1a3a7a"}

@@ -40,6 +40,6 @@ def portrait(row, pen):
 def placed(drawn, body, pen, x, y, scale, ink):
     """A figure's drawing with its feet at x,y. The picture takes over the gradients that the figure's parts share."""
     names = {name: pen.keep(element) for element, name in drawn.shared.items()}
-    body = re.sub(r"#(d\d+)\b", lambda m: "#" + names[m[1]], body)
+    body = re.sub(r"#(d\d+)\b", lambda m: "#" + names.get(m[1], m[1]), body)      # a colour may look like a name: #d08142
     return '<g transform="translate(%g %g) scale(%g)" stroke-width="%g" stroke-linecap="round" stroke-linejoin="round">%s</g>' % (
         x, y, scale, 2 * ink / scale, body)

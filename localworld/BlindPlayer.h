@@ -1,0 +1,107 @@
+#pragma once
+
+#include "base/Chance.h"
+#include "engine/Hand.h"
+#include "engine/TouchDispatch.h"
+#include "framework/SceneM.h"
+#include "localworld/Lineups.h"
+#include "menu/GameM.h"
+#include "menu/MenuM.h"
+#include "player/PlayerM.h"
+
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+/// A player who doesn't read: he taps on whatever can be tapped. After each tap the client has to know exactly what the
+/// game server knows. A test tells him which rooms he visits:
+///
+///     BlindPlayer blind(play.enterAsVeteran(30));
+///     blind.visits({MenuM::eMenu_Bag, "UIBagTab", bagFault});
+///     EXPECT_EQ(blind.play(1000), "");
+class BlindPlayer {
+public:
+    struct Room {
+        std::string menu, screen;            // the menu id that opens it, and the name of its screen
+        std::function<std::string()> fault;  // says what the open screen has wrong, or nothing
+    };
+
+    explicit BlindPlayer(localworld::Player& player) : player_(player) {}
+    void visits(Room room) { rooms_.push_back(std::move(room)); }
+
+    /// Taps so many times, and gives the first fault, or an empty text.
+    std::string play(int taps) {
+        for (int i = 1; i <= taps; ++i) {
+            const std::string what = act();
+            hand::wait(0.1);
+            if (!hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }))
+                return fmt::format("tap {} on '{}': touches never came back", i, what);
+            if (const std::string wrong = fault(); !wrong.empty())
+                return fmt::format("tap {} on '{}': {}", i, what, wrong);
+        }
+        return {};
+    }
+
+private:
+    static constexpr float kApart = 40;      // points between the places at which he looks for something to tap
+    static constexpr double kCurious = 0.9;  // how often he taps on something that his last tap has brought
+
+    struct Choice {
+        Vec2 at;
+        std::string name;
+    };
+
+    /// Taps on something, where each widget is as likely as any other of its kind, and gives its name.
+    std::string act() {
+        const bool inside =
+            std::any_of(rooms_.begin(), rooms_.end(), [](auto& room) { return SceneM::isOpen(room.screen); });
+        if (!inside) {
+            SceneM::returnMainCCSUI();
+            GameM::ClearAllScene();
+            MenuM::clickMenu(oneOf(rooms_).menu);
+            return "the menu";
+        }
+        std::set<Node*> seen;
+        std::set<std::string> names;
+        std::vector<Choice> choices, fresh;
+        for (float x = kApart / 2; x < 960; x += kApart)
+            for (float y = kApart / 2; y < 640; y += kApart) {
+                Node* node = TouchDispatch::under({x, y});
+                if (!node || !seen.insert(node).second) continue;
+                choices.push_back({{x, y}, node->name()});
+                if (!known_.contains(node->name())) fresh.push_back(choices.back());
+                names.insert(node->name());
+            }
+        known_ = names;
+        if (choices.empty()) return "nothing";
+        const auto [at, name] = oneOf(!fresh.empty() && chance::share() < kCurious ? fresh : choices);
+        hand::tap(at);
+        return name;
+    }
+
+    std::string fault() const {
+        const std::tuple<const char*, int, int> numbers[] = {
+            {"coins", PlayerM::getCoin(), player_["Coin"].integer()},
+            {"gems", PlayerM::getGold(), player_["Gold"].integer()},
+            {"power", PlayerM::getCurPower(), localworld::powerOf(player_)},
+        };
+        for (const auto& [what, known, real] : numbers)
+            if (known != real || real < 0) return fmt::format("{} are {}, and {} are shown", what, real, known);
+        for (const auto& [id, count] : player_.bag)
+            if (count < 0) return fmt::format("there are {} of item {}", count, id);
+        for (const Room& room : rooms_)
+            if (SceneM::isOpen(room.screen))
+                if (std::string wrong = room.fault(); !wrong.empty()) return wrong;
+        return {};
+    }
+
+    template <class T>
+    static const T& oneOf(const std::vector<T>& all) {
+        return all[static_cast<std::size_t>(chance::share() * static_cast<double>(all.size()))];
+    }
+
+    localworld::Player& player_;
+    std::vector<Room> rooms_;
+    std::set<std::string> known_;  // names of what he saw before his last tap
+};

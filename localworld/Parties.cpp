@@ -1,0 +1,173 @@
+// Parties of up to three players. Everybody but the player himself is made up, and does what he is asked for.
+
+#include "localworld/Parties.h"
+
+#include "base/Chance.h"
+#include "db/DB.h"
+#include "localworld/Fight.h"
+#include "localworld/Handlers.h"
+#include "localworld/Progress.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace localworld {
+
+namespace {
+
+constexpr int kFighters = 3, kSeats = 4;
+constexpr const char* kHall = "PartyHall";  // the player's entry: `IType`, `ID` and the parties, `TeamIfLst`
+
+struct Somebody {
+    int id;
+    const char* name;
+    int level, captain;
+};
+constexpr Somebody kLeaders[] = {{900001, "Liora", 42, 7}, {900002, "Marrow", 41, 12}};
+constexpr const char* kParties[] = {"Soup", "Moss"};
+constexpr Somebody kOthers[] = {{900011, "Old Pim", 43, 13}, {900012, "Bramble", 44, 10}, {900013, "Juniper", 40, 3},
+                                {900014, "Tovo", 41, 11},    {900015, "Sella", 45, 26},   {900016, "Mo", 39, 37},
+                                {900017, "Fennel", 42, 2},   {900018, "Nana", 47, 5},     {900019, "Pip", 38, 6}};
+
+Value memberOf(const Somebody& one, int seat) {
+    return {
+        {"PlayerID", one.id}, {"DispName", one.name}, {"Level", one.level}, {"MHeroID", one.captain}, {"Pos", seat}};
+}
+Value memberOf(const Player& player, int seat) {
+    return {{"PlayerID", player.id},
+            {"DispName", player["DispName"]},
+            {"Level", player["Level"]},
+            {"MHeroID", player["MHero"]},
+            {"Pos", seat}};
+}
+
+/// The parties of the hall as the player knows them. Changes are kept when this ends.
+struct Hall {
+    explicit Hall(Player& who) : player(who), parties(who[kHall]["TeamIfLst"].items()) {}
+    ~Hall() { player.set(kHall, Value(player[kHall]).set("TeamIfLst", Value(parties))); }
+
+    Value* led(int leader) {
+        const auto found = std::find_if(parties.begin(), parties.end(),
+                                        [leader](const Value& one) { return one["LeaderID"].integer() == leader; });
+        return found == parties.end() ? nullptr : &*found;
+    }
+
+    Player& player;
+    Value::List parties;
+};
+
+bool sitsOn(const Value& party, int seat) {
+    const Value::List members = party["TeamIf"].items();
+    return std::any_of(members.begin(), members.end(),
+                       [seat](const Value& one) { return one["Pos"].integer() == seat; });
+}
+int freeSeat(const Value& party, int wanted) {
+    if (party["TeamIf"].size() >= kFighters) return 0;
+    for (int seat = 1; seat <= kSeats; ++seat)
+        if ((wanted == 0 || wanted == seat) && !sitsOn(party, seat)) return seat;
+    return 0;
+}
+void add(Value& party, Value member) {
+    party.set("TeamIf", Value(party["TeamIf"]).push(std::move(member)));
+}
+void remove(Value& party, int id) {
+    Value::List members = party["TeamIf"].items();
+    std::erase_if(members, [id](const Value& one) { return one["PlayerID"].integer() == id; });
+    party.set("TeamIf", Value(std::move(members)));
+}
+
+}  // namespace
+
+void inviteToParty(Player& player, PartyGoal goal, int stronghold) {
+    Value parties = Value::list();
+    for (std::size_t i = 0; i < std::size(kLeaders); ++i) {
+        Value party{{"TName", kParties[i]}, {"LeaderID", kLeaders[i].id}, {"TeamIf", Value::list()}};
+        add(party, memberOf(kLeaders[i], 1));
+        if (i == 0) add(party, memberOf(kOthers[0], 2));
+        parties.push(party);
+    }
+    player.set(kHall, {{"IType", goal}, {"ID", stronghold}, {"TeamIfLst", parties}});
+    player.tell(msgid_P_INVITE_TEAM_NTF,
+                {{"LeaderName", kLeaders[0].name}, {"LeaderID", kLeaders[0].id}, {"IType", goal}, {"ID", stronghold}});
+}
+
+ANSWER(msgid_P_JOIN_TEAM_REQ) {
+    Hall hall(player);
+    Value* party = hall.led(request["LeaderID"].integer());
+    const int seat = party ? freeSeat(*party, request["Pos"].integer()) : 0;
+    if (seat == 0) return refusal(errcode::server_cannot_do);
+    Value before = player[kHall];
+    add(*party, memberOf(player, seat));
+    return {{"NeedTab", request["NeedTab"]}, {"TabIf", Value::list({before})}, {"TeamIf", *party}};
+}
+
+ANSWER(msgid_P_QUIT_TEAM_REQ) {
+    Hall hall(player);
+    if (Value* party = hall.led(request["LeaderID"].integer())) remove(*party, player.id);
+    return {{"LeaderID", request["LeaderID"]}};
+}
+
+ANSWER(msgid_P_CREATE_TEAM_REQ) {
+    Hall hall(player);
+    Value party{{"TName", request["TName"]}, {"LeaderID", player.id}, {"TeamIf", Value::list()}};
+    add(party, memberOf(player, 1));
+    hall.parties.push_back(party);
+    Value others = Value::list();
+    for (const Somebody& one : kOthers) others.push(memberOf(one, 0));
+    return {{"IType", request["IType"]}, {"ID", request["ID"]}, {"TName", request["TName"]}, {"PlayLst", others}};
+}
+
+ANSWER(msgid_P_DISBAND_TEAM_REQ) {
+    Hall hall(player);
+    std::erase_if(hall.parties, [&](const Value& one) { return one["LeaderID"].integer() == player.id; });
+    return {{"TeamIfLst", Value(hall.parties)}};
+}
+
+ANSWER(msgid_P_KICK_TEAM_REQ) {
+    Hall hall(player);
+    if (Value* party = hall.led(player.id)) remove(*party, request["TargetID"].integer());
+    return {{"TargetID", request["TargetID"]}};
+}
+
+ANSWER(msgid_P_INVITE_TEAM_REQ) {
+    Hall hall(player);
+    Value* party = hall.led(player.id);
+    const auto who = std::find_if(std::begin(kOthers), std::end(kOthers),
+                                  [&](const Somebody& one) { return one.id == request["InviteID"].integer(); });
+    const int seat = party ? freeSeat(*party, 0) : 0;
+    if (seat == 0 || who == std::end(kOthers)) return refusal(errcode::server_cannot_do);
+    add(*party, memberOf(*who, seat));
+    player.tell(msgid_P_TEAM_CHANGE_NTF, {{"CInfo", Value::list({*party})}});
+    return {};
+}
+
+ANSWER(msgid_P_EMBLATE_TEAM_REQ) {
+    Hall hall(player);
+    Value* party = hall.led(player.id);
+    if (!party) return refusal(errcode::server_cannot_do);
+    const int mover = request["TargetID"].integer(), seat = request["Pos"].integer();
+    Value::List members = (*party)["TeamIf"].items();
+    const auto moved = std::find_if(members.begin(), members.end(),
+                                    [mover](const Value& one) { return one["PlayerID"].integer() == mover; });
+    if (moved == members.end()) return refusal(errcode::server_cannot_do);
+    const Value left = (*moved)["Pos"];
+    for (Value& other : members)
+        if (other["Pos"].integer() == seat) other.set("Pos", left);
+    moved->set("Pos", seat);
+    party->set("TeamIf", Value(std::move(members)));
+    return {};
+}
+
+/// The player's own heroes fight for the whole party.
+ANSWER(msgid_P_TEAM_BATTLE_REQ) {
+    const int wanted = player[kHall]["ID"].integer();
+    const Value& stronghold = DB::getTable("instanceprop").find("Idx", std::max(wanted, 1));
+    const Progress before(player);
+    const auto seed = static_cast<std::uint32_t>(chance::between(1, 1'000'000));
+    const Fight fight = decide(teamOf(player, Formation::Normal), wavesOf(stronghold), seed);
+    Value reply = fight.record;
+    before.settle(reply, Formation::Normal, fight.fallen);
+    return reply;
+}
+
+}  // namespace localworld

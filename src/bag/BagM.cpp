@@ -1,0 +1,175 @@
+#include "bag/BagM.h"
+
+#include "base/Log.h"
+#include "catalogue/EquipM.h"
+#include "catalogue/ItemM.h"
+#include "catalogue/Records.h"
+#include "dialogs/UISystemTips.h"
+#include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/EncourageM.h"
+#include "player/PlayerM.h"
+#include "uikit/TeamLvM.h"
+
+#include <algorithm>
+
+using BagM::BagEntry;
+using BagM::Page;
+
+namespace {
+
+constexpr int kFragmentsFrom = 50000;  // between the id of equipment and that of its fragments
+
+/// What became of a hero or of souls: the numbers of `PopType`.
+enum PopType { WholeHero = 1, Souls, SoulsBecameHero, HeroBecameSouls, ForAnother };
+
+struct State {
+    std::vector<BagEntry> items;
+    std::vector<RewardEntry> fromBox;
+};
+State state;
+Owner started;
+
+Page pageOf(int id) {
+    if (!ItemM::isItem(id)) return BagM::Equipment;
+    switch (ItemM::getDB(id)["MainKindID"].integer()) {
+        case GoodsKindM::EquipChip:
+            return BagM::Fragments;
+        case GoodsKindM::GemChip:
+        case GoodsKindM::Gem:
+        case GoodsKindM::StrengthenMaterial:
+        case GoodsKindM::AdvanceMaterial:
+            return BagM::Materials;
+        default:
+            return BagM::Consumables;
+    }
+}
+
+BagEntry* find(int id) {
+    const auto found = std::find_if(state.items.begin(), state.items.end(), [id](auto& item) { return item.id == id; });
+    return found == state.items.end() ? nullptr : &*found;
+}
+
+/// Equipment first, then goods. What no table knows is left out.
+std::vector<ItemStack> stacksIn(const Reply& reply) {
+    std::vector<ItemStack> stacks = readList<ItemStack>(reply.data, "EqpLst", "EqpNum");
+    for (const ItemStack& goods : readList<ItemStack>(reply.data, "GdsLst", "GdsNum")) stacks.push_back(goods);
+    std::erase_if(stacks, [](const ItemStack& stack) {
+        const bool unknown = ItemM::getTypeById(stack.id) != ItemM::Thing;
+        if (unknown) echoInfo("the bag holds {} of item {}, which no table has", stack.num, stack.id);
+        return unknown;
+    });
+    return stacks;
+}
+
+void add(const ItemStack& stack) {
+    state.items.push_back({stack.id, std::max(stack.num, 0), pageOf(stack.id)});
+}
+
+/// Writes a new total. A kind that the bag lacks comes to the end.
+void update(const ItemStack& stack) {
+    if (BagEntry* known = find(stack.id))
+        known->nNum = std::max(stack.num, 0);
+    else
+        add(stack);
+}
+
+void onContents(const Reply& reply) {
+    SceneM::setDispatchEventsGuide(true);
+    state.items.clear();
+    for (const ItemStack& stack : stacksIn(reply)) add(stack);
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onContentsRefused(const Reply& reply) {
+    SceneM::setDispatchEventsGuide(true);
+    NetController::refused(reply);
+}
+
+RewardEntry heroFrom(const Value& gained) {
+    const int type = gained["PopType"].integer();
+    const bool forAnother = type == ForAnother;
+    const bool whole =
+        forAnother ? gained["SubPopType"].integer() == SoulsBecameHero : type == WholeHero || type == SoulsBecameHero;
+    return {.kind = whole ? RewardEntry::Hero : RewardEntry::Souls,
+            .count = gained["HeroSoulNum"].integer(),
+            .id = gained[forAnother ? "TargetHeroID" : "SrcHeroID"].integer()};
+}
+
+/// The reply holds the new totals of things, so this has to be called before they are written into the bag.
+std::vector<RewardEntry> gainedFromBox(const Reply& reply) {
+    std::vector<RewardEntry> gained;
+    for (const ItemStack& stack : stacksIn(reply))
+        gained.push_back({.kind = RewardEntry::Item, .count = stack.num - BagM::getNum(stack.id), .id = stack.id});
+    for (const Value& hero : entriesOf(reply.data, "HeroPopInfo", "HeroPopNum")) gained.push_back(heroFrom(hero));
+    for (const RewardEntry& points : rewardsOf(reply["EncInfo"])) gained.push_back(points);
+    if (const int coins = reply["Coin"].integer()) gained.push_back({.kind = RewardEntry::Coins, .count = coins});
+    if (const int gems = reply["Gold"].integer()) gained.push_back({.kind = RewardEntry::Gems, .count = gems});
+    return gained;
+}
+
+void onBoxOpened(const Reply& reply) {
+    state.fromBox = gainedFromBox(reply);
+    update({reply["ID"].integer(), reply["Num"].integer()});
+    for (const ItemStack& stack : stacksIn(reply)) update(stack);
+    EncourageM::createEncourage(reply["EncInfo"]);
+    PlayerM::takeTotals(reply.data);
+    if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) TeamLvM::saveData(*levelUp);
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onSold(const Reply& reply) {
+    UISystemTips::SystemTips("bagsellscess");
+    PlayerM::takeTotals(reply.data);
+    update({reply["ItemID"].integer(), reply["Num"].integer()});
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+const NetController::Handlers kHandlers{{msgid_P_OPENBAG_ACK, onContents, onContentsRefused},
+                                        {msgid_P_USEGOODS_ACK, onBoxOpened},
+                                        {msgid_P_SELLITEM_ACK, onSold}};
+
+}  // namespace
+
+void BagM::init() {
+    state = {};
+    NetController::registerMsg(started, kHandlers);
+}
+
+void BagM::cleanup() {
+    started.endAll();
+}
+
+void BagM::requestItems() {
+    NetController::sendMsg(msgid_P_OPENBAG_REQ);
+}
+
+const std::vector<BagEntry>& BagM::getAllList() {
+    return state.items;
+}
+
+std::vector<BagEntry> BagM::getPage(Page page) {
+    std::vector<BagEntry> items;
+    for (const BagEntry& item : state.items)
+        if (page == All || item.nType == page) items.push_back(item);
+    return items;
+}
+
+int BagM::getNum(int id) {
+    const BagEntry* item = find(id);
+    return item ? item->nNum : 0;
+}
+
+int BagM::getChipNumById(int equipId) {
+    return EquipM::getEquipComposeDB(equipId)["Chip1Num"].integer();
+}
+
+int BagM::getChipEdByid(int equipId) {
+    return getNum(equipId + kFragmentsFrom);
+}
+
+const std::vector<RewardEntry>& BagM::getBoxParams() {
+    return state.fromBox;
+}

@@ -1,0 +1,136 @@
+#include "bag/UIBagController.h"
+
+#include "bag/UIBagAction.h"
+#include "bag/UIBagDetail.h"
+#include "catalogue/HeroM.h"
+#include "catalogue/ItemM.h"
+#include "effects/cae.h"
+#include "engine/Layout.h"
+#include "engine/Textures.h"
+#include "framework/Audio.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "player/PlayerM.h"
+#include "uikit/UITopPanel.h"
+
+#include <set>
+
+namespace {
+
+struct Tab {
+    BagM::Page page;
+    const char* widget;
+};
+constexpr Tab kTabs[] = {{BagM::All, "ImageView_all"},
+                         {BagM::Equipment, "ImageView_equip"},
+                         {BagM::Fragments, "ImageView_props"},
+                         {BagM::Consumables, "ImageView_consumption"},
+                         {BagM::Materials, "ImageView_material"}};
+constexpr float kTab = 118, kChosenTab = 123;  // widths
+constexpr Color kIdle{0xb4, 0xc0, 0xe4};
+constexpr float kCaptain = 1.28f;
+
+}  // namespace
+
+void UIBagController::onEnter() {
+    UITopPanel::addTopPanel(*this).title.setText(getTips("str_bag"));
+    Node& captain = get("Captain");
+    cae::CreateRole(captain, HeroM::getAnimationName(PlayerM::getCaptainID()));
+    captain.setScale(kCaptain);
+    grid_.emplace(get<ScrollView>("ScrollView_Center"), [this](int id) {
+        Audio::playSound("SFX_002");
+        showItem(id);
+    });
+    for (const Tab& tab : kTabs)
+        onTap(
+            tab.widget,
+            [this, page = tab.page] {
+                if (!page_ || page_ == page) return;
+                Audio::playSound("SFX_002");
+                showPage(page);
+            },
+            "");
+    listen(msgid_P_OPENBAG_ACK, [this] { onContents(); });
+    listen(msgid_P_SELLITEM_ACK, [this] { refresh(); });
+    listen(msgid_P_USEGOODS_ACK, [this] {
+        closeItem();
+        refresh();
+        SceneM::open<UIBagAction>();
+    });
+    BagM::requestItems();
+}
+
+/// Reads the pictures of all icons in the background first, so that neither the first page nor scrolling waits for
+/// them.
+void UIBagController::onContents() {
+    if (page_) return refresh();
+    if (loading_ > 0) return;
+    std::set<std::string> keys;
+    for (const BagM::BagEntry& entry : BagM::getAllList())
+        keys.insert(ItemM::isItem(entry.id) ? ResM::goodsID2Name(entry.id) : ResM::equipID2Name(entry.id));
+    if (keys.empty()) return showContents();
+    loading_ = keys.size();
+    for (const std::string& key : keys)
+        pictures::load(res::texture(key), *this, [this](bool) {
+            if (--loading_ == 0) showContents();
+        });
+}
+
+void UIBagController::showContents() {
+    const int page = state_["nClickType"].integer(BagM::All), item = state_["SelectInfo"].integer();
+    showPage(page >= BagM::All && page <= BagM::Materials ? BagM::Page(page) : BagM::All);
+    get<ScrollView>("ScrollView_Center").setOffset({0, static_cast<float>(state_["nPer"].number())});
+    if (BagM::getNum(item) > 0) showItem(item, true);
+}
+
+void UIBagController::showPage(BagM::Page page) {
+    page_ = page;
+    if (detail_) detail_->hideList();
+    grid_->open(page);
+    get("Empty").setVisible(grid_->isEmpty());
+    for (const Tab& tab : kTabs) {
+        const bool chosen = tab.page == page;
+        auto& panel = get<Panel>(tab.widget);
+        panel.setBackground(res::common(chosen ? "comm_bag_down" : "comm_bag_btnGb"));
+        panel.setSize(Size{chosen ? kChosenTab : kTab, panel.size().height});
+        panel.get("Image_btnType").setColor(chosen ? Color{} : kIdle);
+        panel.get("Image_lebType").setColor(chosen ? Color{} : kIdle);
+        if (chosen) get<Label>("PageName").setText(panel.get<Label>("Image_lebType").text());
+    }
+}
+
+void UIBagController::refresh() {
+    grid_->refresh();
+    get("Empty").setVisible(page_ && grid_->isEmpty());
+}
+
+void UIBagController::showItem(int id, bool listOpen) {
+    const bool slides = !detail_;
+    closeItem();
+    std::unique_ptr<Node> panel = layout::read(UIBagDetail::kLayout);
+    if (!panel) return;
+    item_ = id;
+    grid_->mark(id);
+    detail_ = addComponent<UIBagDetail>(
+        root().attach(std::move(panel)), id,
+        UIBagDetail::Answers{.closed = [this] { closeItem(); }, .jump = [this](int idx) { gotoStronghold(idx); }});
+    if (slides) detail_->slideIn();
+    if (listOpen) detail_->openList();
+}
+
+void UIBagController::closeItem() {
+    if (!detail_) return;
+    detail_->root().remove();
+    detail_ = nullptr;
+    grid_->mark(0);
+}
+
+void UIBagController::gotoStronghold(int idx) {
+    const Value state{
+        {"SelectInfo", item_}, {"nClickType", *page_}, {"nPer", get<ScrollView>("ScrollView_Center").offset().y}};
+    close();
+    MenuM::gotoMenu(MenuM::eMenu_Battle, state, {{"nType", idx}, {"bLogo", true}, {"tbFormType", "repeat"}});
+}

@@ -1,0 +1,332 @@
+#include "campaign/JourneyM.h"
+
+#include "battle/BattleM.h"
+#include "campaign/UIShMapController.h"
+#include "campaign/UIThrQuiController.h"
+#include "catalogue/Rows.h"
+#include "dialogs/UISystemTips.h"
+#include "framework/Audio.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "menu/GameM.h"
+#include "menu/MainCityM.h"
+#include "menu/TaskM.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "store/AppCall.h"
+#include "uikit/PopWinM.h"
+
+#include <map>
+
+namespace {
+
+constexpr const char* kTypeNames[] = {"Ordinary", "Elite", "Epic"};
+constexpr const char* kTypeWords[] = {"ordinary", "elite", "epic"};  // prompts
+
+/// What `enter` asked for. It counts only when the server has agreed.
+struct Wish {
+    JourneyType type = JourneyType::Ordinary;
+    std::optional<Idx> target;
+    bool mark = false;
+    std::string formType = "normal";
+};
+
+struct NewStars {
+    Idx stronghold;
+    int first = 0;  // the first new one, from 1
+};
+
+struct State {
+    Wish asked, entered;
+    Journey journey;
+    Site shown;
+    std::map<JourneyType, Site> backUps;
+    bool beyond = false;    // the target can't be fought yet
+    bool newLevel = false;  // of the team, since the map was shown last
+
+    bool fightAsked = false, musicPaused = false;
+    std::optional<NewStars> newStars;
+    bool sweptMany = false;
+    struct {
+        int chapter = 0, chest = 0;
+    } claimed;
+};
+State state;
+Owner started;
+
+Wish wishIn(const Value& params) {
+    Wish wish;
+    wish.formType = params["tbFormType"].text("normal");
+    const Value& type = params["nType"];
+    for (JourneyType known : {JourneyType::Ordinary, JourneyType::Elite, JourneyType::Epic})
+        if (type.text() == kTypeNames[static_cast<int>(known)]) wish.type = known;
+    if (!type.isNumber()) return wish;
+    const Idx target{type.integer()};
+    if (JourneyM::getDB(target).isNothing()) return wish;
+    wish.type = typeOf(target);
+    wish.target = target;
+    wish.mark = params["bLogo"].truth();
+    return wish;
+}
+
+std::vector<Value> rowsOf(JourneyType type) {
+    std::vector<Value> rows;
+    for (const Value& row : DB::getTable("instanceprop"))
+        if (typeOf(Idx{row["Idx"].integer()}) == type) rows.push_back(row);
+    return rows;
+}
+
+/// When the player can't fight at the target yet, the map shows the stronghold that comes next instead.
+void judgeJumpInstance(Idx target) {
+    const Site wanted = siteOf(target),
+               next{JourneyM::getUnlockChapterNum(), JourneyM::getLocalChLevelId(JourneyM::getUnlockChapterNum())};
+    state.beyond = inTypeId(wanted).value >= inTypeId(next).value;
+    if (state.beyond) state.backUps[typeOf(target)] = next;
+}
+
+void jumpCorrection() {
+    state.shown = state.backUps[state.journey.type()];
+    if (state.shown.chapter != 0) return;
+    const int chapter = JourneyM::getUnlockChapterNum();
+    state.shown = {chapter, JourneyM::getLocalChLevelId(chapter)};
+}
+
+void onOpened(const Reply& reply) {
+    GameGuideM::setDisEventsGuide(true);
+    state.entered = state.asked;
+    if (state.journey.type() != state.entered.type || state.journey.chapters() == 0)
+        state.journey = Journey(state.entered.type, rowsOf(state.entered.type));
+    state.journey.read(reply.data);
+    state.beyond = false;
+    if (state.entered.target) state.backUps[state.entered.type] = siteOf(*state.entered.target);
+    PlayerM::takeTotals(reply.data);
+    JourneyM::showPlane();
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onOpenRefused(const Reply& reply) {
+    GameGuideM::setDisEventsGuide(true);
+    NetController::refused(reply);
+}
+
+/// Undoes what was prepared for a fight that doesn't come.
+void calmDown() {
+    state.fightAsked = false;
+    TaskM::setDelay(false);
+    if (std::exchange(state.musicPaused, false)) Audio::resumeMusic();
+    GameGuideM::setDisEventsGuide(true);
+}
+
+Idx fought() {
+    return {BattleM::getBattleID().value_or(0)};
+}
+
+void onFought(const Reply& reply) {
+    if (!BattleM::onBattleMsg(reply.id, reply.text)) return calmDown();
+    state.fightAsked = state.musicPaused = false;
+    TaskM::setDelay(true);
+    if (reply["ScoreFlag"].integer() == 1) {
+        const bool loaded = state.journey.type() == typeOf(fought());
+        const WonStronghold* before = loaded ? state.journey.won(siteOf(fought())) : nullptr;
+        state.newStars = NewStars{fought(), before ? before->score + 1 : 1};
+    }
+    SceneM::run("battleScene");
+    AppCall::td_PageAction("PName_Main", "BeginHurdle");
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+/// Elite strongholds open when the ordinary one in their place is won, and epic ones after the elite ones.
+void tellLowerType() {
+    const int type = static_cast<int>(typeOf(fought()));
+    if (type == 0) return UISystemTips::SystemTips("jwinthisonopen");
+    UISystemTips::SystemTips("jwinshouldtake",
+                             {getTips(kTypeWords[type - 1]), getDispText(JourneyM::getDB(fought()), "Name")});
+}
+
+void tellRefusal(const Reply& reply) {
+    switch (reply.errCode()) {
+        case errcode::instance_before_not_pass:
+            return tellLowerType();
+        case errcode::chal_use_out:
+            return NotificationCenter::postEvent(OnBuyTimesTouch{});
+        case errcode::not_enough_phy:
+            return NotificationCenter::postEvent(OnBuyPhy{});
+    }
+    PopWinM::JudgeMoney(reply.errCode(), getTips("not_enough_phy") + ",");
+}
+
+void onFightRefused(const Reply& reply) {
+    calmDown();
+    tellRefusal(reply);
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onSwept(const Reply& reply) {
+    state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
+    PlayerM::takeTotals(reply.data);
+    SceneM::close<UIThrQuiController>();
+    SceneM::open<UIThrQuiController>(reply.data);
+    NotificationCenter::postEvent(ShContentDate{});
+    NetController::sendMsg(msgid_P_TODRESS_PROMPT_REQ, {{"Ext", 0}}, false);
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+/// Names the levels that a sweep needs. VIP levels are told only where there are any.
+std::string quiTips(int vip, int level) {
+    if (vip != 0) level = std::max(level, 1);
+    if (!GameM::isUsedVip()) return getTips("hook_level_limit2", {level});
+    return vip != 0 ? getTips("hook_level_limit", {vip, level}) : std::string();
+}
+
+void onSweepRefused(const Reply& reply) {
+    if (reply.errCode() != errcode::hook_level_not_enough) return PopWinM::JudgeMoney(reply.errCode());
+    const Value& rule = JourneyM::getBaseDB(state.journey.type());
+    const std::string kind = state.sweptMany ? "More" : "One";
+    const std::string text = quiTips(rule[kind + "VipLevel"].integer(), rule[kind + "PlayerLevel"].integer());
+    if (!text.empty()) UISystemTips::SystemTips(text);
+}
+
+void markClaimed() {
+    const auto [chapter, chest] = state.claimed;
+    state.journey.setMapBoxOpenInfo(chapter, chest, ChestState::Claimed);
+    NotificationCenter::postEvent(UpDateBox{chapter});
+}
+
+void onReceived(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);
+    UISystemTips::SystemTips("receive_success");
+    markClaimed();
+}
+
+void onReceiveRefused(const Reply& reply) {
+    NetController::refused(reply);
+    // The chest was given before, in an answer that got lost.
+    if (reply.errCode() == errcode::instance_box_received) markClaimed();
+}
+
+const NetController::Handlers kHandlers{{msgid_P_OPINSTAB_ACK, onOpened, onOpenRefused},
+                                        {msgid_P_INSB_ACK, onFought, onFightRefused},
+                                        {msgid_P_ONHOOK_ACK, onSwept, onSweepRefused},
+                                        {msgid_P_REV_BOX_ACK, onReceived, onReceiveRefused}};
+
+}  // namespace
+
+void JourneyM::init() {
+    state = {};
+    NetController::registerMsg(started, kHandlers);
+    NotificationCenter::listen<TeamLvUp>(started, [] { state.newLevel = true; });
+    // A fight that was asked for over a lost connection may never come.
+    NotificationCenter::listen<NetConnectEvent>(started, [] {
+        if (state.fightAsked) calmDown();
+    });
+    NotificationCenter::board().listen(started, msgid_P_BUYCHAL_ACK, [](const Value& reply) {
+        state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
+    });
+}
+
+void JourneyM::cleanup() {
+    started.endAll();
+}
+
+void JourneyM::enter(const Value& params) {
+    state.asked = wishIn(params);
+    NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(state.asked.type)}});
+}
+
+void JourneyM::showPlane() {
+    if (state.entered.target) judgeJumpInstance(*state.entered.target);
+    jumpCorrection();
+    if (SceneM::isOpen<UIShMapController>())
+        NotificationCenter::postEvent(UpDateTextureMap{});
+    else
+        SceneM::open<UIShMapController>();
+}
+
+const Journey& JourneyM::journey() {
+    return state.journey;
+}
+int JourneyM::getBypeMonsterIdx() {
+    return static_cast<int>(state.journey.type()) + 1;
+}
+int JourneyM::getUnlockChapterNum() {
+    return state.journey.getUnlockChapterNum(PlayerM::getPlayLevel()).chapters;
+}
+int JourneyM::getLocalChLevelId(int chapter) {
+    return state.journey.getLocalChLevelId(chapter, PlayerM::getPlayLevel());
+}
+const std::string& JourneyM::tbFormType() {
+    return state.entered.formType;
+}
+
+Site JourneyM::shown() {
+    return state.shown;
+}
+Idx JourneyM::shownIdx() {
+    return idxOf(state.journey.type(), state.shown);
+}
+
+void JourneyM::setBackUp(Site site) {
+    state.shown = state.backUps[state.journey.type()] = site;
+}
+void JourneyM::forgetBackUps() {
+    state.backUps.clear();
+}
+
+std::optional<Site> JourneyM::marked() {
+    if (!state.entered.mark || !state.entered.target) return {};
+    return siteOf(*state.entered.target);
+}
+bool JourneyM::OutInstance() {
+    return state.beyond;
+}
+
+int JourneyM::takeNewStars(Site site) {
+    if (!state.newStars || state.newStars->stronghold != idxOf(state.journey.type(), site)) return 0;
+    return std::exchange(state.newStars, {})->first;
+}
+bool JourneyM::takeUnlockJourneyType() {
+    return std::exchange(state.newLevel, false);
+}
+
+const Value& JourneyM::getDB(Idx idx) {
+    static const RowsByColumn strongholds("instanceprop", "Idx");
+    return strongholds[idx.value];
+}
+const Value& JourneyM::getBaseDB(JourneyType type) {
+    static const RowsByColumn types("instancebaseprop", "ID");
+    return types[static_cast<int>(type) + 1];
+}
+
+std::optional<ChestPrize> JourneyM::getBoxDBByMap(int chapter, int chest) {
+    static const RowsByColumn boxes("boxcompose", "BoxGoodsID");
+    const Value& row = DB::getTable("instanceboxprop").find("ChapterID", offsetOf(state.journey.type()) + chapter);
+    if (row.isNothing()) return {};
+    return ChestPrize{row[fmt::format("PassStar{}", chest)].integer(),
+                      rewardsOf(boxes.all(row[fmt::format("BoxID{}", chest)].integer()))};
+}
+
+void JourneyM::fight(Idx idx) {
+    state.fightAsked = true;
+    BattleM::setBattleID(idx.value);
+    NetController::sendMsg(msgid_P_INSB_REQ, {{"ID", idx.value}});
+    // A new level that comes with the fight is told at its end.
+    TaskM::setDelay(true);
+    if (!Audio::isMusicPlaying()) return;
+    Audio::pauseMusic();
+    state.musicPaused = true;
+}
+
+void JourneyM::sweep(Idx idx, int times) {
+    state.sweptMany = times > 1;
+    NetController::sendMsg(msgid_P_ONHOOK_REQ, {{"ID", idx.value}, {"Num", times}});
+}
+
+void JourneyM::receiveBox(int chapter, int chest) {
+    state.claimed = {chapter, chest};
+    NetController::sendMsg(msgid_P_REV_BOX_REQ,
+                           {{"BoxIdx", chest}, {"ChapterID", offsetOf(state.journey.type()) + chapter}});
+}

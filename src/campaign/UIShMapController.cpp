@@ -1,0 +1,171 @@
+#include "campaign/UIShMapController.h"
+
+#include "campaign/JourneyM.h"
+#include "campaign/MapLayout.h"
+#include "config/GlobalConfig.h"
+#include "db/DB.h"
+#include "dialogs/UISystemTips.h"
+#include "effects/cae.h"
+#include "engine/Button.h"
+#include "engine/Digits.h"
+#include "engine/PageView.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "menu/MainCityM.h"
+#include "player/PlayerM.h"
+#include "uikit/UITopPanel.h"
+
+namespace {
+
+constexpr int kElite = 41, kEpic = 49;  // buildings
+constexpr int kMapGuide = 3;            // the guides' step at which the map is shown
+
+/// How each type looks: the names of its tab, of the chosen tab's plate, and of the frame.
+struct TypeLook {
+    const char *name, *tab, *plate, *frame;
+};
+constexpr TypeLook kTypes[] = {{"Ordinary", "FunctionBtn1", "ShmOrdBtnPlane", "comm_shmOrdBg"},
+                               {"Elite", "FunctionBtn2", "ShmEliteBtnPlane", "comm_shmEliteBg"},
+                               {"Epic", "FunctionBtn3", "ShmEpicBtnPlane", "comm_shmEpicBg"}};
+constexpr float kTabX = -2, kIdle = 5, kChosen = 10;  // a chosen tab grows out of the frame
+constexpr int kUnderFrame = 1, kOverFrame = 4, kLocks = 1, kTopBar = 10;
+
+constexpr double kMoment = 0.3;      // in which only the first press of an arrow turns the page
+constexpr double kLockBreaks = 0.5;  // after the map has opened
+
+}  // namespace
+
+void UIShMapController::onAwake() {
+    for (const TypeLook& type : kTypes) onTap(type.tab, [type] { JourneyM::enter({{"nType", type.name}}); });
+    onTap("ShmLeftBtn", [this] { turn(-1); });
+    onTap("ShmRightBtn", [this] { turn(1); });
+    const bool newLevel = JourneyM::takeUnlockJourneyType();
+    showLock("LockBtn2", kElite, newLevel);
+    showLock("LockBtn3", kEpic, newLevel);
+
+    UITopPanel::createMainMenu(root());
+    UITopPanel::addTopPanel(*this, JourneyM::forgetBackUps, UITopPanel::WithMoney, kTopBar)
+        .title.setText(getTips("str_journey"));
+    const GuideReport report{.func = [this](int) { guided_ = true; }};
+    for (const auto guide : {GameGuideM::Trip, GameGuideM::Elite, GameGuideM::Epic})
+        GameGuideM::stepUpdate(guide, kMapGuide, report);
+}
+
+void UIShMapController::onEnter() {
+    every(kMoment, [this] { presses_ = 0; });
+    listen<UpDateTextureMap>([this] { showPages(); });
+    get<PageView>("MapPageView").onTurned(*this, [this](int page) {
+        chapter_ = page + 1;
+        showChapter();
+    });
+    showPages();
+}
+
+void UIShMapController::showLock(const char* badge, int building, bool newLevel) {
+    Node& lock = get(badge);
+    const int opensAt = MainCityM::getBuildingOpenLevel(building), level = PlayerM::getPlayLevel();
+    lock.setZ(kLocks);
+    lock.get<Digits>("OpenLevel").setNumber(opensAt);
+    const std::string name = lock.get<Label>("Text").text();
+    onTap(lock, [opensAt, name] {
+        UISystemTips::SystemTips(punctuated(name, ':') + " " + getTips("when_arrive_level_will_open", {opensAt}));
+    });
+    if (level < opensAt) return;
+    if (level == opensAt && newLevel)
+        performWithDelay([this, badge] { breakLock(get(badge)); }, kLockBreaks);
+    else
+        lock.setVisible(false);
+}
+
+void UIShMapController::breakLock(Node& badge) {
+    Node& place = root().add<Node>();
+    place.setZ(kTopBar);
+    place.setWorldPosition(badge.get("Lock").worldPosition());
+    cae::Unlock_Broken({.node = place}).setSpeed(0.5f);
+    badge.setVisible(false);
+}
+
+std::vector<int> UIShMapController::countTextureLst(int shown, int chapters) {
+    std::vector<int> order;
+    if (shown >= 1 && shown <= chapters) order.push_back(shown);
+    for (int away = 1; away < chapters; ++away)
+        for (const int chapter : {shown - away, shown + away})
+            if (chapter >= 1 && chapter <= chapters) order.push_back(chapter);
+    return order;
+}
+
+void UIShMapController::showPages() {
+    auto& view = get<PageView>("MapPageView");
+    view.clear();
+    pages_.clear();
+    showType();
+    const int chapters = JourneyM::getUnlockChapterNum();
+    for (int chapter = 1; chapter <= chapters; ++chapter) {
+        std::unique_ptr<Node> page = get("MapPanel").clone();
+        page->setVisible(true);
+        page->setName(fmt::format("Chapter{}", chapter));
+        pages_.emplace_back(
+            addComponent<MapLayout>(view.addPage(std::move(page)), chapter, Ref<Node>(get("PreShowCell")), guided_));
+    }
+    chapter_ = std::min(JourneyM::shown().chapter, chapters);
+    waiting_ = countTextureLst(chapter_, chapters);
+    if (chapter_ > 0) view.turnTo(chapter_ - 1, 0);
+    hideFarPages();
+    showChapter();
+}
+
+/// Fills one stronghold in each frame, so that the visible page is there at once and no frame takes long.
+void UIShMapController::onUpdate(double) {
+    hideFarPages();
+    if (waiting_.empty()) return;
+    const auto page = pages_[static_cast<std::size_t>(waiting_.front() - 1)];
+    if (page->graduallyAddTexture()) waiting_.erase(waiting_.begin());
+}
+
+/// Only the pages in sight are drawn.
+void UIShMapController::hideFarPages() {
+    const auto& view = get<PageView>("MapPageView");
+    const float middle = view.offset().x / view.size().width;
+    for (int page = 0; page < view.pages(); ++page)
+        view.page(page)->setVisible(std::abs(static_cast<float>(page) - middle) < 1);
+}
+
+void UIShMapController::showType() {
+    const auto chosen = static_cast<std::size_t>(JourneyM::journey().type());
+    for (std::size_t i = 0; i < std::size(kTypes); ++i) {
+        auto& tab = get<Button>(kTypes[i].tab);
+        const bool on = i == chosen;
+        tab.setPictures(res::common(on ? kTypes[i].plate : "ShmBtnPlane"));
+        tab.setX(kTabX + (on ? kChosen : kIdle));
+        tab.setZ(on ? kOverFrame : 0);
+        tab.get("Text").setVisible(!on);
+        tab.get("TextTop").setVisible(on);
+    }
+    get<Sprite>("ShmMapPlane").setPicture(res::common(kTypes[chosen].frame));
+}
+
+void UIShMapController::showChapter() {
+    const int id = offsetOf(JourneyM::journey().type()) + chapter_;
+    const Value& titles = DB::getTable("instancechapterprop").find("ChapterID", id);
+    get<Label>("MapName").setText(getDispText(titles, "Title"));
+    get("ShmTitlePlane").setVisible(chapter_ > 0);
+    // The arrows stay pressable: a press on the last page tells when the next chapter opens.
+    get("ShmLeftBtn").get("Arrow").setGrey(chapter_ <= 1);
+    get("ShmRightBtn").get("Arrow").setGrey(chapter_ >= static_cast<int>(pages_.size()));
+}
+
+void UIShMapController::turn(int way) {
+    if (way > 0 && chapter_ >= static_cast<int>(pages_.size())) return tellNextChapter();
+    if (++presses_ > 1) return;
+    auto& view = get<PageView>("MapPageView");
+    const int page = view.current() + way;
+    if (page >= 0 && page < view.pages()) view.turnTo(page);
+}
+
+void UIShMapController::tellNextChapter() {
+    const Value& next = JourneyM::journey().row({chapter_ + 1, 1});
+    if (next.isNothing()) return UISystemTips::SystemTips("donot_open_please_wait");
+    UISystemTips::SystemTips(getTips("map_donot_open") + (config::LANGUAGE == "EN" ? ", " : "，") +
+                             getTips("when_arrive_level_will_open", {next["EnterLevel"]}));
+}

@@ -1,0 +1,283 @@
+#include "campaign/Journey.h"
+#include "campaign/JourneyM.h"
+#include "campaign/UIShContentController.h"
+#include "campaign/UIShMapController.h"
+#include "db/DB.h"
+#include "effects/CAFlashingStars.h"
+#include "engine/PageView.h"
+#include "framework/functions.h"
+#include "localworld/Handlers.h"
+#include "localworld/Playground.h"
+#include "localworld/Strongholds.h"
+#include "menu/GameM.h"
+#include "menu/MenuM.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "player/PlayerM.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// Rows of a type with so many chapters. Each chapter opens at ten times its number; `closed` has no strongholds.
+std::vector<Value> rows(int chapters, const std::vector<int>& closed) {
+    std::vector<Value> all;
+    for (int id = 1; id <= chapters * kPlaces; ++id) {
+        const bool stop = std::find(closed.begin(), closed.end(), id) != closed.end();
+        all.push_back({{"Idx", id}, {"EnterLevel", siteOf(InTypeId{id}).chapter * 10}, {"Stop", stop ? 1 : 0}});
+    }
+    return all;
+}
+
+std::vector<int> from(int first, int last) {
+    std::vector<int> all;
+    for (int id = first; id <= last; ++id) all.push_back(id);
+    return all;
+}
+
+/// Answers requests of one kind in its own way, as long as it lives.
+class Answering {
+public:
+    Answering(int request, localworld::Handler handler) : request_(request), usual_(localworld::findHandler(request)) {
+        localworld::addHandler(request, handler);
+    }
+    ~Answering() { localworld::addHandler(request_, usual_); }
+
+private:
+    const int request_;
+    const localworld::Handler usual_;
+};
+
+class CampaignTest : public testing::Test {
+protected:
+    CampaignTest() : play_({}, "EN") {}
+
+    /// The player has won the first strongholds of the ordinary type, with these stars.
+    localworld::Player& enter(const std::vector<int>& stars, Playground::Entries more = {}) {
+        return play_.enterAs(
+            [&](localworld::Player& player) {
+                player.set("Level", 30);
+                for (std::size_t i = 0; i < stars.size(); ++i) win(player, static_cast<int>(i) + 1, stars[i]);
+            },
+            more);
+    }
+    static void win(localworld::Player& player, int idx, int stars) {
+        localworld::win(player, DB::getTable("instanceprop").find("Idx", idx), stars);
+    }
+    static void openMap(const Value& params = {}) {
+        JourneyM::enter(params);
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("UIStrongholdMap"); }));
+        hand::wait(0.5);
+    }
+    static void openStronghold(int idx) {
+        openMap({{"nType", idx}});
+        const Site site = siteOf(Idx{idx});
+        ASSERT_TRUE(hand::tap(fmt::format("Chapter{}/PreShowCell{}/ShBtn", site.chapter, site.place)));
+        hand::wait(0.1);
+    }
+
+    Playground play_;
+};
+
+}  // namespace
+
+TEST(Journey, OpensWhatComesNextAndCountsTheRestAsDone) {
+    struct Case {
+        const char* what;
+        std::vector<int> closed;
+        int won, level;
+        int chapters;               // that are open
+        int chapter, next, passed;  // of one of them
+    };
+    const Case cases[] = {
+        {"nothing won", {}, 0, 10, 1, 1, 1, 0},
+        {"the first chapter waits for its level", {}, 0, 9, 0, 1, 10, 0},
+        {"within a chapter", {}, 13, 20, 2, 2, 4, 3},
+        {"a closed slot is skipped", {14, 15}, 13, 20, 2, 2, 6, 3},
+        {"the next chapter waits for its level", {}, 20, 29, 2, 2, 10, 10},
+        {"the next chapter opens", {}, 20, 30, 3, 3, 1, 0},
+        {"all is won", {}, 40, 99, 4, 4, 10, 10},
+        {"the rest of the chapter is closed", {19, 20}, 18, 30, 3, 3, 1, 0},
+        {"and counts as done", {19, 20}, 18, 30, 3, 2, 10, 10},
+        {"but the level holds the next one back", {19, 20}, 18, 29, 2, 2, 10, 10},
+        {"a whole chapter is closed", from(19, 30), 18, 40, 4, 4, 1, 0},
+        {"and counts as done as well", from(19, 30), 18, 40, 4, 3, 10, 10},
+        {"it opens for its level only", from(19, 30), 18, 25, 2, 2, 10, 10},
+        {"nothing is left", from(36, 40), 35, 99, 4, 4, 5, 5},
+    };
+    for (const Case& one : cases) {
+        Journey journey(JourneyType::Ordinary, rows(4, one.closed));
+        Value won = Value::list();
+        for (int id = 1; id <= one.won; ++id) won.push({{"ID", id}, {"Score", 3}});
+        journey.read({{"InsInfo", won}});
+        EXPECT_EQ(journey.getUnlockChapterNum(one.level).chapters, one.chapters) << one.what;
+        EXPECT_EQ(journey.getLocalChLevelId(one.chapter, one.level), one.next) << one.what;
+        EXPECT_EQ(journey.getPassLevel(one.chapter), one.passed) << one.what;
+    }
+}
+
+TEST(Journey, PagesAreFilledFromTheShownOneOutward) {
+    EXPECT_EQ(UIShMapController::countTextureLst(2, 5), (std::vector{2, 1, 3, 4, 5}));
+    EXPECT_EQ(UIShMapController::countTextureLst(4, 5), (std::vector{4, 3, 5, 2, 1}));
+    EXPECT_EQ(UIShMapController::countTextureLst(0, 0), std::vector<int>{});
+}
+
+TEST_F(CampaignTest, AChestIsGivenOnceAndItsContentArrives) {
+    localworld::Player& player = enter({3, 3, 3, 3, 2, 1});
+    openMap();
+    EXPECT_EQ(hand::read("Chapter1/StarNum"), "15/30");
+    const int coins = PlayerM::getCoin();
+    hand::tap("Chapter1/MapBox1");
+    hand::wait(0.1);
+    hand::tap("btnReceive");
+    hand::wait(0.5);
+    EXPECT_FALSE(hand::see("uiShPSRController"));
+    EXPECT_GT(PlayerM::getCoin(), coins);
+    EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
+    hand::tap("Chapter1/MapBox1");
+    hand::wait(0.1);
+    EXPECT_FALSE(hand::see("btnReceive")->enabled());
+}
+
+TEST_F(CampaignTest, AChestWhoseAnswerGotLostIsKnownAsTaken) {
+    localworld::Player& player = enter({3, 3, 3, 3, 3});
+    openMap();
+    player.set("Chests", {{"39001", 1}});
+    const int coins = PlayerM::getCoin();
+    hand::tap("Chapter1/MapBox1");
+    hand::wait(0.1);
+    hand::tap("btnReceive");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::reads(getTips(errcode::instance_box_received)));
+    EXPECT_EQ(PlayerM::getCoin(), coins);
+    EXPECT_EQ(JourneyM::journey().getMapBoxOpenInfo(1)[0], ChestState::Claimed);
+}
+
+TEST_F(CampaignTest, ARefusedTypeLeavesTheLoadedOneAsItIs) {
+    enter({3, 3, 3, 3, 3});
+    openMap();
+    Answering refusing(msgid_P_OPINSTAB_REQ, [](const localworld::Request&, localworld::Player&) {
+        return localworld::refusal(errcode::instance_not_open);
+    });
+    hand::tap("FunctionBtn2");
+    hand::wait(0.5);
+    EXPECT_EQ(JourneyM::journey().type(), JourneyType::Ordinary);
+    EXPECT_EQ(JourneyM::getBypeMonsterIdx(), 1);  // by which attempts are priced
+    EXPECT_TRUE(hand::see("FunctionBtn1/TextTop")->visible());
+    EXPECT_EQ(JourneyM::journey().getMapBoxOpenInfo(1)[0], ChestState::Claimable);
+}
+
+TEST_F(CampaignTest, ChestsOfAnotherTypeAreNeverShown) {
+    enter({3, 3, 3, 3, 3});
+    openMap();
+    Answering silent(msgid_P_OPINSTAB_REQ, [](const localworld::Request&, localworld::Player&) {
+        return Value{{"InsInfo", Value::list()}};
+    });
+    hand::tap("FunctionBtn1");
+    hand::wait(0.5);
+    EXPECT_EQ(JourneyM::journey().getMapBoxOpenInfo(1)[0], ChestState::Claimable);
+    hand::tap("FunctionBtn2");
+    hand::wait(0.5);
+    EXPECT_EQ(JourneyM::journey().type(), JourneyType::Elite);
+    EXPECT_EQ(JourneyM::journey().getMapBoxOpenInfo(1)[0], ChestState::NotEarned);
+}
+
+TEST_F(CampaignTest, ASweepIsGivenWholeWhenItsWindowClosesEarly) {
+    localworld::Player& player = enter({3, 3}, {{"VipLevel", 3}, {"Stamina", 100}});
+    openStronghold(1);
+    hand::tap("FunctionBtn1");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("UIThrQui"); }));
+    hand::wait(0.6);
+    EXPECT_FALSE(hand::see("UIThrQui/GoBackBtn")->visible());
+    SceneM::destroyCCSUI("UIThrQui");
+    hand::wait(0.1);
+    EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
+    EXPECT_EQ(PlayerM::getExp(), player["Exp"].integer());
+    EXPECT_EQ(PlayerM::getCurPhyStrength(), player.stamina());
+    EXPECT_EQ(hand::read("TimesLabel"), "5");
+}
+
+TEST_F(CampaignTest, ASweepWithoutRewardsCanBeClosedAtOnce) {
+    enter({3, 3}, {{"VipLevel", 3}, {"Stamina", 100}});
+    openStronghold(1);
+    Answering empty(msgid_P_ONHOOK_REQ, [](const localworld::Request&, localworld::Player&) {
+        return Value{{"InsInfo", {{"ID", 1}, {"Score", 3}, {"CanChalNum", 9}}}};
+    });
+    hand::tap("FunctionBtn2");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("UIThrQui"); }));
+    EXPECT_TRUE(hand::tap("UIThrQui/GoBackBtn"));
+    hand::wait(0.1);
+    EXPECT_FALSE(hand::see("UIThrQui"));
+}
+
+TEST_F(CampaignTest, NewStarsFlashOnTheirPageAlsoASingleOne) {
+    for (const int stars : {1, 3}) {
+        play_.world.players.clear();
+        localworld::Player& player = enter({3});
+        player.heroes.begin()->second.level = 30;
+        openStronghold(2);
+        static localworld::Handler decide = nullptr;
+        decide = localworld::findHandler(msgid_P_INSB_REQ);
+        std::optional<Answering> barely;
+        if (stars == 1)
+            barely.emplace(msgid_P_INSB_REQ, [](const localworld::Request& request, localworld::Player& fighter) {
+                Value reply = decide(request, fighter), now = reply["InsInfo"];
+                fighter.set("Stars", {{"1", 3}, {"2", 1}});
+                return reply.set("InsInfo", now.set("Score", 1));
+            });
+        hand::tap("GoToBtn2");
+        ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "battleScene"; }));
+        SceneM::run("mainScene");
+        ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "mainScene"; }));
+        openMap({{"nType", 2}});
+
+        const auto shown = [] {
+            int count = 0;
+            for (const auto& child : hand::see("Chapter1/PreShowCell2")->children())
+                count += child->name() == "ShStar copy" && child->visible();
+            return count;
+        };
+        EXPECT_EQ(shown(), 0);
+        hand::wait(0.3);
+        EXPECT_NE(getComponent<CAFlashingStars>(*hand::see("Chapter1")), nullptr);
+        hand::wait(2);
+        EXPECT_EQ(shown(), stars);
+    }
+}
+
+TEST_F(CampaignTest, WhoHasNoAttemptsLeftIsOfferedMore) {
+    enter({3, 3});
+    openStronghold(1);
+    Answering refusing(msgid_P_INSB_REQ, [](const localworld::Request&, localworld::Player&) {
+        return localworld::refusal(errcode::chal_use_out);
+    });
+    hand::tap("GoToBtn2");
+    hand::wait(0.3);
+    EXPECT_TRUE(hand::reads(" 10 "));  // the price of the first purchase
+}
+
+TEST_F(CampaignTest, WhoMayNotSweepIsToldWhatItTakes) {
+    localworld::Player& player = enter({3, 3}, {{"VipLevel", 1}});
+    openStronghold(1);
+    hand::tap("FunctionBtn1");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::reads(getTips("hook_level_limit", {3, 10})));
+    hand::tap("FunctionBtn2");
+    EXPECT_TRUE(hand::waitFor([] { return hand::see("UIThrQui"); }));
+    EXPECT_EQ(PlayerM::getCurPhyStrength(), player.stamina());
+}
+
+TEST_F(CampaignTest, TheWayBackFromAStrongholdLeadsToTheMap) {
+    enter({3, 3, 3});
+    GameM::pushScene(MenuM::eMenu_GSet);
+    openStronghold(2);
+    hand::tap("GoBackBtn");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::see("UIStrongholdMap"));
+    EXPECT_FALSE(hand::see("UIShContent"));
+    EXPECT_EQ(JourneyM::shown(), (Site{1, 2}));
+    EXPECT_EQ(GameM::getSceneStackNum(), 1);
+    hand::tap("UIStrongholdMap/BackBtn");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::see("UIGameSet"));
+}

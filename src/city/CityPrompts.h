@@ -1,0 +1,18 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+/// The red dots beside the names of buildings. The server has set some of them; for others the city asks whether a
+/// challenger waits in the arena, the tower can be climbed, or a piece of gear can be strengthened.
+class CityPrompts : public Behavior {
+public:
+    void onEnter() override;
+
+private:
+    void requestTinyPrompt();
+    void refreshNtf();
+    void mark(int buildId, bool shown);
+    void markIfOpen(int buildId, bool shown);
+
+    Handle arena_;
+};

@@ -1,0 +1,193 @@
+#include "formation/DMEmbattle.h"
+
+#include "catalogue/HeroM.h"
+#include "formation/EmbattleM.h"
+#include "framework/NotificationCenter.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+
+namespace {
+
+constexpr int kMostHeroes = 5;
+
+/// Who fights, by his place.
+using Places = std::map<int, int>;
+
+struct State {
+    EmbType type = EmbType::None;
+    bool isAwaited = false;
+    std::vector<EmbHeroRecord> heroes{};
+    std::vector<RuneRecord> runes{};
+    Places saved{};                           // as the server has them
+    std::optional<Places> sent{}, refused{};  // as they were sent last, and as the server didn't want them
+    DMEmbattle::Plane sender = DMEmbattle::Plane::HeroPool;
+};
+State state;
+
+Places places() {
+    Places placed;
+    for (const EmbHeroRecord& hero : state.heroes)
+        if (hero.fights()) placed[hero.fomtIdx] = hero.id;
+    return placed;
+}
+
+EmbHeroRecord* find(int heroId) {
+    const auto found =
+        std::find_if(state.heroes.begin(), state.heroes.end(), [&](auto& hero) { return hero.id == heroId; });
+    return found == state.heroes.end() ? nullptr : &*found;
+}
+
+/// Adds the skills that the hero hasn't learnt yet, in the order of his slots.
+void addUnlearntSkills(EmbHeroRecord& hero) {
+    std::vector<SkillRecord> all;
+    for (const int id : HeroM::getHeroSkillList(hero.id)) {
+        const auto known =
+            std::find_if(hero.skills.begin(), hero.skills.end(), [id](auto& skill) { return skill.id == id; });
+        all.push_back(known == hero.skills.end() ? SkillRecord{.id = id, .level = 0} : *known);
+    }
+    hero.skills = std::move(all);
+}
+
+bool comesBefore(const EmbHeroRecord& one, const EmbHeroRecord& other) {
+    const auto rank = [](const EmbHeroRecord& hero) {
+        return std::tuple(hero.fomtIdx != 0, hero.level, hero.color, hero.power, hero.id);
+    };
+    return rank(one) > rank(other);
+}
+
+/// The heroes as save requests name them, from place 6 to place 1.
+Value request(const Places& placed) {
+    if (placed.empty()) return {{"HFmtIf", "[]"}};
+    Value heroes = Value::list();
+    for (auto entry = placed.rbegin(); entry != placed.rend(); ++entry)
+        heroes.push({{"FmtIdx", entry->first}, {"HeroID", entry->second}});
+    return {{"HFmtIf", heroes}};
+}
+
+}  // namespace
+
+EmbHeroRecord EmbHeroRecord::read(const Value& entry) {
+    EmbHeroRecord hero{.id = entry["KindID"].integer(),
+                       .level = entry["Level"].integer(),
+                       .color = entry["Color"].integer(),
+                       .star = entry["StarLv"].integer(),
+                       .power = entry["Power"].integer(),
+                       .fomtIdx = entry["FomtIdx"].integer(),
+                       .isDeath = entry["IsDeath"].integer() == 1,
+                       .careerId = entry["CareerID"].integer()};
+    if (entry.has("Attr2")) hero.attr = AttrBlock::read(entry["Attr2"]);
+    for (const Value& skill : entry["SkillIf"].items())
+        if (skill["ID"].integer() != 0) hero.skills.push_back(SkillRecord::read(skill));
+    return hero;
+}
+
+RuneRecord RuneRecord::read(const Value& entry) {
+    return {.id = entry["RuneID"].integer(),
+            .slot = entry["RuneFomtID"].integer(),
+            .level = entry["RuneLevel"].integer(),
+            .power = entry["RunePower"].integer()};
+}
+
+void DMEmbattle::open(EmbType type) {
+    state = {.type = type, .isAwaited = true};
+    NetController::sendMsg(requestsOf(type).open);
+}
+
+bool DMEmbattle::InitData(const Value& reply) {
+    if (!state.isAwaited) return false;
+    state = {.type = state.type, .heroes = readList<EmbHeroRecord>(reply, "HeroLst", "HeroNum")};
+    for (EmbHeroRecord& hero : state.heroes)
+        if (!hero.skills.empty()) addUnlearntSkills(hero);
+    std::sort(state.heroes.begin(), state.heroes.end(), comesBefore);
+    for (const Value& entry : reply[reply.has("RuneLst") ? "RuneLst" : "RuneList"].items())
+        if (const RuneRecord rune = RuneRecord::read(entry); rune.id != 0) state.runes.push_back(rune);
+    state.saved = places();
+    return true;
+}
+
+void DMEmbattle::InitTowerData(const Value& reply) {
+    for (const EmbHeroRecord& fighter : readList<EmbHeroRecord>(reply, "MycInfo", "MycNum"))
+        if (EmbHeroRecord* known = find(fighter.id)) *known = fighter;
+    state.saved = places();
+}
+
+const std::vector<EmbHeroRecord>& DMEmbattle::getHeroData() {
+    return state.heroes;
+}
+
+std::vector<const EmbHeroRecord*> DMEmbattle::countPlaceWithShow() {
+    std::vector<const EmbHeroRecord*> fighters;
+    for (int place = kPlaces; place > 0; --place)
+        for (const EmbHeroRecord& hero : state.heroes)
+            if (hero.fomtIdx == place && hero.fights()) fighters.push_back(&hero);
+    return fighters;
+}
+
+const EmbHeroRecord* DMEmbattle::getHeroByPos(int place) {
+    for (const EmbHeroRecord& hero : state.heroes)
+        if (hero.fomtIdx == place) return &hero;
+    return nullptr;
+}
+
+bool DMEmbattle::judgePutInConfig(int heroId) {
+    const EmbHeroRecord* hero = find(heroId);
+    return hero && !hero->isDeath && hero->fomtIdx == 0 && places().size() < kMostHeroes;
+}
+
+bool DMEmbattle::addHeroWithPlace(int heroId) {
+    if (!judgePutInConfig(heroId)) return false;
+    std::vector<int> free;
+    for (int place = 1; place <= kPlaces; ++place)
+        if (!getHeroByPos(place)) free.push_back(place);
+    if (free.size() < 2) return false;
+    find(heroId)->fomtIdx = free.front();
+    return true;
+}
+
+void DMEmbattle::takeOutWithPlace(int heroId) {
+    if (EmbHeroRecord* hero = find(heroId)) hero->fomtIdx = 0;
+}
+
+bool DMEmbattle::exchangeSpace(int from, int to) {
+    const EmbHeroRecord *mover = getHeroByPos(from), *other = getHeroByPos(to);
+    if (from == to || to < 1 || to > kPlaces || !mover || mover->isDeath || (other && other->isDeath)) return false;
+    if (other) find(other->id)->fomtIdx = from;
+    find(mover->id)->fomtIdx = to;
+    return true;
+}
+
+const std::vector<RuneRecord>& DMEmbattle::getRunes() {
+    return state.runes;
+}
+
+void DMEmbattle::setRunes(std::vector<RuneRecord> runes) {
+    state.runes = std::move(runes);
+}
+
+int DMEmbattle::calculatePower() {
+    int power = 0;
+    for (const EmbHeroRecord* hero : countPlaceWithShow()) power += hero->power;
+    for (const RuneRecord& rune : state.runes) power += rune.power;
+    return power;
+}
+
+bool DMEmbattle::closeWithSendMsg(Plane plane) {
+    const Places now = places();
+    if (now == state.saved || (plane == Plane::HeroPool && now == state.refused)) return false;
+    state.sent = now;
+    state.sender = plane;
+    state.refused.reset();
+    NetController::sendMsg(requestsOf(state.type).save, request(now));
+    NotificationCenter::postEvent(RefreshArean{});
+    return true;
+}
+
+std::optional<DMEmbattle::Plane> DMEmbattle::saved() {
+    if (!state.sent) return {};
+    state.saved = *std::exchange(state.sent, {});
+    return state.sender;
+}
+
+void DMEmbattle::refused() {
+    state.refused = std::exchange(state.sent, {});
+}

@@ -1,0 +1,76 @@
+#include "formation/EmbattleM.h"
+
+#include "formation/DMEmbattle.h"
+#include "framework/NotificationCenter.h"
+#include "menu/GameGuideM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+
+namespace {
+
+struct State {
+    EmbType heroType = EmbType::None;
+};
+State state;
+Owner started;
+
+void onOpened(const Reply& reply) {
+    if (DMEmbattle::InitData(reply.data)) NotificationCenter::postEvent(EmbUpdatePanel{});
+    GameGuideM::setDisEventsGuide(true);
+}
+
+void onOpenRefused(const Reply& reply) {
+    NetController::refused(reply);
+    GameGuideM::setDisEventsGuide(true);
+}
+
+void onSaved(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);
+    EmbattleM::lineupSaved();
+    NotificationCenter::postEvent(RefreshAreanData{reply.data});
+    NotificationCenter::postEvent(RefreshBossFightPlayersData{reply.data});
+}
+
+const NetController::Handlers kHandlers{{msgid_P_OPSEMBTAB_ACK, onOpened, onOpenRefused},
+                                        {msgid_P_EMBATTLE_ACK, onSaved, EmbattleM::lineupRefused}};
+
+}  // namespace
+
+const EmbRequests& requestsOf(EmbType type) {
+    static constexpr EmbRequests kNormal{msgid_P_OPSEMBTAB_REQ, msgid_P_EMBATTLE_REQ, msgid_P_OPRUNEEDIT_REQ,
+                                         msgid_P_OPRUNELODING_REQ},
+        kTower{msgid_P_HEROSELTOWER_REQ, msgid_P_FMT_HERO_TOWER_REQ, msgid_P_OPTOWER_RUNEEDIT_REQ,
+               msgid_P_OPTOWER_RUNELODING_REQ},
+        kSoulTree{msgid_P_OPYGOD_SEMBTAB_REQ, msgid_P_OPYGOD_PUTSEMBTAB_REQ, msgid_P_OPYGOD_RUNEEDIT_REQ,
+                  msgid_P_OPYGOD_RUNELODING_REQ};
+    return type == EmbType::Tower ? kTower : type == EmbType::SoulTree ? kSoulTree : kNormal;
+}
+
+void EmbattleM::init() {
+    state = {};
+    NetController::registerMsg(started, kHandlers);
+}
+
+void EmbattleM::cleanup() {
+    started.endAll();
+}
+
+void EmbattleM::setHeroType(EmbType type) {
+    state.heroType = type;
+}
+
+EmbType EmbattleM::getHeroType() {
+    return state.heroType;
+}
+
+void EmbattleM::lineupSaved() {
+    const auto sender = DMEmbattle::saved();
+    if (sender == DMEmbattle::Plane::Formation) NotificationCenter::postEvent(EmbClosePlane{});
+    if (sender == DMEmbattle::Plane::HeroPool) NotificationCenter::postEvent(EmbSelPlane{});
+}
+
+void EmbattleM::lineupRefused(const Reply& reply) {
+    DMEmbattle::refused();
+    NetController::refused(reply);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "formation/EmbType.h"
+#include "framework/Reply.h"
+
+/// A line-up has come from the server, and stands in `DMEmbattle`.
+struct EmbUpdatePanel {};
+/// The server has taken the line-up that the formation screen sent.
+struct EmbClosePlane {};
+/// The server has taken the line-up that the hero pool sent.
+struct EmbSelPlane {};
+/// The normal line-up was saved. `reply` says who fights now: `HeroNum` and `HeroLst`.
+struct RefreshAreanData {
+    Value reply;
+};
+struct RefreshBossFightPlayersData {
+    Value reply;
+};
+/// A changed line-up is on its way to the server. The arena draws its challenge panel anew.
+struct RefreshArean {};
+/// The line-up or the runes of the tower or the Soul Tree were saved. Who prepares a fight there shows them anew.
+struct ReLoadFight {};
+
+/// Opens and saves the normal line-up, and knows which line-up the player means.
+namespace EmbattleM {
+
+void init();
+void cleanup();
+
+/// Which line-up the menu opens next: the normal one, unless the tower or the Soul Tree has set its own. They set None
+/// when they close.
+void setHeroType(EmbType type);
+EmbType getHeroType();
+
+// For the managers of all line-ups
+/// Takes a good reply to a save, and closes the screen that sent it.
+void lineupSaved();
+/// Takes a refusal of a save, and tells the player why.
+void lineupRefused(const Reply& reply);
+
+}  // namespace EmbattleM

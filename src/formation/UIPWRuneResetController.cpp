@@ -1,0 +1,37 @@
+#include "formation/UIPWRuneResetController.h"
+
+#include "db/DB.h"
+#include "engine/RichText.h"
+#include "formation/RuneRequests.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+
+namespace {
+
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kNumber{0x1c, 0x62, 0xcf};
+
+}  // namespace
+
+void UIPWRuneResetController::onEnter() {
+    const TextStyle words = ccs::plain(18, kInk), numbers = ccs::plain(20, kNumber);
+    get<RichText>("Question")
+        .text(getTips("is_cost") + " ", words)
+        .text(std::to_string(calculateCost()), numbers)
+        .picture(res::common("comm_gold"), 0.75f)
+        .text(getTips("reset_cost", {RuneM::RuneName(series_)}), words)
+        .text(std::to_string(points_), numbers)
+        .picture(res::common("comm_talent"), 0.75f)
+        .text(punctuated("", '?'), words);
+    onBack("cancelBtn", [this] { close(); });
+    onTap("confirmBtn", [this] {
+        const RuneSeries series = series_;
+        close();
+        RuneM::reqReset(series);
+    });
+}
+
+int UIPWRuneResetController::calculateCost() const {
+    return static_cast<int>(
+        std::floor(DB::result(DB::getTable("runebaseprop")[1], "ResetNeedCoin", {{"RuneExp", points_}})));
+}

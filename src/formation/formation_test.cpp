@@ -1,0 +1,320 @@
+#include "base/Chance.h"
+#include "engine/CheckBox.h"
+#include "formation/DMEmbattle.h"
+#include "formation/DMRuneTree.h"
+#include "formation/EmbattleM.h"
+#include "formation/RuneRequests.h"
+#include "localworld/Lineups.h"
+#include "localworld/Playground.h"
+#include "menu/MenuM.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "player/PlayerM.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+namespace {
+
+using localworld::Formation;
+
+constexpr EmbType kTypes[] = {EmbType::Normal, EmbType::Tower, EmbType::SoulTree};
+
+class FormationTest : public testing::Test {
+protected:
+    void enter(int level) {
+        player_ = &play_.enterAsVeteran(level);
+        play_.servers.first.watch = [this](int id, const Value& request) { asked_.emplace_back(id, request); };
+    }
+    void open(EmbType type = EmbType::Normal) {
+        EmbattleM::setHeroType(type);
+        NotificationCenter::postEvent(Menu{MenuM::eMenu_Emb});
+        hand::wait(0.15);
+    }
+    void drag(int from, int to) {
+        const auto middle = [](int place) {
+            return hand::see(fmt::format("placeCellPanel{}", place))->worldPosition() + Vec2{0, 40};
+        };
+        hand::drag(middle(from), middle(to));
+        hand::wait(0.5);
+    }
+    /// The requests of that number since the last question.
+    std::vector<Value> asked(int id) {
+        std::vector<Value> found;
+        for (auto& [asked, request] : std::exchange(asked_, {}))
+            if (asked == id) found.push_back(request);
+        return found;
+    }
+    std::map<int, int> places(EmbType type = EmbType::Normal) const {
+        return localworld::lineupOf(*player_, static_cast<Formation>(type)).heroes;
+    }
+
+    Playground play_;
+    localworld::Player* player_ = nullptr;
+    std::vector<std::pair<int, Value>> asked_;
+};
+
+}  // namespace
+
+TEST_F(FormationTest, ADraggedHeroMovesOrSwapsAndOnlyAChangeIsSaved) {
+    enter(30);
+    const std::map<int, int> before = places();
+    open();
+    drag(2, 6);  // nobody stands there
+    drag(1, 3);
+    drag(1, 3);
+    drag(4, 4);
+    EXPECT_EQ(places(), before);
+    hand::tap("UIEmbattle/BackBtn");
+    hand::wait(0.5);
+    std::map<int, int> after = before;
+    after[6] = before.at(2);
+    after.erase(2);
+    EXPECT_EQ(places(), after);
+    EXPECT_EQ(asked(msgid_P_EMBATTLE_REQ).size(), 1u);
+
+    open();
+    drag(6, 2);
+    drag(2, 6);
+    hand::tap("UIEmbattle/BackBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(asked(msgid_P_EMBATTLE_REQ).size(), 0u);
+}
+
+TEST_F(FormationTest, EachLineupIsSavedAndGetsRunesApartFromTheOthers) {
+    enter(30);
+    const localworld::Lineup normal = localworld::lineupOf(*player_, Formation::Normal);
+    for (const EmbType type : {EmbType::Tower, EmbType::SoulTree}) {
+        open(type);
+        hand::tap("SeleBtn");
+        hand::wait(0.5);
+        hand::tap("ConfigPanel/Place5");  // whoever stands on the first place
+        hand::tap("UIEmbSelection/BackBtn");
+        hand::wait(0.5);
+        EXPECT_FALSE(hand::see("UIEmbSelection"));
+        hand::tap("RunEconfigBtn");
+        hand::wait(0.5);
+        hand::tap("runeBar/Slot1");
+        hand::tap("UIRune/BackBtn");
+        hand::wait(0.5);
+        EXPECT_FALSE(hand::see("UIRune"));
+
+        // The rune tree leads to the normal line-up's runes, which don't show here.
+        hand::tap("RuneTreeBtn");
+        hand::wait(0.5);
+        hand::tap("runeConfigBtn");
+        hand::wait(0.5);
+        hand::tap("UIRune/BackBtn");
+        hand::wait(0.5);
+        EXPECT_EQ(DMEmbattle::calculatePower(), localworld::powerOf(*player_, static_cast<Formation>(type)));
+        hand::tap("UIEmbattle/BackBtn");
+        hand::wait(0.5);
+        const localworld::Lineup saved = localworld::lineupOf(*player_, static_cast<Formation>(type));
+        EXPECT_EQ(saved.heroes.size(), normal.heroes.size() - 1);
+        ASSERT_EQ(saved.runes.size(), normal.runes.size() - 1);
+        EXPECT_EQ(saved.runes.at(1), normal.runes.at(2));
+    }
+    EXPECT_EQ(localworld::lineupOf(*player_, Formation::Normal), normal);
+}
+
+TEST_F(FormationTest, OnlyTheTowerCanBeLeftEmpty) {
+    enter(30);
+    for (const EmbType type : kTypes) {
+        open(type);
+        hand::tap("SeleBtn");
+        hand::wait(0.5);
+        for (int i = 0; i < 5; ++i) hand::tap("ConfigPanel/Place5");
+        asked_.clear();
+        hand::tap("UIEmbSelection/BackBtn");
+        hand::wait(0.5);
+        const bool mayBeEmpty = type == EmbType::Tower;
+        EXPECT_EQ(hand::see("UIEmbSelection") == nullptr, mayBeEmpty);
+        if (mayBeEmpty) {
+            const std::vector<Value> saves = asked(msgid_P_FMT_HERO_TOWER_REQ);
+            ASSERT_EQ(saves.size(), 1u);
+            EXPECT_EQ(saves.front()["HFmtIf"], Value("[]"));
+        }
+        SceneM::returnMainCCSUI();
+        hand::wait(0.1);
+    }
+}
+
+// A line-up counts as saved when the server says so, not when it was sent.
+TEST_F(FormationTest, ASaveThatALostConnectionSwallowsIsNoSave) {
+    enter(30);
+    for (const EmbType type : kTypes) {
+        const std::map<int, int> before = places(type);
+        const int save = requestsOf(type).save;
+        open(type);
+        hand::tap("SeleBtn");
+        hand::wait(0.5);
+        hand::tap("ConfigPanel/Place5");
+        const int power = PlayerM::getCurPower();
+        asked_.clear();
+        bool claimed = false;
+        Owner ears;
+        NotificationCenter::listen<EmbSelPlane>(ears, [&] { claimed = true; });
+        NotificationCenter::listen<RefreshAreanData>(ears, [&] { claimed = true; });
+        NotificationCenter::listen<ReLoadFight>(ears, [&] { claimed = true; });
+        play_.servers.first.faults.cut = true;  // in the middle of the reply
+        hand::tap("UIEmbSelection/BackBtn");
+        hand::wait(3);
+        EXPECT_FALSE(claimed);
+        EXPECT_TRUE(hand::see("UIEmbSelection"));
+        EXPECT_EQ(PlayerM::getCurPower(), power);
+        EXPECT_EQ(asked(save).size(), 1u) << "nothing is sent again unasked";
+
+        hand::tap("UIEmbSelection/BackBtn");
+        hand::wait(0.5);
+        EXPECT_EQ(asked(save).size(), 1u);
+        EXPECT_TRUE(claimed);
+        EXPECT_FALSE(hand::see("UIEmbSelection"));
+        EXPECT_EQ(places(type).size(), before.size() - 1);
+        hand::tap("UIEmbattle/BackBtn");
+        hand::wait(0.5);
+        EXPECT_EQ(asked(save).size(), 0u);
+    }
+}
+
+TEST_F(FormationTest, ARefusedLineupLetsThePlayerLeaveThePoolAndIsSentAgainByTheFormation) {
+    enter(30);
+    open();
+    hand::tap("SeleBtn");
+    hand::wait(0.5);
+    const int lost = places().begin()->second;
+    hand::tap("ConfigPanel/Place5");
+    const localworld::Hero other =
+        player_->heroes.extract(places().rbegin()->second).mapped();  // the server forgets one
+    asked_.clear();
+    hand::tap("UIEmbSelection/BackBtn");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::see("UIEmbSelection"));
+    hand::tap("UIEmbSelection/BackBtn");
+    hand::wait(0.5);
+    EXPECT_FALSE(hand::see("UIEmbSelection"));
+    EXPECT_EQ(asked(msgid_P_EMBATTLE_REQ).size(), 1u);
+    player_->heroes[other.id] = other;
+    hand::tap("UIEmbattle/BackBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(asked(msgid_P_EMBATTLE_REQ).size(), 1u);
+    for (auto& [place, hero] : places()) EXPECT_NE(hero, lost);
+}
+
+TEST_F(FormationTest, AFallenHeroKeepsHisPlaceButDoesntFight) {
+    enter(30);
+    open(EmbType::Tower);
+    const int fallen = places(EmbType::Tower).begin()->second;  // on place 1
+    Value record = localworld::placedHero(*player_, player_->heroes.at(fallen), Formation::Tower);
+    record.set("IsDeath", 1);
+    DMEmbattle::InitTowerData({{"MycNum", 1}, {"MycInfo", Value::list({record})}});
+    EXPECT_EQ(DMEmbattle::countPlaceWithShow().size(), 4u);
+    EXPECT_FALSE(DMEmbattle::exchangeSpace(2, 1));
+    DMEmbattle::takeOutWithPlace(DMEmbattle::getHeroByPos(3)->id);
+    const auto& heroes = DMEmbattle::getHeroData();
+    const auto idle = std::find_if(heroes.begin(), heroes.end(), [](auto& hero) { return hero.fomtIdx == 0; });
+    EXPECT_TRUE(DMEmbattle::addHeroWithPlace(idle->id));
+    EXPECT_EQ(idle->fomtIdx, 3);
+    const auto next = std::find_if(heroes.begin(), heroes.end(), [](auto& hero) { return hero.fomtIdx == 0; });
+    EXPECT_FALSE(DMEmbattle::addHeroWithPlace(next->id)) << "only the last place is free";
+    EXPECT_EQ(next->fomtIdx, 0);
+}
+
+TEST_F(FormationTest, ThePowerShownIsTheServers) {
+    enter(60);
+    std::mt19937 dice(7);
+    std::vector<int> heroes, runes;
+    for (auto& [id, hero] : player_->heroes) heroes.push_back(id);
+    for (auto& [id, level] : player_->runes) runes.push_back(id);
+    for (int round = 0; round < 50; ++round) {
+        const EmbType type = kTypes[round % 3];
+        std::shuffle(heroes.begin(), heroes.end(), dice);
+        std::shuffle(runes.begin(), runes.end(), dice);
+        localworld::Lineup& lineup = localworld::editLineup(*player_, static_cast<Formation>(type));
+        lineup = {};
+        for (int i = 0; i <= round % 5; ++i) lineup.heroes[i + 1] = heroes[static_cast<std::size_t>(i)];
+        for (int i = 0; i < round % 4 + 1; ++i) lineup.runes[i + 1] = runes[static_cast<std::size_t>(i)];
+        open(type);
+        const int power = localworld::powerOf(*player_, static_cast<Formation>(type));
+        EXPECT_TRUE(hand::read("EmAttackLabel").ends_with(fmt::format(" {}", power)))
+            << hand::read("EmAttackLabel") << " and " << power;
+        hand::tap("UIEmbattle/BackBtn");
+        hand::wait(0.1);
+    }
+}
+
+TEST_F(FormationTest, RunesFillTheOpenSlotsWithoutGaps) {
+    enter(23);  // two slots are open
+    open();
+    hand::tap("RunEconfigBtn");
+    hand::wait(0.5);
+    const std::map<int, int> before = localworld::lineupOf(*player_, Formation::Normal).runes;
+    int third = 0;
+    for (auto& [rune, level] : player_->runes)
+        if (rune != before.at(1) && rune != before.at(2)) third = rune;
+    const std::string cell = fmt::format("runeScrollView/Rune{}", third);
+    hand::tap(cell);  // there is no room
+    EXPECT_FALSE(hand::shows(cell + "/Chosen"));
+    hand::tap("runeBar/Slot1");
+    hand::tap(cell);
+    EXPECT_TRUE(hand::shows(cell + "/Chosen"));
+    hand::tap("UIRune/BackBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(localworld::lineupOf(*player_, Formation::Normal).runes,
+              (std::map<int, int>{{1, before.at(2)}, {2, third}}));
+
+    // The server forgets a rune: it refuses the choice, and the player can leave without it.
+    hand::tap("RunEconfigBtn");
+    hand::wait(0.5);
+    const int level = std::exchange(player_->runes[third], 0);
+    hand::tap("runeBar/Slot1");
+    hand::tap("UIRune/BackBtn");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::see("UIRune"));
+    asked_.clear();
+    hand::tap("UIRune/BackBtn");
+    hand::wait(0.5);
+    EXPECT_FALSE(hand::see("UIRune"));
+    EXPECT_EQ(asked(msgid_P_OPRUNELODING_REQ).size(), 0u);
+    player_->runes[third] = level;
+}
+
+TEST_F(FormationTest, ATreeGrowsWithItsPointsAndGivesThemBack) {
+    enter(34);
+    player_->runes.clear();
+    localworld::editLineup(*player_, Formation::Normal).runes.clear();
+    const int points = 1000000, power = PlayerM::getCurPower();
+    NotificationCenter::postEvent(Menu{MenuM::eMenu_Rune});
+    hand::wait(0.5);
+    const auto& tree = DMRuneTree::getTree(RuneSeries::Fire);
+    EXPECT_EQ(DMRuneTree::judgeLvUp(tree, 1), DMRuneTree::Hindrance::RuneBefore);
+    while (!tree.runes[1].isOpen) {
+        const int before = tree.runes[0].level;
+        hand::tap("runeUpLvBtn");
+        hand::tap("confirmBtn");
+        hand::wait(0.2);
+        ASSERT_EQ(tree.runes[0].level, before + 1);
+    }
+    EXPECT_GE(tree.powerTotalNum, 1500);
+    EXPECT_EQ((*player_)["RuneExp"].integer(), points - tree.powerTotalNum);
+    EXPECT_TRUE(hand::read("RemainingLabel").ends_with(std::to_string(points - tree.powerTotalNum)));
+    EXPECT_EQ(PlayerM::getCurPower(), power);
+
+    const int price = 10000 + 100 * tree.powerTotalNum;
+    player_->set("Coin", price - 1);
+    hand::tap("runeBtnReset");
+    hand::tap("confirmBtn");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::see("UIPopupWin")) << "he can buy the coins that he lacks";
+    EXPECT_GT(tree.powerTotalNum, 0);
+    hand::tap("UIPopupWin/CancelBtn");
+    player_->set("Coin", price);
+    hand::tap("runeBtnReset");
+    hand::tap("confirmBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(PlayerM::getCoin(), 0);
+    EXPECT_EQ((*player_)["RuneExp"].integer(), points);
+    EXPECT_EQ(tree.powerTotalNum, 0);
+    EXPECT_FALSE(tree.runes[1].isOpen);
+    EXPECT_TRUE(hand::see("CellPanel/Level") && hand::read("CellPanel/Level") == "LV: 0");
+}

@@ -1,0 +1,33 @@
+#include "settlement/HeroCell.h"
+
+#include "catalogue/HeroM.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "uikit/UICommModule.h"
+
+void fillHeroCell(Behavior& screen, Node& cell, const Value& entry) {
+    const HeroLook hero{.id = entry["KindID"].integer(),
+                        .color = entry["Color"].integer(),
+                        .star = entry["Star"].integer(),
+                        .level = entry["Level"].integer()};
+    const int grade = HeroM::getLevelParam(hero.color).grade;
+    cell.get<Sprite>("HeroBack").setPicture(res::common(fmt::format("victory_hero_{}", grade)));
+    cell.get<Sprite>("HeroIcon").setPicture(HeroM::getIconPath(hero.id));
+    cell.get<Sprite>("HeroType").setPicture(res::common(HeroM::getCareerIDIcon(hero.id)));
+    Label& name = cell.get<Label>("NameLabel");
+    name.setText(HeroM::getDispName(hero.id, hero.color));
+    name.setColor(ccs::legible(HeroM::getLevelColor(hero.color)));
+    cell.get<Label>("LvLabel").setText(hero.level);
+    showExperience(cell.get<Progress>("HeroLvProgressBar"), gains::Whose::Hero,
+                   {hero.level, entry["TargetExp"].integer()});
+    UICommModule::explainHero(screen, cell.get("HeroBack"), hero);
+}
+
+void showExperience(Progress& bar, gains::Whose whose, gains::Standing standing) {
+    if (standing.level <= 0) return;
+    Label& text = bar.get<Label>("NumValue");
+    if (standing.level >= gains::highestLevel()) return text.setText(kHighestLevel);
+    const int needed = gains::needed(whose, standing.level);
+    bar.setPercent(gains::percentOf(standing.experience, needed));
+    text.setText(fmt::format("{}/{}", standing.experience, needed));
+}

@@ -1,0 +1,68 @@
+#include "settlement/editor/BattleEditorHero.h"
+
+#include "battle/Timing.h"
+#include "framework/Animation.h"
+
+namespace {
+
+constexpr double kRun = 2;  // seconds to the target, or back
+
+}  // namespace
+
+void BattleEditorHero::onAwake() {
+    if (const auto* setting = getComponent<BattleEditorSetting>(root())) choice_ = setting->choice;
+    home_ = root().worldPosition();
+}
+
+void BattleEditorHero::attack(const std::vector<Ref<Skeleton>>& targets) {
+    if (!choice_.isAttacker || targets.empty()) return;
+    Animation& animation = animationOf(root());
+    for (const FrameEventEntry& entry : Timing::AnimationEventConfig(choice_.roleName))
+        animation.waitFrameEvent(entry.frameEvent, id(), [targets](auto&) {
+            for (const Ref<Skeleton>& target : targets)
+                if (auto* hero = getComponent<BattleEditorHero>(*target)) hero->defend();
+        });
+    animation.waitAnimationEvent(choice_.animationName, AnimationState::complete, id(),
+                                 [this](auto, auto&) { choice_.multiAttack ? finish() : runHome(); });
+    if (choice_.multiAttack) return animation.play(choice_.animationName, WrapMode::Once);
+    runTo(*targets.front());
+    performWithDelay([this] { animationOf(root()).play(choice_.animationName, WrapMode::Once); }, kRun);
+}
+
+/// He stops where both figures stand side by side, or closer by the chosen distance.
+void BattleEditorHero::runTo(const Skeleton& target) {
+    const float apart = (target.box().width + root().box().width) / 2 - static_cast<float>(choice_.distance.number());
+    const Vec2 place = target.parent()->toWorld(target.position() - Vec2{apart, 0});
+    animationOf(root()).play("run", WrapMode::Loop);
+    root().run(moveTo(kRun, root().parent()->fromWorld(place)));
+}
+
+void BattleEditorHero::runHome() {
+    animationOf(root()).play("run", WrapMode::Loop);
+    turnAbout();
+    root().run(moveTo(kRun, root().parent()->fromWorld(home_)));
+    performWithDelay(
+        [this] {
+            turnAbout();
+            finish();
+        },
+        kRun);
+}
+
+void BattleEditorHero::turnAbout() {
+    root().setScale(-root().scale().x, root().scale().y);
+}
+
+void BattleEditorHero::finish() {
+    animationOf(root()).play("stand", WrapMode::Loop);
+    NotificationCenter::postEvent(BattleEidtorAttackFinished{});
+}
+
+/// Each blow begins the movement anew, so the target falls after the last one.
+void BattleEditorHero::defend() {
+    Animation& animation = animationOf(root());
+    animation.waitAnimationEvent(choice_.animationName, AnimationState::complete, id(),
+                                 [&animation](auto, auto&) { animation.play("die", WrapMode::Once); });
+    animation.waitAnimationEvent("die", AnimationState::complete, id(), [this](auto, auto&) { root().remove(); });
+    animation.play(choice_.animationName, WrapMode::Once);
+}
