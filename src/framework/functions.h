@@ -21,6 +21,8 @@ std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments 
 std::string getDispText(const Value& row, std::string_view column);
 /// Puts "!", "?", ":" or "." behind a text, as the current language writes it.
 std::string punctuated(std::string text, char mark);
+/// Puts a value behind its caption: "Power: 120".
+std::string captioned(const std::string& caption, const Value& value);
 /// Puts a text in brackets as the current language writes them.
 std::string bracketed(const std::string& text);
 /// Turns "..._cn.png" into the path that the picture has in the current language, whether it exists or not.

@@ -17,6 +17,7 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "heroes/UIRoleController.h"
 #include "login/LoginRequestM.h"
 #include "login/LoginScene.h"
 #include "login/ServerM.h"
@@ -72,6 +73,7 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
     MenuM::setOpener(MenuM::eMenu_Emb, [](const Value&) {
         const EmbType type = EmbattleM::getHeroType();
         return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
