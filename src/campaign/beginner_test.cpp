@@ -14,8 +14,9 @@
 namespace {
 
 constexpr Vec2 kAnywhere{480, 320};
-constexpr int kHeroes[] = {2, 3, 7};  // the first hero, and those whom the first draws bring
-constexpr int kPurse = 24001, kPotion = 20001, kSword = 902;
+constexpr int kHeroes[] = {2, 3, 7};  // those whom the first draws bring, and the first hero
+constexpr int kFirstHero = 7, kSwordSlot = 2;
+constexpr int kPurse = 24001, kPotion = 20001;
 constexpr int kMostFights = 8;  // for one victory
 
 /// Somebody who plays the campaign by taps alone, and spends what he wins.
@@ -101,6 +102,7 @@ protected:
             tap("uiEquipInfoPanel/Btn_Go", 2);  // leads to the smithy
             tap("BtnIntensify", 2);
             tap("uiSmithy/BackBtn", 2);
+            tap("uiEquipInfoPanel/Btn_Close");  // he comes back to where he left
         }
         tap("Btn_Back", 1);
         tap("TopBar/BackBtn", 1);
@@ -170,19 +172,17 @@ protected:
 }  // namespace
 
 TEST_F(BeginnerTest, SpendsHisRewardsAndReachesTheNextLandByTapsAlone) {
-    const int last = getenv("LAST") ? atoi(getenv("LAST")) : 11;
     enter(9);
     openChests(1);
     openPurse();
     fillLineup();
     for (const int hero : kHeroes) raise(hero);
     EXPECT_EQ(lineupOf(*player_, localworld::Formation::Normal).heroes.size(), std::size(kHeroes));
-    EXPECT_GT(player_->heroes.at(7).gear.at(2).level, 0);
+    EXPECT_GT(player_->heroes.at(kFirstHero).gear.at(kSwordSlot).level, 0);
     expectServersWorld();
-    for (int place = 10; place <= last && !HasFailure(); ++place) {
+    for (int victory = 1; victory <= 2; ++victory) {
         winNext();
         expectServersWorld();
-        fmt::print("{} level {} coins {} gems {} stamina {} power {}\n", place, (*player_)["Level"].integer(), (*player_)["Coin"].integer(), (*player_)["Gold"].integer(), player_->stamina(), localworld::powerOf(*player_)); fflush(stdout);
     }
     EXPECT_EQ(JourneyM::getUnlockChapterNum(), 2);
     EXPECT_TRUE(hand::shows("Chapter2"));

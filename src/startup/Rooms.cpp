@@ -73,7 +73,6 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
-    MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
     MenuM::setOpener(MenuM::eMenu_Emb, [](const Value&) {
         const EmbType type = EmbattleM::getHeroType();
         return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
@@ -84,6 +83,7 @@ void connectMenu() {
     });
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
+    MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
