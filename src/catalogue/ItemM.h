@@ -74,6 +74,8 @@ const Value& getProduceDB(int source);
 enum Wanted { Item, HeroSoul };
 /// Asks the game server. Who asked last is answered, once, unless he is gone by then.
 void getItemOutputSource(Owner& asks, int id, Wanted wanted, std::function<void(const std::vector<ItemSource>&)> found);
+/// Reads where a hero's souls are found from his entry of the list `HeroSoulLst`.
+std::vector<ItemSource> getSoulSources(int heroId, const Value& entry);
 
 }  // namespace ItemM
 

@@ -33,10 +33,10 @@ State& state() {
     return one;
 }
 
-std::vector<ItemM::ItemSource> sources(const Reply& reply, const Value& thing) {
+std::vector<ItemM::ItemSource> sources(const Value& reply, std::string_view list, const Value& thing) {
     static const RowsByColumn strongholds("instanceprop", "Idx"), types("instancebaseprop", "ID");
     std::vector<ItemM::ItemSource> all;
-    for (const Value& entry : entriesOf(reply.data, "EquipInstanceLst", "InstanceNum")) {
+    for (const Value& entry : entriesOf(reply, list, "InstanceNum")) {
         const Value& stronghold = strongholds[entry["InstanceID"].integer()];
         if (stronghold.isNothing()) continue;
         all.push_back({.db = stronghold,
@@ -60,7 +60,7 @@ void answered(const Reply& reply) {
     const Question question = std::exchange(state().last, {});
     if (!question.asks) return;
     if (!reply.ok()) UISystemTips::SystemTips(reply.errCode());
-    question.found(sources(reply, *question.thing));
+    question.found(sources(reply.data, "EquipInstanceLst", *question.thing));
 }
 
 }  // namespace
@@ -68,6 +68,10 @@ void answered(const Reply& reply) {
 const Value& ItemM::getProduceDB(int source) {
     static const RowsByColumn places("produceprop", "ID");
     return places[source == kVipGift && !config::OPEN_VIP ? kNowhere : source];
+}
+
+std::vector<ItemM::ItemSource> ItemM::getSoulSources(int heroId, const Value& entry) {
+    return sources(entry, "InstanceLst", HeroM::getDB(heroId));
 }
 
 void ItemM::getItemOutputSource(Owner& asks, int id, Wanted wanted,

@@ -11,6 +11,7 @@
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
+#include "heroes/UIRoleController.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
@@ -20,6 +21,12 @@
 #include "player/PlayerM.h"
 #include "player/game.h"
 #include "store/AppCall.h"
+
+namespace {
+
+constexpr double kBeforeReadingAhead = 3;  // seconds, in which the city comes up undisturbed
+
+}  // namespace
 
 void MainHomeScene::prepare() {
     res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
@@ -79,6 +86,7 @@ void MainHomeScene::onStart() {
         NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
         AppCall::td_PageAction("PName_Login", "StartLoad2");
     }
+    performWithDelay([this] { UIRoleController::readAhead(*this); }, kBeforeReadingAhead);
     if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
     if (auto unlocked = GameM::getUnlockBuilding(); unlocked.buildingID > 0) NotificationCenter::postEvent(unlocked);
 }

@@ -103,6 +103,10 @@ void ListView::fill(int count, std::function<void(Node&, int)> prepare) {
     fillSome(rows * state_.columns);
 }
 
+void ListView::finishFilling() {
+    if (filling_.running()) fillSome(wanted_ - made_);
+}
+
 void ListView::fillSome(std::size_t most) {
     Ref<ListView> still(*this);
     Handle mine = filling_;
@@ -123,17 +127,25 @@ void ListView::arrange() {
     auto along = [&](const Rect& box) { return upright ? box.height : box.width; };
     auto across = [&](const Rect& box) { return upright ? box.width : box.height; };
 
+    const float room = upright ? size().width : size().height;
     std::vector<Rect> boxes;
     std::vector<Vec2> places;  // of the upper left corners, from the upper left corner and downward
+    std::vector<bool> alone;
     float length = 0, breadth = 0, row = 0, side = 0;
-    for (std::size_t i = 0; i < all.size(); ++i) {
-        if (i > 0 && i % state_.columns == 0) {
+    std::size_t inRow = 0;
+    for (const Ref<Node>& cell : all) {
+        boxes.push_back(cell->box());
+        alone.push_back(state_.columns > 1 && across(boxes.back()) >= room);
+        if (cell->visible() && inRow > 0 && (inRow >= state_.columns || alone.back())) {
             length += row + state_.spacing;
             row = side = 0;
+            inRow = 0;
         }
-        boxes.push_back(all[i]->box());
         places.push_back(upright ? Vec2{side, length} : Vec2{length, side});
+        if (!cell->visible()) continue;
         row = std::max(row, along(boxes.back()));
+        inRow = alone.back() ? state_.columns : inRow + 1;
+        if (alone.back()) continue;
         breadth = std::max(breadth, side + across(boxes.back()));
         side += across(boxes.back()) + state_.crossSpacing;
     }
@@ -150,10 +162,11 @@ void ListView::arrange() {
 
     Size content = upright ? Size{breadth, length} : Size{length, breadth};
     Size least{std::max(content.width, size().width), std::max(content.height, size().height)};
-    float aside = length > (upright ? size().height : size().width) ? barRoom() : 0;
-    float inset = std::max(0.0f, (upright ? size().width : size().height) - aside - breadth) / 2;
+    float bar = length > (upright ? size().height : size().width) ? barRoom() : 0;
+    float inset = std::max(0.0f, room - bar - breadth) / 2;
     for (std::size_t i = 0; i < all.size(); ++i) {
-        Vec2 corner = places[i] + (upright ? Vec2{inset, 0} : Vec2{0, inset});
+        const float aside = alone[i] ? 0 : inset;
+        Vec2 corner = places[i] + (upright ? Vec2{aside, 0} : Vec2{0, aside});
         Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
         if (way.length() > 0.001f) all[i]->setPosition(all[i]->position() + way);
     }

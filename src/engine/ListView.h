@@ -3,14 +3,16 @@
 #include "engine/ScrollView.h"
 
 /// A scroll view of cells, one after another. Cells are copies of a template, or nodes that are added. They keep their
-/// order and distances when cells are added, removed or resized. A long list fills itself over several frames.
+/// order and distances when cells are added, removed or resized. Hidden cells take no room. A long list fills itself over
+/// several frames.
 class ListView : public ScrollView {
 public:
     ListView() = default;
     ListView(Size size, Direction direction, float spacing = 0);
 
     void setSpacing(float spacing);
-    /// Puts several cells into each row, or into each column of a horizontal list.
+    /// Puts several cells into each row, or into each column of a horizontal list. A cell that is as wide as the view,
+    /// such as a title, has a row of its own.
     void setColumns(int columns, float spacing = 0);
     /// Sets the cell that `addCell()` and `fill` copy.
     void setTemplate(std::unique_ptr<Node> cell);
@@ -28,6 +30,9 @@ public:
     /// Replaces all cells by `count` copies of the template, and calls `prepare` for each. The first screenful is made
     /// at once, the rest over the next frames.
     void fill(int count, std::function<void(Node& cell, int index)> prepare);
+
+    /// Makes the cells at once that would come over the next frames.
+    void finishFilling();
 
     /// Makes a cell for each item of a list or vector, which is kept until the cells are made: `list.fill(mails,
     /// [this](Node& row, const Mail& mail) { showMail(row, mail); });`

@@ -28,6 +28,10 @@ std::string punctuated(std::string text, char mark) {
     return text + (mark == '!' ? "！" : mark == '?' ? "？" : mark == '.' ? "。" : "：");
 }
 
+std::string captioned(const std::string& caption, const Value& value) {
+    return punctuated(caption, ':') + (config::LANGUAGE == "EN" ? " " : "") + value.text();
+}
+
 std::string bracketed(const std::string& text) {
     return config::LANGUAGE == "EN" ? "(" + text + ")" : "（" + text + "）";
 }

@@ -19,8 +19,10 @@ std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments 
 /// A text out of a table, from the column of the current language: "Name" reads `Name_CN`, `Name_EN` or `Name_TW`. A row
 /// without that column gives its Chinese text.
 std::string getDispText(const Value& row, std::string_view column);
-/// Puts "!", "?", ":" or "." behind a text, as the current language writes it.
+/// Puts "!", "?", "." or ":" behind a text, as the current language writes it.
 std::string punctuated(std::string text, char mark);
+/// Puts a value behind its caption: "Power: 120".
+std::string captioned(const std::string& caption, const Value& value);
 /// Puts a text in brackets as the current language writes them.
 std::string bracketed(const std::string& text);
 /// Turns "..._cn.png" into the path that the picture has in the current language, whether it exists or not.

@@ -17,6 +17,7 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "heroes/UIRoleController.h"
 #include "login/LoginRequestM.h"
 #include "login/LoginScene.h"
 #include "login/ServerM.h"
@@ -82,6 +83,7 @@ void connectMenu() {
     });
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
+    MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.

@@ -1,0 +1,63 @@
+#include "heroes/HeroShow.h"
+
+#include "catalogue/HeroM.h"
+#include "engine/Sprite.h"
+#include "framework/ObjectFactory.h"
+#include "framework/ResM.h"
+#include "heroes/DMRole.h"
+#include "uikit/UICommModule.h"
+
+namespace {
+
+constexpr int kMostStars = 5;
+constexpr double kBeforeEntrance = 0.2;  // seconds
+constexpr float kScale = 1.45f;
+
+}  // namespace
+
+void HeroShow::onEnter() {
+    listen<HeroShown>([this] { showHero(); });
+}
+
+void HeroShow::showHero() {
+    const DMRole::OwnHero& hero = DMRole::chosen();
+    if (const std::string name = HeroM::getAnimationName(hero.id); name != strCurHeroName_) load(name);
+    UICommModule::put(get("Img_HeroName"), UICommModule::createHeroNameLabel(hero.id, hero.color));
+    for (int star = 1; star <= kMostStars; ++star)
+        get<Sprite>("HeroStar" + std::to_string(star))
+            .setPicture(res::common(star <= hero.star ? "comm_stars" : "comm_starBack"));
+    get<Sprite>("HeroCareer").setPicture(res::common(HeroM::getCareerIDIcon(hero.id)));
+}
+
+void HeroShow::load(const std::string& name) {
+    strCurHeroName_ = name;
+    animationHero_->remove();
+    skeletons::load(res::animation(name), *this, [this, name](bool loaded) {
+        if (!loaded || name != strCurHeroName_) return;
+        performWithDelay(
+            [this, name] {
+                if (name == strCurHeroName_) stand();
+            },
+            kBeforeEntrance);
+    });
+}
+
+void HeroShow::stand() {
+    if (animationHero_) return;
+    Skeleton& figure = get("Img_Pos").attach(ObjectFactory::newArmature(strCurHeroName_));
+    figure.setScale(kScale);
+    animationHero_ = figure;
+    animationOf(figure).play("stand", WrapMode::Loop);
+}
+
+void HeroShow::setFigureVisible(bool visible) {
+    if (animationHero_) animationHero_->setVisible(visible);
+}
+
+void HeroShow::cheer() {
+    if (!animationHero_) return;
+    Animation& hero = animationOf(*animationHero_);
+    hero.waitAnimationEvent("attack", AnimationState::complete, "cheer",
+                            [&hero](auto, auto&) { hero.play("stand", WrapMode::Loop); });
+    hero.play("attack", WrapMode::Once);
+}

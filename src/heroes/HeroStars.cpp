@@ -1,0 +1,103 @@
+#include "heroes/HeroStars.h"
+
+#include "catalogue/AttribM.h"
+#include "catalogue/HeroM.h"
+#include "effects/CADrawHero.h"
+#include "effects/CAHeroStar.h"
+#include "framework/Audio.h"
+#include "heroes/DMRole.h"
+#include "heroes/HeroList.h"
+#include "heroes/HeroShow.h"
+#include "menu/MenuM.h"
+#include "menu/TriggerGuideM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/InfoPanels.h"
+
+namespace {
+
+constexpr double kBeforeFanfare = 1, kReveal = 4;  // seconds
+
+}  // namespace
+
+std::array<Rise, 5> risesOf(const HeroRecord& before, const HeroRecord& after) {
+    using enum AttribM::Attrib;
+    std::array<Rise, 5> rises;
+    std::size_t i = 0;
+    for (const int id : {HP, Pdefense, Mdefense, Attack, Speed})
+        rises[i++] = {.before = static_cast<double>(before.basicAttr[id]),
+                      .after = static_cast<double>(after.basicAttr[id])};
+    return rises;
+}
+
+void playFanfare(int heroId) {
+    Audio::pauseMusic();
+    Audio::playSound("SFX_068");
+    if (const std::string voice = HeroM::getHeroStartUpSoundDB(heroId); !voice.empty()) Audio::playSound(voice);
+}
+
+void HeroStars::onEnter() {
+    screen_.onControl("Btn_AddStar", [this] {
+        TriggerGuideM::stepUpdate(TriggerGuideM::UpStar, 6);
+        TriggerGuideM::setOperationEnd(TriggerGuideM::UpStar);
+        addStar();
+    });
+    on(msgid_P_ASESTAR_ACK, [this](const Reply& reply) { answered(reply); });
+}
+
+void HeroStars::addStar() {
+    const DMRole::OwnHero& hero = DMRole::chosen();
+    if (hero.soulNum >= HeroM::getHeroNextStarSoul(hero.id, hero.star)) return send(NewStar, hero.id);
+    UICommModule::createHeroUpStarInfoPanel(screen_, hero, [this] { screen_.leaveFor(MenuM::eMenu_DHero); });
+}
+
+void HeroStars::recruit(int heroId) {
+    send(Recruit, heroId);
+}
+
+void HeroStars::send(Flag flag, int heroId) {
+    asked_ = flag;
+    NetController::sendMsg(msgid_P_ASESTAR_REQ, {{"Flag", flag}, {"HeroID", heroId}});
+}
+
+void HeroStars::answered(const Reply& reply) {
+    // A bond with this hero may have made others stronger.
+    for (const Value& entry : entriesOf(reply.data, "HPower", "HNum"))
+        if (DMRole::OwnHero* hero = DMRole::getHero(DMRole::getOwnHeroIdx(entry["KindID"].integer())))
+            hero->power = entry["HPower"].integer();
+    PlayerM::takeTotals(reply.data);
+    asked_ == Recruit ? welcome(reply) : celebrate(reply["HeroInfo"]);
+}
+
+void HeroStars::welcome(const Reply& reply) {
+    const HeroRecord hero = HeroRecord::read(reply["HeroInfo"]);
+    playFanfare(hero.id);
+    CADrawHero::showHero({.id = hero.id, .uiwidget = root(), .star = hero.star});
+    performWithDelay(
+        [this, data = reply.data, heroId = hero.id] {
+            DMRole::addRecruit(data["HeroInfo"], data["SkillIf"]);
+            getComponent<HeroList>(root())->onInsertOwnHero(heroId);
+        },
+        kReveal);
+}
+
+void HeroStars::celebrate(const Value& record) {
+    const DMRole::OwnHero& hero = DMRole::chosen();
+    const HeroRecord after = HeroRecord::read(record);
+    const int grade = HeroM::getLevelParam(after.color).grade;
+    HeroShow& stage = *getComponent<HeroShow>(root());
+    stage.setFigureVisible(false);
+    performWithDelay([heroId = hero.id] { playFanfare(heroId); }, kBeforeFanfare);
+    CAHeroStar::Create(root(), {.rolename = HeroM::getAnimationName(hero.id),
+                                .props = risesOf(hero, after),
+                                .oldcoloridx = grade,
+                                .coloridx = grade,
+                                .level = hero.star + 1,
+                                .func = [this, &stage, record] {
+                                    DMRole::onUpdateHeroData(DMRole::chosen(), record);
+                                    DMRole::showAgain();
+                                    stage.setFigureVisible(true);
+                                    NotificationCenter::postEvent(HeroCellOutdated{DMRole::chosen().id});
+                                }});
+}

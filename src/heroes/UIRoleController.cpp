@@ -1,0 +1,219 @@
+#include "heroes/UIRoleController.h"
+
+#include "catalogue/HeroM.h"
+#include "db/DB.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/Textures.h"
+#include "framework/Audio.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "heroes/DMRole.h"
+#include "heroes/HeroAdvance.h"
+#include "heroes/HeroAttributes.h"
+#include "heroes/HeroBonds.h"
+#include "heroes/HeroGear.h"
+#include "heroes/HeroList.h"
+#include "heroes/HeroPotions.h"
+#include "heroes/HeroShow.h"
+#include "heroes/HeroSkills.h"
+#include "heroes/HeroStars.h"
+#include "heroes/HeroValues.h"
+#include "menu/MainCityM.h"
+#include "menu/MenuM.h"
+#include "menu/TriggerGuideM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/InfoPanels.h"
+#include "uikit/UITopPanel.h"
+
+namespace {
+
+constexpr int kFetters = 54;  // the feature in the table of buildings
+
+/// The tabs over the left panel, each with the panel that it opens.
+constexpr std::pair<const char*, const char*> kTabs[] = {
+    {"Btn_Attr", "Panel_AttrInfo"}, {"Btn_Skill", "Panel_SkillBar"}, {"Btn_History", "Panel_Fetters_left"}};
+
+}  // namespace
+
+void UIRoleController::onEnter() {
+    title_ = UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate(GameGuideM::WearEqu, 10); }).title;
+    showPage(false);
+    Node& page = root();
+    addComponent<HeroList>(page, *this);
+    addComponent<HeroShow>(page);
+    addComponent<HeroGear>(page, *this);
+    addComponent<HeroSkills>(page, *this);
+    addComponent<HeroAttributes>(page);
+    addComponent<HeroPotions>(page, *this);
+    addComponent<HeroValues>(page);
+    addComponent<HeroStars>(page, *this);
+    addComponent<HeroAdvance>(page, *this);
+    addComponent<HeroBonds>(page, *this);
+    wireButtons();
+
+    fettersJustOpened_ = lastState_.isJumpFirst;
+    const bool fettersOpen = PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(kFetters);
+    get("Btn_History").setVisible(fettersOpen);
+    get("Btn_History_bg").setVisible(fettersOpen && fettersJustOpened_);
+
+    listen<HeroShown>([this] {
+        showSides();
+        showFetterButton();
+    });
+    listen<OnJumpToInstance>([this](const OnJumpToInstance& jump) {
+        leaveFor(MenuM::eMenu_Battle, {{"nType", jump.nType}, {"bLogo", true}, {"tbFormType", jump.tbFormType}});
+    });
+    on(
+        msgid_P_OPROLETAB_ACK, [this](const Reply& reply) { showHeroes(reply.data); },
+        [this](const Reply& reply) {
+            GameGuideM::setDisEventsGuide(true);
+            NetController::refused(reply);
+            close();
+        });
+    NetController::sendMsg(msgid_P_OPROLETAB_REQ);
+}
+
+void UIRoleController::readAhead(Owner& scene) {
+    std::vector<std::string> pictures;
+    for (const char* key : {"role_hall", "role_stage", "role_light", "comm_round4"})
+        pictures.push_back(res::common(key));
+    for (const int id : HeroM::heroIDList()) pictures.push_back(res::texture(HeroM::getEnName(id)));
+    for (const Value& row : DB::getTable("equipprop")) {
+        const std::string key = ResM::equipID2Name(row["ID"].integer());
+        if (!key.empty()) pictures.push_back(res::texture(key));
+    }
+    for (const std::string& picture : pictures) pictures::load(picture, scene, [](bool) {});
+}
+
+void UIRoleController::wireButtons() {
+    onTap("Btn_Pub", [this] { leaveFor(MenuM::eMenu_DHero); });
+    onTap("Btn_Emb", [this] { leaveFor(MenuM::eMenu_Emb); });
+    onTap("Btn_Copy", [this] { leaveFor(MenuM::eMenu_Battle); });
+    onTap("Btn_Back", [this] { showList(); });
+    for (const auto& [button, way] : {std::pair{"Btn_Last", -1}, {"Btn_Next", 1}})
+        onTap(button, [this, way = way] {
+            clickHeroHandle(DMRole::chosenPlace() + way);
+            NotificationCenter::postEvent(HeroPageLeft{});
+        });
+    onControl("Btn_Attr", [this] {
+        state_.bSkill = false;
+        changeSkillOrAttrPanel(false);
+    });
+    onTap("Btn_AddSkillP", [this] { askForSkillPoints(); });
+}
+
+void UIRoleController::onControl(Node& widget, std::function<void()> function, const char* sound) {
+    const auto act = [this, function = std::move(function), sound] {
+        if (get("Panle_fetter_right").visible()) return;
+        if (*sound) Audio::playSound(sound);
+        function();
+    };
+    onTap(widget, act, "");
+}
+
+void UIRoleController::showHeroes(const Value& reply) {
+    GameGuideM::setDisEventsGuide(true);
+    DMRole::InitData(reply);
+    restore();
+    getComponent<HeroList>(root())->createHeroList();
+    reportToGuides();
+}
+
+void UIRoleController::restore() {
+    const int place = DMRole::getOwnHeroIdx(lastState_.nSelectHeroID);
+    if (place != 0) {
+        clickHeroHandle(place);
+        if (lastState_.nSelectEquipSlot != 0)
+            getComponent<HeroGear>(root())->onClickEquipSlotHandle(lastState_.nSelectEquipSlot);
+    }
+    if (lastState_.bSkill) changeSkillOrAttrPanel(true);
+}
+
+void UIRoleController::reportToGuides() {
+    const GuideReport report{.startFunc = [this](int heroId) {
+        HeroList& list = *getComponent<HeroList>(root());
+        list.heroListTouchEnabled(false);
+        return list.getHeroPosValue(heroId);
+    }};
+    GameGuideM::stepUpdate(GameGuideM::WearEqu, 4, report);
+    TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 4, report);
+    TriggerGuideM::stepUpdate(TriggerGuideM::UpStar, 4, report);
+    TriggerGuideM::stepUpdate(TriggerGuideM::CallHero, 4, report);
+    TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 4, report);
+    GameGuideM::stepUpdate(GameGuideM::Skill, 4, report);
+}
+
+void UIRoleController::clickHeroHandle(int place) {
+    if (!DMRole::getHero(place)) return;
+    showPage(true);
+    DMRole::choose(place);
+    state_.nSelectHeroID = DMRole::chosen().id;
+    showUpLevelPanel(false);
+}
+
+void UIRoleController::showPage(bool hero) {
+    get("Panel_One").setVisible(!hero);
+    get("Panel_Two").setVisible(hero);
+    get("Btn_Back").setVisible(hero);
+    title_->setText(getTips(hero ? "role_hero_info" : "role_hero_list"));
+}
+
+void UIRoleController::showList() {
+    GameGuideM::stepUpdate(GameGuideM::WearEqu, 8);
+    TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 10);
+    if (getComponent<HeroAdvance>(root())->closeConditions()) return;
+    showPage(false);
+    state_.nSelectHeroID = 0;
+    NotificationCenter::postEvent(HeroPageLeft{});
+}
+
+void UIRoleController::showSides() {
+    const int place = DMRole::chosenPlace();
+    get("Btn_Last").setVisible(place != 1);
+    get("Btn_Next").setVisible(place == 1 || DMRole::getHero(place + 1));
+}
+
+void UIRoleController::showFetterButton() {
+    Node& light = get("Btn_History_bg");
+    if (DMRole::chosen().isHistoryShow) {
+        if (get("Btn_History").visible()) light.setVisible(true);
+        return;
+    }
+    light.setVisible(get("Btn_History").visible() && std::exchange(fettersJustOpened_, false));
+}
+
+void UIRoleController::showUpLevelPanel(bool show) {
+    for (const char* panel : {"Panel_EquipBar", "Panel_Info", "Panel_Btn"}) get(panel).setVisible(!show);
+    for (const char* panel : {"Img_Bg3", "Panel_UpAttr", "Panel_UpInfo", "Panel_UpExp"}) get(panel).setVisible(show);
+    NotificationCenter::postEvent(LevelUpModeChanged{.on = show});
+}
+
+void UIRoleController::changeSkillOrAttrPanel(bool skills) {
+    showTab(skills ? "Btn_Skill" : "Btn_Attr");
+}
+
+void UIRoleController::showTab(std::string_view chosen) {
+    for (const auto& [tab, panel] : kTabs) {
+        const bool open = tab == chosen;
+        get(panel).setVisible(open);
+        get<Button>(tab).setPictures(res::common(open ? "kit_tab_chosen" : "kit_tab"));
+    }
+}
+
+void UIRoleController::askForSkillPoints() {
+    const std::string question =
+        punctuated(getTips("skill_point_fron_aren"), '.') + "\n" + punctuated(getTips("is_go_now"), '?');
+    UISystemTips::SystemDlg(question,
+                            [screen = Ref<UIRoleController>(*this)](bool go) {
+                                if (go && screen) screen->leaveFor(MenuM::eMenu_Arena);
+                            },
+                            {.buttons = UISystemTips::OkCancel});
+}
+
+void UIRoleController::leaveFor(const char* menuId, const Value& params) {
+    MenuM::gotoMenu(menuId, state_.toValue(), params);
+    close();
+}
