@@ -6,6 +6,7 @@
 #include "battle/BattleScene.h"
 #include "campaign/JourneyM.h"
 #include "city/MainHomeScene.h"
+#include "city/SysNoticeM.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
@@ -105,6 +106,7 @@ void nameManagers() {
         {TowerM::init, TowerM::cleanup},
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
+        {SysNoticeM::init, SysNoticeM::cleanup},
     });
 }
 

@@ -1,13 +1,13 @@
-#include "engine/Menu.h"
+#include "engine/ButtonMenu.h"
 
-Button& Menu::addPicture(std::string_view normal, std::string_view pressed, std::string_view disabled, Owner& owner,
+Button& ButtonMenu::addPicture(std::string_view normal, std::string_view pressed, std::string_view disabled, Owner& owner,
                          std::function<void(int)> tapped) {
     Button& item = add<Button>(normal, pressed, disabled);
     item.onTap(owner, [&item, tapped = std::move(tapped)] { tapped(item.tag()); });
     return item;
 }
 
-Button& Menu::addText(std::string text, TextStyle style, Owner& owner, std::function<void(int)> tapped) {
+Button& ButtonMenu::addText(std::string text, TextStyle style, Owner& owner, std::function<void(int)> tapped) {
     Button& item = addPicture({}, {}, {}, owner, std::move(tapped));
     item.caption().setStyle(std::move(style));
     item.setCaption(std::move(text));
@@ -15,6 +15,6 @@ Button& Menu::addText(std::string text, TextStyle style, Owner& owner, std::func
     return item;
 }
 
-std::unique_ptr<Node> Menu::blank() const {
-    return std::make_unique<Menu>();
+std::unique_ptr<Node> ButtonMenu::blank() const {
+    return std::make_unique<ButtonMenu>();
 }
