@@ -81,7 +81,11 @@ Value entryOf(Player& player) {
 
 ANSWER(msgid_P_LOAD_REQ) {
     const Value& bonuses = player["PlusLst"];
-    return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}};
+    return {{"PlusNum", bonuses.size()},
+            {"PlusLst", bonuses.isList() ? bonuses : Value::list()},
+            {"CurCoin", player["Coin"]},
+            {"CurGold", player["Gold"]},
+            {"PSIf", player.staminaInfo()}};
 }
 
 }  // namespace localworld

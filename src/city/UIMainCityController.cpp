@@ -38,7 +38,6 @@ int buildingOf(int funcId) {
             return 46;
         case 47:
         case 20:
-        case 4:
         case 3:
         case 15:
         case 14:

@@ -1,6 +1,5 @@
 #include "city/UIPlayerInfoController.h"
 
-#include "campaign/JourneyM.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/Rows.h"
 #include "engine/Button.h"
@@ -12,6 +11,7 @@
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "player/PlayerM.h"
 #include "uikit/Confirmation.h"
 #include "uikit/UICommModule.h"
 
@@ -73,7 +73,8 @@ void UIPlayerInfoController::showRelation() {
 }
 
 void UIPlayerInfoController::showChapters() {
-    get<ListView>("ListView_Chapter").fill(JourneyM::getUnlockChapterNum(), [this](Node& cell, int index) {
+    const int open = (PlayerM::getNIID() + kStrongholds - 1) / kStrongholds;
+    get<ListView>("ListView_Chapter").fill(open, [this](Node& cell, int index) {
         const int chapter = index + 1;
         cell.get<Label>("Chapter").setText(getTips("chapter", {getTips(fmt::format("chapter{}", chapter))}));
         cell.get<Label>("LabelAtlas_Num").setText(kAttempts);
@@ -108,9 +109,9 @@ void UIPlayerInfoController::wireButtons() {
         if (socType_ == Friend) askToPart();
     });
     onTap("Button_Chat", [this] {
-        const PrivateChat wish{player_["DispName"].text(), player_["PlayerID"].text()};
+        PrivateChat wish{player_["DispName"].text(), player_["PlayerID"].text()};
         close();
-        NotificationCenter::postEvent(wish);
+        NotificationCenter::postEvent(std::move(wish));
     });
     onTap("Button_Team", [this] { slideChapters(true); });
     for (const char* soundOnly : {"Button_Relation_Pass", "Button_Fight", "Button_Tower"}) onTap(soundOnly, [] {});

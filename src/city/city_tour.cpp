@@ -12,8 +12,7 @@
 
 namespace {
 
-constexpr const char* kAnnouncement = R"([
-    {"t": "The lake is frozen", "s": 24, "c": 1, "d": 1, "r": 30, "g": 90, "b": 180},
+constexpr const char* kAnnouncement = R"([{"t": "The lake is frozen", "s": 24, "c": 1, "d": 1, "r": 30, "g": 90, "b": 180},
     {"t": "Skates are to be had at the shop until Sunday. Whoever falls in gets soup from Kettle Nana.", "s": 18,
      "r": 74, "g": 47, "b": 22},
     {"t": "湖面结冰啦！商店里有冰鞋，周日以前都能买到。", "s": 18, "r": 74, "g": 47, "b": 22},
