@@ -321,7 +321,7 @@ TEST_F(CityTest, TheCardOfAFriendTurnsItsPagesAndLetsThePlayerPartFromHim) {
 
     hand::tap("Button_Team");
     hand::wait(0.3);
-    EXPECT_TRUE(hand::tap("ItemPanel"));
+    EXPECT_TRUE(hand::tap("ItemPanel#1"));
     EXPECT_TRUE(hand::shows("ImageView_ChapterBg"));
     hand::tap("Button_Relation");
     hand::tap("Button_Confirm");
