@@ -43,8 +43,8 @@ BENCH(city) {
     Playground::inGame();
     figure("city: from the log-in's tap to the city", (wallTime() - tapped) * 1000, "ms", "at most 1000");
     figure("city: what the main thread worked for it", (workedTime() - begun) * 1000, "ms", "");
-    figure("city: what all threads worked for it", 1000.0 * static_cast<double>(std::clock() - begunByAll) / CLOCKS_PER_SEC,
-           "ms", "");
+    figure("city: what all threads worked for it",
+           1000.0 * static_cast<double>(std::clock() - begunByAll) / CLOCKS_PER_SEC, "ms", "");
 
     hand::wait(1);
     touches::begin({900, 300});
@@ -62,5 +62,6 @@ BENCH(city) {
     const double before = memory(), pictures = static_cast<double>(pictures::memory());
     for (int i = 0; i < 100; ++i) visitAgain();
     figure("city: memory that a hundred visits leave behind", memory() - before, "MB", "at most 1");
-    figure("city: pictures that they leave behind", (static_cast<double>(pictures::memory()) - pictures) / 1e6, "MB", "0");
+    figure("city: pictures that they leave behind", (static_cast<double>(pictures::memory()) - pictures) / 1e6, "MB",
+           "0");
 }

@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr int kFriends = 11;   // the feature in the table of buildings
-constexpr int kListType = 2;   // the friends, of all lists of players that the server has
+constexpr int kFriends = 11;  // the feature in the table of buildings
+constexpr int kListType = 2;  // the friends, of all lists of players that the server has
 constexpr int kLeastAngle = -70, kMostAngle = 60;
 constexpr int kNearest = 620, kFarthest = 740;  // from the planet's middle
 constexpr float kFeet = 38;                     // below the middle of a figure
@@ -48,7 +48,8 @@ void CityFriends::show() {
         const float angle = degrees * std::numbers::pi_v<float> / 180;
         Skeleton& figure = ground.attach(ObjectFactory::newArmature(HeroM::getAnimationName(one.captainKID)));
         figure.setName("Friend");
-        figure.setPosition(ground.size().width / 2 + out * std::sin(angle), ground.size().height / 2 + out * std::cos(angle));
+        figure.setPosition(ground.size().width / 2 + out * std::sin(angle),
+                           ground.size().height / 2 + out * std::cos(angle));
         figure.setRotation(degrees);
         figure.setScale(chance::between(0, 1) ? kScale : -kScale, kScale);
         animationOf(figure).play("stand", WrapMode::Loop);

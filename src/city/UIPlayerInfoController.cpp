@@ -18,16 +18,17 @@
 namespace {
 
 constexpr int kPages = 3;
-constexpr float kSwipe = 100;    // a longer way of the finger turns the page
-constexpr double kSlide = 0.2;   // seconds
-constexpr int kAttempts = 3;     // that the list tells of each chapter
+constexpr float kSwipe = 100;     // a longer way of the finger turns the page
+constexpr double kSlide = 0.2;    // seconds
+constexpr int kAttempts = 3;      // that the list tells of each chapter
 constexpr int kStrongholds = 10;  // in a chapter; the last one is the boss's
 
 /// The labels of the values, and their names in the block `BTAttr2`.
 constexpr std::pair<const char*, const char*> kValues[] = {
-    {"Label_Attack", "Attack"}, {"Label_Speed", "Speed"},       {"Label_Hit", "Hit"},     {"Label_Crit", "Crit"},
-    {"Label_Break", "Break"},   {"Label_HP", "HP"},             {"Label_Dodge", "Dodge"}, {"Label_DeCrit", "DeCrit"},
-    {"Label_Block", "Block"},   {"Label_Pdefense", "Pdefense"},
+    {"Label_Attack", "Attack"},     {"Label_Speed", "Speed"},   {"Label_Hit", "Hit"},
+    {"Label_Crit", "Crit"},         {"Label_Break", "Break"},   {"Label_HP", "HP"},
+    {"Label_Dodge", "Dodge"},       {"Label_DeCrit", "DeCrit"}, {"Label_Block", "Block"},
+    {"Label_Pdefense", "Pdefense"},
 };
 
 /// Gives the head of the chapter's last enemy.

@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr const char* kAnnouncement = R"([{"t": "The lake is frozen", "s": 24, "c": 1, "d": 1, "r": 30, "g": 90, "b": 180},
+constexpr const char* kAnnouncement =
+    R"([{"t": "The lake is frozen", "s": 24, "c": 1, "d": 1, "r": 30, "g": 90, "b": 180},
     {"t": "Skates are to be had at the shop until Sunday. Whoever falls in gets soup from Kettle Nana.", "s": 18,
      "r": 74, "g": 47, "b": 22},
     {"t": "湖面结冰啦！商店里有冰鞋，周日以前都能买到。", "s": 18, "r": 74, "g": 47, "b": 22},
@@ -20,7 +21,8 @@ constexpr const char* kAnnouncement = R"([{"t": "The lake is frozen", "s": 24, "
 
 /// Four bonuses of all kinds.
 Value bonuses() {
-    return *Value::parse(R"([{"Type": 1, "RestTime": 86399, "TimeFlag": 1}, {"Type": 2, "RestTime": 5050, "TimeFlag": 1},
+    return *Value::parse(
+        R"([{"Type": 1, "RestTime": 86399, "TimeFlag": 1}, {"Type": 2, "RestTime": 5050, "TimeFlag": 1},
         {"Type": 3, "UseNum": 2, "NumLimit": 5}, {"Type": 4, "UseNum": 0, "NumLimit": 20}])");
 }
 
@@ -43,7 +45,8 @@ void showNotices(Walk& walk, localworld::Player& player) {
 }
 
 void showCard(Walk& walk) {
-    SceneM::open<UIPlayerInfoController>(*Value::parse(R"({"PlayerID": 100002, "DispName": "Moth & Lantern", "CHeroID": 3,
+    SceneM::open<UIPlayerInfoController>(
+        *Value::parse(R"({"PlayerID": 100002, "DispName": "Moth & Lantern", "CHeroID": 3,
         "Level": 42, "SocType": 3, "Rank": 17, "BTAttr2": {"HP": 23400, "Attack": 3250, "Hit": 120, "Dodge": 80,
         "Crit": 240, "DeCrit": 90, "Block": 60, "Break": 75, "Pdefense": 2600, "Mdefense": 2500, "Speed": 2100}})"));
     hand::wait(0.5);

@@ -44,8 +44,7 @@ void HeroGrowth::readAhead(Owner& screen) {
     for (const char* figure : {"BlackCanvas", "magiccircle", "gear_signs", "strongflash", "quality_light", "splinters",
                                "star_rays", "shengxing_stars"})
         cae::readAhead(figure, screen);
-    for (const char* title : {"shengjie_success", "shengxing_success"})
-        cae::readAhead(cae::inLanguage(title), screen);
+    for (const char* title : {"shengjie_success", "shengxing_success"}) cae::readAhead(cae::inLanguage(title), screen);
 }
 
 void HeroGrowth::showRows() {

@@ -1,7 +1,7 @@
 #include "engine/ButtonMenu.h"
 
-Button& ButtonMenu::addPicture(std::string_view normal, std::string_view pressed, std::string_view disabled, Owner& owner,
-                         std::function<void(int)> tapped) {
+Button& ButtonMenu::addPicture(std::string_view normal, std::string_view pressed, std::string_view disabled,
+                               Owner& owner, std::function<void(int)> tapped) {
     Button& item = add<Button>(normal, pressed, disabled);
     item.onTap(owner, [&item, tapped = std::move(tapped)] { tapped(item.tag()); });
     return item;
