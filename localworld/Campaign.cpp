@@ -7,7 +7,9 @@
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Strongholds.h"
+#include "localworld/Tasks.h"
 #include "localworld/Vip.h"
+#include "messages/Constants.h"
 
 namespace localworld {
 
@@ -103,6 +105,7 @@ ANSWER(msgid_P_INSB_REQ) {
     if (fight.won) {
         useAttempts(player, stronghold);
         win(player, stronghold, fight.stars);
+        did(player, G_DEF::ETT_InstanceDay);
         Rewards rewards = spoils(player, stronghold);
         reply.set("SEIdx", rewards.size());
         if (fight.stars == kAllStars && starsBefore < kAllStars)
@@ -133,6 +136,7 @@ ANSWER(msgid_P_ONHOOK_REQ) {
         return refusal(missing);
 
     useAttempts(player, stronghold, times);
+    did(player, G_DEF::ETT_InstanceDay, times);
     const Progress before(player);
     Value sweeps = Value::list();
     for (int i = 0; i < times; ++i) sweeps.push({{"EncInfo", grant(player, spoils(player, stronghold)).EncInfo}});

@@ -2,6 +2,9 @@
 
 #include "base/Clock.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace localworld {
 
 namespace {
@@ -22,6 +25,11 @@ int Daily::count(const Player& player) const {
 void Daily::add(Player& player, int times) const {
     Value all = player["Daily"];
     player.set("Daily", all.set(name, {{"day", dayFrom(hour)}, {"count", count(player) + times}}));
+}
+
+int secondsUntil(double moment) {
+    constexpr double kBlur = 0.001;  // numbers as large as the calendar's aren't exact
+    return std::max(0, static_cast<int>(std::ceil(moment - timing::calendar() - kBlur)));
 }
 
 }  // namespace localworld

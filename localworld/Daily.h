@@ -17,4 +17,7 @@ struct Daily {
     void add(Player& player, int times = 1) const;
 };
 
+/// The seconds until a moment of the calendar, as replies tell a wait; 0 when it has passed.
+int secondsUntil(double moment);
+
 }  // namespace localworld

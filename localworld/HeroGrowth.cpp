@@ -4,6 +4,7 @@
 #include "localworld/Lineups.h"
 #include "localworld/Rewards.h"
 #include "localworld/Sources.h"
+#include "localworld/Tasks.h"
 #include "messages/Constants.h"
 
 namespace localworld {
@@ -213,6 +214,7 @@ ANSWER(msgid_P_SKILLUP_REQ) {
     if (const int missing = take(player, {{Kind::Coin, coins}, {Kind::SkillP, row["UpNeedSkillP"].integer()}}))
         return refusal(missing);
     hero->skills[id] = level + 1;
+    did(player, G_DEF::ETT_SkillUp);
     return {{"SkillIf", {{"ID", id}, {"Level", level + 1}}},
             {"CurSkillP", player["SkillP"]},
             {"CurCoin", player["Coin"]},

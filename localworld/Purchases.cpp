@@ -4,7 +4,9 @@
 #include "localworld/Handlers.h"
 #include "localworld/Odds.h"
 #include "localworld/Rewards.h"
+#include "localworld/Tasks.h"
 #include "localworld/Vip.h"
+#include "messages/Constants.h"
 
 namespace localworld {
 
@@ -50,6 +52,7 @@ ANSWER(msgid_D_BUYGOLDCOIN_REQ) {
     const double factor = luck();
     const int coins = static_cast<int>(coinsAt(player, bought) * factor);
     kCoins.add(player);
+    did(player, G_DEF::ETT_BuyCoinDay);
     grant(player, {{Kind::Coin, coins}});
     return {{"DiamondNum", price},
             {"GoldGoinNum", coins},

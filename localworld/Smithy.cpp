@@ -5,6 +5,7 @@
 #include "localworld/Lineups.h"
 #include "localworld/Odds.h"
 #include "localworld/Rewards.h"
+#include "localworld/Tasks.h"
 #include "messages/Constants.h"
 
 namespace localworld {
@@ -97,6 +98,7 @@ ANSWER(msgid_P_INTENSIFY_REQ) {
     const Rewards price = strengtheningPrice(worn);
     if (const int missing = take(player, price)) return refusal(missing);
     worn.piece->level += 1;
+    did(player, G_DEF::ETT_Strengthen);
     return {{"CurLevel", worn.piece->level},
             {"LeftIf", leftOf(player, price)},
             {"CurCoin", player["Coin"]},
@@ -115,6 +117,7 @@ ANSWER(msgid_P_INLAY_REQ) {
     if (const int fault =
             full ? removeGem(player, *worn.piece, hole, gem) : setGem(player, *worn.piece, hole, gem, attribute))
         return refusal(fault);
+    if (!full) did(player, G_DEF::ETT_Inlay);
     return {{"LeftIf", {{"ID", gem}, {"Num", countOf(player.bag, gem)}}},
             {"HeroIf", heroRecord(player, *worn.hero)},
             {"CurCoin", player["Coin"]},

@@ -106,8 +106,8 @@ std::unique_ptr<Skeleton> CADrawHero::ShowMagicCircle(int level) {
     return door;
 }
 
-void CADrawHero::showHero(const Hero& hero) {
-    constexpr double kFlash = 30, kSparks = 40, kOpen = 4;  // frames, and seconds
+Node& CADrawHero::showHero(const Hero& hero) {
+    constexpr double kFlash = 30, kSparks = 40;  // frames
     Node& panel = hero.uiwidget.add<Node>();
     panel.setSize(960, 640);
     panel.setAnchor(0, 0);
@@ -126,10 +126,12 @@ void CADrawHero::showHero(const Hero& hero) {
     name.setZ(5);
     addStars(panel, hero.star);
 
-    auto leave = [&panel] {
+    auto leave = [&panel, closed = hero.closed] {
         Audio::stopAllSounds();
         Audio::resumeMusic();
         panel.remove();
+        closed();
     };
-    panel.run(sequence({delay(kOpen), call([&panel, leave] { panel.onTap(panel, leave); })}));
+    panel.run(sequence({delay(hero.firstTap), call([&panel, leave] { panel.onTap(panel, leave); })}));
+    return panel;
 }

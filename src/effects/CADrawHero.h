@@ -16,12 +16,14 @@ Node& openGoldBox(Node& node);
 /// Makes the circle that opens behind a hero, for a colour of 1 to 5. It begins when the caller has put it on stage.
 std::unique_ptr<Skeleton> ShowMagicCircle(int level);
 
-/// Shows a hero over a whole screen. From the fourth second on a tap ends it.
+/// Shows a hero over a whole screen, until the player taps. Gives the panel on which the hero stands.
 struct Hero {
     int id;
     Node& uiwidget;  // the screen that is covered
     int star = 0;
+    double firstTap = 4;                   // seconds until a tap counts
+    std::function<void()> closed = [] {};  // called after the tap
 };
-void showHero(const Hero& hero);
+Node& showHero(const Hero& hero);
 
 }  // namespace CADrawHero

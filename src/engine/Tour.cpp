@@ -1,7 +1,10 @@
 #include "engine/Tour.h"
 
 #include "base/Log.h"
+#include "engine/Layers.h"
 #include "engine/Layout.h"
+#include "engine/Snapshot.h"
+#include "engine/Sprite.h"
 #include "engine/Stage.h"
 
 #include <algorithm>
@@ -36,6 +39,30 @@ std::vector<std::string> Walk::rooms() {
 void Walk::picture(std::string_view what) {
     std::string name = fmt::format("{}-{:02}-{}-{}.png", room_, ++pictures_, what, language);
     if (stage::savePicture(folder_ + "/" + name)) fmt::print("{}\n", name);
+}
+
+void Walk::moment(double seconds) {
+    hand::wait(seconds);
+    const Size screen = stage::size();
+    moments_.push_back(snapshot(*stage::current(), {0, 0, screen.width, screen.height}, {0, 0, 0, 255}));
+}
+
+void Walk::strip(std::string_view what) {
+    constexpr std::size_t kInRow = 3;
+    const Size screen = stage::size();
+    ColorLayer& sheet = stage::overlay().add<ColorLayer>();
+    const auto rows = std::max(kInRow, (moments_.size() + kInRow - 1) / kInRow);
+    const float width = screen.width / static_cast<float>(rows), height = screen.height / static_cast<float>(rows);
+    for (std::size_t i = 0; i < moments_.size(); ++i) {
+        Sprite& moment = sheet.add<Sprite>(moments_[i]);
+        moment.setSize(width - 4, height - 4);
+        moment.setPosition(width * (static_cast<float>(i % kInRow) + 0.5f),
+                           screen.height - height * (static_cast<float>(i / kInRow) + 0.5f));
+    }
+    hand::wait();
+    picture(what);
+    sheet.remove();
+    moments_.clear();
 }
 
 bool Walk::goAll(const std::string& folder, const std::vector<std::string>& wanted,

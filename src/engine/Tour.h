@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Hand.h"
+#include "engine/Textures.h"
 
 #include <string>
 #include <string_view>
@@ -21,6 +22,10 @@ public:
 
     /// Saves the screen as ROOM-NN-what-LANGUAGE.png.
     void picture(std::string_view what);
+    /// Lets so many seconds pass, and remembers what the screen then shows.
+    void moment(double seconds);
+    /// Saves the remembered moments side by side in one picture.
+    void strip(std::string_view what);
     std::string language;
 
     static int add(const char* room, std::unique_ptr<Walk> (*make)());
@@ -33,6 +38,7 @@ public:
 private:
     std::string folder_, room_;
     int pictures_ = 0;
+    std::vector<Picture> moments_;
 };
 
 #define WALK(room)                                                                                           \

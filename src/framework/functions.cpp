@@ -25,7 +25,18 @@ std::string getDispText(const Value& row, std::string_view column) {
 
 std::string punctuated(std::string text, char mark) {
     if (config::LANGUAGE == "EN") return text + mark;
-    return text + (mark == '!' ? "！" : mark == '?' ? "？" : mark == '.' ? "。" : "：");
+    switch (mark) {
+        case '!':
+            return text + "！";
+        case '?':
+            return text + "？";
+        case '.':
+            return text + "。";
+        case ',':
+            return text + "，";
+        default:
+            return text + "：";
+    }
 }
 
 std::string captioned(const std::string& caption, const Value& value) {

@@ -10,6 +10,7 @@
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Layout.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
@@ -37,12 +38,16 @@
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "recruit/DrawMgr.h"
+#include "recruit/UIDrawController.h"
+#include "recruit/UIPubController.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
 #include "smithy/UISmithyController.h"
 #include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
+#include "store/Native.h"
 #include "tower/TowerM.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
@@ -74,6 +79,8 @@ void connectMenu() {
     });
     MenuM::setScreen<UITeamHeadController>(MenuM::eMenu_THead);
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
+    MenuM::setScreen<UIDrawController>(MenuM::eMenu_DHero);
+    MenuM::setScreen<UIPubController>(MenuM::eMenu_Pub);
     MenuM::setOpener(MenuM::eMenu_Emb, [](const Value&) {
         const EmbType type = EmbattleM::getHeroType();
         return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
@@ -97,6 +104,7 @@ void nameManagers() {
         {GameM::init, GameM::cleanup},
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
+        {DrawMgr::init, DrawMgr::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
         {RuneM::init, RuneM::cleanup},
         {EmbattleM::init, EmbattleM::cleanup},
@@ -111,6 +119,8 @@ void nameManagers() {
 }
 
 void connectStore() {
+    static Owner owner;
+    native::observe(owner, "LinkCopied", [](const Value&) { UISystemTips::SystemTips("link_copied"); });
     AppCall::RoomsAbove& above = AppCall::above();
     above.loggedIn = LoginRequestM::dealAfterSDKLogin;
     above.purchaseEnded = [] { UIModalLayer::ChangeState(false, kPurchaseWait + 1); };

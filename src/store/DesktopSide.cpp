@@ -77,6 +77,11 @@ void DesktopSide::exitGame() {
     stage::quit();
 }
 
+void DesktopSide::shareLink(const std::string& text) {
+    device::copy(text);
+    native::notify("LinkCopied");
+}
+
 void DesktopSide::answer(std::string_view method, Value params) {
     const Value message = Value::object({{"methodName", method}, {"methodParams", std::move(params)}});
     later("AppCall", message.json());

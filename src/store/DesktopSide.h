@@ -20,6 +20,7 @@ public:
     void QVComplete() override;
     DeviceFacts device() override;
     void exitGame() override;
+    void shareLink(const std::string& text) override;
 
     /// Decide how the next log-ins and payments end.
     enum class Ending { User, Cancel, Failure } login = Ending::User;

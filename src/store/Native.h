@@ -30,6 +30,8 @@ public:
     virtual void QVComplete() = 0;
     virtual DeviceFacts device() = 0;
     virtual void exitGame() = 0;
+    /// Lets the player pass a text on to his friends. The notice "LinkCopied" tells that it waits to be pasted.
+    virtual void shareLink(const std::string& text) = 0;
 };
 
 namespace native {
@@ -38,7 +40,8 @@ Native& side();
 void use(std::unique_ptr<Native> side);
 
 /// Listens to a notice. There are "AppCall" {text}, "LoginLink" {userId, token, userName, gameId}, "UndoLink",
-/// "cancellation", "bindAccount" {userName, userId}, "IapResult" {code, receipt} and "IapComplete".
+/// "cancellation", "bindAccount" {userName, userId}, "IapResult" {code, receipt}, "IapComplete" and
+/// "LinkCopied".
 Handle observe(Owner& owner, std::string_view notice, std::function<void(const Value&)> function);
 void notify(std::string_view notice, const Value& values = {});
 

@@ -1,6 +1,7 @@
 #include "uikit/FriendDialog.h"
 
 #include "catalogue/HeroM.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Label.h"
 #include "engine/Layout.h"
 #include "framework/ResM.h"
@@ -35,9 +36,7 @@ const Look& lookOf(FriendQuestion question) {
 }
 
 std::function<std::optional<PlayerCard>(const std::string&)>& knownPlayers() {
-    static std::function<std::optional<PlayerCard>(const std::string&)> known = [](const std::string&) {
-        return std::nullopt;
-    };
+    static std::function<std::optional<PlayerCard>(const std::string&)> known;
     return known;
 }
 
@@ -66,7 +65,8 @@ public:
 
 private:
     void showPlayer() {
-        if (const std::optional<PlayerCard> known = knownPlayers()(playerId_)) return showCard(*known);
+        if (knownPlayers())
+            if (const std::optional<PlayerCard> known = knownPlayers()(playerId_)) return showCard(*known);
         on(msgid_P_GET_PLAYER_INFO_ACK, [this](const Reply& reply) {
             if (reply["PlayerIF"].isObject()) showCard(PlayerCard::read(reply["PlayerIF"]));
         });
@@ -144,6 +144,17 @@ void UICommModule::createFriendDialog(Behavior& screen, const std::string& playe
     dialog.setName("FriendDialog");
     dialog.setZ(kZ);
     addComponent<FriendDialog>(dialog, playerId, question, std::move(answer));
+}
+
+void UICommModule::offerFriendship(Behavior& screen, const std::string& playerId) {
+    if (!knownPlayers()) return;
+    createFriendDialog(screen, playerId, [&screen, playerId](bool ok) {
+        if (!ok) return;
+        screen.listen(msgid_P_SEND_FRIEND_APPLY_ACK, [](const Value& reply) {
+            if (reply["ErrCode"].integer() == 0) UISystemTips::SystemTips("str_fri_adding");
+        });
+        NetController::sendMsg(msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", Value(playerId).number()}});
+    });
 }
 
 void UICommModule::setKnownPlayers(std::function<std::optional<PlayerCard>(const std::string&)> known) {

@@ -28,6 +28,10 @@ enum class FriendQuestion { ConfirmAdd = 1, ListFull, Delete, Add, NotFound, Del
 void createFriendDialog(Behavior& screen, const std::string& playerId, std::function<void(bool ok)> answer,
                         FriendQuestion question = FriendQuestion::ConfirmAdd);
 
+/// Asks whether the player wants this one as a friend, sends him the request and tells how it went. While nobody knows
+/// other players, nothing is asked.
+void offerFriendship(Behavior& screen, const std::string& playerId);
+
 /// `startup/Rooms.cpp` sets here who knows other players. Of one whom nobody knows, the dialog asks the server.
 void setKnownPlayers(std::function<std::optional<PlayerCard>(const std::string& playerId)> known);
 

@@ -30,6 +30,7 @@ def pools():
         yield 2, 1, THING, piece, 1, 1, 0, 5, 0
     for piece in gear(4):
         yield 2, 1, THING, shard(piece), 5, 10, 0, 3, 0
+        yield 2, 1, THING, piece, 1, 1, 0, 1, 0
     for hero in DRAWN:
         yield 2, 1, WHOLE_HERO, hero, 1, 1, 1, 2 if hero in RARE else 6, 0
     for good, least, most, weight in ((EXP_LARGE, 5, 10, 60), (GEM_POWDER, 5, 10, 60), (SKILL_NOTES, 3, 6, 40),

@@ -1,0 +1,52 @@
+// Draws a hundred times as fast as a finger can, and measures the slowest frame.
+#include "bench/Bench.h"
+#include "engine/Timers.h"
+#include "localworld/Playground.h"
+#include "recruit/UIDrawController.h"
+
+namespace {
+
+constexpr int kDraws = 100;
+
+/// Lets time pass. What is loaded in the background gets the real time that it has in the game.
+void pass(double seconds) {
+    hand::waitFor([] { return false; }, seconds);
+}
+
+/// Taps whatever leads on, and says whether that was the offer of another draw.
+bool tapOn() {
+    const Node* controls = hand::see("DrawShow/Controls");
+    if (!touches::enabled() || !controls) return false;
+    if (controls->visible()) return hand::shows("AgainBtn") && hand::tap("AgainBtn");
+    if (hand::shows("DrawShow/Hero") || hand::shows("DrawShow/Image_DetailBg"))
+        hand::tap(Vec2{480, 20});
+    else if (hand::see("DrawShow/Card5")->touchable())
+        hand::tap("DrawShow/Card5");
+    return false;
+}
+
+}  // namespace
+
+BENCH(recruit) {
+    Playground play;
+    play.enterAsVeteran(30, {{"Coin", 1e9}, {"Gold", 1e9}});
+    for (const char* button : {"Btn_One2", "Btn_Set2"}) {
+        const double begun = workedTime();
+        SceneM::open<UIDrawController>();
+        figure("recruit: the altar opens in", (workedTime() - begun) * 1000, "ms", "at most 100");
+        pass(1);
+        std::vector<double> frames;
+        Owner watch;
+        timers::everyFrame(watch, [&](double) { frames.push_back(stage::drawTime() * 1000); });
+        hand::tap(button);
+        for (int draws = 0; draws < kDraws; draws += tapOn()) pass(1 / 60.0);
+        std::sort(frames.begin(), frames.end());
+        figure(std::string("recruit: the slowest frame of 100 draws by ") + button, frames.back(), "ms", "at most 4");
+        figure("recruit: of a thousand frames, so many take longer",
+               1000.0 *
+                   static_cast<double>(std::count_if(frames.begin(), frames.end(), [](double ms) { return ms > 4; })) /
+                   static_cast<double>(frames.size()),
+               "", "0");
+        SceneM::close<UIDrawController>();
+    }
+}

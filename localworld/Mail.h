@@ -1,0 +1,19 @@
+#pragma once
+
+#include "localworld/Rewards.h"
+
+#include <string>
+
+namespace localworld {
+
+struct Letter {
+    std::string title, content, from;
+    Rewards rewards{};            // six at most; the player takes them out of the letter
+    bool fromFriend = false;
+};
+
+/// Puts a letter into the player's mailbox, and marks the button of his mail. The mailbox is his entry `MailLst`, with
+/// the newest letter first; the oldest letters make room for new ones.
+void sendMail(Player& player, const Letter& letter);
+
+}  // namespace localworld

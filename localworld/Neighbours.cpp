@@ -1,0 +1,76 @@
+#include "localworld/Neighbours.h"
+
+#include "db/DB.h"
+
+#include <map>
+#include <set>
+
+namespace localworld {
+
+namespace {
+
+constexpr int kFirstId = 910000;     // players have lower ones, and so have those who offer parties
+constexpr std::size_t kStride = 37;  // between the names of two neighbours, so that they don't sound alike
+
+std::vector<std::string> column(const char* pool, const char* name) {
+    std::vector<std::string> names;
+    for (const Value& row : DB::getTable(pool))
+        if (!row[name].text().empty()) names.push_back(row[name].text());
+    return names;
+}
+
+std::string nameOf(const std::string& language, std::size_t number) {
+    static const std::vector<std::string> english = column("dspnamepool1", "MaleName");
+    static const std::vector<std::string> family = column("dspnamepool", "FamilyName");
+    static const std::vector<std::string> given = column("dspnamepool", "MaleName");
+    if (language == "EN") return english.empty() ? "" : english[number * kStride % english.size()];
+    if (family.empty() || given.empty()) return {};
+    return family[number % family.size()] + given[number * kStride % given.size()];
+}
+
+const Value& rowOf(int rank) {
+    return DB::getTable("robotprop").find("Idx", rank);
+}
+
+std::vector<Neighbour> make(const std::string& language) {
+    std::vector<Neighbour> all;
+    std::set<std::string> used;
+    for (const Value& row : DB::getTable("robotprop")) {
+        Neighbour one;
+        one.rank = row["Idx"].integer();
+        one.id = kFirstId + one.rank;
+        one.name = nameOf(language, all.size());
+        if (!used.insert(one.name).second) used.insert(one.name += std::to_string(one.rank));
+        const Team team = one.team();
+        one.level = team.level;
+        one.power = team.power;
+        if (!team.fighters.empty())
+            one.captain = DB::getTable("monsterprop").find("ID", team.fighters.front().kind)["ModelID"].integer();
+        all.push_back(std::move(one));
+    }
+    return all;
+}
+
+}  // namespace
+
+Team Neighbour::team() const {
+    Team team = foesOf(rowOf(rank), "");
+    team.player = id;
+    team.name = name;
+    return team;
+}
+
+const std::vector<Neighbour>& neighbours(const World& world) {
+    static std::map<std::string, std::vector<Neighbour>> known;
+    auto found = known.find(world.language);
+    if (found == known.end()) found = known.emplace(world.language, make(world.language)).first;
+    return found->second;
+}
+
+const Neighbour* findNeighbour(const World& world, int id) {
+    for (const Neighbour& one : neighbours(world))
+        if (one.id == id) return &one;
+    return nullptr;
+}
+
+}  // namespace localworld

@@ -1,0 +1,110 @@
+// The pub: souls are gathered for heroes, a few times a day for coins, and for gems as often as somebody likes.
+#include "base/Clock.h"
+#include "db/DB.h"
+#include "localworld/Daily.h"
+#include "localworld/Handlers.h"
+#include "localworld/Heroes.h"
+#include "localworld/Odds.h"
+#include "localworld/Rewards.h"
+
+namespace localworld {
+
+namespace {
+
+constexpr Daily kNormal{"SoulGatherings"}, kGrand{"GrandSoulGatherings"};
+constexpr const char* kNextAt = "SoulGatheringAt";
+constexpr int kMostStars = 5;
+
+const Value& rules() {
+    return DB::getTable("heropubbaseprop")[1];
+}
+
+int secondsToNext(const Player& player) {
+    return secondsUntil(player[kNextAt].number());
+}
+
+/// Heroes come to the pub when the player owns them, or has three stars at the stronghold that opens them.
+bool isOpen(const Player& player, const Value& row) {
+    if (findHero(player, row["HeroID"].integer())) return true;
+    const Value& stronghold = row["UnlockInstanceID"];
+    return stronghold.truth() && player["Stars"][stronghold.text()].integer() >= 3;
+}
+
+Value pubHero(const Player& player, const Value& row) {
+    const int id = row["HeroID"].integer();
+    const Hero* hero = findHero(player, id);
+    return {{"HeroID", id},
+            {"Star", hero ? Value(hero->star) : row["Star"]},
+            {"Color", hero ? Value(hero->color) : row["Color"]},
+            {"SoulNum", countOf(player.souls, id)},
+            {"Pos", hero ? 1 : 0},
+            {"Lock", isOpen(player, row) ? 0 : 1}};
+}
+
+/// What the daily line and the prices of the pub are made of.
+Value counts(const Player& player) {
+    const int daily = rules()["PleaseNumPerDay"].integer();
+    return {{"PNum", daily},
+            {"CPNum", std::max(0, daily - kNormal.count(player))},
+            {"QNum", kGrand.count(player)},
+            {"OCD", secondsToNext(player)},
+            {"CurCoin", player["Coin"]},
+            {"CurGold", player["Gold"]}};
+}
+
+/// Lets a hero join or gain a star as soon as there are enough souls.
+void spendSouls(Player& player, const Value& row) {
+    const int id = row["HeroID"].integer();
+    Hero* hero = findHero(player, id);
+    const int needed =
+        row[hero ? fmt::format("IntimateExp{}", hero->star + 1) : std::string("NeedFriendsPoin")].integer();
+    if (needed <= 0 || take(player, {{Kind::Souls, needed, id}})) return;
+    if (hero)
+        hero->star += 1;
+    else
+        recruit(player, id);
+    tellTotals(player);
+}
+
+int pay(Player& player, bool grand) {
+    if (grand)
+        return take(player, {{Kind::Gold, ListCell(rules()["QueryGold"]).afterCount(kGrand.count(player)).integer()}});
+    if (kNormal.count(player) >= rules()["PleaseNumPerDay"].integer()) return errcode::pub_times_use_out;
+    if (secondsToNext(player) > 0) return errcode::cd_not_enough;
+    return take(player, {{Kind::Coin, ListCell(rules()["QueryCoin"]).afterCount(kNormal.count(player)).integer()}});
+}
+
+}  // namespace
+
+ANSWER(msgid_P_OPPUBTAB_REQ) {
+    Value heroes = Value::list();
+    for (const Value& row : DB::getTable("heropubposprop"))
+        if (isOpen(player, row)) heroes.push(pubHero(player, row));
+    return counts(player).set("Num", heroes.size()).set("PubInfo", heroes);
+}
+
+ANSWER(msgid_P_PLEASEH_REQ) {
+    const int id = request["HeroID"].integer();
+    const bool grand = request["SoulType"].integer() == 1;
+    const Value& row = DB::getTable("heropubposprop").find("HeroID", id);
+    if (row.isNothing() || !isOpen(player, row)) return refusal(errcode::hero_not_exist);
+    if (const Hero* hero = findHero(player, id); hero && hero->star >= kMostStars)
+        return refusal(errcode::hero_star_full);
+    if (const int missing = pay(player, grand)) return refusal(missing);
+    int souls = rules()[grand ? "HightHeroSoulNum" : "HeroSoulNum"].integer();
+    if (grand && happens(rules()["HighRate"].number())) souls *= rules()["RateSoulNum"].integer();
+    (grand ? kGrand : kNormal).add(player);
+    if (!grand) player.set(kNextAt, timing::calendar() + rules()["PleaseCD"].number());
+    grant(player, {{Kind::Souls, souls, id}});
+    spendSouls(player, row);
+    return counts(player).set("HeroIf", pubHero(player, row));
+}
+
+ANSWER(msgid_P_CLRPCD_REQ) {
+    if (secondsToNext(player) == 0) return refusal(errcode::clr_cd_zero);
+    if (const int missing = take(player, {{Kind::Gold, rules()["ClrPleaseCDGold"].integer()}})) return refusal(missing);
+    player.set(kNextAt, 0);
+    return {{"CurGold", player["Gold"]}};
+}
+
+}  // namespace localworld

@@ -1,0 +1,164 @@
+// What the player is asked to do, and what he gets for it.
+
+#include "localworld/Tasks.h"
+
+#include "db/DB.h"
+#include "localworld/Daily.h"
+#include "localworld/Handlers.h"
+#include "localworld/Heroes.h"
+#include "localworld/Prizes.h"
+#include "localworld/Progress.h"
+#include "localworld/Strength.h"
+#include "localworld/Strongholds.h"
+#include "messages/Constants.h"
+
+#include <algorithm>
+#include <string>
+
+namespace localworld {
+
+namespace {
+
+const std::string kDone = "TaskLines";  // the player's entry: how many tasks of each line he was paid for
+constexpr int kElite = 2, kEpic = 3;            // types of strongholds
+constexpr int kFinishedPieces = 45;             // the pieces of one hero, which no event counts
+
+/// Counts since the morning.
+int today(const Player& player, const std::string& what) {
+    return Daily{what.c_str()}.count(player);
+}
+void countToday(Player& player, const std::string& what, int times = 1) {
+    Daily{what.c_str()}.add(player, times);
+}
+std::string entryOf(int event) {
+    return "Did" + std::to_string(event);
+}
+
+int victories(const Player& player, int type) {
+    int won = 0;
+    for (const Value& stronghold : DB::getTable("instanceprop"))
+        if (stronghold["InstanceType"].integer() == type && starsAt(player, stronghold) > 0) ++won;
+    return won;
+}
+
+/// How many pieces the hero wears that can't become any stronger.
+int finishedPieces(const Player& player, int hero) {
+    const auto found = player.heroes.find(hero);
+    if (found == player.heroes.end()) return 0;
+    const auto& gear = found->second.gear;
+    return static_cast<int>(std::count_if(gear.begin(), gear.end(), [](const auto& worn) {
+        const Value& piece = DB::getTable("equipprop")[worn.second.id];
+        return worn.second.level >= piece["StrengthenCeiling"].integer();
+    }));
+}
+
+bool isDaily(const Value& task) {
+    return task["TaskKind"].integer() == G_DEF::DAILY_LINE;
+}
+
+/// How far the player has come with a task, in the measure of its goal.
+int reached(const Player& player, const Value& task) {
+    const int event = task["TaskType"].integer(), about = task["FinishConditionParam2"].integer();
+    switch (event) {
+        case G_DEF::ETT_Instance:
+            return starsAt(player, DB::getTable("instanceprop").find("Idx", about)) > 0 ? 1 : 0;
+        case G_DEF::ETT_Recruit:
+            return player.heroes.contains(about) ? 1 : 0;
+        case G_DEF::ETT_PHero:
+            return static_cast<int>(player.heroes.size());
+        case G_DEF::ETT_PHeroStar: {
+            int most = 0;
+            for (const auto& [id, hero] : player.heroes) most = std::max(most, hero.star);
+            return most;
+        }
+        case G_DEF::ETT_TeamLevel:
+            return player["Level"].integer();
+        case G_DEF::ETT_EliteInstance:
+            return victories(player, kElite);
+        case G_DEF::ETT_EpicInstance:
+            return victories(player, kEpic);
+        case kFinishedPieces:
+            return finishedPieces(player, about);
+        default:
+            return isDaily(task) ? today(player, entryOf(event) + "Today") : player[entryOf(event)].integer();
+    }
+}
+
+int goalOf(const Value& task) {
+    return std::max(task["FinishConditionParam1"].integer(), 1);
+}
+
+const Value& taskAt(int line, int idx) {
+    return DB::getTable("taskprop").find([&](const Value& row) {
+        return row["LineID"].integer() == line && row["Idx"].integer() == idx;
+    });
+}
+
+/// How many tasks of a line the player was paid for. Daily lines begin anew each day.
+int paid(const Player& player, int line, bool daily) {
+    return daily ? today(player, kDone + std::to_string(line)) : player[kDone][std::to_string(line)].integer();
+}
+void pay(Player& player, int line, bool daily) {
+    if (daily) return countToday(player, kDone + std::to_string(line));
+    player.set(kDone, Value(player[kDone]).set(std::to_string(line), paid(player, line, false) + 1));
+}
+
+/// Whether the task that must come first is done.
+bool isDue(const Player& player, const Value& task) {
+    const int parent = task["NeedParentLineID"].integer();
+    return parent == 0 || parent == task["LineID"].integer() ||
+           paid(player, parent, false) >= task["NeedParentIdx"].integer();
+}
+bool isSeen(const Player& player, const Value& task) {
+    return isDue(player, task) && player["Level"].integer() >= task["ShowLevel"].integer() && task["GuideFlag"].integer() == 0 &&
+           task["TaskKind"].integer() != G_DEF::ACTIVITY_LINE;
+}
+
+}  // namespace
+
+void did(Player& player, int event, int times) {
+    player.add(entryOf(event), times);
+    countToday(player, entryOf(event) + "Today", times);
+}
+
+TaskState taskState(const Player& player, const Value& task) {
+    if (paid(player, task["LineID"].integer(), isDaily(task)) >= task["Idx"].integer()) return TaskState::Claimed;
+    if (!isDue(player, task) || player["Level"].integer() < task["AcceptLevel"].integer()) return TaskState::NotAccepted;
+    return reached(player, task) >= goalOf(task) ? TaskState::Finished : TaskState::Accepted;
+}
+
+Value tasksOf(const Player& player) {
+    Value tasks = Value::list();
+    for (const Value& task : DB::getTable("taskprop")) {
+        const int line = task["LineID"].integer(), idx = task["Idx"].integer();
+        if (idx != paid(player, line, isDaily(task)) + 1 || !isSeen(player, task)) continue;
+        const char* measure = task["TaskType"].integer() == G_DEF::ETT_TeamLevel ? "Level" : "Num";
+        tasks.push({{"TLineID", line},
+                    {"TIdx", idx},
+                    {"TState", static_cast<int>(taskState(player, task))},
+                    {"TCond", {{measure, std::min(reached(player, task), goalOf(task))}}}});
+    }
+    return tasks;
+}
+
+ANSWER(msgid_P_OPTASK_REQ) {
+    return {{"TaskInfo", tasksOf(player)}};
+}
+
+ANSWER(msgid_P_RCV_TASK_ENC_REQ) {
+    const int line = request["TLineID"].integer();
+    const Value& first = taskAt(line, 1);
+    const Value& task = taskAt(line, paid(player, line, isDaily(first)) + 1);
+    if (task.isNothing()) return refusal(errcode::task_not_exist);
+    if (taskState(player, task) != TaskState::Finished) return refusal(errcode::task_not_complete);
+    const Progress before(player);
+    pay(player, line, isDaily(task));
+    const Granted granted = grant(player, prizesIn(task));
+    return {{"EncInfo", granted.things()},
+            {"HeroPopInfo", granted.HeroPopInfo},
+            {"CurPower", powerOf(player, Formation::Normal)},
+            {"TeamUpInfo", before.teamUpInfo()},
+            {"TaskInfo", tasksOf(player)}};
+}
+
+}  // namespace localworld

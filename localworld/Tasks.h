@@ -1,0 +1,18 @@
+#pragma once
+
+#include "localworld/Player.h"
+
+namespace localworld {
+
+/// Remembers that the player did something that tasks ask for, by an event of G_DEF such as `G_DEF::ETT_Strengthen`.
+/// What his heroes, level and victories tell by themselves needn't be remembered.
+void did(Player& player, int event, int times = 1);
+
+/// The tasks that he sees, in the form of `TaskInfo`: one for each line whose turn has come.
+Value tasksOf(const Player& player);
+
+/// The states of a task
+enum class TaskState { NotAccepted, Accepted, Finished, Claimed };
+TaskState taskState(const Player& player, const Value& task);
+
+}  // namespace localworld

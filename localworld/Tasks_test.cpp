@@ -1,0 +1,83 @@
+#include "localworld/Tasks.h"
+
+#include "db/DB.h"
+#include "localworld/Handlers.h"
+#include "localworld/Mail.h"
+#include "localworld/Neighbours.h"
+#include "messages/Constants.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+using namespace localworld;
+
+namespace {
+
+Value claim(World& world, Player& player, int line) {
+    const Value wish{{"TLineID", line}};
+    return findHandler(msgid_P_RCV_TASK_ENC_REQ)({msgid_P_RCV_TASK_ENC_REQ, wish, world}, player);
+}
+
+const Value& taskOfKind(int kind, int event) {
+    return DB::getTable("taskprop").find([&](const Value& row) {
+        return row["TaskKind"].integer() == kind && row["TaskType"].integer() == event && row["Idx"].integer() == 1;
+    });
+}
+
+}  // namespace
+
+TEST(Tasks, OneIsPaidOnceWhenItsGoalIsReached) {
+    World world;
+    Player& player = world.addPlayer(1);
+    player.set("Level", 50);
+    for (const int kind : {G_DEF::SECONDARY_LINE, G_DEF::DAILY_LINE}) {
+        SCOPED_TRACE(kind);
+        const Value& task = taskOfKind(kind, G_DEF::ETT_SkillUp);
+        const int line = task["LineID"].integer(), goal = task["FinishConditionParam1"].integer();
+        ASSERT_GT(line, 0);
+        const int doneBefore = player["Did5"].integer();
+        if (doneBefore < goal) {
+            EXPECT_EQ(claim(world, player, line)["ErrCode"].integer(), errcode::task_not_complete);
+        }
+        did(player, G_DEF::ETT_SkillUp, goal);
+        EXPECT_EQ(taskState(player, task), TaskState::Finished);
+        const Value paid = claim(world, player, line);
+        EXPECT_EQ(paid["ErrCode"].integer(), 0);
+        EXPECT_GT(paid["EncInfo"].size(), 0u);
+        EXPECT_EQ(taskState(player, task), TaskState::Claimed);
+        EXPECT_NE(claim(world, player, line)["ErrCode"].integer(), 0);
+    }
+    EXPECT_EQ(claim(world, player, 12345)["ErrCode"].integer(), errcode::task_not_exist);
+}
+
+TEST(Mail, TheBoxHoldsTheNewestLetters) {
+    Player player(1, 1);
+    for (int i = 0; i <= G_DEF::MAX_MAIL_NUM; ++i) sendMail(player, {.title = std::to_string(i), .content = "", .from = ""});
+    sendMail(player, {.title = "Prize", .content = "You did well.", .from = "The arena", .rewards = {{Kind::Coin, 500}}});
+    const Value& box = player["MailLst"];
+    ASSERT_EQ(static_cast<int>(box.size()), G_DEF::MAX_MAIL_NUM);
+    EXPECT_EQ(box[0]["MailTitle"].text(), "Prize");
+    EXPECT_EQ(box[0]["EncResID1Param1"].integer(), 500);
+    EXPECT_EQ(box[0]["FileFlag"].integer(), 1);
+    EXPECT_EQ(box[box.size() - 1]["MailTitle"].text(), "2");
+}
+
+TEST(Neighbours, ThereAreAThousandDifferentPeople) {
+    for (const char* language : {"CN", "EN"}) {
+        World world;
+        world.language = language;
+        std::set<std::string> names;
+        int before = 1 << 30;
+        for (const Neighbour& one : neighbours(world)) {
+            EXPECT_FALSE(one.name.empty());
+            EXPECT_TRUE(names.insert(one.name).second) << one.name;
+            EXPECT_GT(one.captain, 0);
+            EXPECT_GT(one.power, 0);
+            EXPECT_LE(one.power, before * 1.1) << "rank " << one.rank;
+            before = std::min(before, one.power);
+        }
+        EXPECT_EQ(names.size(), 1000u);
+        EXPECT_EQ(findNeighbour(world, neighbours(world)[7].id)->team().player, neighbours(world)[7].id);
+    }
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/Node.h"
+#include "menu/GameGuideM.h"
+#include "player/RewardEntry.h"
+#include "recruit/DrawMgr.h"
+
+#include <vector>
+
+/// What differs between the chest for coins and the chest for gems. Texts are names of widgets on the draw screen.
+struct DrawChest {
+    int package;  // its number in requests
+    int buyType;  // that of its prices
+    RewardEntry::Kind money;
+    DrawMgr::DrawType single, ten;
+    const char *singleShow, *tenShow;  // the presentations of its draws
+
+    const char *picture, *toRight, *toLeft;  // the chest, and the captions that make way for the presentation
+    Node& (*open)(Node& layer);              // lets it burst open
+    bool alwaysLight;                        // whether fragments and the like have a light, common ones too
+
+    struct Report {
+        GameGuideM::Step guide;
+        int step;
+    };
+    std::vector<Report> singleSeen;  // what the guides hear after a single draw
+    bool endsGuide;                  // whether the player may draw again after that
+
+    DrawMgr::PackageFreeState& (*free)();
+    int (*balance)();
+
+    const Value& prices() const { return DrawMgr::getDataById(buyType); }
+};
+
+extern const DrawChest kCoinChest, kGemChest;
+/// The chest of a draw.
+const DrawChest& chestOf(DrawMgr::DrawType type);

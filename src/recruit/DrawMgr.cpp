@@ -1,0 +1,113 @@
+#include "recruit/DrawMgr.h"
+
+#include "base/Owner.h"
+#include "db/DB.h"
+#include "framework/NotificationCenter.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "messages/Constants.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "recruit/DrawResults.h"
+#include "uikit/PopWinM.h"
+
+using namespace DrawMgr;
+
+namespace {
+
+enum Package { Empty, ForCoins, ForGems };
+constexpr int kKeepsPromise = 1;  // the flag while the first draw of the chest for gems is still to come
+
+struct State {
+    DrawType type = None;
+    PackageFreeState coins, gems;
+    bool guided = false;
+};
+State state;
+int goldFlag = 0;  // outlives a log-out: the screen shows it before the server has answered
+Owner started;
+
+PackageFreeState readState(const Value& block) {
+    return {block["GFreeTime"].integer(), block["FreeNum"].integer(), block["FreeOver"].truth()};
+}
+
+/// A chest that the server doesn't name has nothing to wait for.
+void onOpened(const Reply& reply) {
+    GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
+    GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3);
+    state.coins = state.gems = {};
+    for (const Value& slot : counted(reply["ItemInfo"], G_DEF::MAX_PACKAGE_NUM)) {
+        const int package = slot["PackageID"].integer();
+        if (package == ForCoins) state.coins = readState(slot);
+        if (package != ForGems) continue;
+        state.gems = readState(slot);
+        goldFlag = slot["GoldFlag"].integer();
+    }
+    NotificationCenter::postEvent(msgid_P_OPPACKAGE_ACK);
+}
+
+/// The screen finds everything up to date when it hears of the draw.
+void onDrawn(const Reply& reply) {
+    NotificationCenter::postEvent(OpenBtnTouch{false});
+    if (goldFlag == kKeepsPromise && state.type == GemSingle) {
+        goldFlag = 0;
+        NotificationCenter::postEvent(CheckFirstDraw{});
+    }
+    if (state.type == CoinSingle) state.coins = readState(reply.data);
+    if (state.type == GemSingle) state.gems = readState(reply.data);
+    if (state.type == CoinSingle || state.type == GemSingle) DMLottery::init(reply.data);
+    if (state.type == CoinTen || state.type == GemTen) DMCoinTen::init(reply.data);
+    NotificationCenter::postEvent(msgid_P_USEPACKAGE_ACK);
+}
+
+void onRefused(const Reply& reply) {
+    NotificationCenter::postEvent(OpenBtnTouch{true});
+    const int code = reply.errCode();
+    if (code == errcode::coin_not_enough) return PopWinM::JudgeMoney(code, getTips("not_enough_gold") + ",");
+    if (code == errcode::gold_not_enough) return PopWinM::JudgeMoney(code, getTips("not_enough_gem") + ",");
+    NetController::refused(reply);
+}
+
+const NetController::Handlers kHandlers{{msgid_P_OPPACKAGE_ACK, onOpened},
+                                        {msgid_P_USEPACKAGE_ACK, onDrawn, onRefused}};
+
+}  // namespace
+
+void DrawMgr::init() {
+    state = {};
+    NetController::registerMsg(started, kHandlers);
+}
+
+void DrawMgr::cleanup() {
+    started.endAll();
+}
+
+DrawType DrawMgr::getType() {
+    return state.type;
+}
+void DrawMgr::setType(DrawType type) {
+    state.type = type;
+}
+
+PackageFreeState& DrawMgr::getCoinInfo() {
+    return state.coins;
+}
+PackageFreeState& DrawMgr::getGoldInfo() {
+    return state.gems;
+}
+
+int DrawMgr::getOneGold() {
+    return goldFlag;
+}
+
+bool DrawMgr::getGuid() {
+    return state.guided;
+}
+void DrawMgr::setGuid(bool guided) {
+    state.guided = guided;
+}
+
+const Value& DrawMgr::getDataById(int buyType) {
+    return DB::getTable("packageprop").find("BuyType", buyType);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "base/Value.h"
+
+/// Posted when the four buttons of the draw screen are to be switched on or off. Once they are on, no draw is under way
+/// any more.
+struct OpenBtnTouch {
+    bool open = false;
+};
+/// The chest for gems has kept its promise for the first draw.
+struct CheckFirstDraw {};
+
+/// The player draws heroes and things out of two chests. The server decides what he gets; this keeps what it says.
+namespace DrawMgr {
+
+void init();
+void cleanup();
+
+enum DrawType { None, CoinSingle, GemSingle, CoinTen, GemTen };
+/// The draw that is under way, or was last.
+DrawType getType();
+void setType(DrawType type);
+
+/// The free draws of a chest.
+struct PackageFreeState {
+    int GFreeTime = 0;      // seconds until the next one; the screen counts them down
+    int FreeNum = 0;        // used today
+    bool FreeOver = false;  // today's are used up
+};
+PackageFreeState& getCoinInfo();
+PackageFreeState& getGoldInfo();
+
+/// What the chest for gems promises: 2 a hero among ten, any other number something rare for the first draw.
+int getOneGold();
+
+/// True while a guide leads the player, who isn't asked then to draw again.
+bool getGuid();
+void setGuid(bool guided);
+
+/// The row with a chest's prices: 0 for coins, 1 for gems.
+const Value& getDataById(int buyType);
+
+}  // namespace DrawMgr

@@ -1,0 +1,117 @@
+#include "recruit/DrawResults.h"
+
+#include "catalogue/ItemM.h"
+#include "framework/Reply.h"
+#include "framework/ResM.h"
+#include "messages/Constants.h"
+
+namespace {
+
+constexpr int kMostStars = 5;
+
+std::optional<SingleDrawItem> single;
+std::vector<TenDrawItem> ten;
+
+/// What became of a drawn hero: `PopType`, and `SubPopType` where another hero got the draw.
+enum Outcome { Whole = 1, OnlySouls, Completed, AlreadyOwned, ToAnother };
+
+std::optional<SingleDrawItem> readHero(const Value& outcome) {
+    const bool toAnother = outcome["PopType"].integer() == ToAnother;
+    SingleDrawItem drawn;
+    switch (outcome[toAnother ? "SubPopType" : "PopType"].integer()) {
+        case OnlySouls:
+            drawn.nType = SingleDrawItem::Souls;
+            break;
+        case Whole:
+            if (toAnother) return {};
+            [[fallthrough]];
+        case Completed:
+            drawn.nType = toAnother ? SingleDrawItem::HeroInstead : SingleDrawItem::NewHero;
+            break;
+        case AlreadyOwned:
+            if (toAnother) return {};
+            drawn.nType = SingleDrawItem::OwnedHero;
+            break;
+        default:
+            return {};
+    }
+    drawn.params = {.kind = drawn.nType == SingleDrawItem::Souls ? RewardEntry::Item : RewardEntry::Hero,
+                    .count = outcome["HeroSoulNum"].integer(),
+                    .id = outcome[toAnother ? "TargetHeroID" : "SrcHeroID"].integer()};
+    const int star = outcome["PackageStar"].integer();
+    if (drawn.nType != SingleDrawItem::Souls && star <= kMostStars) drawn.nStar = std::max(star, 0);
+    drawn.had = outcome["SrcSoulNum"].integer();
+    return drawn;
+}
+
+/// Gives nothing for an entry that makes no sense.
+std::optional<SingleDrawItem> read(const Value& entry, const Value& outcomes) {
+    std::optional<SingleDrawItem> drawn;
+    if (entry["Type"].integer() == 1) {
+        const int index = entry["HeroIndex"].integer(-1);
+        if (index >= 0) drawn = readHero(outcomes[index]);
+    } else {
+        const int count = entry["Num"].integer();
+        drawn =
+            SingleDrawItem{{.params = {.kind = RewardEntry::Item, .count = count, .id = entry["BusinessID"].integer()},
+                            .had = entry["TotalNum"].integer() - count}};
+    }
+    if (drawn && ItemM::getTypeById(drawn->params.id) == ItemM::Nothing) return {};
+    return drawn;
+}
+
+TenDrawItem::Type typeAmongTen(const SingleDrawItem& drawn) {
+    switch (drawn.nType) {
+        case SingleDrawItem::Item:
+            return isImportant(drawn.params.id) ? TenDrawItem::Important : TenDrawItem::Normal;
+        case SingleDrawItem::Souls:
+            return TenDrawItem::Important;
+        case SingleDrawItem::OwnedHero:
+            return TenDrawItem::OwnedHero;
+        default:
+            return TenDrawItem::WholeHero;
+    }
+}
+
+std::string frameOf(int itemId) {
+    return ResM::getPname(ItemM::getIcon2(itemId));
+}
+
+}  // namespace
+
+void DMLottery::init(const Value& reply) {
+    single = read(reply["ItemInfo"][0], reply["HeroPopInfo"]);
+}
+
+const std::optional<SingleDrawItem>& DMLottery::getOneReward() {
+    return single;
+}
+
+bool DMLottery::getIsHero() {
+    return single && single->params.kind == RewardEntry::Hero;
+}
+
+void DMCoinTen::init(const Value& reply) {
+    ten.clear();
+    int index = 0;
+    for (const Value& entry : counted(reply["ItemInfo"], G_DEF::MAX_USEPACKAGE_NUM)) {
+        ++index;
+        if (const auto drawn = read(entry, reply["HeroPopInfo"])) ten.push_back({*drawn, typeAmongTen(*drawn), index});
+    }
+}
+
+const std::vector<TenDrawItem>& DMCoinTen::getAllList() {
+    return ten;
+}
+
+bool isImportant(int itemId) {
+    const std::string frame = frameOf(itemId);
+    return frame == "excellence" || frame == "Legend";
+}
+
+std::string getQualityLight(int id) {
+    const std::string frame = ItemM::getTypeById(id) == ItemM::Thing ? frameOf(id) : "";
+    return res::common(frame == "Legend"       ? "comm_lengedlight"
+                       : frame == "excellence" ? "comm_Purplelight"
+                                               : "comm_bluelight");
+}

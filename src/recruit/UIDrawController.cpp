@@ -1,0 +1,164 @@
+#include "recruit/UIDrawController.h"
+
+#include "bag/BagM.h"
+#include "engine/Label.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "menu/MainCityM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "recruit/Preload.h"
+#include "recruit/SingleDraw.h"
+#include "recruit/TenDraw.h"
+#include "uikit/UITopPanel.h"
+
+namespace {
+
+constexpr int kAltar = 47;       // the building
+constexpr int kPromisesTen = 2;  // as DrawMgr::getOneGold says it
+constexpr float kTimeSize = 25, kNoticeSize = 19, kTimeAfter = 128;
+constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
+
+std::string timeText(int seconds) {
+    return seconds >= 3600 ? formatTime_H_M_S(seconds) : formatTime_M_S(seconds);
+}
+
+bool isFree(const DrawMgr::PackageFreeState& state) {
+    return !state.FreeOver && state.GFreeTime <= 0;
+}
+
+}  // namespace
+
+const UIDrawController::Offer UIDrawController::kOffers[2] = {
+    {kCoinChest, "Btn_One1", "Btn_Set1", "Label_CostOne1", "Label_CostSet1", "Image_CoinOne", "Label_CoinCD",
+     "CoinWait"},
+    {kGemChest, "Btn_One2", "Btn_Set2", "Label_CostOne2", "Label_CostSet2", "Image_GoldOne", "Label_GoldCD",
+     "GoldWait"}};
+
+void UIDrawController::onEnter() {
+    const TopBar top = UITopPanel::addTopPanel(*this, [] {
+        GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 5);
+        GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 7);
+    });
+    back_ = top.back;
+    top.title.setText(MainCityM::getBuildingName(kAltar));
+    promiseHeroAmongTen(DrawMgr::getOneGold() == kPromisesTen);
+    for (const Offer& offer : kOffers) {
+        onTap(offer.one, [this, type = offer.chest.single] { press(type); });
+        onTap(offer.ten, [this, type = offer.chest.ten] { press(type); });
+    }
+    listen(msgid_P_OPPACKAGE_ACK, [this] { startCountdown(); });
+    listen(msgid_P_USEPACKAGE_ACK, [this] { reveal(); });
+    listen<UpdateRoleInfo>([this] { showOffers(); });  // the player may be able to pay now
+    listen<OpenBtnTouch>([this](const OpenBtnTouch& touch) {
+        switchButtons(touch.open);
+        if (touch.open) waiting_.end();
+    });
+    listen<CheckFirstDraw>([this] {
+        if (paid_) promiseHeroAmongTen(true);
+    });
+
+    preloadReveal(*this);
+    const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
+    if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
+    NetController::sendMsg(msgid_P_OPPACKAGE_REQ);
+    BagM::requestItems();
+}
+
+void UIDrawController::setCloseBtnTouchEnabled(bool on) {
+    back_->setTouchable(on);
+}
+
+void UIDrawController::switchButtons(bool on) {
+    for (const Offer& offer : kOffers)
+        for (const char* button : {offer.one, offer.ten}) get(button).setTouchable(on);
+}
+
+void UIDrawController::press(DrawMgr::DrawType type) {
+    if (type == DrawMgr::CoinSingle) GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 4);
+    if (type == DrawMgr::GemSingle) {
+        GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 2);
+        GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 4);
+        paid_ = !isFree(DrawMgr::getGoldInfo());
+    }
+    DrawMgr::setType(type);
+    draw();
+}
+
+void UIDrawController::draw() {
+    switchButtons(true);  // when no answer comes, whoever ends the lock gives the buttons back, too
+    waiting_ = lockTouches();
+    const DrawMgr::DrawType type = DrawMgr::getType();
+    const DrawChest& chest = chestOf(type);
+    NetController::sendMsg(msgid_P_USEPACKAGE_REQ,
+                           {{"PackageID", chest.package}, {"UseType", type == chest.ten ? 1 : 0}});
+}
+
+void UIDrawController::reveal() {
+    const DrawMgr::DrawType type = DrawMgr::getType();
+    const DrawChest& chest = chestOf(type);
+    const bool ten = type == chest.ten;
+    if (ten ? DMCoinTen::getAllList().empty() : !DMLottery::getOneReward())
+        return NotificationCenter::postEvent(OpenBtnTouch{true});
+    setCloseBtnTouchEnabled(false);
+    if (ten)
+        addComponentAs<TenDraw>(root(), chest.tenShow, chest);
+    else
+        addComponentAs<SingleDraw>(root(), chest.singleShow, chest);
+    waiting_.end();
+}
+
+void UIDrawController::startCountdown() {
+    promiseHeroAmongTen(DrawMgr::getOneGold() == kPromisesTen);
+    told_ = true;
+    countdown_.end();
+    countdown_ = every(1, [this](double passed) { countDown(static_cast<int>(passed)); });
+    countDown(1);
+}
+
+void UIDrawController::countDown(int seconds) {
+    for (std::size_t i = 0; i < std::size(kOffers); ++i) {
+        DrawMgr::PackageFreeState& state = kOffers[i].chest.free();
+        free_[i] = isFree(state);  // the last second still has its price
+        if (!state.FreeOver) state.GFreeTime = std::max(0, state.GFreeTime - seconds);
+    }
+    showOffers();
+}
+
+void UIDrawController::showOffers() const {
+    if (!told_) return;
+    for (std::size_t i = 0; i < std::size(kOffers); ++i) show(kOffers[i], free_[i]);
+}
+
+void UIDrawController::show(const Offer& offer, bool free) const {
+    const DrawMgr::PackageFreeState& state = offer.chest.free();
+    Label& wait = get<Label>(offer.wait);
+    Node& caption = get(offer.waitCaption);
+    caption.setVisible(!state.FreeOver);
+    wait.setX(caption.position().x + (state.FreeOver ? 0 : kTimeAfter));
+    wait.setFontSize(state.FreeOver ? kNoticeSize : kTimeSize);
+    wait.setText(state.FreeOver ? getTips("today_free_over") : timeText(state.GFreeTime));
+
+    const Value& prices = offer.chest.prices();
+    showPrice(offer.costOne, offer.chest, prices["Price"].integer());
+    showPrice(offer.costTen, offer.chest, prices["GroupPrice"].integer());
+    get(offer.sign).setVisible(!free);
+    if (!free) return;
+    const int limit = prices["FreeLimit"].integer();
+    Label& one = get<Label>(offer.costOne);
+    one.setColor(kPrice);
+    one.setText(limit > 0
+                    ? fmt::format("{} {}/{}", punctuated(getTips("last_free_times"), ':'), limit - state.FreeNum, limit)
+                    : getTips("free"));
+}
+
+void UIDrawController::showPrice(const char* label, const DrawChest& chest, int price) const {
+    get<Label>(label).setText(price);
+    get<Label>(label).setColor(price > chest.balance() ? kTooDear : kPrice);
+}
+
+void UIDrawController::promiseHeroAmongTen(bool amongTen) {
+    get("TenPromise").setVisible(amongTen);
+    get("FirstPromise").setVisible(!amongTen);
+}

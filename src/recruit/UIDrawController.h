@@ -1,0 +1,44 @@
+#pragma once
+
+#include "framework/Behavior.h"
+#include "recruit/DrawChest.h"
+
+/// The altar with the chest for coins and the chest for gems. The player opens them once or ten times at once, and the
+/// presentation of the draw lies over this screen.
+class UIDrawController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{
+        "UIDrawHero", "res/asset/common/atlas/uiDrawHero/uiDrawHero.json", {.touch = true}};
+    explicit UIDrawController(const Value& = {}) {}
+    void onEnter() override;
+
+    void setCloseBtnTouchEnabled(bool on);
+    /// Asks the server for the draw that is set in DrawMgr. Nothing can be touched until the answer.
+    void draw();
+
+private:
+    /// The widgets that tell of one chest.
+    struct Offer {
+        const DrawChest& chest;
+        const char *one, *ten;  // buttons
+        const char *costOne, *costTen, *sign, *wait, *waitCaption;
+    };
+    static const Offer kOffers[2];
+
+    void press(DrawMgr::DrawType type);
+    void startCountdown();
+    void countDown(int seconds);
+    void showOffers() const;
+    void show(const Offer& offer, bool free) const;
+    void showPrice(const char* label, const DrawChest& chest, int price) const;
+    /// Says on the chest for gems that a hero is among ten, or that the first draw brings one.
+    void promiseHeroAmongTen(bool amongTen);
+    void switchButtons(bool on);
+    void reveal();
+
+    Ref<Node> back_;
+    Handle countdown_, waiting_;
+    bool told_ = false;  // the server has said which draws are free
+    bool free_[2] = {};  // so it says on the offers
+    bool paid_ = false;  // whether the last single draw for gems was paid
+};

@@ -1,0 +1,197 @@
+#include "recruit/UIPubController.h"
+
+#include "base/Chance.h"
+#include "db/DB.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
+#include "engine/Progress.h"
+#include "engine/RichText.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "menu/MainCityM.h"
+#include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "recruit/PubPopups.h"
+#include "uikit/UITopPanel.h"
+
+namespace {
+
+constexpr int kPub = 5;  // the building
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kPrice{0x1c, 0x62, 0xcf};
+constexpr const char *kButtons[] = {"Btn_StarOk", "Btn_StarAdvOK", "Btn_SoulOk"},
+                     *kPopups[] = {"Img_Info", "Img_Ask", "Img_GainHero"};
+
+const Value& rules() {
+    return DB::getTable("heropubbaseprop")[1];
+}
+
+/// What the next gathering costs after so many.
+int priceAfter(const char* column, int gathered) {
+    return ListCell(rules()[column]).afterCount(gathered).integer();
+}
+
+void tellRefusal(const Reply& reply) {
+    UISystemTips::SystemTips(reply.errCode());
+}
+
+}  // namespace
+
+void UIPubController::onEnter() {
+    UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(kPub));
+    carousel_ = addComponent<PubCarousel>(
+        root(), PubCarousel::Hears{.chosen = [this] { showHero(); }, .tapped = [this] { showHeroInfo(); }});
+    switchButtons(false);
+    onTap("Btn_StarOk", [this] { gather(); });
+    onTap("Btn_StarAdvOK", [this] { gatherForGems(); });
+    onTap("Btn_SoulOk", [this] {
+        close();
+        MenuM::gotoMenu(MenuM::eMenu_DHero);
+    });
+    onTap("CancelBtn", [this] { closePopups(); });
+    onTap("Panel_Back", [this] {
+        if (!get("Img_Ask").visible()) closePopups();
+    });
+
+    on(
+        msgid_P_OPPUBTAB_ACK, [this](const Reply& reply) { onList(reply); },
+        [this](const Reply& reply) { onNoList(reply); });
+    on(
+        msgid_P_PLEASEH_ACK, [this](const Reply& reply) { onGathered(reply); },
+        [this](const Reply& reply) {
+            tellRefusal(reply);
+            closePopups();
+        });
+    on(
+        msgid_P_CLRPCD_ACK,
+        [this](const Reply& reply) {
+            PlayerM::takeTotals(reply.data);
+            pub_.OCD = 0;
+            showCounts();
+            closePopups();
+        },
+        tellRefusal);
+    playSound(fmt::format("tl_bar{}", chance::between(1, 2)));
+    NetController::sendMsg(msgid_P_OPPUBTAB_REQ);
+}
+
+void UIPubController::onList(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);
+    pub_ = DMPub::InitData(reply.data);
+    if (pub_.PubInfo.empty()) return onNoList(reply);
+    get("Empty").setVisible(false);
+    switchButtons(true);
+    showCounts();
+    carousel_->fill(pub_.PubInfo, DMPub::findDefaultHeroIdx(pub_));
+}
+
+void UIPubController::onNoList(const Reply& reply) {
+    if (!reply.ok()) tellRefusal(reply);
+    pub_ = {};
+    carousel_->fill({}, 0);
+    switchButtons(false);
+    get("Empty").setVisible(true);
+    get<Label>("EmptyWords").setText(getTips(reply.ok() ? Value("英雄尚未开放，敬请期待") : Value(reply.errCode())));
+}
+
+void UIPubController::switchButtons(bool on) {
+    for (const char* button : kButtons) get(button).setEnabled(on);
+}
+
+void UIPubController::gather() {
+    if (pub_.OCD <= 0) return request(false);
+    ask(getTips("是否支付"), rules()["ClrPleaseCDGold"].integer(), punctuated(getTips("popwinreset"), '?'),
+        [] { NetController::sendMsg(msgid_P_CLRPCD_REQ); });
+}
+
+void UIPubController::gatherForGems() {
+    ask(getTips("是否支付"), priceAfter("QueryGold", pub_.QNum), getTips("进行高级聚魂！！！"), [this] {
+        closePopups();
+        request(true);
+    });
+}
+
+void UIPubController::request(bool forGems) {
+    if (hero().Lock) return UISystemTips::SystemTips("pub_hero_lock");
+    NetController::sendMsg(msgid_P_PLEASEH_REQ, {{"HeroID", hero().HeroID}, {"SoulType", forGems ? 1 : 0}});
+}
+
+void UIPubController::onGathered(const Reply& reply) {
+    closePopups();
+    PlayerM::takeTotals(reply.data);
+    if (pub_.PubInfo.empty()) return;
+    const PubHero before = hero();
+    DMPub::setHeroData(hero(), reply["HeroIf"]);
+    DMPub::takeCounts(pub_, reply.data);
+    showCounts();
+    showHero();
+    if (hero().Pos == before.Pos) return;
+    fillGainedHero(get("Img_GainHero"), before);
+    openPopup("Img_GainHero");
+}
+
+void UIPubController::showHero() {
+    const PubHero& shown = hero();
+    get("Panel_Likeability").setVisible(shown.Lock);
+    get("Panel_Intimacy").setVisible(!shown.Lock);
+    carousel_->showState(carousel_->chosen(), shown);
+    const std::string star = fmt::format("IntimateExp{}", shown.Star + 1);
+    showProgress(shown.SoulNum, shown.dbPos()[shown.Pos ? star : std::string("NeedFriendsPoin")].integer());
+    get<Label>("Label_CostNor").setText(priceAfter("QueryCoin", pub_.PNum - pub_.CPNum));
+    get<Label>("Label_CostAdv").setText(priceAfter("QueryGold", pub_.QNum));
+}
+
+/// A hero who needs nothing more has a full bar.
+void UIPubController::showProgress(int souls, int needed) {
+    const float percent = needed > 0 ? 100.0f * static_cast<float>(souls) / static_cast<float>(needed) : 100;
+    get<Progress>("LB_Value").setPercent(std::min(percent, 100.0f));
+    get<Label>("Label_LB").setText(needed > 0 ? fmt::format("{}/{}", souls, needed) : "Max");
+}
+
+void UIPubController::showCounts() {
+    get<Label>("Count").setText(fmt::format("{}/{}", pub_.CPNum, pub_.PNum));
+    countdown_.end();
+    if (pub_.OCD > 0) countdown_ = every(1, [this](double passed) { countDown(static_cast<int>(passed)); });
+    countDown(0);
+}
+
+void UIPubController::countDown(int seconds) {
+    constexpr int kHour = 3600;  // hours aren't shown
+    pub_.OCD = std::max(0, pub_.OCD - seconds);
+    get<Label>("Time").setText(formatTime_M_S(pub_.OCD % kHour));
+    if (pub_.OCD == 0) countdown_.end();
+}
+
+void UIPubController::showHeroInfo() {
+    fillHeroInfo(get("Img_Info"), hero());
+    openPopup("Img_Info");
+    // The hero stands before the darkened room.
+    Node& front = get("Front");
+    front.attach(get("Img_Pos").clone());
+    front.attach(carousel_->figure().clone());
+}
+
+void UIPubController::ask(const std::string& before, int gems, const std::string& after, std::function<void()> pay) {
+    get<RichText>("Question").clear();
+    get<RichText>("Question")
+        .text(before + " ", ccs::plain(18, kInk))
+        .picture(res::common("comm_gem"), 0.82f)
+        .text(fmt::format(" {} ", gems), ccs::plain(19, kPrice))
+        .text(after, ccs::plain(18, kInk));
+    onTap("OkBtn", std::move(pay));
+    openPopup("Img_Ask");
+}
+
+void UIPubController::openPopup(const char* name) {
+    closePopups();
+    get("Panel_Back").setVisible(true);
+    get(name).setVisible(true);
+}
+
+void UIPubController::closePopups() {
+    get("Panel_Back").setVisible(false);
+    get("Front").removeChildren();
+    for (const char* popup : kPopups) get(popup).setVisible(false);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "recruit/PubCarousel.h"
+
+/// The pub. The player gathers souls for a hero until he joins or gains a star: a few times a day for coins, and for
+/// gems as often as he likes.
+class UIPubController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{"UIPub", "res/asset/common/json/uiPub.json", {.touch = true}};
+    explicit UIPubController(const Value& = {}) {}
+    void onEnter() override;
+
+private:
+    void onList(const Reply& reply);
+    void onNoList(const Reply& reply);
+    void onGathered(const Reply& reply);
+
+    void switchButtons(bool on);
+    void gather();
+    void gatherForGems();
+    void request(bool forGems);
+
+    PubHero& hero() { return pub_.PubInfo[static_cast<std::size_t>(carousel_->chosen())]; }
+    void showHero();
+    void showProgress(int souls, int needed);
+    void showCounts();
+    void countDown(int seconds);
+    void showHeroInfo();
+
+    /// Asks whether to pay gems. The question stays open until `closePopups`.
+    void ask(const std::string& before, int gems, const std::string& after, std::function<void()> pay);
+    void openPopup(const char* name);
+    void closePopups();
+
+    PubRecord pub_;
+    Ref<PubCarousel> carousel_;
+    Handle countdown_;
+};

@@ -1,0 +1,296 @@
+#include "base/Chance.h"
+#include "db/DB.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "localworld/Playground.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "recruit/Decoys.h"
+#include "recruit/DrawResults.h"
+#include "recruit/UIDrawController.h"
+#include "recruit/UIPubController.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class RecruitTest : public testing::Test {
+protected:
+    RecruitTest() : play_({}, "EN") {}
+
+    /// A player with that money before the altar, whose first free draws are behind him.
+    localworld::Player& enter(double coins, double gems) {
+        const Value drawn{{"Drawn", true}, {"Paid", true}, {"FreeAt", timing::calendar() + 600}};
+        player_ =
+            &play_.enterAsVeteran(30, {{"Coin", coins}, {"Gold", gems}, {"CoinChest", drawn}, {"GemChest", drawn}});
+        play_.servers.first.watch = [this](int id, const Value&) { asked_[id]++; };
+        return *player_;
+    }
+    template <class Screen>
+    void open() {
+        SceneM::open<Screen>();
+        hand::wait(0.1);
+    }
+    /// Taps as soon as the widget can be touched.
+    static bool tapSoon(const char* widget) {
+        return hand::waitFor([widget] { return touches::enabled() && hand::shows(widget); }) && hand::tap(widget);
+    }
+    /// Goes through everything that a reveal shows, as fast as a finger can, until another draw is offered.
+    static void tapThrough() {
+        hand::waitFor(
+            [] {
+                if (!touches::enabled()) return false;
+                if (hand::shows("AgainBtn")) return true;
+                if (hand::shows("Hero"))
+                    hand::tap(Vec2{480, 20});
+                else if (hand::shows("DrawShow/Image_DetailBg"))
+                    hand::tap(Vec2{480, 20});
+                return false;
+            },
+            60);
+    }
+
+    Playground play_;
+    localworld::Player* player_ = nullptr;
+    std::map<int, int> asked_;
+};
+
+}  // namespace
+
+TEST_F(RecruitTest, AHundredDrawsAsFastAsAFingerCan) {
+    constexpr int kDraws = 100;
+    localworld::Player& player = enter(1e7, 1e6);
+    open<UIDrawController>();
+    ASSERT_TRUE(tapSoon("Btn_One1"));
+    for (int i = 1; i <= kDraws; ++i) {
+        ASSERT_TRUE(tapSoon(fmt::format("DrawShow/Card{}", 1 + i % 10).c_str()));
+        tapThrough();
+        ASSERT_EQ(asked_[msgid_P_USEPACKAGE_REQ], i);
+        ASSERT_EQ(PlayerM::getCoin(), player["Coin"].integer());
+        ASSERT_EQ(PlayerM::getCoin(), 10000000 - i * 10000);
+        if (i < kDraws) {
+            ASSERT_TRUE(tapSoon("AgainBtn"));
+        }
+    }
+    ASSERT_TRUE(tapSoon("ReturnBtn"));
+    hand::wait(0.5);
+    ASSERT_TRUE(hand::tap("Btn_Set2"));
+    tapThrough();
+    EXPECT_EQ(PlayerM::getGold(), 1000000 - 18800);
+    EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
+}
+
+TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
+    enter(5000, 0);
+    open<UIDrawController>();
+    const std::pair<const char*, std::function<void()>> fates[] = {{"refused", [] { hand::tap("CancelBtn"); }},
+                                                                   {"unanswered", [this] {
+                                                                        play_.servers.first.faults.drop = false;
+                                                                        play_.servers.first.cutAll();
+                                                                        hand::wait(20);
+                                                                    }}};
+    for (const auto& [fate, mend] : fates) {
+        play_.servers.first.faults.drop = std::string(fate) == "unanswered";
+        ASSERT_TRUE(tapSoon("Btn_One1")) << fate;
+        hand::wait(0.5);
+        mend();
+        EXPECT_TRUE(touches::enabled()) << fate;
+        EXPECT_FALSE(hand::see("DrawShow")) << fate;
+        if (hand::see("UIPopupWin")) hand::tap("CancelBtn");
+    }
+
+    play_.world.players.rbegin()->second.set("Coin", 20000);
+    ASSERT_TRUE(tapSoon("Btn_One1"));
+    hand::wait(1);
+    SceneM::close<UIDrawController>();
+    hand::wait(0.1);
+    EXPECT_TRUE(touches::enabled());
+}
+
+TEST_F(RecruitTest, RepliesWithNothingInThemLeaveAUsableScreen) {
+    localworld::Player& player = enter(1e6, 1e6);
+    const auto say = [&](int message, const Value& reply) {
+        player.tell(message, reply);
+        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}),
+                               false);  // the server tells its news after a request
+        hand::wait(0.1);
+    };
+    open<UIDrawController>();
+    DrawMgr::setType(DrawMgr::GemTen);
+    say(msgid_P_USEPACKAGE_ACK, {{"ErrCode", 0}, {"ItemInfo", Value::list()}});
+    EXPECT_FALSE(hand::see("DrawShow"));
+    EXPECT_TRUE(hand::tap("Btn_One1"));
+    EXPECT_TRUE(tapSoon("DrawShow/Card1"));
+    SceneM::close<UIDrawController>();
+
+    open<UIPubController>();
+    say(msgid_P_OPPUBTAB_ACK, {{"ErrCode", 2}});
+    EXPECT_TRUE(hand::reads(getTips(2)));
+    EXPECT_FALSE(hand::see("Btn_StarOk")->enabled());
+    hand::drag({400, 300}, {200, 300});
+    hand::tap(Vec2{360, 240});
+    EXPECT_FALSE(hand::shows("Img_Info"));
+}
+
+TEST_F(RecruitTest, TheWayBackWorksWhileARevealIsLeaving) {
+    enter(1e6, 0);
+    open<UIDrawController>();
+    tapSoon("Btn_One1");
+    tapSoon("DrawShow/Card1");
+    tapThrough();
+    ASSERT_TRUE(tapSoon("ReturnBtn"));
+    ASSERT_TRUE(hand::tap("TopBar/BackBtn"));
+    EXPECT_FALSE(SceneM::isOpen<UIDrawController>());
+    hand::wait(1);
+    EXPECT_TRUE(touches::enabled());
+}
+
+TEST_F(RecruitTest, TheAltarTellsWhenADrawIsFree) {
+    localworld::Player& player = enter(5000, 1e6);
+    player.set("CoinChest", Value::object({{"FreeAt", timing::calendar() + 3}}));
+    open<UIDrawController>();
+    EXPECT_EQ(hand::read("Label_CoinCD"), "00:02");
+    EXPECT_EQ(hand::read("Label_CostOne1"), "10000");
+    EXPECT_EQ(hand::see("Label_CostOne1")->color(), ccs::COLOR_G_RED);
+    EXPECT_EQ(hand::read("Label_GoldCD"), "09:59");
+    hand::wait(2);
+    EXPECT_EQ(hand::read("Label_CoinCD"), "00:00");
+    EXPECT_EQ(hand::read("Label_CostOne1"), "10000");
+    hand::wait(1);
+    EXPECT_EQ(hand::read("Label_CostOne1"), "Free today: 5/5");
+    EXPECT_NE(hand::see("Label_CostOne1")->color(), ccs::COLOR_G_RED);
+    tapSoon("Btn_One1");
+    tapSoon("DrawShow/Card10");
+    tapThrough();
+    EXPECT_EQ(PlayerM::getCoin(), 5000);
+    EXPECT_EQ(DrawMgr::getCoinInfo().FreeNum, 1);
+}
+
+TEST(DrawResults, LeaveOutWhatMakesNoSense) {
+    files::setSearchFolders({".", "build/painted"});
+    const Value item{{"Type", 0}, {"BusinessID", 20003}, {"Num", 3}, {"TotalNum", 10}};
+    const auto hero = [](int index) { return Value::object({{"Type", 1}, {"HeroIndex", index}}); };
+    const auto outcome = [](int type, int subType, int star) {
+        return Value::object({{"PopType", type},
+                              {"SubPopType", subType},
+                              {"SrcHeroID", 3},
+                              {"TargetHeroID", 4},
+                              {"SrcSoulNum", 5},
+                              {"HeroSoulNum", 30},
+                              {"PackageStar", star}});
+    };
+    const struct {
+        const char* what;
+        Value entry, outcome;
+        int type, kind, id, star;  // a type below 0 is no result
+    } cases[] = {
+        {"a thing", item, {}, SingleDrawItem::Item, 4, 20003, 0},
+        {"a thing that no table knows", {{"Type", 0}, {"BusinessID", 99999999}}, {}, -1, 0, 0, 0},
+        {"a new hero", hero(0), outcome(1, 0, 2), SingleDrawItem::NewHero, 18, 3, 2},
+        {"souls", hero(0), outcome(2, 0, 2), SingleDrawItem::Souls, 4, 3, 0},
+        {"an owned hero", hero(0), outcome(4, 0, 3), SingleDrawItem::OwnedHero, 18, 3, 3},
+        {"souls of another hero", hero(0), outcome(5, 2, 0), SingleDrawItem::Souls, 4, 4, 0},
+        {"another hero", hero(0), outcome(5, 3, 1), SingleDrawItem::HeroInstead, 18, 4, 1},
+        {"a strange outcome", hero(0), outcome(5, 4, 1), -1, 0, 0, 0},
+        {"six stars", hero(0), outcome(1, 0, 6), SingleDrawItem::NewHero, 18, 3, 0},
+        {"an outcome that isn't there", hero(1), outcome(1, 0, 1), -1, 0, 0, 0},
+        {"an outcome before the first", hero(-1), outcome(1, 0, 1), -1, 0, 0, 0},
+    };
+    for (const auto& one : cases) {
+        const Value reply{{"ItemInfo", Value::list({one.entry})}, {"HeroPopInfo", Value::list({one.outcome})}};
+        DMLottery::init(reply);
+        const auto& drawn = DMLottery::getOneReward();
+        EXPECT_EQ(drawn.has_value(), one.type >= 0) << one.what;
+        if (!drawn || one.type < 0) continue;
+        EXPECT_EQ(drawn->nType, one.type) << one.what;
+        EXPECT_EQ(drawn->params.kind, one.kind) << one.what;
+        EXPECT_EQ(drawn->params.id, one.id) << one.what;
+        EXPECT_EQ(drawn->nStar, one.star) << one.what;
+        EXPECT_EQ(drawn->had, one.type == SingleDrawItem::Item ? 7 : 5) << one.what;
+    }
+
+    Value::List crowd(12, item);
+    crowd[3] = hero(0);
+    crowd[8] = hero(7);
+    DMCoinTen::init({{"ItemInfo", crowd}, {"HeroPopInfo", Value::list({outcome(1, 0, 1)})}});
+    ASSERT_EQ(DMCoinTen::getAllList().size(), 9u);
+    EXPECT_EQ(DMCoinTen::getAllList()[3].nType, TenDrawItem::WholeHero);
+    EXPECT_EQ(DMCoinTen::getAllList()[8].index, 10);
+}
+
+TEST(Decoys, FollowTheRatesAndNeverRunOut) {
+    chance::seed(3);
+    const auto classes = [](int first, int second, int third) {
+        std::set<int> seen;
+        for (int i = 0; i < 50; ++i) {
+            const auto decoys = drawDecoys({{"TypeRate1", first}, {"TypeRate2", second}, {"TypeRate3", third}});
+            EXPECT_EQ(decoys.size(), 9u);
+            for (const RewardEntry& decoy : decoys) seen.insert(decoy.id);
+        }
+        return seen;
+    };
+    std::set<int> second;
+    for (const Value& row : DB::getTable("packagedetailprop"))
+        if (row["Type"].integer() == 2) second.insert(row["BusinessID"].integer());
+    EXPECT_EQ(classes(0, 100, 0), second);
+    EXPECT_GT(classes(0, 0, 0).size(), second.size());
+}
+
+TEST_F(RecruitTest, TheCarouselSettlesOnTheNearestHero) {
+    enter(1e6, 1e6);
+    open<UIPubController>();
+    const auto carousel = [] { return getComponent<PubCarousel>(*hand::see("UIPub")); };
+    const auto at = [&](int index) { return hand::see(fmt::format("Panel_HeroImg/Guest#{}", index + 1))->position(); };
+    const int start = carousel()->chosen();
+    ASSERT_GT(start, 3);
+    const struct {
+        float way;
+        int steps;
+    } drags[] = {{-59, 0}, {-60, 0}, {-61, 1}, {-180, 1}, {-181, 2}, {61, -1}, {200, -2}};
+    for (const auto& drag : drags) {
+        const int before = carousel()->chosen();
+        hand::drag({400, 300}, {400 + drag.way, 300});
+        EXPECT_EQ(carousel()->chosen(), before + drag.steps) << drag.way;
+        EXPECT_EQ(at(carousel()->chosen()), (Vec2{360, 170}));
+        EXPECT_EQ(at(carousel()->chosen() - 3), (Vec2{110, 420}));
+    }
+    touches::begin({400, 300});
+    touches::move({220, 300});
+    EXPECT_EQ(at(carousel()->chosen() + 1), (Vec2{240, 210}));
+    touches::end({220, 300});
+    for (int i = 0; i < 12; ++i) hand::drag({100, 300}, {700, 300});
+    EXPECT_EQ(carousel()->chosen(), 0);
+}
+
+TEST_F(RecruitTest, SoulsAreGatheredUntilAHeroJoins) {
+    localworld::Player& player = enter(1e6, 1e6);
+    constexpr int kFox = 2;
+    player.heroes.erase(kFox);
+    player.souls[kFox] = 8;
+    player.set("Stars", Value::object({{"4", 3}}));
+    open<UIPubController>();
+    EXPECT_EQ(hand::read("Label_LB"), "8/10");
+    hand::tap("Btn_StarOk");
+    hand::wait(0.1);
+    EXPECT_EQ(hand::read("Label_LB"), "9/10");
+    EXPECT_EQ(PlayerM::getCoin(), 1000000 - 2000);
+    EXPECT_EQ(hand::read("Count"), "1/2");
+    hand::wait(5);
+    EXPECT_EQ(hand::read("Time"), "09:55");
+
+    hand::tap("Btn_StarOk");  // too early: the wait can be skipped
+    hand::tap("OkBtn");
+    hand::wait(0.1);
+    EXPECT_EQ(PlayerM::getGold(), 1000000 - 10);
+    EXPECT_EQ(hand::read("Time"), "00:00");
+    hand::tap("Btn_StarAdvOK");
+    hand::tap("OkBtn");
+    hand::wait(0.1);
+    EXPECT_TRUE(hand::shows("Img_GainHero"));
+    EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
+    EXPECT_TRUE(player.heroes.contains(kFox));
+    hand::tap(Vec2{900, 30});
+    EXPECT_FALSE(hand::shows("Img_GainHero"));
+    EXPECT_NE(hand::read("Label_LB").find("/20"), std::string::npos);
+}
