@@ -4,10 +4,10 @@
 #include "heroes/DMRole.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "localworld/Strongholds.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

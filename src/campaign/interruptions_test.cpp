@@ -1,8 +1,8 @@
 #include "campaign/JourneyM.h"
 #include "db/DB.h"
-#include "localworld/Playground.h"
 #include "localworld/Strongholds.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

@@ -3,6 +3,7 @@
 #include "base/Files.h"
 #include "catalogue/HeroM.h"
 #include "city/CityButtons.h"
+#include "city/CityFriends.h"
 #include "city/CityPrompts.h"
 #include "city/RequestNotice.h"
 #include "city/UIMainCityController.h"
@@ -54,6 +55,7 @@ void MainHomeScene::onAwake() {
     addComponent<UIMainCityController>(root());
     addComponent<CityButtons>(root());
     addComponent<CityPrompts>(root());
+    addComponent<CityFriends>(root());
     listen<CreateGuide>([this] { GameGuideM::createGuide(turnToBuilding()); });
     listen<TgCreateGuide>([this](const TgCreateGuide& due) {
         const bool busy = GameGuideM::alreadyOpen() || TriggerGuideM::alreadyOpen();

@@ -5,10 +5,10 @@
 #include "heroes/UIRoleController.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

@@ -6,6 +6,7 @@
 #include "battle/BattleScene.h"
 #include "campaign/JourneyM.h"
 #include "city/MainHomeScene.h"
+#include "city/SysNoticeM.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
@@ -41,9 +42,9 @@
 #include "recruit/UIPubController.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
-#include "soultree/YGodM.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
+#include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "store/Native.h"
@@ -114,6 +115,7 @@ void nameManagers() {
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
+        {SysNoticeM::init, SysNoticeM::cleanup},
     });
 }
 
