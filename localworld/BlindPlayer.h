@@ -2,6 +2,7 @@
 
 #include "base/Chance.h"
 #include "engine/Hand.h"
+#include "engine/Stage.h"
 #include "engine/TouchDispatch.h"
 #include "framework/SceneM.h"
 #include "localworld/Lineups.h"
@@ -19,12 +20,13 @@
 ///
 ///     BlindPlayer blind(play.enterAsVeteran(30));
 ///     blind.visits({MenuM::eMenu_Bag, "UIBagTab", bagFault});
-///     EXPECT_EQ(blind.play(1000), "");
+///     EXPECT_EQ(blind.play(300), "");
 class BlindPlayer {
 public:
     struct Room {
         std::string menu, screen;            // the menu id that opens it, and the name of its screen
         std::function<std::string()> fault;  // says what the open screen has wrong, or nothing
+        std::set<std::string> likes{};       // widgets that he taps on more often than on others
     };
 
     explicit BlindPlayer(localworld::Player& player) : player_(player) {}
@@ -34,18 +36,25 @@ public:
     std::string play(int taps) {
         for (int i = 1; i <= taps; ++i) {
             const std::string what = act();
-            hand::wait(0.1);
-            if (!hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }))
-                return fmt::format("tap {} on '{}': touches never came back", i, what);
+            if (!rest()) return fmt::format("tap {} on '{}': touches never came back", i, what);
             if (const std::string wrong = fault(); !wrong.empty())
                 return fmt::format("tap {} on '{}': {}", i, what, wrong);
         }
         return {};
     }
 
+    /// Lets time pass in long frames until the server has answered and every show is over. False when that never comes.
+    static bool rest() {
+        for (int frame = 1; frame <= 300; ++frame) {
+            stage::frame(0.2);
+            if (frame > 1 && touches::enabled() && !SceneM::isNetLayerOpen()) return true;
+        }
+        return false;
+    }
+
 private:
-    static constexpr float kApart = 40;      // points between the places at which he looks for something to tap
-    static constexpr double kCurious = 0.9;  // how often he taps on something that his last tap has brought
+    static constexpr double kFond = 0.5;     // how often he taps on something that he likes
+    static constexpr double kCurious = 0.9;  // how often, otherwise, on something that his last tap has brought
 
     struct Choice {
         Vec2 at;
@@ -62,22 +71,34 @@ private:
             MenuM::clickMenu(oneOf(rooms_).menu);
             return "the menu";
         }
-        std::set<Node*> seen;
+        std::vector<Choice> choices, fresh, liked;
+        look(*stage::current(), choices);
+        look(stage::overlay(), choices);
         std::set<std::string> names;
-        std::vector<Choice> choices, fresh;
-        for (float x = kApart / 2; x < 960; x += kApart)
-            for (float y = kApart / 2; y < 640; y += kApart) {
-                Node* node = TouchDispatch::under({x, y});
-                if (!node || !seen.insert(node).second) continue;
-                choices.push_back({{x, y}, node->name()});
-                if (!known_.contains(node->name())) fresh.push_back(choices.back());
-                names.insert(node->name());
-            }
+        for (const Choice& choice : choices) {
+            if (!known_.contains(choice.name)) fresh.push_back(choice);
+            if (likes(choice.name)) liked.push_back(choice);
+            names.insert(choice.name);
+        }
         known_ = names;
         if (choices.empty()) return "nothing";
-        const auto [at, name] = oneOf(!fresh.empty() && chance::share() < kCurious ? fresh : choices);
+        const bool fond = !liked.empty() && chance::share() < kFond;
+        const bool curious = !fresh.empty() && chance::share() < kCurious;
+        const auto [at, name] = oneOf(fond ? liked : curious ? fresh : choices);
         hand::tap(at);
         return name;
+    }
+
+    bool likes(const std::string& widget) const {
+        return std::any_of(rooms_.begin(), rooms_.end(), [&](const Room& room) { return room.likes.contains(widget); });
+    }
+
+    /// Finds everything in a node that takes touches and that nothing covers.
+    static void look(const Node& node, std::vector<Choice>& found) {
+        if (!node.visible()) return;
+        const Vec2 middle = node.toWorld({node.size().width / 2, node.size().height / 2});
+        if (node.touchable() && TouchDispatch::under(middle) == &node) found.push_back({middle, node.name()});
+        for (const std::unique_ptr<Node>& child : node.children()) look(*child, found);
     }
 
     std::string fault() const {

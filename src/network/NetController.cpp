@@ -14,6 +14,7 @@
 #include "messages/MsgID.h"
 #include "network/CQVNetModule.h"
 #include "network/NetLayer.h"
+#include "network/ResumedEvent.h"
 #include "network/UIModalLayer.h"
 
 #include <map>
@@ -101,6 +102,7 @@ void reconnected(const Reply&) {
     NetController::RequestNewDataToServer();
     connection.last = last;
     if (isNeedResend(last.messageId)) NetController::sendMsg(last.messageId, last.message);
+    NotificationCenter::postEvent(ResumedEvent{});
 }
 
 void notReconnected(const Reply& reply) {

@@ -77,6 +77,10 @@ void UIPubController::onEnter() {
     NetController::sendMsg(msgid_P_OPPUBTAB_REQ);
 }
 
+void UIPubController::onExit() {
+    NotificationCenter::postEvent(ExitGUI{});
+}
+
 void UIPubController::onList(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
     pub_ = DMPub::InitData(reply.data);

@@ -78,7 +78,8 @@ TEST_F(PurchaseTest, WhenTheAnswerGetsLostThePlayerHasPaidOnceAndSeesItAfterward
     hand::wait(3);
     EXPECT_EQ(asked_[msgid_P_BUYPHY_REQ], 1);
     EXPECT_EQ(player["Gold"].number(), 950);
-    EXPECT_TRUE(!hand::see("GoToBtn") || !hand::see("GoToBtn")->enabled());
+    EXPECT_EQ(PlayerM::getGold(), 950);
+    EXPECT_FALSE(hand::see("UIPopupWin")) << "a new one asks for the price anew";
 }
 
 TEST_F(PurchaseTest, OnlyWhatTheServerRefusesForMoneyOpensAPurchase) {
