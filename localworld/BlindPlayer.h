@@ -2,6 +2,7 @@
 
 #include "base/Chance.h"
 #include "engine/Hand.h"
+#include "engine/Stage.h"
 #include "engine/TouchDispatch.h"
 #include "framework/SceneM.h"
 #include "localworld/Lineups.h"
@@ -34,8 +35,8 @@ public:
     std::string play(int taps) {
         for (int i = 1; i <= taps; ++i) {
             const std::string what = act();
-            hand::wait(0.1);
-            if (!hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }))
+            stage::frame(kStep);
+            if (!hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }, 60, kStep))
                 return fmt::format("tap {} on '{}': touches never came back", i, what);
             if (const std::string wrong = fault(); !wrong.empty())
                 return fmt::format("tap {} on '{}': {}", i, what, wrong);
@@ -44,7 +45,7 @@ public:
     }
 
 private:
-    static constexpr float kApart = 40;      // points between the places at which he looks for something to tap
+    static constexpr double kStep = 0.2;     // seconds; he sees few frames of each show
     static constexpr double kCurious = 0.9;  // how often he taps on something that his last tap has brought
 
     struct Choice {
@@ -62,22 +63,27 @@ private:
             MenuM::clickMenu(oneOf(rooms_).menu);
             return "the menu";
         }
-        std::set<Node*> seen;
-        std::set<std::string> names;
         std::vector<Choice> choices, fresh;
-        for (float x = kApart / 2; x < 960; x += kApart)
-            for (float y = kApart / 2; y < 640; y += kApart) {
-                Node* node = TouchDispatch::under({x, y});
-                if (!node || !seen.insert(node).second) continue;
-                choices.push_back({{x, y}, node->name()});
-                if (!known_.contains(node->name())) fresh.push_back(choices.back());
-                names.insert(node->name());
-            }
+        look(*stage::current(), choices);
+        look(stage::overlay(), choices);
+        std::set<std::string> names;
+        for (const Choice& choice : choices) {
+            if (!known_.contains(choice.name)) fresh.push_back(choice);
+            names.insert(choice.name);
+        }
         known_ = names;
         if (choices.empty()) return "nothing";
         const auto [at, name] = oneOf(!fresh.empty() && chance::share() < kCurious ? fresh : choices);
         hand::tap(at);
         return name;
+    }
+
+    /// Finds everything in a node that takes touches and that nothing covers.
+    static void look(const Node& node, std::vector<Choice>& found) {
+        if (!node.visible()) return;
+        const Vec2 middle = node.toWorld({node.size().width / 2, node.size().height / 2});
+        if (node.touchable() && TouchDispatch::under(middle) == &node) found.push_back({middle, node.name()});
+        for (const std::unique_ptr<Node>& child : node.children()) look(*child, found);
     }
 
     std::string fault() const {

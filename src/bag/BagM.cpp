@@ -56,6 +56,7 @@ BagEntry* find(int id) {
 std::vector<ItemStack> stacksIn(const Reply& reply) {
     std::vector<ItemStack> stacks = readList<ItemStack>(reply.data, "EqpLst", "EqpNum");
     for (const ItemStack& goods : readList<ItemStack>(reply.data, "GdsLst", "GdsNum")) stacks.push_back(goods);
+    for (ItemStack& stack : stacks) stack.num = std::max(stack.num, 0);
     std::erase_if(stacks, [](const ItemStack& stack) {
         const bool unknown = ItemM::getTypeById(stack.id) != ItemM::Thing;
         if (unknown) echoInfo("the bag holds {} of item {}, which no table has", stack.num, stack.id);
@@ -65,7 +66,7 @@ std::vector<ItemStack> stacksIn(const Reply& reply) {
 }
 
 void add(const ItemStack& stack) {
-    state.items.push_back({stack.id, std::max(stack.num, 0), pageOf(stack.id)});
+    state.items.push_back({stack.id, stack.num, pageOf(stack.id)});
 }
 
 /// Writes a new total. A kind that the bag lacks comes to the end.

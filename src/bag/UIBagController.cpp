@@ -13,6 +13,7 @@
 #include "framework/functions.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
 
@@ -60,13 +61,18 @@ void UIBagController::onEnter() {
         refresh();
         SceneM::open<UIBagAction>();
     });
+    listen<ResumedEvent>([] { BagM::requestItems(); });
     BagM::requestItems();
+}
+
+void UIBagController::onExit() {
+    NotificationCenter::postEvent(ExitGUI{});
 }
 
 /// Reads the pictures of all icons in the background first, so that neither the first page nor scrolling waits for
 /// them.
 void UIBagController::onContents() {
-    if (page_) return refresh();
+    if (page_) return showAnew();
     if (loading_ > 0) return;
     std::set<std::string> keys;
     for (const BagM::BagEntry& entry : BagM::getAllList())
@@ -105,6 +111,13 @@ void UIBagController::showPage(BagM::Page page) {
 void UIBagController::refresh() {
     grid_->refresh();
     get("Empty").setVisible(page_ && grid_->isEmpty());
+}
+
+/// Shows contents that have come for a second time, and what they say of the chosen thing.
+void UIBagController::showAnew() {
+    refresh();
+    if (!detail_) return;
+    BagM::getNum(item_) > 0 ? showItem(item_) : closeItem();
 }
 
 void UIBagController::showItem(int id, bool listOpen) {

@@ -16,6 +16,7 @@ public:
     /// and the thing again from which he left.
     explicit UIBagController(const Value& state = {}) : state_(state) {}
     void onEnter() override;
+    void onExit() override;
 
 private:
     void onContents();
@@ -24,6 +25,7 @@ private:
     void showItem(int id, bool listOpen = false);
     void closeItem();
     void refresh();
+    void showAnew();
     void gotoStronghold(int idx);
 
     Value state_;

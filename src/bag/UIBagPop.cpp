@@ -39,6 +39,8 @@ void UIBagPop::onEnter() {
         NetController::sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", id_}, {"SellNum", count_}});
     });
     listen(msgid_P_SELLITEM_ACK, [this] { close(); });
+    // The contents come anew after a lost connection, when the sale may have been made already.
+    listen(msgid_P_OPENBAG_ACK, [this] { close(); });
     choose(1);
 }
 

@@ -45,6 +45,8 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     localworld::Player& player = play_.enterAsVeteran(30);
     player.bag = {{901, 9}, {4106, 2}, {kPotion, 40}, {kGem, 5}, {21001, 99}, {53101, 14}};
     for (const int box : {30001, 30002, 30100, 30101, 30102, 30103}) player.bag[box] = 15;
+    int opened = 0;
+    play_.servers.first.watch = [&opened](int requestId, const Value&) { opened += requestId == msgid_P_USEGOODS_REQ; };
     BlindPlayer blind(player);
     blind.visits({MenuM::eMenu_Bag, UIBagController::kScreen.name, [&]() -> std::string {
                       std::map<int, int> shown;
@@ -52,9 +54,8 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                           if (entry.nNum != 0) shown[entry.id] = entry.nNum;
                       return shown == player.bag ? "" : "the bag holds other things";
                   }});
-    const auto before = player.bag;
     EXPECT_EQ(blind.play(1000), "");
-    EXPECT_NE(player.bag, before);
+    EXPECT_GT(opened, 30);
 }
 
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
@@ -80,6 +81,18 @@ TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
     say(msgid_P_USEGOODS_ACK,
         R"({"ErrCode": 0, "ID": 30002, "Num": 0, "GdsNum": 1, "GdsLst": [{"ID": 30001, "Num": 4}]})");
     EXPECT_EQ(bag().find("20001:5 21611:1 30001:4 901:1 "), 0u);
+}
+
+TEST_F(BagTest, ABoxWhoseContentGotLostOnTheWayIsGoneAllTheSame) {
+    localworld::Player& player = enter({{kBox, 1}});
+    openBag();
+    hand::tap("Item30001");
+    hand::wait(0.4);
+    play_.servers.first.faults.cut = true;
+    hand::tap("Button_Use1");
+    EXPECT_TRUE(hand::waitFor([] { return BagM::getNum(kBox) == 0; }));
+    EXPECT_EQ(bag(), fmt::format("{}:{} ", player.bag.begin()->first, player.bag.begin()->second));
+    EXPECT_FALSE(hand::see("Button_Use1"));
 }
 
 TEST_F(BagTest, TheSellWindowSellsAsManyAsItSays) {

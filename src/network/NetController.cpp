@@ -101,6 +101,7 @@ void reconnected(const Reply&) {
     NetController::RequestNewDataToServer();
     connection.last = last;
     if (isNeedResend(last.messageId)) NetController::sendMsg(last.messageId, last.message);
+    NotificationCenter::postEvent(ResumedEvent{});
 }
 
 void notReconnected(const Reply& reply) {

@@ -5,9 +5,11 @@
 #include <tuple>
 
 void DMSmithy::InitData(const Value& reply) {
-    heroes_.clear();
+    std::vector<SmithyHero> heroes;
     for (const Value& entry : entriesOf(reply, "HeroLst", "HeroNum"))
-        heroes_.push_back({HeroRecord::read(entry), entry["Pos"].integer()});
+        heroes.push_back({HeroRecord::read(entry), entry["Pos"].integer()});
+    if (heroes.empty()) return;
+    heroes_ = std::move(heroes);
     const auto rank = [](const SmithyHero& hero) {
         return std::tuple(hero.pos, hero.level, hero.color, hero.power, hero.id);
     };

@@ -14,7 +14,8 @@ struct SmithyHero : HeroRecord {
 /// panels write the server's answers into it, so it always tells how things stand.
 class DMSmithy {
 public:
-    /// Takes in the reply that opens the smithy, and puts the heroes in their order: who fights comes first.
+    /// Takes in the reply that opens the smithy, and puts the heroes in their order: who fights comes first. A reply
+    /// without heroes changes nothing, because every player has one.
     void InitData(const Value& reply);
 
     /// They keep their places in memory until the next reply that opens the smithy.

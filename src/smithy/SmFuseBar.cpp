@@ -54,6 +54,12 @@ std::vector<std::vector<Vec2>> ways() {
     return all;
 }
 
+/// The picked gem has a bright frame, and is larger than the others.
+void showPicked(Node& cell, bool picked) {
+    cell.get("Check").setVisible(picked);
+    cell.get("Icon").setScale(picked ? 1.1f : 1);
+}
+
 /// The gem of the next level, or 0 when there is none.
 int nextGem(int gem) {
     const Value& row = ItemM::getDB(gem);
@@ -126,10 +132,10 @@ void SmFuseBar::listGems() {
         cell.get<Label>("leb_amount").setText(held);
         cell.get<Label>("GemName").setText(ItemM::getChinaName(gem));
         cell.get<Label>("GemName").setColor(gem == kGemPowder ? Color{} : ccs::legible(ItemM::getColorById(gem)));
-        cell.get("Check").setVisible(gem == gem_);
+        showPicked(cell, gem == gem_);
         onTap(cell, [this, &cell, gem] {
             const ListView& row = get<ListView>("SV_ItemBar1");
-            for (int i = 0; i < row.count(); ++i) row.cell(i)->get("Check").setVisible(row.cell(i) == &cell);
+            for (int i = 0; i < row.count(); ++i) showPicked(*row.cell(i), row.cell(i) == &cell);
             pick(gem);
         });
     });

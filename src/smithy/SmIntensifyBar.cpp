@@ -71,6 +71,7 @@ void SmIntensifyBar::clearIntensifyPanel() {
     get("SmInShowPlane1").setVisible(false);
     get("SmInShowPlane6").setVisible(false);
     get("BtnIntensify").setVisible(true);
+    get("BtnIntensify").setGrey(true);
     get<Label>("CullEquipName").setText(getTips("equip"));
     get<Label>("CullEquipName").setColor({});
     get<Label>("PriceLabel").setText(kNoPrice);
@@ -88,6 +89,7 @@ void SmIntensifyBar::upDatePanel() {
     get<Label>("CullEquipName").setText(EquipM::getDispName(equip_->id));
     get<Label>("CullEquipName").setColor(ccs::legible(ccs::qualityColor(equip_->db()["EquipColor"].integer())));
     veins_[FromPiece]->setLit(1);
+    get("BtnIntensify").setGrey(false);
     showMaterials();
     showPrice();
     showAttributes();

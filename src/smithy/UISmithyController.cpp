@@ -70,8 +70,13 @@ void UISmithyController::onEnter() {
         close();
     });
     on(msgid_P_OPEN_SMITHY_ACK, [this](const Reply& reply) { showContents(reply.data); });
+    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPEN_SMITHY_REQ); });
     NetController::sendMsg(msgid_P_OPEN_SMITHY_REQ);
     openTab(tab_);
+}
+
+void UISmithyController::onExit() {
+    NotificationCenter::postEvent(ExitGUI{});
 }
 
 /// A running guide opens the first tab with the hero that it speaks of.
@@ -85,10 +90,14 @@ void UISmithyController::reportGuides() {
         GameGuideM::stepUpdate(guide, 3, report);
 }
 
+/// The reply comes a second time when the connection was lost meanwhile. The panels hold records of the reply before,
+/// so they all choose anew, and an open window, which speaks of such a record, closes.
 void UISmithyController::showContents(const Value& reply) {
+    const bool again = !data_.heroes().empty();
     data_.InitData(reply);
+    NotificationCenter::postEvent(OnPopWinGoBackTouch{});
     heroes_->upDateHeroList(heroId_, equipId_);
-    fusion_->initPanel();
+    again ? fusion_->upDatepane() : fusion_->initPanel();
 }
 
 void UISmithyController::openTab(Tab tab) {

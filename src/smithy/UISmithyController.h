@@ -19,6 +19,7 @@ public:
 
     explicit UISmithyController(const Value& params = {});
     void onEnter() override;
+    void onExit() override;
 
     DMSmithy& data() { return data_; }
     /// Whether something can be done with the piece on the open tab.

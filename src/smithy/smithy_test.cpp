@@ -1,12 +1,16 @@
-#include "base/Chance.h"
+#include "catalogue/EquipM.h"
+#include "catalogue/ItemM.h"
 #include "db/DB.h"
 #include "engine/Touch.h"
 #include "framework/Audio.h"
+#include "localworld/BlindPlayer.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
 #include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "smithy/UISmithyController.h"
 #include "uikit/InfoPanels.h"
@@ -16,7 +20,6 @@
 namespace {
 
 constexpr int kLevel = 45, kHero = 7;
-constexpr int kGems = 12, kMaterials = 14;             // kinds of goods
 constexpr int kChippedAttack = 21612, kAttackRow = 3;  // in the list of kinds
 
 class Smithy : public ::testing::Test {
@@ -33,20 +36,13 @@ protected:
     }
     /// Lets time pass in large steps until the server has answered and every show is over.
     static void settle() {
-        for (int i = 0; i < 300; ++i) {
-            stage::frame(0.2);
-            if (i > 1 && touches::enabled() && !SceneM::isNetLayerOpen()) return;
-        }
-        ADD_FAILURE() << "touches never came back";
+        stage::frame(0.2);
+        stage::frame(0.2);
+        EXPECT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }, 60, 0.2));
     }
     static void tap(std::string_view name) {
         EXPECT_TRUE(hand::tap(name)) << name;
         settle();
-    }
-    /// Taps where the widget is, whatever lies there.
-    static void poke(const std::string& name) {
-        const Node& node = *hand::see(name);
-        hand::tap(node.toWorld({node.size().width / 2, node.size().height / 2}));
     }
 
     Playground play;
@@ -54,77 +50,39 @@ protected:
     UISmithyController* screen = nullptr;
 };
 
-/// Everything that the smithy shows of a player, from the client's side and from the server's.
-Value known(UISmithyController& screen) {
-    Value::Entries pieces, goods;
+/// Says where the smithy and the server disagree, or nothing.
+std::string fault(UISmithyController& screen, const localworld::Player& player) {
     for (const SmithyHero& hero : screen.data().heroes())
-        for (const HeroEquip& piece : hero.equips)
-            pieces.emplace_back(std::to_string(piece.idx),
-                                Value::list({piece.level, piece.gems[0], piece.gems[1], piece.gems[2], piece.gems[3]}));
-    for (const Value& row : DB::getTable("goodsprop"))
-        if (const int held = screen.data().held(row["ID"].integer())) goods.emplace_back(row["ID"].text(), held);
-    return {{"pieces", Value::object(pieces)},
-            {"goods", Value::object(goods)},
-            {"coins", PlayerM::getCoin()},
-            {"power", PlayerM::getCurPower()}};
-}
-
-Value real(const localworld::Player& player) {
-    Value::Entries pieces, goods;
-    for (const auto& [id, hero] : player.heroes)
-        for (const auto& [slot, piece] : hero.gear) {
-            Value about = Value::list({piece.level});
-            for (int hole = 1; hole <= 4; ++hole) about.push(localworld::countOf(piece.gems, hole));
-            pieces.emplace_back(std::to_string(piece.number), about);
+        for (const HeroEquip& piece : hero.equips) {
+            const localworld::Piece& real = player.heroes.at(hero.id).gear.at(EquipM::getEquipDressPos(piece.id));
+            bool same = piece.level == real.level;
+            for (int hole = 1; hole <= G_DEF::MAX_INLAY_NUM; ++hole)
+                same &= piece.gems[static_cast<std::size_t>(hole - 1)] == localworld::countOf(real.gems, hole);
+            if (!same) return fmt::format("piece {} of hero {} is another one", piece.id, hero.id);
         }
-    for (const auto& [id, count] : player.bag) {
-        const int kind = DB::getTable("goodsprop")[id]["MainKindID"].integer();
-        EXPECT_GT(count, 0) << id;
-        if (kind == kGems || kind == kMaterials) goods.emplace_back(std::to_string(id), count);
+    for (const Value& row : DB::getTable("goodsprop")) {
+        const int id = row["ID"].integer(), kind = row["MainKindID"].integer();
+        if (kind != GoodsKindM::Gem && kind != GoodsKindM::StrengthenMaterial) continue;
+        const int held = screen.data().held(id), real = localworld::countOf(player.bag, id);
+        if (held != real) return fmt::format("there are {} of {}, and the smithy knows of {}", real, id, held);
     }
-    EXPECT_GE(player["Coin"].number(), 0);
-    return {{"pieces", Value::object(pieces)},
-            {"goods", Value::object(goods)},
-            {"coins", player["Coin"]},
-            {"power", powerOf(player)}};
+    return {};
 }
 
 }  // namespace
 
-TEST_F(Smithy, AgreesWithTheServerWhateverThePlayerTaps) {
+TEST_F(Smithy, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     enter([](localworld::Player& newcomer) { newcomer.set("Coin", 300000); });
-    open();
-    std::vector<std::string> widgets{"IntensifyBtn",     "InlayBtn",   "FuseBtn",       "HeroListLeftBtn",
-                                     "HeroListRightBtn", "CGCloseBtn", "Btn_ProCancel", "Btn_Close"};
-    const auto add = [&widgets](const std::string& name, int first, int last, int often = 1) {
-        for (int number = first; number <= last; ++number)
-            for (int i = 0; i < often; ++i) widgets.push_back(fmt::format("{}{}", name, number));
-    };
-    add("SvHeroPanel#", 1, 6);
-    add("SmBagSlot", 1, 6, 2);
-    add("SmInlResBack", 1, 4, 4);
-    add("ScrollView_Gem/GemCell#", 1, 5, 4);
-    add("SmFuseTypeBtn#", 1, 4);
-    add("SV_ItemBar1/GemCell#", 1, 4, 2);
-    add("Img_Item", 0, 5);
-    for (const char* deed : {"BtnIntensify", "ConfirmBtn", "UnloadBtn", "FuseConfirmBtn", "Btn_ProConfirm"})
-        widgets.insert(widgets.end(), 12, deed);
-
-    std::map<std::string, int> changes;
-    std::string before = real(*player).json();
-    for (int action = 0; action < 1000; ++action) {
-        std::string widget;
-        do widget = widgets[static_cast<std::size_t>(chance::between(0, int(widgets.size()) - 1))];
-        while (!hand::shows(widget));
-        poke(widget);
-        settle();
-        SceneM::destroyCCSUI("UIPopupWin");  // he has no patience for purchases
-        const std::string now = real(*player).json();
-        if (std::exchange(before, now) != now) ++changes[widget];
-        ASSERT_EQ(known(*screen).json(), now) << "after action " << action << ": " << widget;
-    }
-    for (const char* deed : {"BtnIntensify", "ConfirmBtn", "UnloadBtn", "Btn_ProConfirm"})
-        EXPECT_GT(changes[deed], 0) << deed;
+    std::map<int, int> asked;
+    play.servers.first.watch = [&asked](int requestId, const Value&) { ++asked[requestId]; };
+    BlindPlayer blind(*player);
+    blind.visits({MenuM::eMenu_Smi, UISmithyController::kScreen.name, [this] {
+                      const Node& open = *hand::see(UISmithyController::kScreen.name);
+                      return fault(*getComponent<UISmithyController>(open), *player);
+                  }});
+    EXPECT_EQ(blind.play(1000), "");
+    for (const int deed : {msgid_P_INTENSIFY_REQ, msgid_P_INLAY_REQ, msgid_P_RECAST_REQ})
+        EXPECT_GT(asked[deed], 10) << messageName(deed);
 }
 
 TEST_F(Smithy, FusesAsManyGemsAsThePlayerPutsIn) {
@@ -205,4 +163,46 @@ TEST_F(Smithy, AShowThatIsCutShortGivesTouchesAndMusicBack) {
     hand::wait(0.1);
     EXPECT_TRUE(touches::enabled());
     EXPECT_EQ(Audio::getMusicVolume(), volume);
+}
+
+TEST_F(Smithy, ShowsWhatTheServerDidWhenItsAnswerWasLost) {
+    enter();
+    open({{"planeIdx", UISmithyController::Strengthen}, {"heroID", kHero}});
+    tap("SmBagSlot2");
+    play.servers.first.faults.cut = true;
+    hand::tap("BtnIntensify");
+    hand::wait(0.1);
+    EXPECT_NE(fault(*screen, *player), "");
+    EXPECT_TRUE(hand::waitFor([this] { return fault(*screen, *player).empty(); }));
+    settle();
+
+    // A window that speaks of a piece as it was closes.
+    tap("InlayBtn");
+    tap("SmBagSlot2");
+    tap("SmInlResBack1");
+    EXPECT_TRUE(hand::shows("ConfirmBtn"));
+    play.servers.first.cutAll();
+    EXPECT_TRUE(hand::waitFor([] { return !hand::shows("ConfirmBtn"); }));
+}
+
+TEST_F(Smithy, ForgetsNoPriceWhenThePlayerLeavesWithHisOtherHand) {
+    enter();
+    open({{"heroID", kHero}});
+    tap("SmBagSlot2");
+    const auto middle = [](const char* name) {
+        const Node& node = *hand::see(name);
+        return node.toWorld({node.size().width / 2, node.size().height / 2});
+    };
+    const Vec2 back = middle("TopBar/BackBtn"), strengthen = middle("BtnIntensify");
+    play.servers.first.faults.delay = 0.5;
+    touches::begin(back, 1);
+    touches::begin(strengthen, 0);
+    touches::end(back, 1);
+    touches::end(strengthen, 0);
+    hand::wait(0.1);
+    EXPECT_FALSE(SceneM::isOpen<UISmithyController>());
+    hand::wait(1);
+    EXPECT_LT(PlayerM::getCoin(), 1000000);
+    EXPECT_EQ(PlayerM::getCoin(), (*player)["Coin"].integer());
+    EXPECT_TRUE(hand::tap("ImageView_Menu"));  // nothing waits any more
 }

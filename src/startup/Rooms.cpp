@@ -43,6 +43,7 @@
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
 #include "soultree/YGodM.h"
+#include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
@@ -113,6 +114,7 @@ void nameManagers() {
         {TowerM::init, TowerM::cleanup},
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
+        {SmithyM::init, SmithyM::cleanup},
     });
 }
 

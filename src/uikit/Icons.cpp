@@ -114,7 +114,7 @@ void Icon::setCount(double count) {
 }
 
 void Icon::setLevel(int level) {
-    mark(*this, "level", level == 0 ? "" : fmt::format("+{}", level), {kInset, kSize - kInset + 2}, {0, 1}, kGain);
+    mark(*this, "level", level == 0 ? "" : fmt::format("+{}", level), {kSize - kInset, kInset - 2}, {1, 0}, kGain);
 }
 
 void Icon::showName() {

@@ -16,7 +16,7 @@ public:
 
     /// Writes how many there are into the lower right corner; 0 takes the number away.
     void setCount(double count);
-    /// Writes a level into the upper left corner; 0 takes it away.
+    /// Writes a level into the lower right corner; 0 takes it away. Things with a level have no count.
     void setLevel(int level);
     /// Writes the thing's name under the icon.
     void showName();
