@@ -73,14 +73,20 @@ void UIPubController::onEnter() {
             closePopups();
         },
         tellRefusal);
+    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPPUBTAB_REQ); });
     playSound(fmt::format("tl_bar{}", chance::between(1, 2)));
     NetController::sendMsg(msgid_P_OPPUBTAB_REQ);
+}
+
+void UIPubController::onExit() {
+    NotificationCenter::postEvent(ExitGUI{});
 }
 
 void UIPubController::onList(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
     pub_ = DMPub::InitData(reply.data);
     if (pub_.PubInfo.empty()) return onNoList(reply);
+    closePopups();
     get("Empty").setVisible(false);
     switchButtons(true);
     showCounts();

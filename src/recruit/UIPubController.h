@@ -9,6 +9,7 @@ public:
     static constexpr UIScreen kScreen{"UIPub", "res/asset/common/json/uiPub.json", {.touch = true}};
     explicit UIPubController(const Value& = {}) {}
     void onEnter() override;
+    void onExit() override;
 
 private:
     void onList(const Reply& reply);

@@ -2,6 +2,8 @@
 #include "db/DB.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
+#include "localworld/BlindPlayer.h"
+#include "localworld/Daily.h"
 #include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -34,7 +36,8 @@ protected:
     }
     /// Taps as soon as the widget can be touched.
     static bool tapSoon(const char* widget) {
-        return hand::waitFor([widget] { return touches::enabled() && hand::shows(widget); }) && hand::tap(widget);
+        return hand::waitFor([widget] { return touches::enabled() && hand::shows(widget); }, 10, kFrame) &&
+               hand::tap(widget);
     }
     /// Goes through everything that a reveal shows, as fast as a finger can, until another draw is offered.
     static void tapThrough() {
@@ -48,8 +51,10 @@ protected:
                     hand::tap(Vec2{480, 20});
                 return false;
             },
-            60);
+            60, kFrame);
     }
+
+    static constexpr double kFrame = 0.1;  // long frames, because a reveal takes seconds
 
     Playground play_;
     localworld::Player* player_ = nullptr;
@@ -81,22 +86,55 @@ TEST_F(RecruitTest, AHundredDrawsAsFastAsAFingerCan) {
     EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
 }
 
+TEST_F(RecruitTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
+    localworld::Player& player = enter(4e5, 3e4);
+    BlindPlayer blind(player);
+    blind.visits({MenuM::eMenu_DHero, UIDrawController::kScreen.name, [&player]() -> std::string {
+                      const int used = localworld::Daily{"FreeCoinDraws"}.count(player);
+                      return DrawMgr::getCoinInfo().FreeNum == used ? "" : "other draws are free";
+                  }});
+    blind.visits({MenuM::eMenu_Pub, UIPubController::kScreen.name, [&player]() -> std::string {
+                      const int used = localworld::Daily{"SoulGatherings"}.count(player);
+                      return hand::read("Count") == fmt::format("{}/2", 2 - used) ? "" : "other gatherings are left";
+                  }});
+    EXPECT_EQ(blind.play(1000), "");
+    for (const int deed : {msgid_P_USEPACKAGE_REQ, msgid_P_PLEASEH_REQ}) EXPECT_GT(asked_[deed], 10) << deed;
+}
+
+TEST_F(RecruitTest, ADrawWhoseAnswerGotLostCountsAllTheSame) {
+    localworld::Player& player = enter(1e6, 1e6);
+    player.set("CoinChest", Value::object({{"Drawn", true}}));
+    open<UIDrawController>();
+    play_.servers.first.faults.cut = true;
+    ASSERT_TRUE(tapSoon("Btn_One1"));
+    EXPECT_TRUE(hand::waitFor([] { return DrawMgr::getCoinInfo().FreeNum == 1; }));
+    EXPECT_TRUE(tapSoon("Btn_One1"));
+    EXPECT_TRUE(tapSoon("DrawShow/Card1"));
+    EXPECT_EQ(PlayerM::getCoin(), 1000000 - 10000);
+}
+
 TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
     enter(5000, 0);
     open<UIDrawController>();
-    const std::pair<const char*, std::function<void()>> fates[] = {{"refused", [] { hand::tap("CancelBtn"); }},
-                                                                   {"unanswered", [this] {
-                                                                        play_.servers.first.faults.drop = false;
-                                                                        play_.servers.first.cutAll();
-                                                                        hand::wait(20);
-                                                                    }}};
-    for (const auto& [fate, mend] : fates) {
-        play_.servers.first.faults.drop = std::string(fate) == "unanswered";
-        ASSERT_TRUE(tapSoon("Btn_One1")) << fate;
+    localworld::GameServer& server = play_.servers.first;
+    const struct {
+        const char* name;
+        std::function<void()> before, after;
+    } fates[] = {{"refused", [] {}, [] { hand::tap("CancelBtn"); }},
+                 {"unanswered", [&] { server.faults.drop = true; },
+                  [&] {
+                      server.faults.drop = false;
+                      server.cutAll();
+                  }},
+                 {"not sent", [&] { server.cutAll(); }, [] {}}};
+    for (const auto& fate : fates) {
+        ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); })) << fate.name;
+        fate.before();
+        ASSERT_TRUE(hand::tap("Btn_One1")) << fate.name;
         hand::wait(0.5);
-        mend();
-        EXPECT_TRUE(touches::enabled()) << fate;
-        EXPECT_FALSE(hand::see("DrawShow")) << fate;
+        fate.after();
+        EXPECT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }, 20)) << fate.name;
+        EXPECT_FALSE(hand::see("DrawShow")) << fate.name;
         if (hand::see("UIPopupWin")) hand::tap("CancelBtn");
     }
 
@@ -211,10 +249,12 @@ TEST(DrawResults, LeaveOutWhatMakesNoSense) {
     }
 
     Value::List crowd(12, item);
+    crowd[2] = {{"Type", 0}, {"BusinessID", 20003}, {"Num", 3}, {"TotalNum", 13}};
     crowd[3] = hero(0);
     crowd[8] = hero(7);
     DMCoinTen::init({{"ItemInfo", crowd}, {"HeroPopInfo", Value::list({outcome(1, 0, 1)})}});
     ASSERT_EQ(DMCoinTen::getAllList().size(), 9u);
+    EXPECT_EQ(DMCoinTen::getAllList()[2].had, 7);
     EXPECT_EQ(DMCoinTen::getAllList()[3].nType, TenDrawItem::WholeHero);
     EXPECT_EQ(DMCoinTen::getAllList()[8].index, 10);
 }
