@@ -4,8 +4,8 @@
 #include "bag/tests/FullBag.h"
 #include "bench/Bench.h"
 #include "engine/Touch.h"
-#include "localworld/Playground.h"
 #include "menu/MenuM.h"
+#include "tests/Playground.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "battle/BattleM.h"
 #include "bench/Bench.h"
 #include "localworld/Fight.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
+#include "tests/Playground.h"
 
 BENCH(battle) {
     Playground play;

@@ -3,8 +3,8 @@
 #include "campaign/JourneyM.h"
 #include "campaign/UIShMapController.h"
 #include "db/DB.h"
-#include "localworld/Playground.h"
 #include "localworld/Strongholds.h"
+#include "tests/Playground.h"
 
 BENCH(campaign) {
     Playground play;

@@ -6,7 +6,7 @@
 #include "db/DB.h"
 #include "engine/Core.h"
 #include "heroes/UIRoleController.h"
-#include "localworld/Playground.h"
+#include "tests/Playground.h"
 
 #include <algorithm>
 

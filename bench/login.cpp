@@ -3,11 +3,11 @@
 #include "base/Log.h"
 #include "bench/Bench.h"
 #include "framework/NotificationCenter.h"
-#include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
 #include "login/ServerM.h"
 #include "store/AppCall.h"
+#include "tests/Playground.h"
 
 #include <malloc.h>
 #include <unistd.h>

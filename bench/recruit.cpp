@@ -1,8 +1,8 @@
 // Draws a hundred times as fast as a finger can, and measures the slowest frame.
 #include "bench/Bench.h"
 #include "engine/Timers.h"
-#include "localworld/Playground.h"
 #include "recruit/UIDrawController.h"
+#include "tests/Playground.h"
 
 namespace {
 

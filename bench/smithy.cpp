@@ -1,8 +1,8 @@
 // Measures how long the smithy takes to open.
 #include "bench/Bench.h"
-#include "localworld/Playground.h"
 #include "menu/MenuM.h"
 #include "smithy/UISmithyController.h"
+#include "tests/Playground.h"
 
 namespace {
 

@@ -20,12 +20,13 @@
 ///
 ///     BlindPlayer blind(play.enterAsVeteran(30));
 ///     blind.visits({MenuM::eMenu_Bag, "UIBagTab", bagFault});
-///     EXPECT_EQ(blind.play(1000), "");
+///     EXPECT_EQ(blind.play(300), "");
 class BlindPlayer {
 public:
     struct Room {
         std::string menu, screen;            // the menu id that opens it, and the name of its screen
         std::function<std::string()> fault;  // says what the open screen has wrong, or nothing
+        std::set<std::string> likes{};       // widgets that he taps on more often than on others
     };
 
     explicit BlindPlayer(localworld::Player& player) : player_(player) {}
@@ -38,18 +39,25 @@ public:
     std::string play(int taps) {
         for (int i = 1; i <= taps; ++i) {
             const std::string what = act();
-            stage::frame(kStep);
-            if (!hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }, 60, kStep))
-                return fmt::format("tap {} on '{}': touches never came back", i, what);
+            if (!rest()) return fmt::format("tap {} on '{}': touches never came back", i, what);
             if (const std::string wrong = fault(); !wrong.empty())
                 return fmt::format("tap {} on '{}': {}", i, what, wrong);
         }
         return {};
     }
 
+    /// Lets time pass in long frames until the server has answered and every show is over. False when that never comes.
+    static bool rest() {
+        for (int frame = 1; frame <= 300; ++frame) {
+            stage::frame(0.2);
+            if (frame > 1 && touches::enabled() && !SceneM::isNetLayerOpen()) return true;
+        }
+        return false;
+    }
+
 private:
-    static constexpr double kStep = 0.2;     // seconds; he sees few frames of each show
-    static constexpr double kCurious = 0.9;  // how often he taps on something that his last tap has brought
+    static constexpr double kFond = 0.5;     // how often he taps on something that he likes
+    static constexpr double kCurious = 0.9;  // how often, otherwise, on something that his last tap has brought
 
     struct Choice {
         Vec2 at;
@@ -66,19 +74,26 @@ private:
             MenuM::clickMenu(oneOf(rooms_).menu);
             return "the menu";
         }
-        std::vector<Choice> choices, fresh;
+        std::vector<Choice> choices, fresh, liked;
         look(*stage::current(), choices);
         look(stage::overlay(), choices);
         std::set<std::string> names;
         for (const Choice& choice : choices) {
             if (!known_.contains(choice.name)) fresh.push_back(choice);
+            if (likes(choice.name)) liked.push_back(choice);
             names.insert(choice.name);
         }
         known_ = names;
         if (choices.empty()) return "nothing";
-        const auto [at, name] = oneOf(!fresh.empty() && chance::share() < kCurious ? fresh : choices);
+        const bool fond = !liked.empty() && chance::share() < kFond;
+        const bool curious = !fresh.empty() && chance::share() < kCurious;
+        const auto [at, name] = oneOf(fond ? liked : curious ? fresh : choices);
         hand::tap(at);
         return name;
+    }
+
+    bool likes(const std::string& widget) const {
+        return std::any_of(rooms_.begin(), rooms_.end(), [&](const Room& room) { return room.likes.contains(widget); });
     }
 
     /// Finds everything in a node that takes touches and that nothing covers.

@@ -79,9 +79,16 @@ Value entryOf(Player& player) {
     return entry;
 }
 
+/// After a lost connection the client asks for everything. Answers that got lost may have changed the player.
 ANSWER(msgid_P_LOAD_REQ) {
+    constexpr int kEverything = 2;
+    if (request["LoadType"].integer() == kEverything) tellTotals(player);
     const Value& bonuses = player["PlusLst"];
-    return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}};
+    return {{"PlusNum", bonuses.size()},
+            {"PlusLst", bonuses.isList() ? bonuses : Value::list()},
+            {"CurCoin", player["Coin"]},
+            {"CurGold", player["Gold"]},
+            {"PSIf", player.staminaInfo()}};
 }
 
 }  // namespace localworld

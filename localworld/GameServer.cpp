@@ -19,6 +19,10 @@ bool isRequest(int messageId) {
 
 }  // namespace
 
+GameServer::GameServer(World& world, int zone) : world_(world), zone_(zone) {}
+
+GameServer::~GameServer() = default;
+
 void GameServer::connected(int client, Line line) {
     clients_[client].line = std::move(line);
 }
@@ -77,6 +81,7 @@ void GameServer::handle(int client, const wire::Message& message) {
 }
 
 Value GameServer::answer(int client, int requestId, const Value& request) {
+    if (const auto instead = world_.answers.find(requestId); instead != world_.answers.end()) return instead->second;
     if (requestId == msgid_P_GET_PLAYER_LST_REQ) return listPlayers(request);
     if (requestId == msgid_P_ENTERGS_REQ) return enter(client, request);
     if (requestId == msgid_P_RECONNECT_REQ) return reconnect(client, request);

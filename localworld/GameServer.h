@@ -13,7 +13,8 @@ namespace localworld {
 class GameServer : public wire::Server {
 public:
     /// The server lets in only players that were made on the server of the same number.
-    explicit GameServer(World& world, int zone = 1) : world_(world), zone_(zone) {}
+    explicit GameServer(World& world, int zone = 1);
+    ~GameServer() override;
 
     /// Faults of the net, which tests of the client switch on.
     struct Faults {

@@ -248,7 +248,8 @@ TEST(World, WhatCouldntBeWrittenIsWrittenLater) {
 TEST(World, AFileOfAnotherShapeIsSetAside) {
     const auto folder = std::filesystem::temp_directory_path() / ("broken" + std::to_string(getpid()));
     const std::string file = folder / "state.json";
-    const std::vector<std::string> others{"{\"players\":", "[1,2]", "{\"volume\":3}", "{\"players\":{\"liora\":{}}}"};
+    const std::vector<std::string> others{"{\"players\":", "[1,2]", "{\"volume\":3}", "{\"players\":{\"liora\":{}}}",
+                                          R"({"players":{},"accounts":{"99999999999":{"name":"liora"}}})"};
     for (const std::string& other : others) {
         ASSERT_TRUE(files::write(file, other));
         World world(file);
@@ -257,6 +258,6 @@ TEST(World, AFileOfAnotherShapeIsSetAside) {
         EXPECT_EQ(World(file).players.size(), 1u) << other;
     }
     EXPECT_EQ(files::read(file + ".broken"), others[0]);
-    EXPECT_EQ(files::read(file + ".broken4"), others[3]);
+    EXPECT_EQ(files::read(file + ".broken5"), others[4]);
     std::filesystem::remove_all(folder);
 }

@@ -1,23 +1,14 @@
 #pragma once
 
+#include "localworld/HttpRequest.h"
+
 #define ASIO_STANDALONE
 #include <asio.hpp>
 
 #include <functional>
-#include <map>
 #include <string>
 
 namespace localworld {
-
-struct HttpRequest {
-    std::string method, path;                 // decoded, without what follows a "?"
-    std::map<std::string, std::string> form;  // the decoded fields of a POST
-};
-
-struct HttpReply {
-    int status = 200;
-    std::string type = "application/json", body;
-};
 
 /// Takes requests over HTTP and lets a service answer them, on the thread that runs the context.
 class HttpDoor {

@@ -25,6 +25,8 @@ Servers::Servers(World& world, const std::string& language)
     setPorts("127.0.0.1", 1, 2);
 }
 
+Servers::~Servers() = default;
+
 void Servers::setPorts(const std::string& ip, int firstPort, int secondPort) {
     world_.servers = Value::list({entry(1, chinese_ ? "1区 晨野" : "S1 Dawnfield", ip, firstPort),
                                   entry(2, chinese_ ? "2区 彗星湾" : "S2 Comet Bay", ip, secondPort)});

@@ -12,6 +12,7 @@ class Servers {
 public:
     /// The language of the servers' names, "CN" or "EN".
     Servers(World& world, const std::string& language);
+    ~Servers();
 
     /// The settings with which the game can talk to them. The user centre's address is missing.
     const Value settings;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localworld/HttpDoor.h"
+#include "localworld/HttpRequest.h"
 #include "localworld/World.h"
 
 #include <map>

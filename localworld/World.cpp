@@ -12,15 +12,29 @@ namespace {
 
 constexpr int kFirstPlayer = 100001;
 
+bool isId(const std::string& text) {
+    const int id = Value(text).integer();
+    return id > 0 && std::to_string(id) == text;
+}
+
+bool isPlayer(const Value::Entry& entry) {
+    const Value& data = entry.second["data"];
+    return isId(entry.first) && entry.second["account"].isNumber() && (data.isObject() || data.isNothing());
+}
+
+bool isAccount(const Value::Entry& entry) {
+    return isId(entry.first) && entry.second["name"].isText();
+}
+
+bool hold(const Value& object, bool (*isRight)(const Value::Entry&)) {
+    return object.isObject() && std::all_of(object.entries().begin(), object.entries().end(), isRight);
+}
+
 /// Says whether the content of a file has the shape that save() writes.
 bool isState(const Value& state) {
-    const auto isPlayer = [](const Value::Entry& entry) {
-        const Value& data = entry.second["data"];
-        return Value(entry.first).integer() > 0 && entry.second["account"].isNumber() &&
-               (data.isObject() || data.isNothing());
-    };
-    const auto& players = state["players"];
-    return players.isObject() && std::all_of(players.entries().begin(), players.entries().end(), isPlayer);
+    const Value &accounts = state["accounts"], &shared = state["shared"];
+    return hold(state["players"], isPlayer) && (accounts.isNothing() || hold(accounts, isAccount)) &&
+           (shared.isNothing() || shared.isObject());
 }
 
 }  // namespace
@@ -28,6 +42,8 @@ bool isState(const Value& state) {
 World::World(std::string file) : file_(file.empty() ? file : std::filesystem::absolute(file).string()) {
     read();
 }
+
+World::~World() = default;
 
 void World::read() {
     if (!files::exists(file_)) return;

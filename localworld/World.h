@@ -15,6 +15,7 @@ class World {
 public:
     /// Without a file name, nothing is saved.
     explicit World(std::string file = {});
+    ~World();
 
     /// New players get names of this language, "CN" or "EN".
     std::string language = "CN";
@@ -25,6 +26,8 @@ public:
     std::vector<Player*> present();
     /// Called with each new player before he enters the game. Tests give him here what they need.
     std::function<void(Player&)> welcome;
+    /// Replies that take the place of the features' own, by the request's id, for a test of what a client does then.
+    std::map<int, Value> answers;
 
     /// The game servers that the user centre offers, as its list names them: `id`, `server_name`, `server_status`,
     /// `server_ip`, `server_port`.

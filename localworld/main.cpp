@@ -1,5 +1,6 @@
 #include "base/Files.h"
 #include "base/Log.h"
+#include "localworld/HttpDoor.h"
 #include "localworld/Servers.h"
 #include "localworld/TcpDoor.h"
 

@@ -69,12 +69,14 @@ void add(const ItemStack& stack) {
     state.items.push_back({stack.id, stack.num, pageOf(stack.id)});
 }
 
-/// Writes a new total. A kind that the bag lacks comes to the end.
+/// Writes how many are left of a thing that the player sold or used.
+void setNum(int id, int num) {
+    if (BagEntry* known = find(id)) known->nNum = std::max(num, 0);
+}
+
+/// Writes the new total of a thing that the player got. A kind that the bag lacks comes to the end.
 void update(const ItemStack& stack) {
-    if (BagEntry* known = find(stack.id))
-        known->nNum = std::max(stack.num, 0);
-    else
-        add(stack);
+    find(stack.id) ? setNum(stack.id, stack.num) : add(stack);
 }
 
 void onContents(const Reply& reply) {
@@ -113,7 +115,7 @@ std::vector<RewardEntry> gainedFromBox(const Reply& reply) {
 
 void onBoxOpened(const Reply& reply) {
     state.fromBox = gainedFromBox(reply);
-    update({reply["ID"].integer(), reply["Num"].integer()});
+    setNum(reply["ID"].integer(), reply["Num"].integer());
     for (const ItemStack& stack : stacksIn(reply)) update(stack);
     EncourageM::createEncourage(reply["EncInfo"]);
     PlayerM::takeTotals(reply.data);
@@ -124,7 +126,7 @@ void onBoxOpened(const Reply& reply) {
 void onSold(const Reply& reply) {
     UISystemTips::SystemTips("bagsellscess");
     PlayerM::takeTotals(reply.data);
-    update({reply["ItemID"].integer(), reply["Num"].integer()});
+    setNum(reply["ItemID"].integer(), reply["Num"].integer());
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 

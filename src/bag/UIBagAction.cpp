@@ -82,9 +82,10 @@ void UIBagAction::fly(const RewardEntry& reward, std::size_t index, std::size_t 
     glow.setScale(0.6f);
     gift.attach(std::move(icon));
     Label& name = gift.add<Label>(nameOf(reward), ccs::outlined(18, ccs::COLOR_WHITE, 1.8f));
-    name.setBox({cell - kGap, 24}, true);
-    name.setAlign(AlignX::Center);
-    name.setPosition(0, -55);
+    name.setBox({cell - 8, 42}, true);
+    name.setAlign(AlignX::Center, AlignY::Top);
+    name.setAnchor(0.5f, 1);
+    name.setPosition(0, -44);
     gift.setPosition(kMouth);
     gift.setScale(0.01f);
     gift.setVisible(false);

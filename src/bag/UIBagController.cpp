@@ -13,7 +13,7 @@
 #include "framework/functions.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
-#include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
 

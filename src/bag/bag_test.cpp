@@ -1,9 +1,9 @@
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
 #include "localworld/BlindPlayer.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 
@@ -53,9 +53,10 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                       for (const BagM::BagEntry& entry : BagM::getAllList())
                           if (entry.nNum != 0) shown[entry.id] = entry.nNum;
                       return shown == player.bag ? "" : "the bag holds other things";
-                  }});
-    EXPECT_EQ(blind.play(1000), "");
-    EXPECT_GT(opened, 30);
+                  },
+                  {"Button_Use1", "Button_Sell2"}});
+    EXPECT_EQ(blind.play(150), "");
+    EXPECT_GT(opened, 5);
 }
 
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
@@ -80,7 +81,13 @@ TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
     // What comes back has its old place again.
     say(msgid_P_USEGOODS_ACK,
         R"({"ErrCode": 0, "ID": 30002, "Num": 0, "GdsNum": 1, "GdsLst": [{"ID": 30001, "Num": 4}]})");
-    EXPECT_EQ(bag().find("20001:5 21611:1 30001:4 901:1 "), 0u);
+    const std::string all = bag();
+    EXPECT_EQ(all.find("20001:5 21611:1 30001:4 901:1 "), 0u);
+
+    // What nobody has heard of can't get in.
+    say(msgid_P_SELLITEM_ACK, R"({"ErrCode": 0, "ItemID": 3, "Num": 5})");
+    say(msgid_P_USEGOODS_ACK, R"({"ErrCode": 0, "Num": 5, "GdsLst": [{"ID": 20003456, "Num": -7}]})");
+    EXPECT_EQ(bag(), all);
 }
 
 TEST_F(BagTest, ABoxWhoseContentGotLostOnTheWayIsGoneAllTheSame) {

@@ -2,8 +2,8 @@
 #include "bag/UIBagController.h"
 #include "bag/tests/FullBag.h"
 #include "engine/Tour.h"
-#include "localworld/Playground.h"
 #include "menu/MenuM.h"
+#include "tests/Playground.h"
 
 namespace {
 

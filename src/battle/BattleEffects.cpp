@@ -28,17 +28,27 @@ constexpr float kNumberAside = 30, kCriticalLarger = 0.5f, kNumberRises = 50;
 
 // Texts
 constexpr float kTextSize = 40, kTextOutline = 2.5f;
-constexpr float kEdge = 8;
+constexpr float kEdge = 8, kDials = 140;
+constexpr float kLines[] = {0, 64, 112};  // how far over a head the lines of words stand
 constexpr double kGrow = 0.2, kSkillNameStays = 1.1, kWordFades = 1, kRuneNameStays = 2;
 constexpr float kRuneNameHeight = 350;
 
 constexpr double kCarryFlight = 0.5;
 
-/// Moves a point aside until something of that width around it is whole on the screen.
-Vec2 onScreen(const Battlefield& field, Vec2 at, float width) {
+/// Where something makes way for the dials in the corners of the screen.
+enum class Way { Below, Beside };
+
+/// Moves a point until something of that size around it is whole on the screen and clear of the dials.
+Vec2 onScreen(const Battlefield& field, Vec2 at, Size size, Way way = Way::Below) {
+    const float scale = field.layer().scale().x, half = size.width * scale / 2 + kEdge;
+    const float highest = Screen.height - kDials - size.height * scale / 2;
     Vec2 screen = field.toScreen(at);
-    screen.x = std::clamp(screen.x, width / 2 + kEdge, std::max(Screen.width - width / 2 - kEdge, width / 2 + kEdge));
-    return {field.fromScreen(screen).x, at.y};
+    screen.x = std::clamp(screen.x, half, std::max(Screen.width - half, half));
+    if (screen.y > highest && way == Way::Beside)
+        screen.x = std::clamp(screen.x, half + kDials, Screen.width - half - kDials);
+    else if (std::min(screen.x, Screen.width - screen.x) < half + kDials)
+        screen.y = std::min(screen.y, highest);
+    return field.fromScreen(screen);
 }
 
 Label& addText(Node& ground, const std::string& text, Color color) {
@@ -51,6 +61,10 @@ Label& addText(Node& ground, const std::string& text, Color color) {
 
 float getRotation(Vec2 from, Vec2 to) {
     return -std::atan2(to.y - from.y, std::abs(to.x - from.x)) * 57.29578f;
+}
+
+BattleEffects::~BattleEffects() {
+    if (splash_) splash_->remove();
 }
 
 void BattleEffects::light(const cue::Light& light, bool ownActs) {
@@ -161,6 +175,7 @@ void BattleEffects::carry(const cue::Carry& cue) {
         Sprite& screen = field_.layer().parent()->add<Sprite>(res::picture("screeneffect"));
         screen.setPosition(Screen.cx, Screen.cy);
         screen.setZ(kScreenZ);
+        splash_ = screen;
         screen.run(sequence({delay(std::max(rest, 0.0)), removeSelf()}));
     };
     held.run(sequence({delay(carry.castTime), call(cast),
@@ -197,9 +212,12 @@ void BattleEffects::number(const BattleFighter& fighter, int amount, bool gain, 
     StripLabel& digits = ground_.add<StripLabel>(kFirstDigit + std::to_string(std::abs(static_cast<long>(amount))),
                                                  res::picture(gain ? "comm_num_green" : "comm_num_red"), kDigit,
                                                  kFirstDigit);
+    digits.setName("LifeChange");
     const float larger = critical ? kCriticalLarger : 0;
+    const Size size{digits.size().width * (1 + larger), digits.size().height * (1 + larger)};
+    const Vec2 half{size.width / 2, size.height / 2};
     digits.setAnchor(0, 0);
-    digits.setPosition(fighter.overHead() - Vec2{kNumberAside, 0});
+    digits.setPosition(onScreen(field_, fighter.overHead() + half - Vec2{kNumberAside, 0}, size) - half);
     digits.setZ(kTextZ);
     digits.setOpacity(0);
     digits.run(fadeIn(0.3));
@@ -212,7 +230,8 @@ void BattleEffects::word(const cue::Word& word) {
                                          "battle_pimmune_cn"};
     const BattleFigure* fighter = find_(word.who);
     Sprite& shown = ground_.add<Sprite>(res::picture(kPictures[word.kind]));
-    shown.setPosition(fighter ? onScreen(field_, fighter->top(), shown.size().width)
+    shown.setPosition(fighter ? onScreen(field_, fighter->top() + Vec2{0, kLines[word.line]}, shown.size(),
+                                         word.line > 0 ? Way::Beside : Way::Below)
                               : field_.fromScreen({Screen.cx, Screen.cy}));
     shown.setZ(kTextZ);
     shown.setOpacity(0);
@@ -223,7 +242,7 @@ void BattleEffects::skillName(const cue::SkillName& name) {
     const BattleFigure* fighter = find_(name.who);
     if (!fighter) return;
     Label& label = addText(ground_, SkillM::getDispName(name.skill), ccs::COLOR_G_BLUE);
-    label.setPosition(onScreen(field_, fighter->top(), label.size().width));
+    label.setPosition(onScreen(field_, fighter->top(), label.size()));
     label.setScale(0);
     label.run(sequence({scaleTo(kGrow, 1), delay(kSkillNameStays), scaleTo(kGrow, 0), removeSelf()}));
 }

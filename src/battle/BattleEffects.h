@@ -6,11 +6,14 @@
 
 #include <functional>
 
-/// What flashes, flies and is written over the fighters of a fight. All of it stands on the ground and removes itself.
+/// What flashes, flies and is written over the fighters of a fight. All of it removes itself.
 class BattleEffects {
 public:
     using Find = std::function<BattleFigure*(FighterId)>;
     BattleEffects(Battlefield& field, Node& ground, Find find) : field_(field), ground_(ground), find_(std::move(find)) {}
+    ~BattleEffects();
+    BattleEffects(const BattleEffects&) = delete;
+    BattleEffects& operator=(const BattleEffects&) = delete;
 
     void light(const cue::Light& light, bool ownActs);
     void shine(const cue::Shine& shine);
@@ -31,6 +34,7 @@ private:
     Battlefield& field_;
     Node& ground_;
     Find find_;
+    Ref<Node> splash_;  // covers the whole screen while somebody is carried off
 };
 
 /// The angle at which something points that flies from one point to the other, in degrees.

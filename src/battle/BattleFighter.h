@@ -20,6 +20,7 @@ public:
     /// Puts him on the place where he stands during the wave, and lets him fade in.
     void settle(Vec2 home, int z, float scale);
     Vec2 home() const { return home_; }
+    bool isHome() const { return position() == home_; }
     /// Takes the place where he stands now as his own, when the ground has moved below him.
     void stayHere() { home_ = position(); }
     /// His own place in the order in which fighters are drawn.

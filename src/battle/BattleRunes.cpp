@@ -89,6 +89,7 @@ void BattleRunes::showCharge(Rune& rune) {
     const Size icon = rune.slot->size();
     state.stopAction(kPulseTag);
     if (filled < 1) {
+        state.setVisible(true);  // the ring may have been hidden for want of elements
         state.setPicture(res::picture("rune_line"));
         state.setPosition(icon.width / 2, icon.height * (1 - filled));
         state.setScale(std::max(0.1f, 2 * std::min(filled, 1 - filled)), 1);
@@ -126,6 +127,7 @@ bool BattleRunes::newRound() {
     for (const Ref<Node>& picture : passing_)
         if (picture) picture->remove();
     passing_.clear();
+    for (RuneElementID element : kRuneElements) count(true, element, 0);
     const bool any = std::any_of(drops_.begin(), drops_.end(), [](auto& drop) { return !drop->taken; });
     for (const std::shared_ptr<Drop>& drop : std::vector(drops_)) collect(drop);
     return any;
@@ -140,14 +142,17 @@ void BattleRunes::gain(const cue::Elements& elements, const BattleFigure* at) {
             if (at) drop(gained, *at);
             continue;
         }
-        if (gained.own) {
-            Node& slot = hud_.getRuneElementSlot(gained.element);
-            Sprite& picture = slot.parent()->add<Sprite>(RuneM::getRuneElementPath(gained.element));
-            picture.setPosition(slot.position());
-            picture.run(sequence({scaleTo(kShrink, 0.1f), removeSelf()}));
-            passing_.push_back(picture);
+        if (!gained.own) {
+            count(false, gained.element, gained.count);
+            continue;
         }
-        count(gained.own, gained.element, gained.count);
+        sides_[true].elements[gained.element] += gained.count;
+        Node& slot = hud_.getRuneElementSlot(gained.element);
+        Sprite& picture = slot.parent()->add<Sprite>(RuneM::getRuneElementPath(gained.element));
+        picture.setPosition(slot.position());
+        picture.run(sequence({scaleTo(kShrink, 0.1f), call([this, element = gained.element] { count(true, element, 0); }),
+                              removeSelf()}));
+        passing_.push_back(picture);
     }
 }
 

@@ -97,6 +97,7 @@ Vec2 Battlefield::place(Group group, bool ownActs) const {
 }
 
 void Battlefield::advance(float way, double speed, std::function<void()> then) {
+    if (zoomed_) rest();
     const float start = layer_->position().x, end = start - way;
     const double total = std::abs(way) / speed;
     moving_.end();
@@ -112,6 +113,7 @@ void Battlefield::advance(float way, double speed, std::function<void()> then) {
 }
 
 void Battlefield::glide(float way, double seconds) {
+    if (zoomed_) rest();  // a zoom that ended later would stop the camera
     layer_->run(moveBy(seconds, {-way, 0}));
 }
 

@@ -124,6 +124,7 @@ void CuePlayer::go(const cue::Go& go, bool ownActs) {
     const BattleFighter *fighter = find(go.who), *target = find(go.target);
     Vec2 to = figure->position();
     if (go.to == cue::Go::Home && fighter) to = fighter->home();
+    if (go.to == cue::Go::Home && fighter && go.seconds == 0) figure->node().setZ(fighter->ownZ());
     if (go.to == cue::Go::ToGroup) to = field_.place(go.group, ownActs);
     if (target && (go.to == cue::Go::BeforeTarget || go.to == cue::Go::BehindTarget)) {
         const float apart = (figure->width() + target->width()) / 2;
@@ -177,6 +178,7 @@ struct CuePlayer::Visitor {
             return;
         }
         fighter->node().stopActions();
+        fighter->node().setVisible(true);
         fighter->node().setPosition(fighter->home());
         fighter->node().run(fadeIn(kFadeIn));
     }
@@ -209,7 +211,8 @@ struct CuePlayer::Visitor {
     }
     void operator()(const cue::CloseUp& cue) const {
         BattleFighter* fighter = player.find(cue.who);
-        if (fighter) fighter->node().setZ(cue.on ? kFrontZ : fighter->ownZ());
+        // Who strikes away from home stays in front of everybody until he returns.
+        if (fighter) fighter->node().setZ(cue.on || !fighter->isHome() ? kFrontZ : fighter->ownZ());
         cue.on ? player.closeUp_.begin() : player.closeUp_.end();
         player.holdOthers(cue.who, cue.on);
     }

@@ -67,6 +67,7 @@ void Rehearsal::actPassive(const DeedPtr& deed, const FrameEventEntry& entry) {
         show(cue::Hold{paused_, true});
     }
     if (entry.effect) showEffects(*deed, *entry.effect);
+    bringBuffs(*deed, {});
     if (entry.attack) strike(deed, *entry.attack);
 }
 

@@ -27,6 +27,7 @@ constexpr float kBossScale = 1.1f, kBossWay = 180;
 constexpr int kBossZ = 999, kBossKills = 99999;
 constexpr double kBossComes = 2, kAfterBoss = 3;
 constexpr double kTextGrows = 0.2, kTextStays = 2.5;
+constexpr int kTextZ = 1200;  // over the numbers of those who are struck down
 
 }  // namespace
 
@@ -92,13 +93,21 @@ void Showing::arrive() {
     timers::after(*this, kRunOn, [this] {
         player_.run(false);
         player_.takePlaces();
+        place_.hud.showDials(wave());
         place_.field.shake(kShake, kShakes);
         beginSteps(kAfterWords);
     });
 }
 
+/// Lets people speak. The player may skip the fight meanwhile, and then nothing follows.
+void Showing::speak(int wave, std::function<void()> then) {
+    dialogue_(wave, [here = Ref<Showing>(this), then = std::move(then)] {
+        if (here) then();
+    });
+}
+
 void Showing::beginSteps(double delay) {
-    dialogue_(static_cast<int>(wave_) + 1, [this, delay] {
+    speak(static_cast<int>(wave_) + 1, [this, delay] {
         place_.hud.showDials(wave());
         timers::after(*this, delay, [this] { nextStep(); });
     });
@@ -137,7 +146,7 @@ void Showing::update(double seconds) {
 
 void Showing::endWave() {
     if (!wave().lost && wave_ + 1 < record_.waves.size()) return beginWave(wave_ + 1);
-    if (!wave().lost) return dialogue_(0, [this] { finish(true); });
+    if (!wave().lost) return speak(0, [this] { finish(true); });
     const auto& all = account_.all();
     const bool anyLives = std::any_of(all.begin(), all.end(),
                                       [](auto& fighter) { return isOwn(fighter.first) && fighter.second.life > 0; });
@@ -184,9 +193,9 @@ void Showing::strikeDown() {
     for (const Cue& cue : Score::of(blow, amounts, cast_, before, false).cues)
         timers::after(*this, cue.at, [this, cue] { player_.play(cue, false); });
 
-    Label& text = place_.scene.add<Label>(getTips("too_late"), ccs::outlined(60, ccs::COLOR_G_BLUE, 2.5f));
-    text.setPosition(Screen.cx, Screen.cy);
-    text.setZ(kBossZ);
+    Label& text = player_.ground().add<Label>(getTips("too_late"), ccs::outlined(60, ccs::COLOR_G_BLUE, 2.5f));
+    text.setPosition(place_.field.fromScreen({Screen.cx, Screen.cy}));
+    text.setZ(kTextZ);
     text.setScale(0);
     text.run(sequence({scaleTo(kTextGrows, 1), delay(kTextStays), scaleTo(kTextGrows, 0), removeSelf()}));
 }

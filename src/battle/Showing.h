@@ -45,6 +45,7 @@ private:
     void beginWave(std::size_t number);
     void runOn();
     void arrive();
+    void speak(int wave, std::function<void()> then);
     void beginSteps(double delay);
     void nextStep();
     void beginRound(int round);
@@ -53,7 +54,7 @@ private:
     void strikeDown();
     void finish(bool win);
 
-    const BattleRecord& record_;
+    const BattleRecord record_;  // a copy, because the next fight can arrive while this one is shown
     const Place place_;
     const Dialogue dialogue_;
     const std::function<void(bool)> ended_;

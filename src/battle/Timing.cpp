@@ -41,8 +41,8 @@ const std::set<std::string> kArchers{"moth_archer", "cactus_ranger", "bone_arche
 
 // Movements of the spirits that help their own side; with the others they strike.
 const std::set<std::string> kGifts{"red_sk1", "blue_sk1", "yellow_sk1", "purple_sk1"};
-// Foes whose only movement is "attack" have no frame that ends a close-up.
-constexpr int kAfterBlow = 10;
+// In this movement nobody is struck. Its own file tells how long the close-up stays.
+constexpr const char* kGuard = "impregnable";
 constexpr double kImpactGathers = 3.0 / 24;  // an impact is largest in its fourth frame
 
 /// What somebody does besides striking.
@@ -138,11 +138,17 @@ Figure readFigure(const std::string& name) {
                                      .frameEvent = blows[i].name,
                                      .attack = strikeOf(name, movement, last),
                                      .effect = last ? std::optional<Look>(Look{}) : std::nullopt});
-            if (last) figure.closeUpEnds.try_emplace(movement, blows[i].placed + kAfterBlow);
         }
+        // The field is light again when the blow falls, so that everybody sees whom it strikes.
+        if (!blows.empty() && movement != kGuard) figure.closeUpEnds[movement] = blows.front().placed;
     }
-    for (const Special& special : specials())
-        if (name == special.figure) figure.events.push_back(special.entry);
+    for (const Special& special : specials()) {
+        if (name != special.figure) continue;
+        figure.events.push_back(special.entry);
+        // Who steps aside strikes nobody, and so has no light of a blow.
+        if (special.entry.pause)
+            std::erase_if(figure.lights, [&](const auto& light) { return light.action == special.entry.action; });
+    }
     return figure;
 }
 

@@ -5,10 +5,11 @@
 #include "battle/Score.h"
 #include "battle/Showing.h"
 #include "db/DB.h"
+#include "engine/Stage.h"
 #include "engine/Timers.h"
 #include "localworld/Fight.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 
@@ -268,4 +269,43 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
     SceneM::run("mainScene");
     ASSERT_TRUE(Playground::inGame());
     EXPECT_EQ(timers::timeScale(), 1);
+}
+
+TEST(Battle, AFightThatIsBrokenOffLeavesNothingBehind) {
+    Playground play;
+    play.enterAsVeteran(30);
+    chance::seed(1);
+    const localworld::Team team = randomTeam();
+    const localworld::Fight first = localworld::decide(team, {team}, 1);
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, first.record.json()));
+    std::function<void()> goOn;
+    const BattleM::RoomsAbove before = BattleM::above();
+    BattleM::above().createInstanceDialog = [&](auto, auto, auto, auto then) { goOn = then; };
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([&] { return goOn != nullptr; }));
+    BattleM::above() = before;
+    goOn();
+    hand::wait(3);
+
+    // The next fight arrives while this one is shown, as when a friend leads the party into it.
+    const localworld::Fight next = localworld::decide(randomTeam(), {randomTeam()}, 2);
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, next.record.json()));
+    hand::wait(10);
+    hand::tap("PassBtn");
+    goOn();  // people end their talk when nobody listens any more
+    hand::wait(3);
+    EXPECT_EQ(timers::timeScale(), 1);
+}
+
+TEST(Battle, TheCameraGoesItsWholeWayAfterACloseUp) {
+    Playground play;
+    Battlefield field(stage::overlay(), "");
+    field.zoomTo({500, 96});
+    hand::wait(0.5);
+    field.zoomOut();
+    field.glide(960, 0.5);
+    hand::wait(1);
+    EXPECT_EQ(field.layer().position(), (Vec2{-960, 0}));
+    EXPECT_EQ(field.layer().scale().x, 1);
+    field.layer().remove();
 }

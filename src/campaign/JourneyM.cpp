@@ -219,10 +219,12 @@ void JourneyM::init() {
     state = {};
     NetController::registerMsg(started, kHandlers);
     NotificationCenter::listen<TeamLvUp>(started, [] { state.newLevel = true; });
-    // A fight that was asked for over a lost connection may never come.
-    NotificationCenter::listen<NetConnectEvent>(started, [] {
+    // A fight whose answer got lost never comes.
+    const auto giveUp = [] {
         if (state.fightAsked) calmDown();
-    });
+    };
+    NotificationCenter::listen<NetConnectEvent>(started, giveUp);
+    NotificationCenter::listen<LeavingScene>(started, giveUp);
     NotificationCenter::board().listen(started, msgid_P_BUYCHAL_ACK, [](const Value& reply) {
         state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
     });

@@ -7,13 +7,13 @@
 #include "engine/PageView.h"
 #include "framework/functions.h"
 #include "localworld/Handlers.h"
-#include "localworld/Playground.h"
 #include "localworld/Strongholds.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

@@ -2,9 +2,9 @@
 #include "campaign/UIShPSRController.h"
 #include "db/DB.h"
 #include "engine/Tour.h"
-#include "localworld/Playground.h"
 #include "localworld/Strongholds.h"
 #include "menu/MainCityM.h"
+#include "tests/Playground.h"
 
 namespace {
 

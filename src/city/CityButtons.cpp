@@ -1,7 +1,9 @@
 #include "city/CityButtons.h"
 
+#include "city/UIMainCityController.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Sprite.h"
+#include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "login/LoginRequestM.h"
 #include "menu/GameM.h"
@@ -45,11 +47,7 @@ void CityButtons::onAwake() {
         Sprite& made = root().add<Sprite>(res::picture(button.picture));
         made.setName(button.name);
         made.setZ(kZ);
-        made.onTouch(*this, [&made, &button](const Touch& touch) {
-            const bool held = !touch.ended() && !touch.cancelled() && touch.inside;
-            made.setPicture(res::picture(held ? button.pressed : button.picture));
-        });
-        onTap(made, button.open);
+        made.onTouch(*this, [this](const Touch& touch) { follow(touch); });
     }
     get(kStore).setVisible(MainCityM::buildingIsOpen(kShop));
     layOut(PlayerM::getRechargeInfo());
@@ -68,6 +66,22 @@ void CityButtons::onEnter() {
     listen<UpdateFristRecharge>([this](const UpdateFristRecharge& news) { layOut(news.TState); });
     listen<TeamLvUp>([this] { get(kStore).setVisible(MainCityM::buildingIsOpen(kShop)); });
     refreshNtf();
+}
+
+void CityButtons::follow(const Touch& touch) {
+    const bool lifted = touch.ended() || touch.cancelled();
+    const TopButton* under = nullptr;
+    for (const TopButton& button : kButtons) {
+        Sprite& shown = get<Sprite>(button.name);
+        const bool touched = shown.visible() && shown.hit(touch.at);
+        if (touched) under = &button;
+        shown.setPicture(res::picture(touched && !lifted ? button.pressed : button.picture));
+    }
+    if (!lifted) return;
+    if (UIMainCityController* city = getComponent<UIMainCityController>(root())) city->heroMove();
+    if (!under || touch.cancelled()) return;
+    if (under->open != MenuM::buyMasory) Audio::playSound("SFX_002");  // the menu plays it for what it opens
+    under->open();
 }
 
 void CityButtons::layOut(int rechargeState) {

@@ -10,6 +10,8 @@ public:
     void onEnter() override;
 
 private:
+    /// The touch ends on the button that it opens, wherever it began.
+    void follow(const Touch& touch);
     void layOut(int rechargeState);
     void refreshNtf();
     void mark(const char* button, bool shown);

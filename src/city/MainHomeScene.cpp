@@ -1,7 +1,9 @@
 #include "city/MainHomeScene.h"
 
+#include "base/Files.h"
 #include "catalogue/HeroM.h"
 #include "city/CityButtons.h"
+#include "city/CityFriends.h"
 #include "city/CityPrompts.h"
 #include "city/RequestNotice.h"
 #include "city/UIMainCityController.h"
@@ -28,10 +30,24 @@ constexpr double kBeforeReadingAhead = 3;  // seconds, in which the city comes u
 
 }  // namespace
 
+namespace {
+
+/// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's tabs
+/// bring their sheets; the others are the large ones of the smithy.
+constexpr const char* kSoonSeen[] = {"comm_topStrip", "comm_heroBack", "smi_gemSign", "smi_room", "smi_forgeHammer",
+                                     "smi_halo",      "smi_fire",      "smi_circle",  "smi_shoe", "smi_shoeLit"};
+
+}  // namespace
+
 void MainHomeScene::prepare() {
     res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
-    // This brings the sheet with the pictures of the top bar, for which the first screen would have to wait.
-    res::addPathToGroup("mainScene", "textures", res::common("comm_topStrip"));
+    for (const char* picture : kSoonSeen) res::addPathToGroup("mainScene", "textures", res::common(picture));
+    // The icons of all things fill several sheets.
+    for (int number = 1;; ++number) {
+        const std::string sheet = fmt::format("res/asset/packs/icons-{}.plist", number);
+        if (!files::exists(sheet)) break;
+        res::addPathToGroup("mainScene", "atlas", sheet);
+    }
 }
 
 void MainHomeScene::onAwake() {
@@ -39,6 +55,7 @@ void MainHomeScene::onAwake() {
     addComponent<UIMainCityController>(root());
     addComponent<CityButtons>(root());
     addComponent<CityPrompts>(root());
+    addComponent<CityFriends>(root());
     listen<CreateGuide>([this] { GameGuideM::createGuide(turnToBuilding()); });
     listen<TgCreateGuide>([this](const TgCreateGuide& due) {
         const bool busy = GameGuideM::alreadyOpen() || TriggerGuideM::alreadyOpen();
@@ -51,8 +68,11 @@ void MainHomeScene::onAwake() {
 }
 
 void MainHomeScene::onEnter() {
-    listen<CloseRoleFrame>([] { SceneM::getCCSUI("UIRoleFrame")->setVisible(false); });
-    listen<ShowRoleFrame>([] { SceneM::getCCSUI("UIRoleFrame")->setVisible(true); });
+    const auto showFrame = [](bool visible) {
+        if (Node* frame = SceneM::getCCSUI("UIRoleFrame")) frame->setVisible(visible);
+    };
+    listen<CloseRoleFrame>([showFrame] { showFrame(false); });
+    listen<ShowRoleFrame>([showFrame] { showFrame(true); });
 }
 
 GuideReport MainHomeScene::turnToBuilding() const {

@@ -1,5 +1,5 @@
 #include "framework/SceneM.h"
-#include "localworld/Playground.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

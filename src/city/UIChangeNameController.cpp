@@ -73,7 +73,7 @@ void UIChangeNameController::confirm() {
     if (unitsOf(name) > kLongest)
         return UISystemTips::addTips(getTips("name_too_long") + ", " +
                                      getTips("donot_exceed_text", {kLongest / 2, kLongest}));
-    if (name.find_first_not_of(' ') == std::string::npos) return UISystemTips::SystemTips("invalid_character");
+    if (name == " ") return UISystemTips::SystemTips("invalid_character");
     asked_ = name;
     NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}, {"ChgFlag", price()}}));
 }

@@ -1,21 +1,44 @@
 #include "city/UIGameSetController.h"
 
-#include "engine/CheckBox.h"
 #include "engine/Label.h"
+#include "engine/Slider.h"
+#include "framework/Audio.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "login/SetM.h"
+
+namespace {
+
+constexpr float kOn = 25, kOff = 75, kMiddle = 50;  // percent of the way
+
+}  // namespace
 
 void UIGameSetController::onEnter() {
     get<Label>("MusicLabel").setText(getTips("teamheadmusic"));
     get<Label>("SoundLabel").setText(getTips("teamheadsounds"));
-    wire("MusicSlider", SetM::Music(), SetM::controlMusic);
-    wire("SoundSlider", SetM::Sound(), SetM::controlSound);
+    wire("Music", SetM::Music(), SetM::controlMusic);
+    wire("Sound", SetM::Sound(), SetM::controlSound);
     onBack("CloseBtn", [this] { close(); });
 }
 
-void UIGameSetController::wire(const char* box, bool on, void (*change)(bool)) {
-    CheckBox& check = get<CheckBox>(box);
-    check.setSelected(on);
-    check.onChange(*this, change);
-    onTap(check, [] {});  // the sound of the tap
+void UIGameSetController::wire(const std::string& name, bool on, void (*change)(bool)) {
+    show(name, on);
+    Slider& slider = get<Slider>(name + "Slider");
+    slider.onChange(*this, [&slider](float percent) { slider.setPercent(std::clamp(percent, kOn, kOff)); });
+    slider.onTouch(*this, [this, name, change, &slider](const Touch& touch) {
+        if (!touch.ended() && !touch.cancelled()) return;
+        if (touch.ended()) Audio::playSound("SFX_002");
+        const bool chosen = slider.percent() < kMiddle;
+        show(name, chosen);
+        change(chosen);
+    });
+}
+
+void UIGameSetController::show(const std::string& name, bool on) {
+    Slider& slider = get<Slider>(name + "Slider");
+    slider.setPictures(res::common("comm_smi_btnSlotBack"), "",
+                       getLanguagePath(res::common(on ? "comm_smi_setNo_cn" : "comm_smi_setOff_cn")));
+    slider.setPercent(on ? kOn : kOff);
+    get<Sprite>(name + "Door").setPicture(res::common(on ? "set_open" : "set_shut"));
+    get(name + "Bird").setVisible(on);
 }

@@ -13,6 +13,7 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "uikit/UIRewardController.h"
 #include "uikit/UIScrollNoticeController.h"
 
 namespace {
@@ -37,7 +38,6 @@ int buildingOf(int funcId) {
             return 46;
         case 47:
         case 20:
-        case 4:
         case 3:
         case 15:
         case 14:
@@ -90,6 +90,7 @@ void UIMainCityController::onEnter() {
                             .follow = [this](const Touch& touch) { follow(touch); }});
     listen(msgid_P_GS_ROTATE_NTF, [] { showBroadcasts(); });
     showBroadcasts();
+    listen(msgid_P_GET_LOGIN_ENC_ACK, [](const Value& reply) { SceneM::open<UIRewardController>(reply); });
     listen<UpdateCaptain>([this] { captain_->setHero(PlayerM::getCaptainID()); });
     listen<UnlockBuilding>([this](const UnlockBuilding& news) {
         unlockBuiding(news.buildingID ? news.buildingID : GameM::getUnlockBuilding().buildingID);
@@ -112,9 +113,13 @@ void UIMainCityController::follow(const Touch& touch) {
     if (touched_) touched_->setPressed(touched_->hit(touch.at));
 }
 
-void UIMainCityController::release(const Touch& touch) {
+void UIMainCityController::heroMove() {
     const float planet = planet_->turned();
     PlayerM::setPos({planet, captain_->walkToTop(planet)});
+}
+
+void UIMainCityController::release(const Touch& touch) {
+    heroMove();
     CityBuilding* building = std::exchange(touched_, nullptr);
     if (!building) return;
     const bool tapped = building->hit(touch.at) && std::abs(touch.at.x - touch.start.x) < kStillATap;
@@ -162,6 +167,10 @@ void UIMainCityController::jumpToCullPos(int funcId, bool mayDrag) {
 
 CityBuilding* UIMainCityController::find(int buildId) const {
     return planet_ ? planet_->find(buildId) : nullptr;
+}
+
+Node& UIMainCityController::ground() const {
+    return planet_->ground();
 }
 
 void UIMainCityController::showMarker() {

@@ -16,8 +16,12 @@ public:
     /// Turns the planet to the building that holds a feature, and puts the captain there. The finger turns the planet
     /// only if `mayDrag` says so.
     void jumpToCullPos(int funcId, bool mayDrag);
+    /// The captain walks to the top of the planet. That is how he answers each touch that ends.
+    void heroMove();
     /// The building of that id, or nothing when it doesn't stand on the planet.
     CityBuilding* find(int buildId) const;
+    /// The round ground of the planet, on which figures stand.
+    Node& ground() const;
 
 private:
     void follow(const Touch& touch);

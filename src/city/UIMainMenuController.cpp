@@ -1,6 +1,7 @@
 #include "city/UIMainMenuController.h"
 
 #include "engine/Preferences.h"
+#include "login/LoginRequestM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
@@ -15,6 +16,7 @@ constexpr double kTime = 0.3;  // seconds for every movement
 constexpr float kSpace = 105;
 constexpr const char* kColumn[] = {MenuM::eMenu_Task, MenuM::eMenu_Bag, MenuM::eMenu_Emb, MenuM::eMenu_Role,
                                    MenuM::eMenu_Soc};   // from below
+constexpr const char* kFriends = "UIFriend";            // the screen on which messages are read
 constexpr const char* kUnreadMessages = "SIGN_FRIEND";  // a preference
 
 /// A guide that begins with the menu button goes on with one in the column.
@@ -51,6 +53,13 @@ void UIMainMenuController::onEnter() {
     listen<OnTipNtfTask>([this](const OnTipNtfTask& news) { showPrompt(MenuM::eMenu_Task, news.show); });
     listen<OnTipNtfEmbattle>([this](const OnTipNtfEmbattle& news) { showPrompt(MenuM::eMenu_Emb, news.show); });
     listen<UpdateMainTip>([this] { refreshMenuTip(); });
+    listen<CloseallTip>([this] { showPrompt(MenuM::eMenu_Emb, false); });
+    listen(msgid_P_PRIV_MSG_NTF, [this] {
+        if (!SceneM::isOpen(kFriends)) tellOfMessages();
+    });
+    listen(msgid_P_GET_OFLMSG_LST_ACK, [this](const Value& reply) {
+        if (reply["PlayerNum"].integer() > 0) tellOfMessages();
+    });
     listen<ExitGUI>([] { askForGear(); });
     listen<FuncGuideTask>([](const FuncGuideTask& due) { NotificationCenter::postEvent(TgCreateGuide{due.step}); });
     showPrompt(MenuM::eMenu_Soc, preferences::boolean(kUnreadMessages));
@@ -101,6 +110,11 @@ void UIMainMenuController::changeMenu() {
 void UIMainMenuController::refreshMenuTip() {
     showPrompt(MenuM::eMenu_Task, GameM::getIsTipsInfo(GameM::Task));
     showPrompt(MenuM::eMenu_Emb, GameM::getIsTipsInfo(GameM::Embattle));
+}
+
+void UIMainMenuController::tellOfMessages() {
+    preferences::set(kUnreadMessages, true);
+    showPrompt(MenuM::eMenu_Soc, true);
 }
 
 void UIMainMenuController::showPrompt(const std::string& name, bool shown) {

@@ -16,6 +16,8 @@ private:
     void onMenuButton();
     void onEntry(const std::string& name);
     void refreshMenuTip();
+    /// Marks the friends until the player looks at them, also over the end of the program.
+    void tellOfMessages();
     void showPrompt(const std::string& name, bool shown);
     /// Folded, the menu button wears a dot when any of its buttons does.
     void UpdateMenuRightExclamation();

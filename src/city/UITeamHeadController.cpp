@@ -37,6 +37,7 @@ void UITeamHeadController::onEnter() {
     on(msgid_P_OP_HEADIMG_ACK, [this](const Reply& reply) { showPortraits(reply); });
     on(msgid_P_RESET_HEADIMG_ACK, [this](const Reply&) {
         get("Panel_HeroPool").setVisible(false);
+        showFigure(chosen_);
         PlayerM::setCaptainID(chosen_);
     });
     listen<UpdateRoleInfo>([this] { showPlayer(); });
@@ -76,14 +77,11 @@ void UITeamHeadController::showPortraits(const Reply& reply) {
             head.setPosition(place.size().width / 2, place.size().height / 2);
             cell.get<Label>("HeroName").setText(HeroM::getDispName(heroId));
             cell.get("Image_ItemheadCheck").setVisible(heroId == PlayerM::getCaptainID());
-            onTap(cell, [this, &cell, heroId] { choose(cell, heroId); });
+            onTap(cell, [this, heroId] { choose(heroId); });
         });
 }
 
-void UITeamHeadController::choose(Node& cell, int heroId) {
-    const ListView& list = get<ListView>("ScrollView_HeroList");
-    for (int i = 0; i < list.count(); ++i) list.cell(i)->get("Image_ItemheadCheck").setVisible(list.cell(i) == &cell);
+void UITeamHeadController::choose(int heroId) {
     chosen_ = heroId;
-    showFigure(heroId);
     NetController::sendMsg(msgid_P_RESET_HEADIMG_REQ, Value::object({{"Ext", 0}, {"HeroId", heroId}}));
 }

@@ -14,7 +14,8 @@ private:
     void showPlayer();
     void showFigure(int heroId);
     void showPortraits(const Reply& reply);
-    void choose(Node& cell, int heroId);
+    /// Asks the server. Nothing changes on the screen until it agrees.
+    void choose(int heroId);
 
     int chosen_ = 0;
 };

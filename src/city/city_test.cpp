@@ -1,15 +1,22 @@
 #include "city/CityCaptain.h"
+#include "city/CityFriends.h"
 #include "city/CityPlanet.h"
+#include "city/SysNoticeM.h"
 #include "city/UIMainMenuController.h"
-#include "localworld/Playground.h"
+#include "city/UINoticeControl.h"
+#include "city/UIPlayerInfoController.h"
+#include "city/UISysNoticeController.h"
+#include "engine/Slider.h"
+#include "login/LoginRequestM.h"
+#include "login/SetM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
-#include "messages/MsgID.h"
-#include "login/LoginRequestM.h"
 #include "menu/TaskM.h"
+#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 #include "uikit/MarkM.h"
 #include "uikit/TeamLvM.h"
 
@@ -120,6 +127,16 @@ TEST_F(CityTest, ANameAndAPortraitAreTheServersWhenItAgrees) {
     hand::wait(0.1);
     EXPECT_NE(PlayerM::getCaptainID(), 7);
     EXPECT_EQ(player["MHero"].integer(), PlayerM::getCaptainID());
+
+    const int captain = PlayerM::getCaptainID();
+    const Node* figure = hand::see("Figure")->children().front().get();
+    hand::tap("BtnChangeHead");
+    hand::wait(0.1);
+    std::erase_if(player.heroes, [captain](const auto& one) { return one.first != captain; });
+    hand::tap("Panel_Item#3");
+    hand::wait(0.1);
+    EXPECT_EQ(PlayerM::getCaptainID(), captain);
+    EXPECT_EQ(hand::see("Figure")->children().front().get(), figure) << "a refused portrait changes nothing";
 }
 
 TEST_F(CityTest, BroadcastsRunThroughTheMarqueeTheOldestFirst) {
@@ -189,4 +206,126 @@ TEST_F(CityTest, TwoNewLevelsAreCelebratedOneAfterTheOther) {
         hand::wait(1);
     }
     EXPECT_EQ(seen, (std::vector{31, 32}));
+}
+
+TEST_F(CityTest, AFingerOpensTheButtonOnWhichItEnds) {
+    enter(30);
+    MenuM::setOpener(MenuM::eMenu_Gcharge, [this](auto&) {
+        opened_ = "gems";
+        return true;
+    });
+    hand::drag({900, 300}, {300, 300});
+    hand::drag(middleOf("Sign"), middleOf("Sign") - Vec2{0, 200});
+    EXPECT_EQ(opened_, "");
+    hand::drag(middleOf("Sign"), middleOf("TopUp"));
+    EXPECT_EQ(opened_, "gems");
+    hand::wait(2);
+    EXPECT_NEAR(captainOnScreen(), 0, 0.01) << "the captain answers these touches, too";
+    MenuM::setOpener(MenuM::eMenu_Gcharge, [](auto&) { return false; });
+}
+
+TEST_F(CityTest, ASwitchStandsWhereTheFingerLeavesItNearerToOneEnd) {
+    enter(1);
+    MenuM::clickMenu(MenuM::eMenu_GSet);
+    const Vec2 middle = middleOf("MusicSlider");
+    const float quarter = hand::see("MusicSlider")->size().width / 4;
+    struct Case {
+        float end;  // from the middle
+        bool on;
+    };
+    for (const auto& [end, on] : {Case{2 * quarter, false}, {-1, true}, {0, false}, {-2 * quarter, true}}) {
+        hand::drag(middle, middle + Vec2{end, 0});
+        EXPECT_EQ(SetM::Music(), on) << end;
+        EXPECT_EQ(dynamic_cast<Slider*>(hand::see("MusicSlider"))->percent(), on ? 25 : 75) << end;
+    }
+    EXPECT_TRUE(SetM::Sound());
+}
+
+TEST_F(CityTest, FriendsWhoAreInTheGameStandOnThePlanet) {
+    enter(1);
+    CityFriends::getFriends() = [] {
+        return std::vector<CityFriends::Friend>{{.captainKID = 3, .isOnline = true}, {.captainKID = 7}, {8, true}};
+    };
+    const std::size_t before = planet().ground().children().size();
+    for (const int errCode : {1, 0, 0}) {
+        NotificationCenter::postEvent(msgid_P_GET_SOC_PLAYER_LST_ACK, {{"ErrCode", errCode}});
+        hand::wait();
+        EXPECT_EQ(planet().ground().children().size(), before + (errCode ? 0 : 2));
+    }
+    CityFriends::getFriends() = [] { return std::vector<CityFriends::Friend>(); };
+}
+
+TEST_F(CityTest, MessagesOfFriendsAreMarkedUntilThePlayerLooks) {
+    enter(30);
+    const auto marked = [] { return MarkM::hasShowExclamation(*hand::see("ImageView_Menu")); };
+    hand::wait(0.2);
+    NotificationCenter::postEvent(CloseallTip{});
+    NotificationCenter::postEvent(msgid_P_TODRESS_PROMPT_NTF, {{"IsPrompt", 0}});
+    NotificationCenter::postEvent(msgid_P_GET_OFLMSG_LST_ACK, {{"PlayerNum", 0}});
+    EXPECT_FALSE(marked());
+    NotificationCenter::postEvent(msgid_P_PRIV_MSG_NTF, Value::object({}));
+    EXPECT_TRUE(marked());
+    hand::tap("ImageView_Menu");
+    hand::wait(0.4);
+    hand::tap("UIMainMenu/Sociality");
+    hand::wait(0.4);
+    EXPECT_FALSE(marked());
+}
+
+TEST_F(CityTest, TheFirstNoticeOfALogInIsKeptWithItsRewards) {
+    enter(1);
+    localworld::Player& player = play_.world.players.rbegin()->second;
+    for (const char* title : {"Fair", "Storm"})
+        player.tell(msgid_P_NOTICE_NTF, {{"ErrCode", 0},
+                                         {"NoticeInfo", Value::object({{"NoticeTitle", title},
+                                                                       {"NoticeContent", "All day."},
+                                                                       {"FileFlag", 1},
+                                                                       {"EncResID1", 1},
+                                                                       {"EncResID1Param1", 500},
+                                                                       {"EncResID2", 0},
+                                                                       {"EncResID4", 4},
+                                                                       {"EncResID4Param1", 2},
+                                                                       {"EncResID4Param2", 20001}})}});
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+    hand::wait(0.1);
+    EXPECT_EQ(SysNoticeM::getAmount(), 3);
+    EXPECT_FALSE(SysNoticeM::getParamsByIndex(3));
+    SceneM::open<UINoticeControl>();
+    EXPECT_TRUE(hand::reads("Fair") && hand::reads("500"));
+    EXPECT_EQ(hand::see("UINotice/Rewards")->children().size(), 2u);
+    hand::tap("Button_NoticeClose");
+    EXPECT_FALSE(hand::see("UINotice"));
+
+    SceneM::open<UISysNoticeController>(Value::object({{"Dsc", "Bridges are closed."}, {"StartTime", 86400 * 40}}));
+    EXPECT_TRUE(hand::reads("1970") && hand::reads("Bridges are closed."));
+    hand::tap(Vec2{480, 320});
+    EXPECT_TRUE(hand::see("UISysNotice"));
+    hand::tap(Vec2{40, 320});
+    EXPECT_FALSE(hand::see("UISysNotice"));
+}
+
+TEST_F(CityTest, TheCardOfAFriendTurnsItsPagesAndLetsThePlayerPartFromHim) {
+    enter(30);
+    Owner listening;
+    std::string parted;
+    NotificationCenter::listen<DeleteFriend>(listening, [&](const DeleteFriend& gone) { parted = gone.playerID; });
+    SceneM::open<UIPlayerInfoController>(
+        Value::object({{"PlayerID", 12}, {"DispName", "Mira"}, {"CHeroID", 3}, {"SocType", 3}}));
+    EXPECT_TRUE(hand::see("Page2Panel")->visible());
+    const Vec2 name = middleOf("Label_Name");
+    hand::drag(name, name + Vec2{100, 0});
+    EXPECT_TRUE(hand::see("Page2Panel")->visible());
+    hand::drag(name, name + Vec2{101, 0});
+    EXPECT_TRUE(hand::see("Page1Panel")->visible());
+    EXPECT_FALSE(hand::see("ImageView_Left")->enabled());
+
+    hand::tap("Button_Team");
+    hand::wait(0.3);
+    EXPECT_TRUE(hand::tap("ItemPanel#1"));
+    EXPECT_TRUE(hand::shows("ImageView_ChapterBg"));
+    hand::tap("Button_Relation");
+    hand::tap("Button_Confirm");
+    NotificationCenter::postEvent(msgid_P_DEL_FRIEND_ACK, {{"ErrCode", 0}});
+    EXPECT_EQ(parted, "12");
+    EXPECT_FALSE(hand::see("UIPlayerInfo"));
 }

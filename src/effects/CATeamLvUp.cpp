@@ -1,7 +1,7 @@
 #include "effects/CATeamLvUp.h"
 
 #include "db/DB.h"
-#include "effects/cae.h"
+#include "effects/Players.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
@@ -36,6 +36,12 @@ void CATeamLvUp::onEnter() {
                 "TeamLvUp", [this] { stop(); }, "");
         },
         FramesToSecond(kOpen));
+}
+
+void CATeamLvUp::readAhead(Owner& owner) {
+    cae::readAhead("BlackCanvas", owner);
+    cae::readAhead(cae::inLanguage("team_lvup"), owner);
+    pictures::load(res::common("teamUpBg"), owner, [](bool) {});
 }
 
 void CATeamLvUp::start() {

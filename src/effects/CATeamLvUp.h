@@ -23,6 +23,9 @@ public:
         : props_(props), level_(level), func_(std::move(func)) {}
     void onEnter() override;
 
+    /// Reads its pictures in the background, when it is known that a new level will be celebrated.
+    static void readAhead(Owner& owner);
+
 private:
     void start();
     void showRows();

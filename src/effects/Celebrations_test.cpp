@@ -11,10 +11,14 @@ constexpr std::array<Rise, 5> kRises{{{1200, 1350}, {312, 368}, {338, 402}, {946
 }  // namespace
 
 TEST_F(EffectsTest, AHeroIsCelebratedUntilATap) {
+    int closed = 0, under = 0;
+    auto& button = scene().add<Node>();
+    button.setSize(960, 640);
+    button.setAnchor(0, 0);
+    button.onTap(button, [&] { ++under; });
     auto& screen = scene().add<Node>();
     screen.setSize(960, 640);
     screen.setAnchor(0, 0);
-    int closed = 0;
     auto done = [&] {
         EXPECT_TRUE(screen.children().empty()) << "the celebration is gone before its caller goes on";
         ++closed;
@@ -33,9 +37,11 @@ TEST_F(EffectsTest, AHeroIsCelebratedUntilATap) {
         tap({480, 300});
         passFrames(5);
         EXPECT_EQ(closed, 0);
+        EXPECT_EQ(under, 0) << "a second tap doesn't reach what lies under the fading celebration";
         passFrames(10);
         tap({480, 300});
         EXPECT_EQ(closed, 1);
+        under = 0;
     }
 }
 

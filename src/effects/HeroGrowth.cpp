@@ -1,5 +1,6 @@
 #include "effects/HeroGrowth.h"
 
+#include "effects/LightOutline.h"
 #include "effects/MagicCircle.h"
 #include "effects/Players.h"
 #include "framework/Audio.h"
@@ -23,7 +24,9 @@ void HeroGrowth::onAwake() {
     circle_->setAdditive(true);
     fading_.push_back(cae::PlayJsonAnim("gear_signs", fmt::format("show_{}", hero_.gradeAfter),
                                         {.node = middle, .delayframes = kSigns, .z = 1}));
-    Skeleton& hero = cae::CreateRole(middle, hero_.rolename, kBeside, 2);
+    Node& light = middle.add<LightOutline>();
+    light.setZ(2);
+    Skeleton& hero = cae::CreateRole(light, hero_.rolename, kBeside);
     figure_ = hero;
     const double step = FramesToSecond(5);
     hero.run(sequence(
@@ -35,6 +38,13 @@ void HeroGrowth::onAwake() {
     performWithDelay([this] { showRows(); }, FramesToSecond(kRows));
     auto letGo = [this] { leave(); };
     performWithDelay([this, letGo] { onTap(root(), letGo, ""); }, FramesToSecond(kOpen));
+}
+
+void HeroGrowth::readAhead(Owner& screen) {
+    for (const char* figure : {"BlackCanvas", "magiccircle", "gear_signs", "strongflash", "quality_light", "splinters",
+                               "star_rays", "shengxing_stars"})
+        cae::readAhead(figure, screen);
+    for (const char* title : {"shengjie_success", "shengxing_success"}) cae::readAhead(cae::inLanguage(title), screen);
 }
 
 void HeroGrowth::showRows() {
@@ -49,9 +59,9 @@ void HeroGrowth::showRows() {
 }
 
 void HeroGrowth::leave() {
+    if (std::exchange(leaving_, true)) return;
     Audio::stopAllSounds();
     Audio::resumeMusic();
-    root().setTouchable(false);
     for (Ref<Node>& shown : fading_) shown->run(fadeTo(kLeave, 0));
     for (Ref<Node>& row : rows_) row->setVisible(false);
     circle_->run(leaveCircle());

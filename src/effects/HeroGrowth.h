@@ -23,6 +23,9 @@ public:
     explicit HeroGrowth(Hero hero) : hero_(std::move(hero)) {}
     void onAwake() override;
 
+    /// Reads the pictures of both celebrations in the background, so that they begin at once. The hero screen calls it.
+    static void readAhead(Owner& screen);
+
 protected:
     /// Lets something gather in the hero until the flash, and shows the title. What it gives fades out at the end. All
     /// places are counted from the middle of the screen.
@@ -36,6 +39,7 @@ private:
     void leave();
 
     Hero hero_;
+    bool leaving_ = false;
     Ref<Node> middle_, circle_, figure_;
     std::vector<Ref<Node>> fading_, rows_;
 };

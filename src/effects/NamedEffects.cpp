@@ -1,5 +1,3 @@
-#include "base/Text.h"
-#include "config/GlobalConfig.h"
 #include "effects/Players.h"
 
 namespace {
@@ -33,7 +31,7 @@ Skeleton& play(const Named& named, const Effect& asked) {
 
 /// Plays an effect that carries words. There is a figure of it for each language.
 Skeleton& playWords(Named named, const Effect& asked) {
-    std::string armature = fmt::format("{}_{}", named.armature, lower(config::LANGUAGE));
+    const std::string armature = cae::inLanguage(named.armature);
     named.armature = armature.c_str();
     return play(named, asked);
 }

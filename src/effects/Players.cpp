@@ -1,6 +1,8 @@
 #include "effects/Players.h"
 
 #include "base/Ids.h"
+#include "base/Text.h"
+#include "config/GlobalConfig.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ParticleEffects.h"
 
@@ -33,6 +35,14 @@ Skeleton& cae::PlayJsonAnim(std::string_view armname, std::string_view aniname, 
     };
     figure.run(sequence({delay(FramesToSecond(effect.delayframes)), call(start)}));
     return figure;
+}
+
+void cae::readAhead(std::string_view armname, Owner& owner) {
+    skeletons::load(fmt::format("res/asset/common/animations/{}.xml", armname), owner, [](bool) {});
+}
+
+std::string cae::inLanguage(std::string_view armname) {
+    return fmt::format("{}_{}", armname, lower(config::LANGUAGE));
 }
 
 void cae::PlayParticles(std::string_view parsname, const Sparks& sparks) {

@@ -15,7 +15,7 @@
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
 #include "framework/ccs.h"
-#include "localworld/Playground.h"
+#include "tests/Playground.h"
 
 namespace {
 

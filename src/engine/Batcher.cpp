@@ -20,7 +20,7 @@ constexpr float kLarge = 0.05f;
 struct Corner {
     float x, y, u, v;
     Color color;  // multiplied by its opacity
-    std::uint8_t slot, plain, grey, unused;
+    std::uint8_t slot, plain, grey, shape;
 };
 
 /// A side of a clip. It shows the points p where a x + b y >= c.
@@ -40,7 +40,8 @@ enum Need {
     Tint = 1,     // something isn't white
     Effects = 2,  // several textures, greyness, or plain colour among pictures
     Threshold = 4,
-    AllNeeds = 8,
+    Shapes = 8,  // pictures that are filled with their colour
+    AllNeeds = 16,
 };
 
 /// How the stencil is used: which pixels may be drawn on, and whether they are drawn or marked.
@@ -98,13 +99,13 @@ struct Program {
 Program makeProgram(int textures, int needs) {
     std::string vertex =
         "attribute vec2 place; attribute vec2 at; attribute vec4 color; attribute vec4 extra;\n"
-        "uniform vec4 world; varying vec2 from; varying vec4 tint; varying vec3 effect;\n"
+        "uniform vec4 world; varying vec2 from; varying vec4 tint; varying vec4 effect;\n"
         "void main() { gl_Position = vec4(place * world.xy + world.zw, 0.0, 1.0); from = at;\n";
     if (needs & Tint) vertex += "tint = color;\n";
-    if (needs & Effects) vertex += "effect = vec3(extra.x, extra.yz / 255.0);";
+    if (needs & Effects) vertex += "effect = vec4(extra.x, extra.yzw / 255.0);";
     vertex += "}";
 
-    std::string fragment = "precision mediump float; varying vec4 tint; varying vec3 effect;\n";
+    std::string fragment = "precision mediump float; varying vec4 tint; varying vec4 effect;\n";
     fragment += "#ifdef GL_FRAGMENT_PRECISION_HIGH\nvarying highp vec2 from;\n#else\nvarying vec2 from;\n#endif\n";
     for (int i = 0; i < textures; ++i) fragment += fmt::format("uniform sampler2D texture{};\n", i);
     fragment += "uniform float threshold; void main() { vec4 c;\n";
@@ -112,6 +113,7 @@ Program makeProgram(int textures, int needs) {
         fragment += fmt::format("if (effect.x < {}.5) c = texture2D(texture{}, from); else\n", i, i);
     fragment += fmt::format("c = texture2D(texture{}, from);\n", textures - 1);
     if (needs & Effects) fragment += "c = max(c, vec4(effect.y));\n";
+    if (needs & Shapes) fragment += "c = mix(c, vec4(c.a), effect.w);\n";
     if (needs & Tint) fragment += "c *= tint;\n";
     if (needs & Effects) fragment += "c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), effect.z);\n";
     if (needs & Threshold) fragment += "if (c.a <= threshold) discard;\n";
@@ -194,16 +196,18 @@ public:
         float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
         float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
         Color color = mixed(paint, {});
-        std::uint8_t slot = slotFor(picture.texture, halfWidth * halfHeight * 4), grey = paint.grey ? 255 : 0;
+        std::uint8_t slot = slotFor(picture.texture, halfWidth * halfHeight * 4);
+        std::uint8_t grey = paint.grey ? 255 : 0, shape = paint.shape ? 255 : 0;
         if (grey) current_.needs |= Effects;
+        if (shape) current_.needs |= Effects | Shapes;
         if (color != White) current_.needs |= Tint;
         Vec2 opposite = corner + across + up;
         Corner own[4];
         Corner* quad = whole ? room() : own;
-        quad[0] = {corner.x, corner.y, u, endV, color, slot, 0, grey, 0};
-        quad[1] = {corner.x + across.x, corner.y + across.y, endU, endV, color, slot, 0, grey, 0};
-        quad[2] = {opposite.x, opposite.y, endU, v, color, slot, 0, grey, 0};
-        quad[3] = {corner.x + up.x, corner.y + up.y, u, v, color, slot, 0, grey, 0};
+        quad[0] = {corner.x, corner.y, u, endV, color, slot, 0, grey, shape};
+        quad[1] = {corner.x + across.x, corner.y + across.y, endU, endV, color, slot, 0, grey, shape};
+        quad[2] = {opposite.x, opposite.y, endU, v, color, slot, 0, grey, shape};
+        quad[3] = {corner.x + up.x, corner.y + up.y, u, v, color, slot, 0, grey, shape};
         if (whole)
             taken();
         else
@@ -307,7 +311,8 @@ public:
 
 private:
     Corner made(const Paint& paint, const Vertex& vertex, std::uint8_t slot, bool plain) {
-        current_.needs |= plain || paint.grey ? Tint | Effects : Tint;
+        current_.needs |= plain || paint.grey || paint.shape ? Tint | Effects : Tint;
+        if (paint.shape) current_.needs |= Shapes;
         Vec2 at = paint.transform(Vec2{vertex.x, vertex.y});
         return {at.x,
                 at.y,
@@ -317,7 +322,7 @@ private:
                 slot,
                 static_cast<std::uint8_t>(plain ? 255 : 0),
                 static_cast<std::uint8_t>(paint.grey ? 255 : 0),
-                0};
+                static_cast<std::uint8_t>(paint.shape ? 255 : 0)};
     }
 
     void addSides(const Affine& t, const Rect& rect) {

@@ -115,12 +115,12 @@ void hand::wait(double seconds) {
     for (int i = 0; i < frames; ++i) stage::frame(kFrame);
 }
 
-bool hand::waitFor(const std::function<bool()>& condition, double seconds, double frame) {
-    for (double left = seconds; left > 0 && !condition(); left -= frame) {
+bool hand::waitFor(const std::function<bool()>& condition, double seconds) {
+    for (double left = seconds; left > 0 && !condition(); left -= kFrame) {
         auto patience = std::chrono::steady_clock::now() + kLongestWork;
         while (core::working() && std::chrono::steady_clock::now() < patience)
             std::this_thread::sleep_for(std::chrono::microseconds(200));
-        stage::frame(frame);
+        wait();
     }
     return condition();
 }

@@ -15,8 +15,8 @@ void begin();
 /// Runs frames of 1/60 s until so many seconds have passed. With 0 it runs one frame.
 void wait(double seconds = 0);
 /// Runs frames until the condition holds, and gives false when it doesn't within so many seconds of the game.
-/// Background loading gets the real time that it needs. Long frames spare work when only the end matters.
-bool waitFor(const std::function<bool()>& condition, double seconds = 10, double frame = 1 / 60.0);
+/// Background loading gets the real time that it needs.
+bool waitFor(const std::function<bool()>& condition, double seconds = 10);
 
 /// Finds a widget by name. "Window/OkBtn" is OkBtn inside Window, and "MailList/Row#2" is the second Row of its parent.
 /// The foremost widget is found first; hidden ones are found only when no visible one has the name. Gives nothing,

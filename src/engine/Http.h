@@ -22,6 +22,7 @@ struct Reply {
 
 using Form = std::vector<std::pair<std::string, std::string>>;
 
+/// Sends a form. A reply of more than 1 MB ends the request with error 23.
 Handle post(const std::string& url, const Form& form, double timeout, Owner& owner,
             std::function<void(const Reply&)> done);
 /// Downloads into a file, which appears when it is complete. `progress` hears the bytes so far and in all. A file of

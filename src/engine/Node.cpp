@@ -326,7 +326,7 @@ void Node::setWorldPosition(Vec2 world) {
 
 Paint Node::paintFrom(const Paint& parent) const {
     Paint own{parent.transform * transform(), parent.color, parent.grey || state_.grey,
-              parent.additive || state_.additive};
+              parent.additive || state_.additive, parent.shape};
     if (state_.color != Color()) own.color = own.color * state_.color;
     if (state_.opacity < 255) own.color = own.color * Color{255, 255, 255, state_.opacity};
     return own;

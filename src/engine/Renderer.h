@@ -13,6 +13,7 @@ struct Paint {
     Color color;  // tint and opacity together
     bool grey = false;
     bool additive = false;
+    bool shape = false;  // pictures are filled with the tint, and only their outlines are seen
 };
 
 struct Vertex {

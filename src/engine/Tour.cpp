@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <regex>
 
 namespace {
 
@@ -20,6 +21,15 @@ struct Entry {
 std::vector<Entry>& entries() {
     static std::vector<Entry> all;
     return all;
+}
+
+/// Removes the pictures that an earlier tour left of a room. Those of stops that are gone would otherwise stay.
+void removePictures(const std::string& folder, const std::string& room) {
+    const std::regex ours(room + "-[0-9]{2,}-.+-[A-Z]{2}\\.png");
+    std::vector<std::filesystem::path> old;
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        if (std::regex_match(file.path().filename().string(), ours)) old.push_back(file.path());
+    for (const std::filesystem::path& picture : old) std::filesystem::remove(picture);
 }
 
 }  // namespace
@@ -75,6 +85,7 @@ bool Walk::goAll(const std::string& folder, const std::vector<std::string>& want
 
     for (const Entry& entry : entries()) {
         if (!wanted.empty() && std::find(wanted.begin(), wanted.end(), entry.room) == wanted.end()) continue;
+        stage::guard([&] { removePictures(folder, entry.room); });
         for (const std::string& language : languages) {
             stage::close();
             hand::begin();

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int kMostHeroes = 5;
-
 /// Who fights, by his place.
 using Places = std::map<int, int>;
 
@@ -42,8 +40,8 @@ void addUnlearntSkills(EmbHeroRecord& hero) {
     std::vector<SkillRecord> all;
     for (const int id : HeroM::getHeroSkillList(hero.id)) {
         const auto known =
-            std::find_if(hero.skills.begin(), hero.skills.end(), [id](auto& skill) { return skill.id == id; });
-        all.push_back(known == hero.skills.end() ? SkillRecord{.id = id, .level = 0} : *known);
+            std::find_if(hero.skills->begin(), hero.skills->end(), [id](auto& skill) { return skill.id == id; });
+        all.push_back(known == hero.skills->end() ? SkillRecord{.id = id, .level = 0} : *known);
     }
     hero.skills = std::move(all);
 }
@@ -76,8 +74,9 @@ EmbHeroRecord EmbHeroRecord::read(const Value& entry) {
                        .isDeath = entry["IsDeath"].integer() == 1,
                        .careerId = entry["CareerID"].integer()};
     if (entry.has("Attr2")) hero.attr = AttrBlock::read(entry["Attr2"]);
+    if (entry.has("SkillIf")) hero.skills.emplace();
     for (const Value& skill : entry["SkillIf"].items())
-        if (skill["ID"].integer() != 0) hero.skills.push_back(SkillRecord::read(skill));
+        if (skill["ID"].integer() != 0) hero.skills->push_back(SkillRecord::read(skill));
     return hero;
 }
 
@@ -88,24 +87,32 @@ RuneRecord RuneRecord::read(const Value& entry) {
             .power = entry["RunePower"].integer()};
 }
 
+std::vector<RuneRecord> RuneRecord::readLoaded(const Value& reply) {
+    std::vector<RuneRecord> runes;
+    for (const Value& entry : reply[reply.has("RuneLst") ? "RuneLst" : "RuneList"].items())
+        if (entry["RuneID"].integer() != 0) runes.push_back(read(entry));
+    return runes;
+}
+
 void DMEmbattle::open(EmbType type) {
     state = {.type = type, .isAwaited = true};
     NetController::sendMsg(requestsOf(type).open);
 }
 
-bool DMEmbattle::InitData(const Value& reply) {
-    if (!state.isAwaited) return false;
-    state = {.type = state.type, .heroes = readList<EmbHeroRecord>(reply, "HeroLst", "HeroNum")};
+bool DMEmbattle::InitData(EmbType type, const Value& reply) {
+    if (type != state.type) return false;
+    state.runes = RuneRecord::readLoaded(reply);
+    if (!std::exchange(state.isAwaited, false)) return false;
+    state.heroes = readList<EmbHeroRecord>(reply, "HeroLst", "HeroNum");
     for (EmbHeroRecord& hero : state.heroes)
-        if (!hero.skills.empty()) addUnlearntSkills(hero);
+        if (hero.skills) addUnlearntSkills(hero);
     std::sort(state.heroes.begin(), state.heroes.end(), comesBefore);
-    for (const Value& entry : reply[reply.has("RuneLst") ? "RuneLst" : "RuneList"].items())
-        if (const RuneRecord rune = RuneRecord::read(entry); rune.id != 0) state.runes.push_back(rune);
     state.saved = places();
     return true;
 }
 
 void DMEmbattle::InitTowerData(const Value& reply) {
+    if (state.type != EmbType::Tower) return;
     for (const EmbHeroRecord& fighter : readList<EmbHeroRecord>(reply, "MycInfo", "MycNum"))
         if (EmbHeroRecord* known = find(fighter.id)) *known = fighter;
     state.saved = places();
@@ -164,6 +171,10 @@ void DMEmbattle::setRunes(std::vector<RuneRecord> runes) {
     state.runes = std::move(runes);
 }
 
+void DMEmbattle::renewRunes() {
+    NetController::sendMsg(requestsOf(state.type).open, {{"Ext", 0}}, false);
+}
+
 int DMEmbattle::calculatePower() {
     int power = 0;
     for (const EmbHeroRecord* hero : countPlaceWithShow()) power += hero->power;
@@ -190,4 +201,8 @@ std::optional<DMEmbattle::Plane> DMEmbattle::saved() {
 
 void DMEmbattle::refused() {
     state.refused = std::exchange(state.sent, {});
+}
+
+bool DMEmbattle::unanswered() {
+    return std::exchange(state.sent, {}).has_value();
 }

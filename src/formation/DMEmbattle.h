@@ -18,12 +18,14 @@ struct EmbHeroRecord {
     bool isDeath = false;                           // he fell in the tower
     int careerId = 0;
     std::optional<AttrBlock> attr{};
-    std::vector<SkillRecord> skills{};
+    std::optional<std::vector<SkillRecord>> skills{};
 };
 
 /// A rune of the player, and its slot in a line-up: an entry of `RuneLst` and `RuneEditQueue`.
 struct RuneRecord {
     static RuneRecord read(const Value& entry);
+    /// The runes that a line-up carries, from the reply that opens it.
+    static std::vector<RuneRecord> readLoaded(const Value& reply);
 
     int id = 0;
     int slot = 0;   // 1 to 4; 0 for none
@@ -37,13 +39,13 @@ struct RuneRecord {
 /// Pointers to heroes are valid until a line-up is opened or comes from the server.
 namespace DMEmbattle {
 
-constexpr int kPlaces = 6;
+constexpr int kPlaces = 6, kMostHeroes = 5, kRuneSlots = 4;
 
 /// Asks the server for a line-up. Until it comes, there is none: nobody can be placed, and nothing is saved.
 void open(EmbType type);
 /// Takes the reply that opens a line-up. False when nobody waits for it: after a lost connection it can come a second
-/// time, and the player may have changed the line-up since.
-bool InitData(const Value& reply);
+/// time, and the player may have moved his heroes since. Then only the runes are taken.
+bool InitData(EmbType type, const Value& reply);
 /// Takes what the tower says of its fighters, who replace the same heroes of `InitData`.
 void InitTowerData(const Value& reply);
 
@@ -65,6 +67,8 @@ bool exchangeSpace(int from, int to);
 /// The runes that are loaded, without gaps.
 const std::vector<RuneRecord>& getRunes();
 void setRunes(std::vector<RuneRecord> runes);
+/// Asks the server for the runes once more, because the player has changed them in their trees.
+void renewRunes();
 
 /// What heroes and runes are worth together.
 int calculatePower();
@@ -79,5 +83,7 @@ bool closeWithSendMsg(Plane plane);
 std::optional<Plane> saved();
 /// The server has refused the line-up that was sent.
 void refused();
+/// The connection was lost, and no answer will come. True when a line-up was on its way, which counts as not saved.
+bool unanswered();
 
 }  // namespace DMEmbattle

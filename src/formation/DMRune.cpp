@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr int kSlots = 4;
-
 struct State {
     EmbType type = EmbType::Normal;
     std::vector<RuneRecord> runes{};
@@ -55,7 +53,8 @@ bool DMRune::addPlayerEquRune(int runeId) {
     const RuneRecord* rune = find(runeId);
     const auto next = static_cast<int>(state.chosen.size()) + 1;
     const bool isChosen = std::count(state.chosen.begin(), state.chosen.end(), runeId) > 0;
-    if (!rune || rune->level == 0 || isChosen || next > kSlots || !RuneM::JudgeUnlock(next).open) return false;
+    if (!rune || rune->level == 0 || isChosen || next > DMEmbattle::kRuneSlots || !RuneM::JudgeUnlock(next).open)
+        return false;
     state.chosen.push_back(runeId);
     return true;
 }
@@ -70,7 +69,7 @@ bool DMRune::reqPlayerRunesSet() {
     state.wasRefused = false;
     const std::vector<RuneRecord> runes = getPlayerLst();
     Value slots = Value::list();
-    for (int slot = 1; slot <= kSlots; ++slot) {
+    for (int slot = 1; slot <= DMEmbattle::kRuneSlots; ++slot) {
         const auto index = static_cast<std::size_t>(slot) - 1;
         const RuneRecord rune = index < runes.size() ? runes[index] : RuneRecord{};
         slots.push({{"RuneID", rune.id}, {"RuneFomtID", slot}, {"RuneLevel", rune.level}});

@@ -10,13 +10,14 @@
 
 namespace {
 
-constexpr int kSlots = 4;
 constexpr Color kLocked{0xff, 0x8d, 0x74}, kFree{0xc4, 0xf9, 0x8e};
 
 }  // namespace
 
 void EmRuneShowBar::upDateRune() {
-    get<ListView>("RunesListView").fill(kSlots, [this](Node& cell, int index) { showSlot(cell, index + 1); });
+    get<ListView>("RunesListView").fill(DMEmbattle::kRuneSlots, [this](Node& cell, int index) {
+        showSlot(cell, index + 1);
+    });
 }
 
 void EmRuneShowBar::showSlot(Node& cell, int slot) {

@@ -40,7 +40,8 @@ void EmUnitHeroShowBar::upDateAttribute(int place) {
         show("EmHP", AttribM::getAttribDispName(AttribM::HP), AttribM::HP);
     }
     const int attack = attributes[AttribM::Attack];
-    get<ListView>("SkillsListView").fill(hero->skills, [this, attack](Node& cell, const SkillRecord& skill) {
+    const std::vector<SkillRecord> skills = hero->skills.value_or(std::vector<SkillRecord>());
+    get<ListView>("SkillsListView").fill(skills, [this, attack](Node& cell, const SkillRecord& skill) {
         UICommModule::put(cell.get("EmSkillIcon"), std::make_unique<Sprite>(ResM::getSkillIconPath(skill.id)));
         cell.get<Label>("EmSkillLevLabel").setText(fmt::format("LV: {}", skill.level));
         cell.get<Label>("EmSkillNameLabel").setText(SkillM::getDispName(skill.id));

@@ -65,7 +65,7 @@ int EmbConfigurationBar::collisionWithPlace(Vec2 world) const {
 
 void EmbConfigurationBar::onCellTouch(int place, const Touch& touch) {
     const Ref<Node> figure = figures_[static_cast<std::size_t>(place)];
-    if (!figure) return;
+    if (!figure || coming_ <= DMEmbattle::kPlaces) return;
     if (touch.began()) {
         changeWithImgLight(place);
         chosen_(place);

@@ -1,6 +1,8 @@
 #include "formation/EmbattleM.h"
 
+#include "dialogs/UISystemTips.h"
 #include "formation/DMEmbattle.h"
+#include "formation/RuneRequests.h"
 #include "framework/NotificationCenter.h"
 #include "menu/GameGuideM.h"
 #include "messages/MsgID.h"
@@ -16,7 +18,7 @@ State state;
 Owner started;
 
 void onOpened(const Reply& reply) {
-    if (DMEmbattle::InitData(reply.data)) NotificationCenter::postEvent(EmbUpdatePanel{});
+    EmbattleM::lineupOpened(EmbType::Normal, reply);
     GameGuideM::setDisEventsGuide(true);
 }
 
@@ -30,6 +32,11 @@ void onSaved(const Reply& reply) {
     EmbattleM::lineupSaved();
     NotificationCenter::postEvent(RefreshAreanData{reply.data});
     NotificationCenter::postEvent(RefreshBossFightPlayersData{reply.data});
+}
+
+/// The screen that sent a line-up may have closed since, so that only a tip can tell of it.
+void onConnectedAgain() {
+    if (DMEmbattle::unanswered()) UISystemTips::SystemTips("current_emb_fail");
 }
 
 const NetController::Handlers kHandlers{{msgid_P_OPSEMBTAB_ACK, onOpened, onOpenRefused},
@@ -49,7 +56,9 @@ const EmbRequests& requestsOf(EmbType type) {
 
 void EmbattleM::init() {
     state = {};
+    DMEmbattle::unanswered();  // whatever the last player sent
     NetController::registerMsg(started, kHandlers);
+    NotificationCenter::listen<NetConnectEvent>(started, onConnectedAgain);
 }
 
 void EmbattleM::cleanup() {
@@ -62,6 +71,11 @@ void EmbattleM::setHeroType(EmbType type) {
 
 EmbType EmbattleM::getHeroType() {
     return state.heroType;
+}
+
+void EmbattleM::lineupOpened(EmbType type, const Reply& reply) {
+    if (DMEmbattle::InitData(type, reply.data)) return NotificationCenter::postEvent(EmbUpdatePanel{});
+    NotificationCenter::postEvent(UpDateEnRuneBtn{.type = type});
 }
 
 void EmbattleM::lineupSaved() {

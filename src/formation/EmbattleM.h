@@ -33,6 +33,8 @@ void setHeroType(EmbType type);
 EmbType getHeroType();
 
 // For the managers of all line-ups
+/// Takes the reply that opens a line-up, and has it shown.
+void lineupOpened(EmbType type, const Reply& reply);
 /// Takes a good reply to a save, and closes the screen that sent it.
 void lineupSaved();
 /// Takes a refusal of a save, and tells the player why.

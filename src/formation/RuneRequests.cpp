@@ -17,6 +17,7 @@
 namespace {
 
 struct State {
+    bool isTreeAwaited = false;
     // What the player has asked for last. The replies don't name it.
     int levelledUp = 0;
     RuneSeries reset = RuneSeries::Fire;
@@ -39,6 +40,8 @@ void onLoaded(const Reply& reply) {
 }
 
 void onTree(const Reply& reply) {
+    // After a lost connection the reply can come a second time, when the player may have closed the trees again.
+    if (!std::exchange(state.isTreeAwaited, false)) return;
     DMRuneTree::InitData(reply.data);
     SceneM::close<UIRunTreeController>();
     SceneM::open<UIRunTreeController>();
@@ -90,6 +93,11 @@ void RuneM::cleanup() {
     started.endAll();
 }
 
+void RuneM::reqTree() {
+    state.isTreeAwaited = true;
+    NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
+}
+
 void RuneM::reqLevelUp(int runeId) {
     state.levelledUp = runeId;
     NetController::sendMsg(msgid_P_OPRUNELEVELUP_REQ, {{"RuneID", runeId}});
@@ -101,6 +109,7 @@ void RuneM::reqReset(RuneSeries series) {
 }
 
 UIRunSelController* RuneM::openEditor(EmbType type, const Reply& reply) {
+    if (SceneM::isOpen<UIRunSelController>() && DMRune::getType() == type) return nullptr;
     DMRune::InitData(type, reply.data);
     SceneM::close<UIRunSelController>();
     return SceneM::open<UIRunSelController>();

@@ -43,13 +43,15 @@ namespace RuneM {
 void init();
 void cleanup();
 
+/// Asks the server for the rune trees. They open with its reply.
+void reqTree();
 /// Asks the server to raise a rune by a level.
 void reqLevelUp(int runeId);
 /// Asks the server to take all talent points out of a tree, for coins.
 void reqReset(RuneSeries series);
 
 // For the managers of all line-ups
-/// Opens the choice of runes for a line-up with the server's reply.
+/// Opens the choice of runes for a line-up with the server's reply. A choice that is open already stays as it is.
 UIRunSelController* openEditor(EmbType type, const Reply& reply);
 /// Takes a reply to chosen runes. When the server has taken them, it tells the formation screen, closes the choice, and
 /// gives the runes. Otherwise the player hears why, and there is nothing.

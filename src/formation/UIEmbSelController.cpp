@@ -11,12 +11,6 @@
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
 
-namespace {
-
-constexpr int kMostHeroes = 5;
-
-}  // namespace
-
 void UIEmbSelController::onEnter() {
     const TopBar bar = UITopPanel::addTopPanel(*this, {}, UITopPanel::BackOnly);
     onTap(
@@ -42,8 +36,8 @@ void UIEmbSelController::touchHero(int heroId) {
 void UIEmbSelController::showFighters() {
     const std::vector<const EmbHeroRecord*> fighters = DMEmbattle::countPlaceWithShow();
     // The hero of the lowest place stands at the right, as he does in the fight.
-    for (int i = 1; i <= kMostHeroes; ++i) {
-        Node& place = get("ConfigPanel").get(fmt::format("Place{}", kMostHeroes + 1 - i));
+    for (int i = 1; i <= DMEmbattle::kMostHeroes; ++i) {
+        Node& place = get("ConfigPanel").get(fmt::format("Place{}", DMEmbattle::kMostHeroes + 1 - i));
         if (i > static_cast<int>(fighters.size())) {
             UICommModule::put(place, nullptr);
             onTap(

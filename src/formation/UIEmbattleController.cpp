@@ -14,14 +14,12 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
-#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "uikit/MarkM.h"
 #include "uikit/UITopPanel.h"
 
 namespace {
 
-constexpr int kSlots = 4;
 constexpr int kRuneSetting = 53, kRuneTree = 46;  // buildings that open with the team's level
 constexpr Vec2 kTipPlace{224, 74};                // on the button that chooses heroes
 
@@ -49,7 +47,7 @@ void UIEmbattleController::onEnter() {
         SceneM::open<UIEmbSelController>(type_);
     });
     onTap("RunEconfigBtn", [this] { NetController::sendMsg(requestsOf(type_).runeEdit, Value::object({})); });
-    onTap("RuneTreeBtn", [] { NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({})); });
+    onTap("RuneTreeBtn", [] { RuneM::reqTree(); });
 
     listen<EmbUpdatePanel>([this] {
         isLoaded_ = true;
@@ -64,6 +62,8 @@ void UIEmbattleController::onEnter() {
         showRunes();
         if (changed.PlayerPower) showPower(*changed.PlayerPower);
     });
+    listen<UpLvRune>([] { DMEmbattle::renewRunes(); });
+    listen<ResetRune>([] { DMEmbattle::renewRunes(); });
     listen<OnTipNtfEmbattle>([this] { showTip(); });
     showTip();
     DMEmbattle::open(type_);
@@ -106,7 +106,7 @@ void UIEmbattleController::selectedHero() {
 
 void UIEmbattleController::showRunes() {
     const std::vector<RuneRecord>& runes = DMEmbattle::getRunes();
-    for (int slot = 1; slot <= kSlots; ++slot) {
+    for (int slot = 1; slot <= DMEmbattle::kRuneSlots; ++slot) {
         const RuneM::SlotState state = RuneM::JudgeUnlock(slot);
         const auto index = static_cast<std::size_t>(slot) - 1;
         Node& cell = get("EmRunePanel").get(fmt::format("Slot{}", slot));

@@ -6,6 +6,12 @@
 #include "menu/GameGuideM.h"
 #include "uikit/UICommModule.h"
 
+namespace {
+
+constexpr float kUp = 10;  // how far the next level's line goes into the room of a level that isn't there
+
+}  // namespace
+
 void UIPWRuneController::onEnter() {
     const RuneM::Growth growth = RuneM::getunitRuneParam(rune_.id, rune_.level);
     const auto told = [](const char* what, const std::string& text) {
@@ -13,8 +19,13 @@ void UIPWRuneController::onEnter() {
     };
     UICommModule::put(get("Icon"), UICommModule::createImgByParams({.kind = RewardEntry::Rune, .id = rune_.id}));
     get<Label>("runeName").setText(RuneM::getName(rune_.id));
-    get<Label>("cullLvLabel").setText(rune_.level == 0 ? "" : told("str_current_level", growth.hurtValueDsc));
-    get<Label>("nextLvLabel").setText(told("str_next_level", growth.nextHurtValueDsc));
+    Label &now = get<Label>("cullLvLabel"), &next = get<Label>("nextLvLabel");
+    now.setText(told("str_current_level", growth.hurtValueDsc));
+    next.setText(told("str_next_level", growth.nextHurtValueDsc));
+    if (rune_.level == 0) {
+        now.setVisible(false);
+        next.setY(next.position().y + kUp);
+    }
     get<Label>("consLable").setText(getTips("str_need_cost_point", {growth.upNeedRuneP}));
     onTap("cancelBtn", [this] { close(); });
     onTap("confirmBtn", [this] { RuneM::reqLevelUp(rune_.id); });

@@ -2,18 +2,16 @@
 
 #include "catalogue/RuneM.h"
 #include "engine/ListView.h"
+#include "formation/RuneRequests.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
-#include "messages/MsgID.h"
-#include "network/NetController.h"
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
 
 namespace {
 
-constexpr int kSlots = 4;
 enum RuneType { All, Attack, Defence, Assist };
 constexpr RuneType kTabs[] = {All, Attack, Defence, Assist};
 
@@ -28,7 +26,7 @@ void UIRunSelController::onEnter() {
         },
         "SFX_003");
     onTap("ruenTreeBtn", [] {
-        NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
+        RuneM::reqTree();
         if (!DMRune::reqPlayerRunesSet()) closePanel();
     });
     get<Label>("runeExplain").setText(getTips("str_current_config"));
@@ -76,7 +74,7 @@ void UIRunSelController::showChosen(Node& cell, int runeId) {
 
 void UIRunSelController::upDateRuneConfigBar() {
     const std::vector<RuneRecord> chosen = DMRune::getPlayerLst();
-    for (int slot = 1; slot <= kSlots; ++slot) {
+    for (int slot = 1; slot <= DMEmbattle::kRuneSlots; ++slot) {
         Node& place = get("runeBar").get(fmt::format("Slot{}", slot));
         Label& level = place.get<Label>("Level");
         const RuneM::SlotState state = RuneM::JudgeUnlock(slot);

@@ -2,6 +2,7 @@
 
 #include "effects/Players.h"
 #include "engine/ListView.h"
+#include "engine/Progress.h"
 #include "formation/RuneRequests.h"
 #include "formation/UIPWRuneController.h"
 #include "formation/UIPWRuneResetController.h"
@@ -10,6 +11,7 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
+#include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "uikit/UICommModule.h"
@@ -23,8 +25,10 @@ constexpr RuneSeries kTabs[] = {RuneSeries::Fire, RuneSeries::Lightning, RuneSer
 constexpr Color kOpen{0xa6, 0xe0, 0xff}, kLocked{0x9a, 0xa6, 0xc4}, kLevel{0xff, 0xe6, 0xa0},
     kNoLevel{0xff, 0xff, 0xff};
 constexpr Color kGain{0x1f, 0x7a, 0x34}, kLack{0xc0, 0x28, 0x28};  // on parchment
+constexpr float kCell = 150, kHook = 73, kBranch = 824;            // widths of a cell, to its hook, and of the branch
 constexpr float kBallsApart = 37, kBall = 0.7f;
 constexpr Vec2 kLight{2.3f, 3};        // stretches the first light of a level-up over the whole card
+constexpr double kFlow = 0.6;          // seconds in which the sap reaches a rune that opens
 constexpr double kSecondLight = 14.4;  // frames after the first
 
 /// The last word of the picture of a tree: "rune_tree_fire".
@@ -64,7 +68,16 @@ void showBalls(Node& place, int runeId) {
 
 }  // namespace
 
+void UIRunTreeController::onStart() {
+    NotificationCenter::postEvent(CloseRoleFrame{});
+}
+
+void UIRunTreeController::onExit() {
+    NotificationCenter::postEvent(ShowRoleFrame{});
+}
+
 void UIRunTreeController::onEnter() {
+    onStart();
     const TopBar bar = UITopPanel::addTopPanel(*this, {}, UITopPanel::BackOnly);
     onTap(
         bar.back, [this] { close(); }, "SFX_003");
@@ -87,6 +100,7 @@ void UIRunTreeController::onEnter() {
     listen<ResetRune>([this](const ResetRune& tree) {
         if (tree.series == series_) screening(series_);
     });
+    get<ListView>("runeScrollView").onEvent(*this, [this](ScrollView::Event) { showSap(); });
     get<Label>("runeExplain").setText(getTips("str_current_config"));
 
     // The guide that teaches the trees begins with lightning.
@@ -102,10 +116,12 @@ void UIRunTreeController::screening(RuneSeries series) {
     series_ = series;
     chosen_ = 0;
     get<Sprite>("Branch").setPicture(res::picture(fmt::format("rune_tree_{}", pictureOf(series))));
+    get<Sprite>("Sap").setPicture(res::picture(fmt::format("rune_sap_{}", pictureOf(series))));
     auto& list = get<ListView>("runeScrollView");
     list.fill(static_cast<int>(tree().runes.size()),
               [this](Node& cell, int index) { showCell(cell, static_cast<std::size_t>(index)); });
     list.setOffset({});
+    showSap();
     showPoints();
     updateConfigBar();
 }
@@ -143,6 +159,19 @@ void UIRunTreeController::showPoints() {
     get<Button>("runeBtnReset").setBright(tree().powerTotalNum > 0);
 }
 
+void UIRunTreeController::showSap(double seconds) {
+    const std::vector<DMRuneTree::Rune>& runes = tree().runes;
+    const auto open = std::count_if(runes.begin(), runes.end(), [](auto& rune) { return rune.isOpen; });
+    const bool all = open == static_cast<std::ptrdiff_t>(runes.size());
+    const float hook = static_cast<float>(open - 1) * kCell + kHook - get<ListView>("runeScrollView").offset().x;
+    const float percent = all ? 100 : std::clamp(hook / kBranch * 100, 0.0f, 100.0f);
+    auto& sap = get<Progress>("Sap");
+    if (seconds > 0)
+        sap.run(progressTo(seconds, percent));
+    else
+        sap.setPercent(percent);
+}
+
 void UIRunTreeController::updateConfigBar() {
     const bool any = chosen_ < tree().runes.size();
     get("runeConfig").setVisible(any);
@@ -174,6 +203,7 @@ void UIRunTreeController::levelledUp(int runeId) {
         cae::GemSynthetic_SlotLight_Squad({.node = light, .scaleX = kLight.x, .scaleY = kLight.y});
         cae::PlayJsonAnim("light_s", "light_s", {.node = light, .delayframes = kSecondLight});
     }
+    showSap(kFlow);
     showPoints();
     updateConfigBar();
 }

@@ -9,6 +9,8 @@ public:
     static constexpr UIScreen kScreen{
         "UIRuneTree", "res/asset/common/json/uiRuneTree.json", {.touch = true, .priority = -129, .z = 1000}};
     void onEnter() override;
+    void onStart() override;
+    void onExit() override;
 
 private:
     const DMRuneTree::Tree& tree() const { return DMRuneTree::getTree(series_); }
@@ -18,6 +20,8 @@ private:
     void showCell(Node& cell, std::size_t index);
     void choose(std::size_t index);
     void showPoints();
+    /// Lets the sap of the branch shine as far as the runes are open.
+    void showSap(double seconds = 0);
     /// Tells all about the chosen rune.
     void updateConfigBar();
     void levelledUp(int runeId);

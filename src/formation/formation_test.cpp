@@ -1,15 +1,17 @@
 #include "base/Chance.h"
 #include "engine/CheckBox.h"
 #include "formation/DMEmbattle.h"
+#include "formation/DMRune.h"
 #include "formation/DMRuneTree.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
+#include "framework/functions.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 
@@ -177,6 +179,22 @@ TEST_F(FormationTest, ASaveThatALostConnectionSwallowsIsNoSave) {
     }
 }
 
+// The formation closes before the answer comes, so only a tip can tell that there was none.
+TEST_F(FormationTest, APlayerWhoLeavesHearsThatALostConnectionKeptHisLineupFromBeingSaved) {
+    enter(30);
+    const std::string told = getTips("current_emb_fail");
+    open();
+    drag(2, 6);
+    play_.servers.first.faults.cut = true;  // in the middle of the reply
+    hand::tap("UIEmbattle/BackBtn");
+    EXPECT_TRUE(hand::waitFor([&] { return hand::reads(told); }, 5));
+    hand::wait(5);
+    EXPECT_FALSE(hand::reads(told));
+    play_.servers.first.cutAll();
+    hand::wait(3);
+    EXPECT_FALSE(hand::reads(told)) << "it is told once";
+}
+
 TEST_F(FormationTest, ARefusedLineupLetsThePlayerLeaveThePoolAndIsSentAgainByTheFormation) {
     enter(30);
     open();
@@ -317,4 +335,53 @@ TEST_F(FormationTest, ATreeGrowsWithItsPointsAndGivesThemBack) {
     EXPECT_EQ(tree.powerTotalNum, 0);
     EXPECT_FALSE(tree.runes[1].isOpen);
     EXPECT_TRUE(hand::see("CellPanel/Level") && hand::read("CellPanel/Level") == "LV: 0");
+}
+
+TEST_F(FormationTest, ALineupShowsWhatBecomesOfItsRunesInTheTrees) {
+    enter(34);
+    for (const EmbType type : kTypes) {
+        open(type);
+        const auto server = [&] { return localworld::powerOf(*player_, static_cast<Formation>(type)); };
+        const int rune = DMEmbattle::getRunes().front().id;
+        player_->runes[rune] = 1;
+        drag(2, 6);  // not saved yet, and stays as it is
+        const int moved = DMEmbattle::getHeroByPos(6)->id;
+        RuneM::reqLevelUp(rune);
+        hand::wait(0.5);
+        EXPECT_EQ(DMEmbattle::getRunes().front().level, 2);
+        EXPECT_TRUE(hand::read("EmAttackLabel").ends_with(fmt::format(" {}", server())));
+        const std::size_t count = DMEmbattle::getRunes().size();
+        player_->set("Coin", 100000000);
+        RuneM::reqReset(RuneM::getSeries(rune));
+        hand::wait(0.5);
+        EXPECT_LT(DMEmbattle::getRunes().size(), count);
+        EXPECT_TRUE(hand::read("EmAttackLabel").ends_with(fmt::format(" {}", server())));
+        EXPECT_EQ(DMEmbattle::getHeroByPos(6)->id, moved);
+        SceneM::returnMainCCSUI();
+        hand::wait(0.1);
+    }
+}
+
+// After a lost connection the last request for a panel is sent once more.
+TEST_F(FormationTest, ASecondReplyNeitherUndoesAChoiceOfRunesNorOpensAClosedTree) {
+    enter(34);
+    open();
+    hand::tap("RunEconfigBtn");
+    hand::wait(0.5);
+    const std::size_t before = DMRune::getPlayerLst().size();
+    hand::tap("runeBar/Slot1");
+    play_.servers.first.cutAll();
+    hand::wait(3);
+    EXPECT_EQ(asked(msgid_P_OPRUNEEDIT_REQ).size(), 2u);
+    EXPECT_EQ(DMRune::getPlayerLst().size(), before - 1);
+    hand::tap("UIRune/BackBtn");
+    hand::wait(0.5);
+
+    hand::tap("RuneTreeBtn");
+    hand::wait(0.5);
+    hand::tap("UIRuneTree/BackBtn");
+    play_.servers.first.cutAll();
+    hand::wait(3);
+    EXPECT_EQ(asked(msgid_P_OPRUNESEL_REQ).size(), 2u);
+    EXPECT_FALSE(hand::see("UIRuneTree"));
 }

@@ -3,10 +3,10 @@
 #include "formation/EmbattleM.h"
 #include "framework/NotificationCenter.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
+#include "tests/Playground.h"
 
 namespace {
 

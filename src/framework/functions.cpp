@@ -13,14 +13,19 @@ void performWithDelay(std::function<void()> function, double delay) {
 }
 
 std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments) {
-    std::string text = CliPrompt::tipsString(keyOrCode, config::LANGUAGE).value_or(keyOrCode.text());
+    std::optional<std::string> known = CliPrompt::tipsString(keyOrCode, config::LANGUAGE);
+    // What has no traditional text yet is shown in simplified Chinese, as texts out of tables are.
+    if (!known && config::LANGUAGE == "TW") known = CliPrompt::tipsString(keyOrCode, "CN");
+    const std::string text = known.value_or(keyOrCode.text());
     return arguments.empty() || arguments.front().isNothing() ? text : formatText(text, arguments);
 }
 
 std::string getDispText(const Value& row, std::string_view column) {
     const std::string start = std::string(column) + "_";
     const Value& text = row[start + config::LANGUAGE];
-    return (text.isNothing() ? row[start + "CN"] : text).text();
+    if (!text.isNothing()) return text.text();
+    const std::string chinese = row[start + "CN"].text();
+    return config::LANGUAGE == "TW" ? CliPrompt::traditional(chinese) : chinese;
 }
 
 std::string punctuated(std::string text, char mark) {

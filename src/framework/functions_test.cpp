@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "config/GlobalConfig.h"
 #include "framework/ccs.h"
+#include "messages/CliPrompt.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +27,9 @@ TEST(Functions, FindTextsAndPicturesOfTheLanguage) {
     EXPECT_EQ(ccs::imageText("missing_cn.png")->size(), Size()) << "a picture with text has no stand-in";
     EXPECT_THROW(getLanguagePath("no language.png"), std::invalid_argument);
     EXPECT_THROW(getLanguagePath("a_cn.png_cn.png"), std::invalid_argument);
+
+    config::LANGUAGE = "TW";
+    EXPECT_EQ(getTips("onlygold"), CliPrompt::tipsString("onlygold", "CN")) << "it has no traditional text";
     config::LANGUAGE = before;
 }
 

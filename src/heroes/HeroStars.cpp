@@ -78,6 +78,7 @@ void HeroStars::welcome(const Reply& reply) {
         [this, data = reply.data, heroId = hero.id] {
             DMRole::addRecruit(data["HeroInfo"], data["SkillIf"]);
             getComponent<HeroList>(root())->onInsertOwnHero(heroId);
+            DMRole::showAgain();  // the player may come back to a hero who has a bond with the recruit
         },
         kReveal);
 }

@@ -3,6 +3,7 @@
 #include "catalogue/HeroM.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
+#include "effects/HeroGrowth.h"
 #include "engine/Textures.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -159,6 +160,7 @@ void UIRoleController::showPage(bool hero) {
     get("Panel_Two").setVisible(hero);
     get("Btn_Back").setVisible(hero);
     title_->setText(getTips(hero ? "role_hero_info" : "role_hero_list"));
+    if (hero) HeroGrowth::readAhead(*this);
 }
 
 void UIRoleController::showList() {

@@ -8,12 +8,12 @@
 #include "heroes/UIRoleController.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "localworld/Rewards.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 
@@ -63,6 +63,21 @@ protected:
         }
         hand::tap(cell);
         hand::wait(0.5);
+    }
+
+    /// Goes from the slot to the smithy, where the piece gets as strong as it can, and comes back.
+    static void strengthen(int slot) {
+        hand::tap(fmt::format("EquipSlot{}", slot));
+        hand::wait(0.5);
+        hand::tap("uiEquipInfoPanel/Btn_Go");
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("BtnIntensify"); }));
+        while (hand::shows("BtnIntensify")) {
+            hand::tap("BtnIntensify");
+            ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
+        }
+        hand::tap("TopBar/BackBtn");
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("uiEquipInfoPanel"); }));
+        hand::tap("uiEquipInfoPanel/Btn_Close");
     }
 
     Hero& hero(int id = kHero) { return player_->heroes.at(id); }
@@ -131,16 +146,9 @@ TEST_F(HeroesTest, AHeroGrowsByTapsAloneAndThePageShowsTheServersNumbers) {
     EXPECT_EQ(DMRole::getEquipNumFormData(gearFor(hero(), 1)), 1);
     expectServersNumbers();
 
-    // What the smithy would do.
-    hand::tap("Btn_Back");
-    hand::tap("TopBar/BackBtn");
-    for (auto& [slot, piece] : hero().gear)
-        piece.level = DB::getTable("equipprop")[piece.id]["StrengthenCeiling"].integer();
     hero().gear.at(1).gems[1] = gem;
-    tellTotals(*player_);
     const int gems = localworld::countOf(player_->bag, gem);
-    openScreen();
-    openHero(kHero);
+    for (int slot = 1; slot <= 6; ++slot) strengthen(slot);
     expectServersNumbers();
 
     hand::tap("Btn_Advance");
@@ -206,6 +214,26 @@ TEST_F(HeroesTest, ARecruitJoinsTheListWhileHeIsStillCelebrated) {
     openHero(called.id);
     EXPECT_EQ(DMRole::chosen().id, called.id);
     expectServersNumbers(called.id);
+}
+
+TEST_F(HeroesTest, ARecruitStrengthensTheHeroWhomThePlayerLookedAtBefore) {
+    enter(40);
+    int partner = 0, recruit = 0;
+    for (const DMRole::OwnHero& own : DMRole::heroes())
+        for (const int number : {1, 2, 3}) {
+            const int other = DMRole::getHeroHistoryID(own.id, number).FettersKindID;
+            const DMRole::WaitingHero* waiting = DMRole::getWaitingHero(other);
+            if (waiting && waiting->bFull) partner = own.id, recruit = other;
+        }
+    ASSERT_NE(partner, 0);
+    openHero(partner);
+    hand::tap("Btn_Back");
+    openHero(recruit);
+    hand::wait(5);
+    hand::tap(kAnywhere);
+    hand::wait(0.5);
+    openHero(partner);
+    expectServersNumbers(partner);
 }
 
 TEST_F(HeroesTest, TheWayBackLeadsToTheSameSlotOfTheSameHero) {

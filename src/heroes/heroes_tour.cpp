@@ -3,8 +3,8 @@
 #include "engine/Tour.h"
 #include "heroes/DMRole.h"
 #include "localworld/Heroes.h"
-#include "localworld/Playground.h"
 #include "menu/MenuM.h"
+#include "tests/Playground.h"
 
 namespace {
 

@@ -1,9 +1,11 @@
 #include "login/CQVUpgrade.h"
 
-#include "localworld/Playground.h"
 #include "login/qvAppVersion.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
-#include "localworld/Playground.h"
 #include "login/AccountMemory.h"
 #include "login/LoginCellReq.h"
 #include "login/LoginCycle.h"
@@ -16,6 +15,7 @@
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "store/Native.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>

@@ -1,10 +1,10 @@
 #include "engine/Core.h"
 #include "engine/EditBox.h"
 #include "engine/Png.h"
-#include "localworld/Playground.h"
 #include "login/LoginCycle.h"
 #include "login/LoginRequestM.h"
 #include "player/Me.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

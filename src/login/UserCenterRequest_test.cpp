@@ -40,6 +40,7 @@ protected:
         context_,
         [](const localworld::HttpRequest& request) {
             if (request.path == "/missing") return localworld::HttpReply{404, "text/plain", ""};
+            if (request.path == "/flood") return localworld::HttpReply{200, "text/plain", std::string(2 << 20, ' ')};
             const auto param = request.form.find("param");
             return localworld::HttpReply{200, "text/plain", param == request.form.end() ? request.path : param->second};
         },
@@ -63,6 +64,15 @@ TEST_F(NetTest, WhatIsSentArrives) {
         });
         waitFor(done);
     }
+}
+
+TEST_F(NetTest, AFloodIsNoReply) {
+    bool done = false;
+    http::post(address("flood"), {}, 5, owner_, [&](const http::Reply& reply) {
+        done = true;
+        EXPECT_EQ(reply.error, 23);
+    });
+    waitFor(done);
 }
 
 TEST(UserCenterRequest, TheLogShowsWhatIsSentButNoSecrets) {

@@ -1,9 +1,9 @@
 #include "engine/Progress.h"
 #include "engine/Tour.h"
-#include "localworld/Playground.h"
 #include "login/LoginRequestM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 namespace {
 

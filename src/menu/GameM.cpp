@@ -5,6 +5,7 @@
 #include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "player/PlayerM.h"
 
 #include <algorithm>
 #include <vector>
@@ -46,6 +47,7 @@ void onTip(const Reply& news) {
 }
 
 void onLoaded(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);  // some may have changed in replies that were lost
     if (std::exchange(isReconnected, false)) NotificationCenter::postEvent(UpdateMainTip{});
     state.bonuses.clear();
     for (const Value& entry : counted(reply["PlusLst"], reply["PlusNum"]))

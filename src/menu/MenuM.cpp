@@ -5,6 +5,7 @@
 #include "framework/NotificationCenter.h"
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
+#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 
@@ -50,23 +51,31 @@ const NetController::Handlers kHandlers{{msgid_P_TODRESS_PROMPT_ACK, onDressProm
 void MenuM::init() {
     NotificationCenter::listen<Menu>(started, onMenu);
     NetController::registerMsg(started, kHandlers);
+    NotificationCenter::listen<TipWithoutText>(started, [] { TaskM::setDelay(false); });
 }
 
 void MenuM::cleanup() {
     started.endAll();
 }
 
-void MenuM::clickMenu(const std::string& menuId, const Value& params) {
-    if (menuId.empty() || menuId == eMenu_NONE || menuId == eMenu_Get) return;
-    // The button may have taken all touches, for the screen to give them back when its data has come.
-    open(menuId, params) ? void(current = menuId) : GameGuideM::setDisEventsGuide(true);
+bool MenuM::clickMenu(const std::string& menuId, const Value& params) {
+    if (menuId.empty() || menuId == eMenu_NONE || menuId == eMenu_Get) return false;
+    const bool opened = open(menuId, params);
+    if (opened)
+        current = menuId;
+    else  // the button may have taken all touches, for the screen to give them back when its data has come
+        GameGuideM::setDisEventsGuide(true);
+    return opened;
 }
 
-void MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& params) {
+bool MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& params) {
     if (!oldState.isObject()) oldState = Value::object({});
     oldState.set("bGotoMenu", true);
+    const int before = GameM::getSceneStackNum();
     GameM::pushScene(current, std::move(oldState));
-    clickMenu(menuId, params);
+    if (clickMenu(menuId, params)) return true;
+    if (GameM::getSceneStackNum() > before) GameM::popScene();
+    return false;
 }
 
 void MenuM::clickEditor() {

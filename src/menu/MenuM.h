@@ -49,11 +49,11 @@ inline constexpr const char* eMenu_Get = "Get";
 void init();
 void cleanup();
 
-/// Opens a feature. What doesn't open yet tells the player so.
-void clickMenu(const std::string& menuId, const Value& params = {});
+/// Opens a feature, and says whether it did. What doesn't open yet tells the player so.
+bool clickMenu(const std::string& menuId, const Value& params = {});
 /// Opens a feature from a screen that the player will come back to. `oldState` is given to that screen then. The caller
-/// closes its own screen.
-void gotoMenu(const std::string& menuId, Value oldState = {}, const Value& params = {});
+/// closes its own screen. False when nothing opened: the player stays where he is.
+bool gotoMenu(const std::string& menuId, Value oldState = {}, const Value& params = {});
 /// Shows the developers' stage of figures. No button leads there.
 void clickEditor();
 /// Opens the purchase of gems, or of coins.

@@ -2,13 +2,13 @@
 #include "dialogs/UISystemTips.h"
 #include "framework/NotificationCenter.h"
 #include "framework/functions.h"
-#include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 
@@ -73,7 +73,11 @@ TEST_F(MenuTest, WhatDoesNotOpenIsNoPlaceToComeBackToAndGivesTouchesBack) {
     SceneM::setDispatchEventsGuide(false);
     MenuM::clickMenu(MenuM::eMenu_Smi);
     EXPECT_TRUE(touches::enabled());
-    MenuM::gotoMenu(MenuM::eMenu_Smi);
+    EXPECT_FALSE(MenuM::gotoMenu(MenuM::eMenu_Smi));
+    EXPECT_FALSE(GameM::popScene());
+
+    opens_ = true;  // the bag is still the place that the player came from
+    EXPECT_TRUE(MenuM::gotoMenu(MenuM::eMenu_Smi));
     EXPECT_EQ(GameM::popScene()->key, "Bag");
 }
 

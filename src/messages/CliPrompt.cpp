@@ -2,7 +2,10 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "base/Value.h"
+
+#include <unordered_map>
 
 namespace {
 
@@ -18,6 +21,17 @@ const Value& prompts() {
     return table;
 }
 
+/// Characters and phrases that are written otherwise.
+const std::unordered_map<std::string, std::string>& phrases() {
+    static const auto all = [] {
+        std::unordered_map<std::string, std::string> read;
+        for (const auto& [phrase, other] : readTable("res/texts/traditional.json").entries())
+            read.emplace(phrase, other.text());
+        return read;
+    }();
+    return all;
+}
+
 const Value& codes() {
     static const Value table = readTable("res/texts/prompt-codes.json");
     return table;
@@ -26,9 +40,30 @@ const Value& codes() {
 }  // namespace
 
 std::optional<std::string> CliPrompt::text(std::string_view key, std::string_view language) {
-    const Value& found = prompts()[key][language];
-    if (!found.isText()) return std::nullopt;
-    return found.text();
+    const Value& prompt = prompts()[key];
+    if (prompt[language].isText()) return prompt[language].text();
+    if (language == "TW" && prompt["CN"].isText()) return traditional(prompt["CN"].text());
+    return std::nullopt;
+}
+
+std::string CliPrompt::traditional(std::string_view chinese) {
+    constexpr std::size_t kCharacter = 3, kLongest = 5 * kCharacter;  // bytes
+    std::string text;
+    for (std::size_t at = 0; at < chinese.size();) {
+        std::size_t size = kLongest;
+        auto known = phrases().end();
+        for (; size > 0 && known == phrases().end(); size -= kCharacter)
+            known = phrases().find(std::string(chinese.substr(at, size)));
+        const std::size_t from = at;
+        if (known == phrases().end()) {
+            nextCharacter(chinese, at);
+            text += chinese.substr(from, at - from);
+        } else {
+            at += known->first.size();
+            text += known->second;
+        }
+    }
+    return text;
 }
 
 std::string CliPrompt::keyOf(int code) {

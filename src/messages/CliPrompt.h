@@ -10,11 +10,15 @@ class Value;
 /// codes. The texts ship with the game under `res/texts`, and are read when the first one is asked for.
 namespace CliPrompt {
 
-/// The text of a key in "CN", "EN" or "TW". Gives nothing when no such text exists.
+/// The text of a key in "CN", "EN" or "TW". Gives nothing when no such text exists. "TW" takes the Chinese text in
+/// traditional characters unless it has one of its own.
 std::optional<std::string> text(std::string_view key, std::string_view language);
 /// The key of the prompt for an error code, or an empty text when the code has none.
 std::string keyOf(int code);
 /// The text of a key or of an error code. For a code without a prompt the text tells the number.
 std::optional<std::string> tipsString(const Value& keyOrCode, std::string_view language);
+
+/// Writes a Chinese text in traditional characters, with the words that are used with them.
+std::string traditional(std::string_view chinese);
 
 }  // namespace CliPrompt

@@ -48,9 +48,10 @@ TEST(CliPrompt, KeysAndCodesBecomeTexts) {
         {"Plus_status_exist", "EN", "You already got this buff!"},
         {"CoinDesc", "TW", " ตถุดิบสำคัญต่างๆในโลกนี้สามารถนำมาใช้เพื่ออัพเกรดเลเวลสกิล อุปกรณ์ และเลเวล gem ได้"},
         {99999, "CN", "出错了，错误码：99999"},
-        {99999, "TW", "error_code：99999"},
+        {99999, "TW", "出錯了，錯誤碼：99999"},
         {"no_such_key", "CN", std::nullopt},
-        {"onlygold", "TW", std::nullopt},
+        {"str_six_equip_need_streng", "TW", "六件裝備全部強化到上限"},
+        {"net_time_out", "TW", "伺服器沒有回應，請稍後再試"},
         {Value(), "CN", std::nullopt},
     };
     for (const auto& c : cases) {

@@ -14,6 +14,7 @@
 #include "messages/MsgID.h"
 #include "network/CQVNetModule.h"
 #include "network/NetLayer.h"
+#include "network/ResumedEvent.h"
 #include "network/UIModalLayer.h"
 
 #include <map>

@@ -13,10 +13,6 @@ struct NetConnectEvent {
     std::string msg;
 };
 
-/// Posted when the server has taken the player back after the connection was lost. Replies may have got lost with it, so
-/// a screen whose content they would have changed asks for it anew.
-struct ResumedEvent {};
-
 /// The one way to the game server: sends requests, hands every message to the one handler of its number, and takes the
 /// connection up again when it is lost.
 namespace NetController {

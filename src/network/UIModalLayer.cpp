@@ -78,6 +78,7 @@ void startAfresh() {
     if (SceneM::getCurSceneName() == "loginScene") return above.toRegisterTimeout();
     above.stopGuides();
     above.clearAllScene();
+    NetController::RequestNewDataToServer();
     SceneM::run("mainScene");
 }
 

@@ -1,10 +1,10 @@
 #include "battle/BattleM.h"
 #include "localworld/Parties.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "party/TeamM.h"
 #include "party/UITeamController.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

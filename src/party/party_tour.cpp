@@ -1,8 +1,8 @@
 #include "engine/Tour.h"
 #include "localworld/Parties.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "tests/Playground.h"
 
 WALK(party) {
     Playground play({}, language);

@@ -2,11 +2,11 @@
 
 #include "engine/Stage.h"
 #include "framework/NotificationCenter.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
 #include "player/Me.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

@@ -4,7 +4,6 @@
 #include "framework/functions.h"
 #include "localworld/BlindPlayer.h"
 #include "localworld/Daily.h"
-#include "localworld/Playground.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -12,6 +11,7 @@
 #include "recruit/DrawResults.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
 

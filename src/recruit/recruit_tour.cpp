@@ -1,7 +1,6 @@
 #include "catalogue/HeroM.h"
 #include "engine/Tour.h"
 #include "localworld/Daily.h"
-#include "localworld/Playground.h"
 #include "localworld/Rewards.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -9,6 +8,7 @@
 #include "recruit/DrawResults.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
+#include "tests/Playground.h"
 
 #include <set>
 

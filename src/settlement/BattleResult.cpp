@@ -91,6 +91,7 @@ bool BattleResult::showElsewhere(bool win) {
 void BattleResult::leave() {
     timers::setTimeScale(1);
     tellGuides();
+    TaskM::setDelay(false);  // a fight again may have been asked for, and its answer got lost
     switch (BattleM::getBattleType()) {
         case BattleM::TYPE_INSTANCE:
             leaveForCampaign();

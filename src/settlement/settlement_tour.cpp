@@ -60,7 +60,9 @@ WALK(settlement) {
     end("victory");
 
     Fought{.heroes = 1, .rewards = {{Kind::Coin, 90}, {Kind::Exp, 6000}, {Kind::Exp, 9000, 7}}}.show(player);
-    end("one-hero-new-level-no-rewards");
+    end("new-level");
+    hand::tap(Vec2{480, 320});
+    at("one-hero-no-rewards", 1);
     Fought{.rewards = kSpoils}.show(player);
     hand::wait(1);
     hand::tap("JumpBtn");

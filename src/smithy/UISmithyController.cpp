@@ -6,6 +6,7 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "smithy/SmBagBar.h"
 #include "smithy/SmFuseBar.h"
 #include "smithy/SmHeroListBar.h"

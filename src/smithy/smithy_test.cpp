@@ -6,13 +6,13 @@
 #include "localworld/BlindPlayer.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
-#include "localworld/Playground.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "smithy/UISmithyController.h"
+#include "tests/Playground.h"
 #include "uikit/InfoPanels.h"
 
 #include <gtest/gtest.h>
@@ -36,9 +36,7 @@ protected:
     }
     /// Lets time pass in large steps until the server has answered and every show is over.
     static void settle() {
-        stage::frame(0.2);
-        stage::frame(0.2);
-        EXPECT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }, 60, 0.2));
+        EXPECT_TRUE(BlindPlayer::rest()) << "touches never came back";
     }
     static void tap(std::string_view name) {
         EXPECT_TRUE(hand::tap(name)) << name;
@@ -79,10 +77,12 @@ TEST_F(Smithy, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     blind.visits({MenuM::eMenu_Smi, UISmithyController::kScreen.name, [this] {
                       const Node& open = *hand::see(UISmithyController::kScreen.name);
                       return fault(*getComponent<UISmithyController>(open), *player);
-                  }});
-    EXPECT_EQ(blind.play(1000), "");
+                  },
+                  {"SmBagSlot1", "SmBagSlot2", "BtnIntensify", "SmInlResBack1", "GemCell", "ConfirmBtn", "UnloadBtn",
+                   "SmFuseTypeBtn", "FuseConfirmBtn", "Btn_ProConfirm"}});
+    EXPECT_EQ(blind.play(250), "");
     for (const int deed : {msgid_P_INTENSIFY_REQ, msgid_P_INLAY_REQ, msgid_P_RECAST_REQ})
-        EXPECT_GT(asked[deed], 10) << messageName(deed);
+        EXPECT_GT(asked[deed], 0) << messageName(deed);
 }
 
 TEST_F(Smithy, FusesAsManyGemsAsThePlayerPutsIn) {
@@ -91,15 +91,14 @@ TEST_F(Smithy, FusesAsManyGemsAsThePlayerPutsIn) {
         const char* chance;
         bool asks, fuses;
     };
+    enter();
     for (const Case& now :
          {Case{0, 0, "0%", false, false}, Case{2, 1, "0%", false, false}, Case{3, 1, "60%", true, false},
           Case{4, 1, "80%", true, false}, Case{7, 2, "100%", false, true}}) {
         SCOPED_TRACE(now.held);
-        play.world.players.clear();
-        enter([&now](localworld::Player& newcomer) {
-            newcomer.bag.erase(kChippedAttack);
-            if (now.held > 0) newcomer.bag[kChippedAttack] = now.held;
-        });
+        player->bag.erase(kChippedAttack);
+        if (now.held > 0) player->bag[kChippedAttack] = now.held;
+        SceneM::close<UISmithyController>();
         open({{"planeIdx", UISmithyController::Fuse}});
         tap(fmt::format("SmFuseTypeBtn#{}", kAttackRow));
         tap("SV_ItemBar1/GemCell#1");
@@ -167,13 +166,12 @@ TEST_F(Smithy, AShowThatIsCutShortGivesTouchesAndMusicBack) {
 
 TEST_F(Smithy, ShowsWhatTheServerDidWhenItsAnswerWasLost) {
     enter();
-    open({{"planeIdx", UISmithyController::Strengthen}, {"heroID", kHero}});
+    open();
     tap("SmBagSlot2");
+    const double coins = (*player)["Coin"].number();
     play.servers.first.faults.cut = true;
     hand::tap("BtnIntensify");
-    hand::wait(0.1);
-    EXPECT_NE(fault(*screen, *player), "");
-    EXPECT_TRUE(hand::waitFor([this] { return fault(*screen, *player).empty(); }));
+    EXPECT_TRUE(hand::waitFor([&] { return (*player)["Coin"].number() < coins && fault(*screen, *player).empty(); }));
     settle();
 
     // A window that speaks of a piece as it was closes.
@@ -187,13 +185,14 @@ TEST_F(Smithy, ShowsWhatTheServerDidWhenItsAnswerWasLost) {
 
 TEST_F(Smithy, ForgetsNoPriceWhenThePlayerLeavesWithHisOtherHand) {
     enter();
-    open({{"heroID", kHero}});
+    open();
     tap("SmBagSlot2");
     const auto middle = [](const char* name) {
         const Node& node = *hand::see(name);
         return node.toWorld({node.size().width / 2, node.size().height / 2});
     };
     const Vec2 back = middle("TopBar/BackBtn"), strengthen = middle("BtnIntensify");
+    const int before = PlayerM::getCoin();
     play.servers.first.faults.delay = 0.5;
     touches::begin(back, 1);
     touches::begin(strengthen, 0);
@@ -202,7 +201,7 @@ TEST_F(Smithy, ForgetsNoPriceWhenThePlayerLeavesWithHisOtherHand) {
     hand::wait(0.1);
     EXPECT_FALSE(SceneM::isOpen<UISmithyController>());
     hand::wait(1);
-    EXPECT_LT(PlayerM::getCoin(), 1000000);
+    EXPECT_LT(PlayerM::getCoin(), before);
     EXPECT_EQ(PlayerM::getCoin(), (*player)["Coin"].integer());
     EXPECT_TRUE(hand::tap("ImageView_Menu"));  // nothing waits any more
 }

@@ -1,8 +1,8 @@
 #include "base/Chance.h"
 #include "engine/Tour.h"
-#include "localworld/Playground.h"
 #include "menu/MenuM.h"
 #include "smithy/UISmithyController.h"
+#include "tests/Playground.h"
 
 namespace {
 

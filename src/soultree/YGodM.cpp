@@ -1,6 +1,5 @@
 #include "soultree/YGodM.h"
 
-#include "formation/DMEmbattle.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
 #include "framework/NotificationCenter.h"
@@ -12,7 +11,7 @@ namespace {
 Owner started;
 
 void onOpened(const Reply& reply) {
-    if (DMEmbattle::InitData(reply.data)) NotificationCenter::postEvent(EmbUpdatePanel{});
+    EmbattleM::lineupOpened(EmbType::SoulTree, reply);
 }
 
 void onSaved(const Reply&) {

@@ -6,6 +6,7 @@
 #include "battle/BattleScene.h"
 #include "campaign/JourneyM.h"
 #include "city/MainHomeScene.h"
+#include "city/SysNoticeM.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
 #include "city/UITeamHeadController.h"
@@ -29,7 +30,6 @@
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
-#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
 #include "party/TeamM.h"
@@ -42,9 +42,9 @@
 #include "recruit/UIPubController.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
-#include "soultree/YGodM.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
+#include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "store/Native.h"
@@ -86,7 +86,7 @@ void connectMenu() {
         return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
     });
     MenuM::setOpener(MenuM::eMenu_Rune, [](const Value&) {
-        NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({}));
+        RuneM::reqTree();
         return true;
     });
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
@@ -115,6 +115,7 @@ void nameManagers() {
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
+        {SysNoticeM::init, SysNoticeM::cleanup},
     });
 }
 

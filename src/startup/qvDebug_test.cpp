@@ -1,9 +1,11 @@
 #include "startup/qvDebug.h"
 
 #include "engine/Touch.h"
-#include "localworld/Playground.h"
+#include "tests/Playground.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 namespace {
 

@@ -24,9 +24,9 @@ void takeTeam(const Reply& reply) {
 
 /// The heroes have come. What became of them in the tower comes with the next reply.
 void onHeroes(const Reply& reply) {
-    if (!DMEmbattle::InitData(reply.data)) return;
-    state.runes = DMEmbattle::getRunes();
-    NetController::sendMsg(msgid_P_OP_PREPARE_BATTLE_REQ);
+    state.runes = RuneRecord::readLoaded(reply.data);
+    if (DMEmbattle::InitData(EmbType::Tower, reply.data)) return NetController::sendMsg(msgid_P_OP_PREPARE_BATTLE_REQ);
+    NotificationCenter::postEvent(UpDateEnRuneBtn{.type = EmbType::Tower});
 }
 
 void onTeam(const Reply& reply) {

@@ -1,10 +1,10 @@
 #include "framework/functions.h"
-#include "localworld/Playground.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/UIModalLayer.h"
 #include "player/PlayerM.h"
+#include "tests/Playground.h"
 #include "uikit/PopWinM.h"
 
 #include <gtest/gtest.h>
@@ -78,7 +78,8 @@ TEST_F(PurchaseTest, WhenTheAnswerGetsLostThePlayerHasPaidOnceAndSeesItAfterward
     hand::wait(3);
     EXPECT_EQ(asked_[msgid_P_BUYPHY_REQ], 1);
     EXPECT_EQ(player["Gold"].number(), 950);
-    EXPECT_TRUE(!hand::see("GoToBtn") || !hand::see("GoToBtn")->enabled());
+    EXPECT_EQ(PlayerM::getGold(), 950);
+    EXPECT_FALSE(hand::see("UIPopupWin")) << "a new one asks for the price anew";
 }
 
 TEST_F(PurchaseTest, OnlyWhatTheServerRefusesForMoneyOpensAPurchase) {

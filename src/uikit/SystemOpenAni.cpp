@@ -51,7 +51,7 @@ private:
             if (!touch.began()) return;
             const SystemOpen opened = opened_;
             remove();
-            opened.func ? opened.func() : MenuM::clickMenu(opened.key, opened.value);
+            opened.func ? opened.func() : void(MenuM::clickMenu(opened.key, opened.value));
         });
     }
 

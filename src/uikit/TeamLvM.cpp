@@ -138,6 +138,7 @@ void TeamLvM::saveData(LevelUp levelUp) {
     PlayerM::notifyPanelUpdate();
     GameM::setUnlockBuilding(news.buildingID, news.playAni);
     state.saved = news;
+    CATeamLvUp::readAhead(started);
 }
 
 void TeamLvM::showTeamLvUp() {

@@ -67,6 +67,10 @@ void UIPopupWinController::onEnter() {
         listen<PurchaseRefused>([this, reply = goods.purchase + 1](const PurchaseRefused& refused) {
             if (asked_ && refused.messageId == reply) close();
         });
+        // The answer was lost with the connection. What the purchase has brought comes with the player's state.
+        listen<NetConnectEvent>([this] {
+            if (asked_) close();
+        });
         // The Soul Tree tells its refusals itself. What it refused for another reason than money can be tried again.
         listen<PopWinM::RefusalTold>([this] {
             if (std::exchange(asked_, false)) showOffer();

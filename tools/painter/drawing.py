@@ -299,4 +299,7 @@ def whole(pen):
 
 
 def learn_colours(rows):
-    PALETTE.update({row.word: gradient(row) for row in rows})
+    for row in rows:
+        if row.word in PALETTE:
+            row.fail("the colour %r exists twice" % row.word)
+        PALETTE[row.word] = gradient(row)

@@ -132,6 +132,10 @@ class PainterTest(unittest.TestCase):
                 self.assertIn("art/a.art:1: buton: no such drawing word", message)
                 self.assertRegex(message, r"art/a.art:[2-6]: " + told)
 
+    def test_a_colour_has_one_meaning(self):
+        self.world.write("art/b.art", "colours\n  red #00ff00\n")
+        self.assertIn("'red' exists twice", self.world.paint())
+
     def test_a_slip_in_a_shared_shape_names_the_recipes_that_use_it(self):
         self.world.write("art/a.art", "shape bad\n  fill golden box 0,0,9,9\none 9x9 use bad 0,0,9\ntwo 9x9\n  use bad 0,0,9\n")
         message = self.world.paint()

@@ -1,6 +1,19 @@
 #include "base/Files.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "engine/Tour.h"
+
+#include <cstdlib>
+
+namespace {
+
+/// Gives the languages that the environment names, as in `LANGUAGES=TW ./tour out login`.
+std::vector<std::string> languages() {
+    const char* wanted = std::getenv("LANGUAGES");
+    return split(wanted ? wanted : "CN EN", " ");
+}
+
+}  // namespace
 
 /// tour_program DIR [ROOM...]: leaves a picture of every screen in DIR.
 int main(int count, char** arguments) {
@@ -9,7 +22,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     files::setSearchFolders({".", "build/painted"});
-    if (Walk::goAll(arguments[1], {arguments + 2, arguments + count}, {"CN", "EN"})) return 0;
+    if (Walk::goAll(arguments[1], {arguments + 2, arguments + count}, languages())) return 0;
     fmt::print(stderr, "The tour met {} error lines.\n", logs::errorCount());
     return 1;
 }

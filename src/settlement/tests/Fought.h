@@ -2,11 +2,11 @@
 
 #include "battle/BattleController.h"
 #include "battle/BattleM.h"
-#include "localworld/Playground.h"
 #include "localworld/Progress.h"
 #include "localworld/Rewards.h"
 #include "messages/MsgID.h"
 #include "settlement/BattleResult.h"
+#include "tests/Playground.h"
 
 #include <set>
 

@@ -5,9 +5,9 @@
 
 /// A touch group of its own for buttons that stand in a scene without a layout. Its priority is that of
 /// buttons, -128.
-class Menu : public TouchLayer {
+class ButtonMenu : public TouchLayer {
 public:
-    Menu() : TouchLayer(-128) {}
+    ButtonMenu() : TouchLayer(-128) {}
 
     Button& addPicture(std::string_view normal, std::string_view pressed, std::string_view disabled, Owner& owner,
                        std::function<void(int tag)> tapped);

@@ -1,0 +1,67 @@
+// Measures what a frame of the turning city costs, how long the way from the log-in takes, and whether the city leaves
+// anything behind when the player comes and goes.
+#include "bench/Bench.h"
+#include "engine/Textures.h"
+#include "tests/Playground.h"
+
+#include <chrono>
+#include <ctime>
+#include <fstream>
+
+namespace {
+
+/// The memory that the program has in use, in megabytes.
+double memory() {
+    std::ifstream file("/proc/self/statm");
+    double all = 0, resident = 0;
+    file >> all >> resident;
+    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+double wallTime() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+void visitAgain() {
+    SceneM::run("mainScene");
+    hand::waitFor([] { return !touches::enabled(); });
+    hand::waitFor(Playground::inGame);
+}
+
+}  // namespace
+
+BENCH(city) {
+    Playground play;
+    stage::close();
+    stage::open({.title = "city"});  // a hidden stage draws less
+    play.world.welcome = [](localworld::Player& player) { localworld::makeVeteran(player, 60); };
+    play.start();
+    Playground::atLogIn();
+    const double tapped = wallTime(), begun = workedTime();
+    const std::clock_t begunByAll = std::clock();
+    hand::tap("loginLoginBtn");
+    Playground::inGame();
+    figure("city: from the log-in's tap to the city", (wallTime() - tapped) * 1000, "ms", "at most 1000");
+    figure("city: what the main thread worked for it", (workedTime() - begun) * 1000, "ms", "");
+    figure("city: what all threads worked for it",
+           1000.0 * static_cast<double>(std::clock() - begunByAll) / CLOCKS_PER_SEC, "ms", "");
+
+    hand::wait(1);
+    touches::begin({900, 300});
+    float x = 900;
+    const auto frame = [&x] {
+        touches::move({x -= 4, 300});
+        hand::wait();
+        return stage::drawTime() * 1000;
+    };
+    figure("city: a frame while it turns, our own work", median(200, frame), "ms", "at most 2");
+    figure("city: draw calls", stage::drawCalls(), "", "at most 60");
+    touches::end({x, 300});
+
+    for (int i = 0; i < 10; ++i) visitAgain();
+    const double before = memory(), pictures = static_cast<double>(pictures::memory());
+    for (int i = 0; i < 100; ++i) visitAgain();
+    figure("city: memory that a hundred visits leave behind", memory() - before, "MB", "at most 1");
+    figure("city: pictures that they leave behind", (static_cast<double>(pictures::memory()) - pictures) / 1e6, "MB",
+           "0");
+}

@@ -1,0 +1,94 @@
+#include "campaign/JourneyM.h"
+#include "db/DB.h"
+#include "localworld/Strongholds.h"
+#include "player/PlayerM.h"
+#include "tests/Playground.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// Everything that the player and the server both know of him.
+Value known() {
+    return {{"coins", PlayerM::getCoin()},
+            {"gems", PlayerM::getGold()},
+            {"level", PlayerM::getPlayLevel()},
+            {"experience", PlayerM::getExp()},
+            {"stamina", PlayerM::getCurPhyStrength()}};
+}
+Value real(localworld::Player& player) {
+    return {{"coins", player["Coin"]},
+            {"gems", player["Gold"]},
+            {"level", player["Level"]},
+            {"experience", player["Exp"]},
+            {"stamina", player.stamina()}};
+}
+
+enum Break { Answer, Connection, Program };
+
+struct Case {
+    const char* what;
+    const char* button;
+    const char* shown;  // what the player sees when it breaks off; nothing when the answer gets lost
+    Break broken;
+};
+constexpr Case kCases[] = {
+    {"a fight that is never shown", "GoToBtn2", nullptr, Answer},
+    {"a fight without a connection", "GoToBtn2", "PassBtn", Connection},
+    {"a fight that nobody watches to its end", "GoToBtn2", "PassBtn", Program},
+    {"sweeps that nobody watches to their end", "FunctionBtn1", "UIThrQui", Program},
+    {"a chest that is never seen to open", "btnReceive", nullptr, Answer},
+};
+
+}  // namespace
+
+TEST(Interruptions, LoseNothingAndGiveNothingTwice) {
+    Playground play({}, "EN");
+    localworld::GameServer& server = play.servers.first;
+    const auto openMap = [](int idx) {
+        JourneyM::enter({{"nType", idx}});
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("UIStrongholdMap"); }));
+        hand::wait(0.5);
+    };
+    for (const Case& one : kCases) {
+        SCOPED_TRACE(one.what);
+        play.world.players.clear();
+        localworld::Player& player = play.enterAs(
+            [](localworld::Player& newcomer) {
+                for (int idx = 1; idx <= 5; ++idx)
+                    localworld::win(newcomer, DB::getTable("instanceprop").find("Idx", idx), 3);
+            },
+            {{"Level", 10}, {"VipLevel", 3}, {"Stamina", 200}});
+        player.heroes.begin()->second.level = 30;
+        openMap(1);
+        const bool chest = std::string(one.button) == "btnReceive";
+        hand::tap(chest ? "Chapter1/MapBox1" : "Chapter1/PreShowCell1/ShBtn");
+        hand::wait(0.2);
+
+        const std::string before = real(player).json();
+        server.faults.drop = one.broken == Answer;
+        ASSERT_TRUE(hand::tap(one.button));
+        if (one.shown) {
+            ASSERT_TRUE(hand::waitFor([&] { return hand::see(one.shown); }, 20));
+        }
+        hand::wait(0.7);
+        server.faults.drop = false;
+        const std::string after = real(player).json();
+        EXPECT_NE(after, before);
+
+        if (one.broken == Program) {
+            play.start();
+            ASSERT_TRUE(play.atLogIn() && hand::tap("loginLoginBtn") && play.inGame());
+        } else {
+            server.cutAll();
+            hand::wait(3);
+        }
+        if (one.shown && one.broken == Connection && hand::see("PassBtn")) {
+            hand::tap("PassBtn");
+            ASSERT_TRUE(hand::waitFor([] { return hand::see("VictoryBtn1"); }, 30));
+        }
+        hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); });
+        EXPECT_EQ(real(player).json(), after);
+        EXPECT_EQ(known().json(), after);
+    }
+}

@@ -1,0 +1,46 @@
+#include "city/UISysNoticeController.h"
+
+#include "config/GlobalConfig.h"
+#include "engine/ScrollView.h"
+#include "framework/ccs.h"
+#include "messages/MsgID.h"
+
+#include <ctime>
+
+namespace {
+
+/// Writes a day as the player's language does. Without a time it is today.
+std::string dayOf(const Value& seconds) {
+    const std::time_t time = seconds.isNothing() ? std::time(nullptr) : static_cast<std::time_t>(seconds.whole());
+    std::tm day{};
+    localtime_r(&time, &day);
+    const int year = day.tm_year + 1900, month = day.tm_mon + 1;
+    if (config::LANGUAGE == "EN") return fmt::format("{:02}/{:02}/{}", day.tm_mday, month, year);
+    return fmt::format("{}年{}月{}日", year, month, day.tm_mday);
+}
+
+}  // namespace
+
+void UISysNoticeController::onEnter() {
+    get<Label>("Label_gm").setText(notice_["Issuer"].text());
+    get<Label>("Label_date").setText(dayOf(notice_["StartTime"]));
+    showText(notice_["Dsc"].text());
+    listen(msgid_P_GS_NOTICE_NTF, [this](const Value& news) {
+        if (news.has("Dsc")) showText(news["Dsc"].text());
+    });
+    get("Dim").onTouch(*this, [this](const Touch& touch) {
+        if (touch.began()) close();
+    });
+}
+
+void UISysNoticeController::showText(const std::string& text) {
+    auto& view = get<ScrollView>("contentSV");
+    view.inner().removeChildren();
+    Label& words = view.inner().add<Label>(text, ccs::plain(18, ccs::COLOR_G_BROWNNESS));
+    words.setName("lebNoticeContent");
+    words.setLineSpacing(6);
+    words.setWrap(view.size().width);
+    view.setInnerSize(words.size());
+    words.setAnchor(0, 1);
+    words.setPosition(0, view.inner().size().height);
+}

@@ -1,0 +1,85 @@
+#include "tests/Playground.h"
+
+#include "engine/Touch.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+Playground::Playground(std::initializer_list<Value::Entry> wishes, const std::string& language)
+    : servers(world, language),
+      settings(servers.settings),
+      folder_((std::filesystem::temp_directory_path() / ("herogame" + std::to_string(getpid()))).string()) {
+    settings.set("USER_CENTER", "http://center/UserCenter");
+    for (const auto& [name, value] : wishes) settings.set(name, value);
+    files::setSearchFolders({".", "build/painted"});
+    files::setWritableFolder(folder_);
+    // A small stage is drawn fast. The tour, which wants pictures, opens a larger one afterwards.
+    stage::open({.title = "playground", .width = 240, .height = 160, .hidden = true});
+    hand::begin();
+    http::answerInside([this](const std::string& url, const http::Form& form) { return askCenter(url, form); });
+    CQVNetModule::Instance().setTransport([this](const std::string& ip, int port) {
+        return connectInside(port == 2 ? servers.second : servers.first)(ip, port);
+    });
+}
+
+Playground::~Playground() {
+    if (store) {
+        hand::wait();  // a scene that is due would open in the next test
+        game::exit();
+    }
+    SceneM::giveTouchesBack();  // for the next test
+    stage::close();
+    http::answerInside({});
+    CQVNetModule::Instance().setTransport(connectTcp);
+    timing::follow();
+    std::filesystem::remove_all(folder_);
+}
+
+void Playground::start() {
+    stage::replace(nullptr);  // whoever waits for the first screen must not find that of the start before
+    auto side = std::make_unique<Side>(settings);
+    store = side.get();
+    native::use(std::move(side));
+    game::startup(settings);
+}
+
+localworld::Player& Playground::enter(Entries entries) {
+    return enterAs([](localworld::Player&) {}, entries);
+}
+
+localworld::Player& Playground::enterAsVeteran(int level, Entries entries) {
+    return enterAs([level](localworld::Player& player) { makeVeteran(player, level); }, entries);
+}
+
+localworld::Player& Playground::enterAs(const std::function<void(localworld::Player&)>& change, Entries entries) {
+    world.welcome = [change, all = Value::object(entries)](localworld::Player& player) {
+        change(player);
+        for (const auto& [name, value] : all.entries()) player.set(name, value);
+    };
+    start();
+    if (!atLogIn() || !hand::tap("loginLoginBtn") || !inGame()) throw std::runtime_error("no way into the game");
+    return world.players.rbegin()->second;
+}
+
+bool Playground::atLogIn() {
+    return hand::waitFor([] { return hand::see("UILogin") && !LoginCycle::isOngoing(); });
+}
+
+bool Playground::inGame() {
+    return hand::waitFor([] {
+        return game::LoadComplete && !LoginCycle::isOngoing() && !SceneM::isNetLayerOpen() && touches::enabled();
+    });
+}
+
+std::optional<http::Reply> Playground::askCenter(const std::string& url, const http::Form& form) {
+    if (center == Center::SaysNothing) return {};
+    if (center == Center::CantBeReached) return http::Reply{7, 0, {}};
+    if (center == Center::SaysNonsense) return http::Reply{0, 200, "<html>"};
+    const std::string path = url.substr(url.find('/', std::string("http://").size()));
+    if (watch && !form.empty())
+        watch(path.substr(path.rfind('/') + 1), Value::parse(form.front().second).value_or(Value()));
+    localworld::HttpRequest request{form.empty() ? "GET" : "POST", path, {form.begin(), form.end()}};
+    const localworld::HttpReply reply = servers.center.answer(request);
+    return http::Reply{0, reply.status, reply.body};
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "base/Clock.h"
+#include "base/Files.h"
+#include "engine/Hand.h"
+#include "engine/Http.h"
+#include "engine/Stage.h"
+#include "framework/SceneM.h"
+#include "localworld/Servers.h"
+#include "localworld/Veteran.h"
+#include "login/LoginCycle.h"
+#include "network/CQVNetModule.h"
+#include "player/game.h"
+#include "startup/Startup.h"
+#include "store/DesktopSide.h"
+
+/// Runs the game and all its servers in one process, for tests and the tour, with a hidden stage, a clock that is
+/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object.
+///
+///     Playground play;
+///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});
+///     SceneM::open<UIBagController>();
+///     play.world.answers[msgid_P_SELLITEM_REQ] = {{"ErrCode", errcode::item_err}};  // whatever the server would say
+class Playground {
+public:
+    explicit Playground(std::initializer_list<Value::Entry> wishes = {}, const std::string& language = "CN");
+    ~Playground();
+
+    /// Starts the program from the beginning. It can be called again for another start.
+    void start();
+
+    using Entries = std::initializer_list<Value::Entry>;
+
+    /// Starts the game and logs a new player in, up to the main city. The entries take the place of his usual ones
+    /// before the game hears of him. Gives the player as the game server knows him.
+    localworld::Player& enter(Entries entries = {});
+    /// Like enter(), for a player who has reached that team level. Veteran.h tells what he owns.
+    localworld::Player& enterAsVeteran(int level, Entries entries = {});
+    /// Like enter(), for a player whom the function has changed.
+    localworld::Player& enterAs(const std::function<void(localworld::Player&)>& change, Entries entries = {});
+    static bool atLogIn();
+    static bool inGame();
+
+    /// The native side of a desktop, on which the process goes on after the game has ended.
+    class Side : public DesktopSide {
+    public:
+        using DesktopSide::DesktopSide;
+        void exitGame() override { left = true; }
+        bool left = false;
+    };
+
+    localworld::World world;
+    localworld::Servers servers;
+    Value settings;
+    Side* store = nullptr;
+
+    enum class Center { Answers, CantBeReached, SaysNothing, SaysNonsense } center = Center::Answers;
+    /// Called with every request to the user centre: the last word of its address, and its fields.
+    std::function<void(const std::string& endpoint, const Value& param)> watch;
+
+private:
+    std::optional<http::Reply> askCenter(const std::string& url, const http::Form& form);
+
+    const std::string folder_;
+};
