@@ -7,6 +7,7 @@
 #include "menu/MainCityM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "recruit/Preload.h"
 #include "recruit/SingleDraw.h"

@@ -13,6 +13,7 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "recruit/PubPopups.h"
 #include "uikit/UITopPanel.h"

@@ -34,14 +34,19 @@ protected:
         SceneM::open<Screen>();
         hand::wait(0.1);
     }
+    /// Like hand::waitFor, but in long frames, because a reveal takes seconds.
+    static bool waitFor(const std::function<bool()>& condition, double seconds = 10) {
+        constexpr double kFrame = 0.2;
+        for (double left = seconds; left > 0 && !condition(); left -= kFrame) stage::frame(kFrame);
+        return condition();
+    }
     /// Taps as soon as the widget can be touched.
     static bool tapSoon(const char* widget) {
-        return hand::waitFor([widget] { return touches::enabled() && hand::shows(widget); }, 10, kFrame) &&
-               hand::tap(widget);
+        return waitFor([widget] { return touches::enabled() && hand::shows(widget); }) && hand::tap(widget);
     }
     /// Goes through everything that a reveal shows, as fast as a finger can, until another draw is offered.
     static void tapThrough() {
-        hand::waitFor(
+        waitFor(
             [] {
                 if (!touches::enabled()) return false;
                 if (hand::shows("AgainBtn")) return true;
@@ -51,10 +56,8 @@ protected:
                     hand::tap(Vec2{480, 20});
                 return false;
             },
-            60, kFrame);
+            60);
     }
-
-    static constexpr double kFrame = 0.2;  // long frames, because a reveal takes seconds
 
     Playground play_;
     localworld::Player* player_ = nullptr;
@@ -108,7 +111,7 @@ TEST_F(RecruitTest, ADrawWhoseAnswerGotLostCountsAllTheSame) {
     open<UIDrawController>();
     play_.servers.first.faults.cut = true;
     ASSERT_TRUE(tapSoon("Btn_One1"));
-    EXPECT_TRUE(hand::waitFor([] { return DrawMgr::getCoinInfo().FreeNum == 1; }));
+    EXPECT_TRUE(waitFor([] { return DrawMgr::getCoinInfo().FreeNum == 1; }));
     EXPECT_TRUE(tapSoon("Btn_One1"));
     EXPECT_TRUE(tapSoon("DrawShow/Card1"));
     EXPECT_EQ(PlayerM::getCoin(), 1000000 - 10000);
@@ -121,7 +124,7 @@ TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
                                                                    {"unanswered", [this] {
                                                                         play_.servers.first.faults.drop = false;
                                                                         play_.servers.first.cutAll();
-                                                                        hand::waitFor([] { return false; }, 20, kFrame);
+                                                                        waitFor([] { return false; }, 20);
                                                                     }}};
     for (const auto& [fate, mend] : fates) {
         play_.servers.first.faults.drop = std::string(fate) == "unanswered";
