@@ -32,6 +32,9 @@ public:
     explicit BlindPlayer(localworld::Player& player) : player_(player) {}
     void visits(Room room) { rooms_.push_back(std::move(room)); }
 
+    /// Whether he also taps on the upper edge of something whose middle is covered. Some windows close only so.
+    bool tapsBesideWindows = false;
+
     /// Taps so many times, and gives the first fault, or an empty text.
     std::string play(int taps) {
         for (int i = 1; i <= taps; ++i) {
@@ -94,10 +97,15 @@ private:
     }
 
     /// Finds everything in a node that takes touches and that nothing covers.
-    static void look(const Node& node, std::vector<Choice>& found) {
+    void look(const Node& node, std::vector<Choice>& found) const {
         if (!node.visible()) return;
-        const Vec2 middle = node.toWorld({node.size().width / 2, node.size().height / 2});
-        if (node.touchable() && TouchDispatch::under(middle) == &node) found.push_back({middle, node.name()});
+        for (const float height : {0.5f, 0.97f}) {
+            if (height > 0.5f && !tapsBesideWindows) break;
+            const Vec2 at = node.toWorld({node.size().width / 2, node.size().height * height});
+            if (!node.touchable() || TouchDispatch::under(at) != &node) continue;
+            found.push_back({at, node.name()});
+            break;
+        }
         for (const std::unique_ptr<Node>& child : node.children()) look(*child, found);
     }
 

@@ -5,6 +5,8 @@
 #include "framework/ResM.h"
 #include "messages/Constants.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kMostStars = 5;
@@ -96,7 +98,12 @@ void DMCoinTen::init(const Value& reply) {
     int index = 0;
     for (const Value& entry : counted(reply["ItemInfo"], G_DEF::MAX_USEPACKAGE_NUM)) {
         ++index;
-        if (const auto drawn = read(entry, reply["HeroPopInfo"])) ten.push_back({*drawn, typeAmongTen(*drawn), index});
+        auto drawn = read(entry, reply["HeroPopInfo"]);
+        if (!drawn) continue;
+        const auto twin = std::find_if(ten.begin(), ten.end(),
+                                       [&](const TenDrawItem& before) { return before.params.id == drawn->params.id; });
+        if (twin != ten.end()) drawn->had = twin->had;  // the server counts the first of them already
+        ten.push_back({*drawn, typeAmongTen(*drawn), index});
     }
 }
 

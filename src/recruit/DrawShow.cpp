@@ -180,6 +180,10 @@ void DrawShow::shine(int place, const DrawnThing& gift) {
     glitter.run(sequence({fadeTo(0.7, 90), fadeTo(0.7, 255)}).forever());
 }
 
+void DrawShow::dim(int place) {
+    if (Node* light = card(place).childByTag(kLightTag)) light->remove();
+}
+
 void DrawShow::showHero(const DrawnThing& hero, bool owned, std::function<void()> closed) {
     constexpr double kFirstTap = 0.9;
     Audio::pauseMusic();
@@ -199,8 +203,9 @@ void DrawShow::showHero(const DrawnThing& hero, bool owned, std::function<void()
     step(kFirstTap, [] {});
     if (!owned) return;
     Label& line = panel.add<Label>(
-        fmt::format("{} {}{}{}{}\n{}", punctuated(getTips("havedthehero"), ','), hero.nStar, getTips("changetosoul"),
-                    hero.params.count, trim(getTips("numitemtip")), getTips("thesoulusetoup")),
+        fmt::format("{}\n{}{}{}{}", punctuated(getTips("havedthehero"), ','), hero.nStar, getTips("changetosoul"),
+                    punctuated(fmt::format("{}{}", hero.params.count, trim(getTips("numitemtip"))), ','),
+                    getTips("thesoulusetoup")),
         ccs::outlined(GameM::isPosAdjust() ? 18 : 20, ccs::COLOR_WHITE));
     line.setName("Conversion");
     line.setAlign(AlignX::Center);

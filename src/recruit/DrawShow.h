@@ -42,6 +42,7 @@ protected:
     void lift(int place);
     /// Lets the light of its gift turn behind a card.
     void shine(int place, const DrawnThing& gift);
+    void dim(int place);
     /// Lets the hero step out of the light over the whole screen, and calls the function when the player has tapped.
     void showHero(const DrawnThing& hero, bool owned, std::function<void()> closed);
     /// Writes into a box what a gift is, and how many the player had.

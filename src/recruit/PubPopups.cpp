@@ -59,7 +59,7 @@ void tellState(RichText& words, const PubHero& hero) {
         return;
     }
     const int bonus = DB::getTable("heropubbaseprop")[1][fmt::format("IntimateIncRate{}", hero.Star)].integer();
-    words.text(punctuated(getTips("亲密度"), ':') + " ", ccs::plain(17, kInk))
+    words.text(captioned(getTips("亲密度"), ""), ccs::plain(17, kInk))
         .text(std::to_string(hero.Star) + " ", ccs::plain(17, kMarked))
         .picture(res::common("pub_star"), 0.8f)
         .newLine()

@@ -55,6 +55,7 @@ void SingleDraw::showThing() {
 
 void SingleDraw::putThingBack() {
     layer().setTouchable(false);
+    dim(picked_);
     Node& box = layer().get("Image_DetailBg");
     box.run(sequence({together({scaleTo(kRaise, 0.1f), fadeOut(kRaise)}), hide()}));
     tray().setVisible(true);

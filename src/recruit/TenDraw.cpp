@@ -104,6 +104,7 @@ void TenDraw::putRareBack() {
     tray().setVisible(true);
     tray().run(together({fadeIn(kForward), scaleTo(kForward, 1)}));
     for (const TenDrawItem& item : drawn_) {
+        dim(item.index);
         if (isHero(item)) card(item.index).run(fadeIn(kForward));
         if (item.nType == TenDrawItem::Important && card(item.index).parent() == &layer())
             card(item.index).run(moveTo(kForward, placeOf(item.index)));

@@ -7,6 +7,7 @@
 #include "menu/MainCityM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "recruit/Preload.h"
 #include "recruit/SingleDraw.h"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr int kAltar = 47;       // the building
 constexpr int kPromisesTen = 2;  // as DrawMgr::getOneGold says it
-constexpr float kTimeSize = 25, kNoticeSize = 19, kTimeAfter = 128;
+constexpr float kTimeSize = 25, kNoticeSize = 19;
 constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
 
 std::string timeText(int seconds) {
@@ -62,6 +63,7 @@ void UIDrawController::onEnter() {
     preloadReveal(*this);
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
     if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
+    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPPACKAGE_REQ); });
     NetController::sendMsg(msgid_P_OPPACKAGE_REQ);
     BagM::requestItems();
 }
@@ -99,8 +101,8 @@ void UIDrawController::reveal() {
     const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);
     const bool ten = type == chest.ten;
-    if (ten ? DMCoinTen::getAllList().empty() : !DMLottery::getOneReward())
-        return NotificationCenter::postEvent(OpenBtnTouch{true});
+    const bool drawn = ten ? !DMCoinTen::getAllList().empty() : DMLottery::getOneReward().has_value();
+    if (type == DrawMgr::None || !drawn) return NotificationCenter::postEvent(OpenBtnTouch{true});
     setCloseBtnTouchEnabled(false);
     if (ten)
         addComponentAs<TenDraw>(root(), chest.tenShow, chest);
@@ -134,9 +136,7 @@ void UIDrawController::showOffers() const {
 void UIDrawController::show(const Offer& offer, bool free) const {
     const DrawMgr::PackageFreeState& state = offer.chest.free();
     Label& wait = get<Label>(offer.wait);
-    Node& caption = get(offer.waitCaption);
-    caption.setVisible(!state.FreeOver);
-    wait.setX(caption.position().x + (state.FreeOver ? 0 : kTimeAfter));
+    get(offer.waitCaption).setVisible(!state.FreeOver);
     wait.setFontSize(state.FreeOver ? kNoticeSize : kTimeSize);
     wait.setText(state.FreeOver ? getTips("today_free_over") : timeText(state.GFreeTime));
 
@@ -148,9 +148,8 @@ void UIDrawController::show(const Offer& offer, bool free) const {
     const int limit = prices["FreeLimit"].integer();
     Label& one = get<Label>(offer.costOne);
     one.setColor(kPrice);
-    one.setText(limit > 0
-                    ? fmt::format("{} {}/{}", punctuated(getTips("last_free_times"), ':'), limit - state.FreeNum, limit)
-                    : getTips("free"));
+    one.setText(limit > 0 ? captioned(getTips("last_free_times"), fmt::format("{}/{}", limit - state.FreeNum, limit))
+                          : getTips("free"));
 }
 
 void UIDrawController::showPrice(const char* label, const DrawChest& chest, int price) const {

@@ -13,6 +13,7 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "recruit/PubPopups.h"
 #include "uikit/UITopPanel.h"
@@ -73,6 +74,7 @@ void UIPubController::onEnter() {
             closePopups();
         },
         tellRefusal);
+    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPPUBTAB_REQ); });
     playSound(fmt::format("tl_bar{}", chance::between(1, 2)));
     NetController::sendMsg(msgid_P_OPPUBTAB_REQ);
 }
@@ -85,6 +87,7 @@ void UIPubController::onList(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
     pub_ = DMPub::InitData(reply.data);
     if (pub_.PubInfo.empty()) return onNoList(reply);
+    closePopups();
     get("Empty").setVisible(false);
     switchButtons(true);
     showCounts();

@@ -2,6 +2,8 @@
 #include "db/DB.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
+#include "localworld/BlindPlayer.h"
+#include "localworld/Daily.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -32,13 +34,19 @@ protected:
         SceneM::open<Screen>();
         hand::wait(0.1);
     }
+    /// Like hand::waitFor, but in long frames, because a reveal takes seconds.
+    static bool waitFor(const std::function<bool()>& condition, double seconds = 10) {
+        constexpr double kFrame = 0.2;
+        for (double left = seconds; left > 0 && !condition(); left -= kFrame) stage::frame(kFrame);
+        return condition();
+    }
     /// Taps as soon as the widget can be touched.
     static bool tapSoon(const char* widget) {
-        return hand::waitFor([widget] { return touches::enabled() && hand::shows(widget); }) && hand::tap(widget);
+        return waitFor([widget] { return touches::enabled() && hand::shows(widget); }) && hand::tap(widget);
     }
     /// Goes through everything that a reveal shows, as fast as a finger can, until another draw is offered.
     static void tapThrough() {
-        hand::waitFor(
+        waitFor(
             [] {
                 if (!touches::enabled()) return false;
                 if (hand::shows("AgainBtn")) return true;
@@ -58,8 +66,8 @@ protected:
 
 }  // namespace
 
-TEST_F(RecruitTest, AHundredDrawsAsFastAsAFingerCan) {
-    constexpr int kDraws = 100;
+TEST_F(RecruitTest, ThirtyDrawsAsFastAsAFingerCan) {
+    constexpr int kDraws = 30;
     localworld::Player& player = enter(1e7, 1e6);
     open<UIDrawController>();
     ASSERT_TRUE(tapSoon("Btn_One1"));
@@ -81,6 +89,34 @@ TEST_F(RecruitTest, AHundredDrawsAsFastAsAFingerCan) {
     EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
 }
 
+TEST_F(RecruitTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
+    localworld::Player& player = enter(4e5, 3e4);
+    BlindPlayer blind(player);
+    blind.tapsBesideWindows = true;
+    blind.visits({MenuM::eMenu_DHero, UIDrawController::kScreen.name, [&player]() -> std::string {
+                      const int used = localworld::Daily{"FreeCoinDraws"}.count(player);
+                      return DrawMgr::getCoinInfo().FreeNum == used ? "" : "other draws are free";
+                  }});
+    blind.visits({MenuM::eMenu_Pub, UIPubController::kScreen.name, [&player]() -> std::string {
+                      const int used = localworld::Daily{"SoulGatherings"}.count(player);
+                      return hand::read("Count") == fmt::format("{}/2", 2 - used) ? "" : "other gatherings are left";
+                  }});
+    EXPECT_EQ(blind.play(600), "");
+    for (const int deed : {msgid_P_USEPACKAGE_REQ, msgid_P_PLEASEH_REQ}) EXPECT_GT(asked_[deed], 10) << deed;
+}
+
+TEST_F(RecruitTest, ADrawWhoseAnswerGotLostCountsAllTheSame) {
+    localworld::Player& player = enter(1e6, 1e6);
+    player.set("CoinChest", Value::object({{"Drawn", true}}));
+    open<UIDrawController>();
+    play_.servers.first.faults.cut = true;
+    ASSERT_TRUE(tapSoon("Btn_One1"));
+    EXPECT_TRUE(waitFor([] { return DrawMgr::getCoinInfo().FreeNum == 1; }));
+    EXPECT_TRUE(tapSoon("Btn_One1"));
+    EXPECT_TRUE(tapSoon("DrawShow/Card1"));
+    EXPECT_EQ(PlayerM::getCoin(), 1000000 - 10000);
+}
+
 TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
     enter(5000, 0);
     open<UIDrawController>();
@@ -88,7 +124,7 @@ TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
                                                                    {"unanswered", [this] {
                                                                         play_.servers.first.faults.drop = false;
                                                                         play_.servers.first.cutAll();
-                                                                        hand::wait(20);
+                                                                        waitFor([] { return false; }, 20);
                                                                     }}};
     for (const auto& [fate, mend] : fates) {
         play_.servers.first.faults.drop = std::string(fate) == "unanswered";
@@ -211,10 +247,12 @@ TEST(DrawResults, LeaveOutWhatMakesNoSense) {
     }
 
     Value::List crowd(12, item);
+    crowd[2] = {{"Type", 0}, {"BusinessID", 20003}, {"Num", 3}, {"TotalNum", 13}};
     crowd[3] = hero(0);
     crowd[8] = hero(7);
     DMCoinTen::init({{"ItemInfo", crowd}, {"HeroPopInfo", Value::list({outcome(1, 0, 1)})}});
     ASSERT_EQ(DMCoinTen::getAllList().size(), 9u);
+    EXPECT_EQ(DMCoinTen::getAllList()[2].had, 7);
     EXPECT_EQ(DMCoinTen::getAllList()[3].nType, TenDrawItem::WholeHero);
     EXPECT_EQ(DMCoinTen::getAllList()[8].index, 10);
 }

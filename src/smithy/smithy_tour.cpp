@@ -10,7 +10,7 @@ constexpr int kLevel = 45;
 constexpr int kRoughGem = 21622, kPolishedGem = 21642, kFlawlessGem = 21662;  // for attack
 
 /// Pictures of a show, so many seconds after its beginning.
-void strip(Walk& walk, const std::string& what, std::initializer_list<double> moments) {
+void follow(Walk& walk, const std::string& what, std::initializer_list<double> moments) {
     double passed = 0;
     for (const double moment : moments) {
         hand::wait(moment - passed);
@@ -52,7 +52,7 @@ WALK(smithy) {
     picture("material");
     hand::tap("Btn_Close");
     hand::tap("BtnIntensify");
-    strip(*this, "strengthen", {0.2, 0.42, 0.9, 1.15, 1.34, 1.5, 2.22, 2.5, 3.2});
+    follow(*this, "strengthen", {0.2, 0.42, 0.9, 1.15, 1.34, 1.5, 2.22, 2.5, 3.2});
     hand::tap("HeroListRightBtn");
     hand::wait(0.2);
     picture("more-heroes");
@@ -64,7 +64,7 @@ WALK(smithy) {
     hand::tap("SvHeroPanel#3");
     hand::tap("SmBagSlot5");
     hand::tap("BtnIntensify");
-    strip(*this, "giant", {0.42, 1.34, 2.8});
+    follow(*this, "giant", {0.42, 1.34, 2.8});
     hand::tap("SvHeroPanel#5");
     hand::tap("SmBagSlot2");
     hand::wait(0.2);
@@ -82,7 +82,7 @@ WALK(smithy) {
     hand::wait(0.1);
     picture("gem-chosen");
     hand::tap("ConfirmBtn");
-    strip(*this, "set", {0.15, 0.5, 0.75, 0.95, 1.6, 2.3});
+    follow(*this, "set", {0.15, 0.5, 0.75, 0.95, 1.6, 2.3});
     hand::tap("SmInlResBack1");
     hand::wait(0.3);
     hand::tap("ScrollView_Gem/GemCell#1");
@@ -105,7 +105,7 @@ WALK(smithy) {
         if (luck) picture("risk");
         foresee(luck);
         hand::tap("Btn_ProConfirm");
-        strip(*this, luck ? "held" : "broke", {0.2, 0.7, 1.1, 1.5, 1.75, 2.3, 2.65, 2.75, 2.95, 3.3, 3.8, 4.4});
+        follow(*this, luck ? "held" : "broke", {0.2, 0.7, 1.1, 1.5, 1.75, 2.3, 2.65, 2.75, 2.95, 3.3, 3.8, 4.4});
     }
     hand::tap("SmFuseTypeBtn#1");
     hand::tap("SV_ItemBar1/GemCell#1");
