@@ -84,11 +84,7 @@ ANSWER(msgid_P_LOAD_REQ) {
     constexpr int kEverything = 2;
     if (request["LoadType"].integer() == kEverything) tellTotals(player);
     const Value& bonuses = player["PlusLst"];
-    return {{"PlusNum", bonuses.size()},
-            {"PlusLst", bonuses.isList() ? bonuses : Value::list()},
-            {"CurCoin", player["Coin"]},
-            {"CurGold", player["Gold"]},
-            {"PSIf", player.staminaInfo()}};
+    return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}};
 }
 
 }  // namespace localworld

@@ -152,7 +152,6 @@ TEST_F(FormationTest, ASaveThatALostConnectionSwallowsIsNoSave) {
         hand::tap("SeleBtn");
         hand::wait(0.5);
         hand::tap("ConfigPanel/Place5");
-        const int power = PlayerM::getCurPower();
         asked_.clear();
         bool claimed = false;
         Owner ears;
@@ -164,7 +163,7 @@ TEST_F(FormationTest, ASaveThatALostConnectionSwallowsIsNoSave) {
         hand::wait(3);
         EXPECT_FALSE(claimed);
         EXPECT_TRUE(hand::see("UIEmbSelection"));
-        EXPECT_EQ(PlayerM::getCurPower(), power);
+        EXPECT_EQ(PlayerM::getCurPower(), localworld::powerOf(*player_)) << "the reply was lost, not the change";
         EXPECT_EQ(asked(save).size(), 1u) << "nothing is sent again unasked";
 
         hand::tap("UIEmbSelection/BackBtn");

@@ -13,10 +13,7 @@ void performWithDelay(std::function<void()> function, double delay) {
 }
 
 std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments) {
-    std::optional<std::string> known = CliPrompt::tipsString(keyOrCode, config::LANGUAGE);
-    // What has no traditional text yet is shown in simplified Chinese, as texts out of tables are.
-    if (!known && config::LANGUAGE == "TW") known = CliPrompt::tipsString(keyOrCode, "CN");
-    const std::string text = known.value_or(keyOrCode.text());
+    const std::string text = CliPrompt::tipsString(keyOrCode, config::LANGUAGE).value_or(keyOrCode.text());
     return arguments.empty() || arguments.front().isNothing() ? text : formatText(text, arguments);
 }
 

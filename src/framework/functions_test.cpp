@@ -27,9 +27,6 @@ TEST(Functions, FindTextsAndPicturesOfTheLanguage) {
     EXPECT_EQ(ccs::imageText("missing_cn.png")->size(), Size()) << "a picture with text has no stand-in";
     EXPECT_THROW(getLanguagePath("no language.png"), std::invalid_argument);
     EXPECT_THROW(getLanguagePath("a_cn.png_cn.png"), std::invalid_argument);
-
-    config::LANGUAGE = "TW";
-    EXPECT_EQ(getTips("onlygold"), CliPrompt::tipsString("onlygold", "CN")) << "it has no traditional text";
     config::LANGUAGE = before;
 }
 

@@ -47,7 +47,6 @@ void onTip(const Reply& news) {
 }
 
 void onLoaded(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);  // some may have changed in replies that were lost
     if (std::exchange(isReconnected, false)) NotificationCenter::postEvent(UpdateMainTip{});
     state.bonuses.clear();
     for (const Value& entry : counted(reply["PlusLst"], reply["PlusNum"]))

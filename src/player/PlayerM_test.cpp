@@ -46,7 +46,7 @@ protected:
         const Value message = Value::object(news);
         play_.world.players.begin()->second.tell(msgid_P_RECHARGE_NTF,
                                                  message.has("ErrCode") ? message : Value(message).set("ErrCode", 0));
-        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
         hand::wait(0.1);
     }
 

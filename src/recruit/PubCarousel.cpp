@@ -113,8 +113,9 @@ void PubCarousel::place(float position) {
 /// The pictures are large, so each is loaded when its hero first comes on the screen.
 void PubCarousel::showPicture(Guest& guest) {
     if (std::exchange(guest.seen, true)) return;
-    pictures::load(guest.picture, *guest.node, [&node = *guest.node, path = guest.picture](bool) {
-        node.get<Sprite>("Picture").setPicture(path);
-        node.get("Picture").run(fadeIn(0.15));
+    Sprite& picture = guest.node->get<Sprite>("Picture");
+    pictures::load(guest.picture, picture, [&picture, path = guest.picture](bool) {
+        picture.setPicture(path);
+        picture.run(fadeIn(0.15));
     });
 }
