@@ -13,13 +13,14 @@
 #include "messages/Constants.h"
 
 #include <algorithm>
+#include <set>
 #include <string>
 
 namespace localworld {
 
 namespace {
 
-const std::string kDone = "TaskLines";  // the player's entry: how many tasks of each line he was paid for
+const std::string kDone = "TaskLines";  // the player's entry: the last task of each line that he was paid for
 constexpr int kElite = 2, kEpic = 3;            // types of strongholds
 constexpr int kFinishedPieces = 45;             // the pieces of one hero, which no event counts
 
@@ -88,19 +89,22 @@ int goalOf(const Value& task) {
     return std::max(task["FinishConditionParam1"].integer(), 1);
 }
 
-const Value& taskAt(int line, int idx) {
-    return DB::getTable("taskprop").find([&](const Value& row) {
-        return row["LineID"].integer() == line && row["Idx"].integer() == idx;
-    });
-}
-
-/// How many tasks of a line the player was paid for. Daily lines begin anew each day.
+/// The `Idx` of the last task of a line that the player was paid for, or 0. Daily lines begin anew each day.
 int paid(const Player& player, int line, bool daily) {
     return daily ? today(player, kDone + std::to_string(line)) : player[kDone][std::to_string(line)].integer();
 }
-void pay(Player& player, int line, bool daily) {
-    if (daily) return countToday(player, kDone + std::to_string(line));
-    player.set(kDone, Value(player[kDone]).set(std::to_string(line), paid(player, line, false) + 1));
+void pay(Player& player, const Value& task) {
+    const int line = task["LineID"].integer(), idx = task["Idx"].integer();
+    if (isDaily(task)) return countToday(player, kDone + std::to_string(line), idx - paid(player, line, true));
+    player.set(kDone, Value(player[kDone]).set(std::to_string(line), idx));
+}
+
+/// The first task of the line that the player wasn't paid for. A line may begin with any `Idx`: that of the strongholds
+/// begins with 2.
+const Value& nextIn(const Player& player, int line) {
+    return DB::getTable("taskprop").find([&](const Value& row) {
+        return row["LineID"].integer() == line && row["Idx"].integer() > paid(player, line, isDaily(row));
+    });
 }
 
 /// Whether the task that must come first is done.
@@ -129,9 +133,10 @@ TaskState taskState(const Player& player, const Value& task) {
 
 Value tasksOf(const Player& player) {
     Value tasks = Value::list();
+    std::set<int> lines;  // each has one open task, the first that he wasn't paid for
     for (const Value& task : DB::getTable("taskprop")) {
         const int line = task["LineID"].integer(), idx = task["Idx"].integer();
-        if (idx != paid(player, line, isDaily(task)) + 1 || !isSeen(player, task)) continue;
+        if (idx <= paid(player, line, isDaily(task)) || !lines.insert(line).second || !isSeen(player, task)) continue;
         const char* measure = task["TaskType"].integer() == G_DEF::ETT_TeamLevel ? "Level" : "Num";
         tasks.push({{"TLineID", line},
                     {"TIdx", idx},
@@ -147,12 +152,11 @@ ANSWER(msgid_P_OPTASK_REQ) {
 
 ANSWER(msgid_P_RCV_TASK_ENC_REQ) {
     const int line = request["TLineID"].integer();
-    const Value& first = taskAt(line, 1);
-    const Value& task = taskAt(line, paid(player, line, isDaily(first)) + 1);
+    const Value& task = nextIn(player, line);
     if (task.isNothing()) return refusal(errcode::task_not_exist);
     if (taskState(player, task) != TaskState::Finished) return refusal(errcode::task_not_complete);
     const Progress before(player);
-    pay(player, line, isDaily(task));
+    pay(player, task);
     const Granted granted = grant(player, prizesIn(task));
     return {{"EncInfo", granted.things()},
             {"HeroPopInfo", granted.HeroPopInfo},

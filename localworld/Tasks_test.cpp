@@ -4,6 +4,7 @@
 #include "localworld/Handlers.h"
 #include "localworld/Mail.h"
 #include "localworld/Neighbours.h"
+#include "localworld/Strongholds.h"
 #include "messages/Constants.h"
 
 #include <gtest/gtest.h>
@@ -49,6 +50,19 @@ TEST(Tasks, OneIsPaidOnceWhenItsGoalIsReached) {
         EXPECT_NE(claim(world, player, line)["ErrCode"].integer(), 0);
     }
     EXPECT_EQ(claim(world, player, 12345)["ErrCode"].integer(), errcode::task_not_exist);
+}
+
+TEST(Tasks, EachStrongholdButTheFirstIsPaid) {
+    constexpr int kStrongholds = 1;
+    World world;
+    Player& player = world.addPlayer(1);
+    player.set("Level", 50);
+    for (int idx = 1; idx <= 3; ++idx) win(player, DB::getTable("instanceprop").find("Idx", idx), 1);
+    for (int idx = 2; idx <= 3; ++idx) {
+        EXPECT_EQ(tasksOf(player)[0]["TIdx"].integer(), idx);
+        EXPECT_EQ(claim(world, player, kStrongholds)["ErrCode"].integer(), 0);
+    }
+    EXPECT_EQ(claim(world, player, kStrongholds)["ErrCode"].integer(), errcode::task_not_complete);
 }
 
 TEST(Mail, TheBoxHoldsTheNewestLetters) {
