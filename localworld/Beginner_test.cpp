@@ -12,7 +12,7 @@ using namespace localworld;
 
 namespace {
 
-constexpr int kFacebook = 1001, kPortrait = 7;
+constexpr int kChannel = 6, kPortrait = 7;  // this channel gives no presents
 constexpr int kCoinChest = 1, kSavings = 40000;  // he pays for draws with the coins above these
 constexpr std::size_t kTeam = 5;
 constexpr int kPotions[] = {20001, 20002, 20003};
@@ -93,7 +93,7 @@ private:
     }
 
     World world_;
-    Player& player_ = createPlayer(world_, 1, kPortrait, kFacebook);
+    Player& player_ = createPlayer(world_, 1, kPortrait, kChannel);
 };
 
 }  // namespace
