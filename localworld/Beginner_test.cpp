@@ -88,6 +88,7 @@ private:
                 ask(msgid_P_DRESS_REQ, {{"KindID", id}, {"DressPos", slot}});
             for (const auto& [slot, piece] : hero.gear) repeat(msgid_P_INTENSIFY_REQ, {{"Idx", piece.number}});
         } while (may(msgid_P_RAISE_STAR_REQ, {{"KindID", id}}));
+        if (!may(msgid_P_OPSKILLTAB_REQ, {})) return;  // his level is too low
         for (const Value& skill : skillList(hero).items())
             repeat(msgid_P_SKILLUP_REQ, {{"HeroID", id}, {"SkillID", skill["ID"]}});
     }
