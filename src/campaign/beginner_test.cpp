@@ -17,6 +17,7 @@ constexpr Vec2 kAnywhere{480, 320};
 constexpr int kHeroes[] = {2, 3, 7};  // those whom the first draws bring, and the first hero
 constexpr int kFirstHero = 7, kSwordSlot = 2;
 constexpr int kPurse = 24001, kPotion = 20001;
+constexpr std::size_t kPlaces = 5;
 constexpr int kMostFights = 8;  // for one victory
 
 /// Somebody who plays the campaign by taps alone, and spends what he wins.
@@ -34,6 +35,12 @@ protected:
         });
         rest(1);
         goToMap();
+    }
+
+    /// Everything is new to him, and he stands in the city.
+    void enter() {
+        player_ = &play_.enter();
+        rest(1);
     }
 
     /// Lets shows pass in large steps, until something can be tapped.
@@ -63,6 +70,21 @@ protected:
         }
     }
 
+    /// Draws once at the altar, from the city.
+    static void drawHero(const char* chest) {
+        hand::tap(hand::see("DrawHero")->worldPosition());
+        rest(1);
+        tap(chest, 2);
+        tap("DrawShow/Card1");
+        for (int i = 0; i < 100 && !hand::shows("ReturnBtn"); ++i) {
+            if (touches::enabled() && (hand::shows("Hero") || hand::shows("DrawShow/Image_DetailBg")))
+                hand::tap(Vec2{480, 20});
+            rest();
+        }
+        tap("ReturnBtn", 1);
+        tap("TopBar/BackBtn", 1);
+    }
+
     // What he does with his rewards
 
     void openPurse() {
@@ -77,16 +99,29 @@ protected:
         tap("Panel_Box");
         tap("UIBagTab/BackBtn");
     }
-    static void fillLineup() {
+    /// Puts as many of his heroes in as there are places.
+    void fillLineup() {
         openFromMenu(MenuM::eMenu_Emb);
         tap("SeleBtn");
-        for (const int hero : kHeroes)
-            if (const std::string cell = fmt::format("EmbSelBar/Hero{}", hero); !hand::shows(cell + "/Chosen"))
-                tap(cell);
+        std::size_t free = kPlaces - team().size();
+        for (const auto& [hero, known] : player_->heroes) {
+            const std::string cell = fmt::format("EmbSelBar/Hero{}", hero);
+            if (free == 0 || hand::shows(cell + "/Chosen")) continue;
+            tap(cell);
+            --free;
+        }
         tap("UIEmbSelection/BackBtn");
         tap("UIEmbattle/BackBtn");
     }
-    /// Gives a hero potions and his gear, and strengthens his sword.
+    /// Buys the same again until it is refused or isn't offered any more.
+    static void tapWhileItCosts(const std::string& button, double seconds) {
+        for (int coins = 0; coins != PlayerM::getCoin() && hand::shows(button);) {
+            coins = PlayerM::getCoin();
+            tap(button, seconds);
+        }
+        if (hand::see("UIPopupWin")) tap("CancelBtn", 1);  // his coins are spent
+    }
+    /// Gives a hero potions and new gear, and strengthens it as far as his materials reach.
     static void raise(int hero) {
         openFromMenu(MenuM::eMenu_Role);
         tap(fmt::format("SV_HeroList/Hero{}", hero), 1);
@@ -100,13 +135,24 @@ protected:
             tap("uiEquipInfoPanel/Btn_Go", 1);
             tap(fmt::format("EquipSlot{}", slot));
             tap("uiEquipInfoPanel/Btn_Go", 2);  // leads to the smithy
-            tap("BtnIntensify", 2);
+            tapWhileItCosts("BtnIntensify", 2);
             tap("uiSmithy/BackBtn", 2);
             tap("uiEquipInfoPanel/Btn_Close");  // he comes back to where he left
+        }
+        if (hand::shows("Btn_Skill")) {
+            tap("Btn_Skill", 1);
+            for (int skill = 1; skill <= 4; ++skill) tapWhileItCosts(fmt::format("Skill{}/Btn_SkillUp", skill), 1);
         }
         tap("Btn_Back", 1);
         tap("TopBar/BackBtn", 1);
         goToMap();
+    }
+
+    std::vector<int> team() const {
+        std::vector<int> heroes;
+        for (const auto& [place, hero] : lineupOf(*player_, localworld::Formation::Normal).heroes)
+            heroes.push_back(hero);
+        return heroes;
     }
 
     // How he fights
@@ -186,4 +232,22 @@ TEST_F(BeginnerTest, SpendsHisRewardsAndReachesTheNextLandByTapsAlone) {
     }
     EXPECT_EQ(JourneyM::getUnlockChapterNum(), 2);
     EXPECT_TRUE(hand::shows("Chapter2"));
+}
+
+TEST_F(BeginnerTest, BeginsWithNothingAndGrowsByTapsAlone) {
+    constexpr int kVictories = 4, kPause = 3;  // 20 victories reach the end of the second land, but take minutes
+    enter();
+    for (const char* chest : {"Btn_One1", "Btn_One2"}) drawHero(chest);
+    goToMap();
+    fillLineup();
+    EXPECT_EQ(team().size(), std::size(kHeroes));
+    for (int victory = 1; victory <= kVictories && !HasFailure(); ++victory) {
+        winNext();
+        expectServersWorld();
+        if (victory % kPause != 0) continue;
+        for (int chapter = 1; chapter <= JourneyM::getUnlockChapterNum(); ++chapter) openChests(chapter);
+        const int power = PlayerM::getCurPower();
+        for (const int hero : team()) raise(hero);
+        EXPECT_GT(PlayerM::getCurPower(), power);
+    }
 }
