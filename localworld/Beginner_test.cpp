@@ -12,7 +12,7 @@ using namespace localworld;
 
 namespace {
 
-constexpr int kChannel = 6, kPortrait = 7;  // this channel gives no presents
+constexpr int kChannel = 6, kPortrait = 7;       // this channel gives no presents
 constexpr int kCoinChest = 1, kSavings = 40000;  // he pays for draws with the coins above these
 constexpr std::size_t kTeam = 5;
 constexpr int kPotions[] = {20001, 20002, 20003};
@@ -35,8 +35,8 @@ public:
     bool wins(int stronghold) {
         timing::turn(kMinute);
         const Value reply = ask(msgid_P_INSB_REQ, {{"ID", stronghold}});
-        EXPECT_EQ(reply["ErrCode"].integer(), 0) << "he can't even fight: level " << player_["Level"].integer()
-                                                 << ", stamina " << player_.stamina();
+        EXPECT_EQ(reply["ErrCode"].integer(), 0)
+            << "he can't even fight: level " << player_["Level"].integer() << ", stamina " << player_.stamina();
         return reply["Score"].integer() > 0;
     }
     int power() const { return powerOf(player_); }
@@ -46,7 +46,8 @@ private:
     bool may(int request, const Value& data) { return ask(request, data)["ErrCode"].integer() == 0; }
     /// Does something as often as the server allows it.
     void repeat(int request, const Value& data) {
-        while (may(request, data)) {}
+        while (may(request, data)) {
+        }
     }
 
     void collect() {
@@ -64,7 +65,8 @@ private:
             if (chest["GFreeTime"].integer() == 0 && !chest["FreeOver"].truth())
                 ask(msgid_P_USEPACKAGE_REQ, {{"PackageID", chest["PackageID"]}, {"UseType", 0}});
         while (player_["Coin"].integer() > kSavings &&
-               may(msgid_P_USEPACKAGE_REQ, {{"PackageID", kCoinChest}, {"UseType", 0}})) {}
+               may(msgid_P_USEPACKAGE_REQ, {{"PackageID", kCoinChest}, {"UseType", 0}})) {
+        }
     }
 
     void chooseTeam() {
@@ -81,7 +83,8 @@ private:
         for (const int potion : kPotions) {
             const Value one = Value::list({Value::object({{"ID", potion}, {"Num", 1}})});
             while (hero.level < player_["Level"].integer() &&
-                   may(msgid_P_USEEXP_REQ, {{"KindID", id}, {"GdsLst", one}})) {}
+                   may(msgid_P_USEEXP_REQ, {{"KindID", id}, {"GdsLst", one}})) {
+            }
         }
         do {
             for (int slot = 1; slot <= G_DEF::MAX_HERO_EQUIP_NUM; ++slot)

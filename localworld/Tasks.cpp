@@ -21,8 +21,8 @@ namespace localworld {
 namespace {
 
 const std::string kDone = "TaskLines";  // the player's entry: the last task of each line that he was paid for
-constexpr int kElite = 2, kEpic = 3;            // types of strongholds
-constexpr int kFinishedPieces = 45;             // the pieces of one hero, which no event counts
+constexpr int kElite = 2, kEpic = 3;    // types of strongholds
+constexpr int kFinishedPieces = 45;     // the pieces of one hero, which no event counts
 
 /// Counts since the morning.
 int today(const Player& player, const std::string& what) {
@@ -114,8 +114,8 @@ bool isDue(const Player& player, const Value& task) {
            paid(player, parent, false) >= task["NeedParentIdx"].integer();
 }
 bool isSeen(const Player& player, const Value& task) {
-    return isDue(player, task) && player["Level"].integer() >= task["ShowLevel"].integer() && task["GuideFlag"].integer() == 0 &&
-           task["TaskKind"].integer() != G_DEF::ACTIVITY_LINE;
+    return isDue(player, task) && player["Level"].integer() >= task["ShowLevel"].integer() &&
+           task["GuideFlag"].integer() == 0 && task["TaskKind"].integer() != G_DEF::ACTIVITY_LINE;
 }
 
 }  // namespace
@@ -127,7 +127,8 @@ void did(Player& player, int event, int times) {
 
 TaskState taskState(const Player& player, const Value& task) {
     if (paid(player, task["LineID"].integer(), isDaily(task)) >= task["Idx"].integer()) return TaskState::Claimed;
-    if (!isDue(player, task) || player["Level"].integer() < task["AcceptLevel"].integer()) return TaskState::NotAccepted;
+    if (!isDue(player, task) || player["Level"].integer() < task["AcceptLevel"].integer())
+        return TaskState::NotAccepted;
     return reached(player, task) >= goalOf(task) ? TaskState::Finished : TaskState::Accepted;
 }
 

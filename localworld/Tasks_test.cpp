@@ -67,8 +67,10 @@ TEST(Tasks, EachStrongholdButTheFirstIsPaid) {
 
 TEST(Mail, TheBoxHoldsTheNewestLetters) {
     Player player(1, 1);
-    for (int i = 0; i <= G_DEF::MAX_MAIL_NUM; ++i) sendMail(player, {.title = std::to_string(i), .content = "", .from = ""});
-    sendMail(player, {.title = "Prize", .content = "You did well.", .from = "The arena", .rewards = {{Kind::Coin, 500}}});
+    for (int i = 0; i <= G_DEF::MAX_MAIL_NUM; ++i)
+        sendMail(player, {.title = std::to_string(i), .content = "", .from = ""});
+    sendMail(player,
+             {.title = "Prize", .content = "You did well.", .from = "The arena", .rewards = {{Kind::Coin, 500}}});
     const Value& box = player["MailLst"];
     ASSERT_EQ(static_cast<int>(box.size()), G_DEF::MAX_MAIL_NUM);
     EXPECT_EQ(box[0]["MailTitle"].text(), "Prize");

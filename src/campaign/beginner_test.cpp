@@ -2,6 +2,7 @@
 #include "db/DB.h"
 #include "engine/Core.h"
 #include "heroes/DMRole.h"
+#include "localworld/Handlers.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
 #include "localworld/Strongholds.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr Vec2 kAnywhere{480, 320};
 constexpr int kHeroes[] = {2, 3, 7};  // those whom the first draws bring, and the first hero
 constexpr int kFirstHero = 7, kSwordSlot = 2;
-constexpr int kPurse = 24001, kPotion = 20001;
+constexpr int kPurse = 24001, kPotion = 20001, kStrongholdTasks = 1;
 constexpr std::size_t kPlaces = 5;
 constexpr int kMostFights = 8;  // for one victory
 
@@ -25,13 +26,17 @@ class BeginnerTest : public testing::Test {
 protected:
     /// He has won so many strongholds, and used nothing of what they gave.
     void enter(int won) {
-        player_ = &play_.enterAs([won](localworld::Player& player) {
+        player_ = &play_.enterAs([this, won](localworld::Player& player) {
             for (const int hero : kHeroes)
                 if (!findHero(player, hero)) recruit(player, hero);
             for (int idx = 1; idx <= won; ++idx)
                 localworld::win(player, DB::getTable("instanceprop").find("Idx", idx), 3);
             player.set("Level", 1 + won);
             player.bag[kPurse] = player.bag[kPotion] = won;
+            const Value task{{"TLineID", kStrongholdTasks}};
+            for (int paid = 1; paid < won; ++paid)
+                localworld::findHandler(msgid_P_RCV_TASK_ENC_REQ)({msgid_P_RCV_TASK_ENC_REQ, task, play_.world},
+                                                                  player);
         });
         rest(1);
         goToMap();
