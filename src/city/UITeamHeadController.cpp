@@ -20,7 +20,7 @@ namespace {
 
 constexpr double kDrawing = 0.3;   // seconds that the curtain takes
 constexpr float kGathered = 0.1f;  // the part of its width that it keeps when it is drawn aside
-constexpr float kHead = 0.72f;     // a hero's head in its frame
+constexpr float kHead = 0.8f;      // a hero's head in its frame
 
 std::string told(const char* what, const std::string& value) {
     return punctuated(getTips(what), ':') + " " + value;

@@ -109,7 +109,7 @@ WALK(city) {
     hand::tap("TeamBtn_1");
     hand::wait(0.5);
     picture("settings");
-    hand::tap(Vec2{514, 318});
+    hand::tap(Vec2{625, 253});  // the switch of the sounds
     hand::wait(0.1);
     picture("silent");
     hand::tap("GameSetPlane/CloseBtn");
