@@ -10,6 +10,7 @@
 #include "city/UIMainMenuController.h"
 #include "city/UIPrivilegeController.h"
 #include "city/UIRoleFrameController.h"
+#include "engine/Textures.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -26,28 +27,29 @@
 
 namespace {
 
-constexpr double kBeforeReadingAhead = 3;  // seconds, in which the city comes up undisturbed
-
-}  // namespace
-
-namespace {
+constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
 
 /// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's tabs
 /// bring their sheets; the others are the large ones of the smithy.
 constexpr const char* kSoonSeen[] = {"comm_topStrip", "comm_heroBack", "smi_gemSign", "smi_room", "smi_forgeHammer",
                                      "smi_halo",      "smi_fire",      "smi_circle",  "smi_shoe", "smi_shoeLit"};
 
-}  // namespace
-
-void MainHomeScene::prepare() {
-    res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
-    for (const char* picture : kSoonSeen) res::addPathToGroup("mainScene", "textures", res::common(picture));
+/// Reads what the next screens will show in the background, so that they open at once.
+void readAhead(Owner& scene) {
+    for (const char* picture : kSoonSeen) pictures::load(res::common(picture), scene, [](bool) {});
     // The icons of all things fill several sheets.
     for (int number = 1;; ++number) {
         const std::string sheet = fmt::format("res/asset/packs/icons-{}.plist", number);
         if (!files::exists(sheet)) break;
-        res::addPathToGroup("mainScene", "atlas", sheet);
+        pictures::loadSheet(sheet, scene, [](bool) {});
     }
+    UIRoleController::readAhead(scene);
+}
+
+}  // namespace
+
+void MainHomeScene::prepare() {
+    res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
 }
 
 void MainHomeScene::onAwake() {
@@ -106,7 +108,7 @@ void MainHomeScene::onStart() {
         NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
         AppCall::td_PageAction("PName_Login", "StartLoad2");
     }
-    performWithDelay([this] { UIRoleController::readAhead(*this); }, kBeforeReadingAhead);
+    performWithDelay([this] { readAhead(*this); }, kBeforeReadingAhead);
     if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
     if (auto unlocked = GameM::getUnlockBuilding(); unlocked.buildingID > 0) NotificationCenter::postEvent(unlocked);
 }
