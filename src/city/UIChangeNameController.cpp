@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int kLongest = 12;  // units; a Chinese character counts two
+constexpr float kGap = 7;     // between the words of the price
 
 int price() {
     return DB::getTable("commonprop")[1]["ChgNameCost"].integer();
@@ -50,18 +51,17 @@ void UIChangeNameController::onEnter() {
 
 void UIChangeNameController::showPrice() {
     Node& place = get("Price");
-    const TextStyle ink = ccs::plain(19, ccs::COLOR_G_BROWNNESS), blue = ccs::plain(19, {27, 88, 180});
-    std::unique_ptr<Node> parts[] = {std::make_unique<Label>(getTips("cost") + " ", ink),
-                                     std::make_unique<Sprite>(res::picture("home_gem")),
-                                     std::make_unique<Label>(" " + std::to_string(price()) + " ", blue),
-                                     std::make_unique<Label>(getTips("can_change"), ink)};
-    float width = 0;
-    for (auto& part : parts) width += part->size().width;
+    const TextStyle ink = ccs::plain(20, ccs::COLOR_G_BROWNNESS), blue = ccs::plain(20, {27, 88, 180});
+    std::unique_ptr<Node> parts[] = {
+        std::make_unique<Label>(getTips("cost"), ink), std::make_unique<Sprite>(res::picture("home_gem")),
+        std::make_unique<Label>(std::to_string(price()), blue), std::make_unique<Label>(getTips("can_change"), ink)};
+    float width = -kGap;
+    for (auto& part : parts) width += part->size().width + kGap;
     float x = (place.size().width - width) / 2;
     for (auto& part : parts) {
         part->setAnchor(0, 0.5f);
         part->setPosition(x, place.size().height / 2);
-        x += part->size().width;
+        x += part->size().width + kGap;
         place.attach(std::move(part));
     }
 }

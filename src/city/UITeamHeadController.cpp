@@ -18,6 +18,10 @@
 
 namespace {
 
+constexpr double kDrawing = 0.3;   // seconds that the curtain takes
+constexpr float kGathered = 0.1f;  // the part of its width that it keeps when it is drawn aside
+constexpr float kHead = 0.8f;      // a hero's head in its frame
+
 std::string told(const char* what, const std::string& value) {
     return punctuated(getTips(what), ':') + " " + value;
 }
@@ -29,14 +33,14 @@ void UITeamHeadController::onEnter() {
     onTap("ChangeNameBtn", [] { SceneM::open<UIChangeNameController>(); });
     onTap("TeamBtn_1", [] { NotificationCenter::postEvent(Menu{MenuM::eMenu_GSet}); });
     onTap("BtnChangeHead", [] { NetController::sendMsg(msgid_P_OP_HEADIMG_REQ, Value::object({{"Ext", 0}})); });
-    onTap("Button_OK", [this] { get("Panel_HeroPool").setVisible(false); });
+    onTap("Button_OK", [this] { hidePortraits(); });
     onTap("Button_cancel", [] {
         config::OPEN_REGISTER = true;
         LoginRequestM::toDealWithGameSetSwitchBtn();
     });
     on(msgid_P_OP_HEADIMG_ACK, [this](const Reply& reply) { showPortraits(reply); });
     on(msgid_P_RESET_HEADIMG_ACK, [this](const Reply&) {
-        get("Panel_HeroPool").setVisible(false);
+        hidePortraits();
         showFigure(chosen_);
         PlayerM::setCaptainID(chosen_);
     });
@@ -66,15 +70,33 @@ void UITeamHeadController::showFigure(int heroId) {
     animationOf(figure).play("stand", WrapMode::Loop);
 }
 
+void UITeamHeadController::drawCurtain(bool aside) {
+    for (const char* half : {"CurtainLeft", "CurtainRight"}) {
+        Node& curtain = get(half);
+        curtain.stopActions();
+        curtain.setVisible(true);
+        curtain.run(aside ? sequence({scaleTo(kDrawing, kGathered, 1), hide()}) : scaleTo(kDrawing, 1, 1));
+    }
+}
+
+void UITeamHeadController::hidePortraits() {
+    get("Panel_HeroPool").setVisible(false);
+    drawCurtain(false);
+}
+
 void UITeamHeadController::showPortraits(const Reply& reply) {
     get("Panel_HeroPool").setVisible(true);
+    drawCurtain(true);
     get<ListView>("ScrollView_HeroList")
         .fill(counted(reply["HeroLst"], reply["HeroNum"]), [this](Node& cell, const Value& entry) {
             const int heroId = entry["HeroId"].integer();
             Node& place = cell.get("Head");
             Sprite& head = place.add<Sprite>(HeroM::getIconPath(heroId));
-            head.setSize(place.size());
-            head.setPosition(place.size().width / 2, place.size().height / 2);
+            head.setScale(kHead);
+            head.setAnchor(0.5f, 0);
+            head.setPosition(place.size().width / 2, 0);
+            cell.get<Sprite>("Frame").setPicture(
+                res::picture(fmt::format("head_career{}", HeroM::getCareerID(heroId))));
             cell.get<Label>("HeroName").setText(HeroM::getDispName(heroId));
             cell.get("Image_ItemheadCheck").setVisible(heroId == PlayerM::getCaptainID());
             onTap(cell, [this, heroId] { choose(heroId); });

@@ -14,6 +14,9 @@ private:
     void showPlayer();
     void showFigure(int heroId);
     void showPortraits(const Reply& reply);
+    void hidePortraits();
+    /// The curtain before the portraits.
+    void drawCurtain(bool aside);
     /// Asks the server. Nothing changes on the screen until it agrees.
     void choose(int heroId);
 

@@ -101,12 +101,17 @@ WALK(city) {
 
     hand::tap("ImageView_Bg");
     hand::wait(0.5);
+    picture("player");
     hand::tap("BtnChangeHead");
     hand::wait(0.5);
-    picture("player");
+    picture("portraits");
+    hand::tap("Button_OK");
     hand::tap("TeamBtn_1");
     hand::wait(0.5);
     picture("settings");
+    hand::tap(Vec2{625, 253});  // the switch of the sounds
+    hand::wait(0.1);
+    picture("silent");
     hand::tap("GameSetPlane/CloseBtn");
     hand::tap("ChangeNameBtn");
     hand::wait(0.5);
