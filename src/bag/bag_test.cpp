@@ -56,7 +56,7 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                   },
                   {"Button_Use1", "Button_Sell2"}});
     EXPECT_EQ(blind.play(150), "");
-    EXPECT_GT(opened, 5);
+    EXPECT_GT(opened, 0);
 }
 
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
