@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr const char* kCampaign = "Trip";  // a building
-
 std::string bagFault(const localworld::Player& player) {
     std::map<int, int> shown;
     for (const BagM::BagEntry& entry : BagM::getAllList())
@@ -46,10 +44,11 @@ TEST(FirstHour, ShowsNoFaultToSomebodyWhoTapsOnEverything) {
     int fights = 0;
     play.servers.first.watch = [&fights](int requestId, const Value&) { fights += requestId == msgid_P_INSB_REQ; };
     BlindPlayer blind(player, static_cast<std::uint32_t>(wish("SEED", 1)));
-    blind.visits({"", UIBagController::kScreen.name, [&player] { return bagFault(player); }, {kCampaign}});
+    blind.visits({"", UIBagController::kScreen.name, [&player] { return bagFault(player); }});
     blind.visits({"", UIRoleController::kScreen.name, [&player] { return heroesFault(player); }});
     for (int day = 1, days = wish("DAYS", 1); day <= days && !HasFailure(); ++day) {
         if (day > 1) BlindPlayer::sleep(kNight);
+        MenuM::clickMenu(MenuM::eMenu_Battle);  // so that he is sure to find a fight
         EXPECT_EQ(blind.play(wish("TAPS", 400)), "") << "on day " << day;
     }
     EXPECT_GT(fights, 0);

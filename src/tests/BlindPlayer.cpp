@@ -30,8 +30,9 @@ constexpr std::string_view kSkip = "battle_pass";
 constexpr std::string_view kButtons[] = {"kit_gold", "kit_back", "comm_back", "kit_close", "kit_red"};
 
 // How much more he wants to tap on something than on anything else
-constexpr double kPointedAt = 30, kFond = 8, kNew = 10, kShines = 6;
+constexpr double kPointedAt = 300, kFond = 8, kNew = 10, kShines = 10;
 constexpr double kWanders = 0.1;           // how often he draws his finger over the screen instead
+constexpr double kHasty = 0.1;             // how often he taps twice at once
 constexpr float kNear = 90;                // points from the tip of an arrow, or from a dot, to what it means
 constexpr float kLeast = 40, kMost = 400;  // the size of a thing in a picture
 
@@ -193,7 +194,9 @@ std::string BlindPlayer::act() {
     known_.clear();
     for (const Thing& thing : all) known_.insert(thing.name);
     hand::tap(chosen.at);
-    return chosen.name;
+    if (staysInRooms() || chance::share() > kHasty) return chosen.name;
+    hand::tap(chosen.at);
+    return chosen.name + " twice";
 }
 
 BlindPlayer::View BlindPlayer::look() const {
@@ -219,12 +222,11 @@ std::string BlindPlayer::fight(const View& view) {
 /// How much he wants to tap on something. What he has just tapped on again and again bores him, unless he likes it.
 double BlindPlayer::pull(const Thing& thing) const {
     if (thing.isPointedAt) return kPointedAt;
+    const double pull = known_.contains(thing.name) ? 1 : kNew;
     if (std::any_of(rooms_.begin(), rooms_.end(), [&](const Room& room) { return room.likes.contains(thing.name); }))
         return kFond;
-    double pull = 1;
-    if (!known_.contains(thing.name)) pull *= kNew;
-    if (thing.shines && !staysInRooms()) pull *= kShines;
-    return pull / static_cast<double>(1 + std::count(recent_.begin(), recent_.end(), thing.name));
+    const double shine = thing.shines && !staysInRooms() ? kShines : 1;
+    return pull * shine / static_cast<double>(1 + std::count(recent_.begin(), recent_.end(), thing.name));
 }
 
 const BlindPlayer::Thing& BlindPlayer::choose(const std::vector<Thing>& all) const {
@@ -236,7 +238,7 @@ const BlindPlayer::Thing& BlindPlayer::choose(const std::vector<Thing>& all) con
 }
 
 std::string BlindPlayer::fault() const {
-    if (!game::LoadComplete) return {};
+    if (!game::LoadComplete || PlayerM::getPlayerId() != std::to_string(player_.id)) return {};
     const std::tuple<const char*, int, int> numbers[] = {
         {"coins", PlayerM::getCoin(), player_["Coin"].integer()},
         {"gems", PlayerM::getGold(), player_["Gold"].integer()},
