@@ -37,7 +37,7 @@ constexpr float kNear = 90;                // points from the tip of an arrow, o
 constexpr float kLeast = 40, kMost = 400;  // the size of a thing in a picture
 
 constexpr double kFrame = 0.2, kLongestFight = 300;  // seconds
-constexpr int kMostFrames = 300;
+constexpr int kMostFrames = 300, kGrace = 10;
 constexpr std::size_t kRemembered = 60, kReported = 8;  // taps
 constexpr auto kPatience = std::chrono::seconds(20);
 
@@ -143,7 +143,7 @@ std::string BlindPlayer::play(int taps) {
         recent_.push_back(act());
         echoInfo("tap {} in {}: {}", i, SceneM::getCurrCCSUIName(), recent_.back());
         if (recent_.size() > kRemembered) recent_.pop_front();
-        std::string wrong = rest() ? fault() : "touches never came back";
+        std::string wrong = rest() ? lastingFault() : "touches never came back";
         if (logs::errorCount() > errors) wrong = "the log tells of an error; " + wrong;
         if (wrong.empty()) continue;
         const auto last = recent_.end() - static_cast<long>(std::min(recent_.size(), kReported));
@@ -158,6 +158,17 @@ bool BlindPlayer::rest() {
         if (i > 1 && touches::enabled() && !SceneM::isNetLayerOpen() && !SceneM::isChanging()) return true;
     }
     return false;
+}
+
+/// Gives a fault that doesn't go by itself: the client counts stamina in whole seconds, so that a point may come a
+/// moment early or late.
+std::string BlindPlayer::lastingFault() const {
+    std::string wrong = fault();
+    for (int left = kGrace; left > 0 && !wrong.empty(); --left) {
+        frame();
+        wrong = fault();
+    }
+    return wrong;
 }
 
 void BlindPlayer::sleep(double seconds) {

@@ -61,6 +61,7 @@ private:
     double pull(const Thing& thing) const;
     const Thing& choose(const std::vector<Thing>& all) const;
     bool staysInRooms() const;
+    std::string lastingFault() const;
     std::string fault() const;
 
     localworld::Player& player_;
