@@ -1,5 +1,6 @@
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
+#include "base/Chance.h"
 #include "heroes/DMRole.h"
 #include "heroes/UIRoleController.h"
 #include "messages/MsgID.h"
@@ -39,15 +40,22 @@ int wish(const char* name, int usual) {
 
 TEST(FirstHour, ShowsNoFaultToSomebodyWhoTapsOnEverything) {
     constexpr double kNight = 10 * 3600;
+    constexpr double kCuts = 0.03;  // of all replies on a bad line
     Playground play({}, "EN");
     localworld::Player& player = play.enter();
     int fights = 0;
-    play.servers.first.watch = [&fights](int requestId, const Value&) { fights += requestId == msgid_P_INSB_REQ; };
+    bool isLineBad = false;
+    localworld::GameServer& server = play.servers.first;
+    server.watch = [&](int requestId, const Value&) {
+        fights += requestId == msgid_P_INSB_REQ;
+        server.faults.cut = isLineBad && chance::share() < kCuts;
+    };
     BlindPlayer blind(player, static_cast<std::uint32_t>(wish("SEED", 1)));
     blind.visits({"", UIBagController::kScreen.name, [&player] { return bagFault(player); }});
     blind.visits({"", UIRoleController::kScreen.name, [&player] { return heroesFault(player); }});
     for (int day = 1, days = wish("DAYS", 1); day <= days && !HasFailure(); ++day) {
         if (day > 1) BlindPlayer::sleep(kNight);
+        isLineBad = day % 2 == 0;
         MenuM::clickMenu(MenuM::eMenu_Battle);  // so that he is sure to find a fight
         EXPECT_EQ(blind.play(wish("TAPS", 400)), "") << "on day " << day;
     }
