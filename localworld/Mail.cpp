@@ -38,7 +38,13 @@ void sendMail(Player& player, const Letter& letter) {
     all.insert(all.begin(), std::move(mail));
     if (all.size() > G_DEF::MAX_MAIL_NUM) all.resize(G_DEF::MAX_MAIL_NUM);
     player.set("MailLst", Value(std::move(all)));
-    player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", kShow}});
+    tellOfMail(player);
+}
+
+void tellOfMail(Player& player) {
+    const auto& letters = player["MailLst"].items();
+    if (std::any_of(letters.begin(), letters.end(), [](const Value& mail) { return mail["ReadFlag"].integer() == 0; }))
+        player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", kShow}});
 }
 
 }  // namespace localworld

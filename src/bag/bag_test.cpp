@@ -1,8 +1,11 @@
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
-#include "localworld/BlindPlayer.h"
+#include "framework/SceneM.h"
+#include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>

@@ -7,6 +7,7 @@
 #include "city/UIPlayerInfoController.h"
 #include "city/UISysNoticeController.h"
 #include "engine/Slider.h"
+#include "localworld/Mail.h"
 #include "login/LoginRequestM.h"
 #include "login/SetM.h"
 #include "menu/GameM.h"
@@ -328,4 +329,12 @@ TEST_F(CityTest, TheCardOfAFriendTurnsItsPagesAndLetsThePlayerPartFromHim) {
     NotificationCenter::postEvent(msgid_P_DEL_FRIEND_ACK, {{"ErrCode", 0}});
     EXPECT_EQ(parted, "12");
     EXPECT_FALSE(hand::see("UIPlayerInfo"));
+}
+
+TEST_F(CityTest, LettersThatWaitAreMarkedAgainAfterALogInInsideTheGame) {
+    enter(1);
+    localworld::sendMail(play_.world.players.rbegin()->second, {"Harvest", "Come!", "Mira"});
+    LoginRequestM::toBreakLineReconnection();
+    ASSERT_TRUE(Playground::inGame());
+    EXPECT_TRUE(hand::waitFor([] { return MarkM::hasShowExclamation(*hand::see("Mail")); }, 3));
 }
