@@ -9,6 +9,7 @@
 #include "framework/SceneM.h"
 #include "menu/GameGuideM.h"
 #include "menu/TaskM.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
@@ -149,6 +150,11 @@ void onChestOpened(const Reply& reply) {
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
+void onChestRefused(const Reply& reply) {
+    NetController::refused(reply);
+    if (reply.errCode() == errcode::tower_box_received) NotificationCenter::postEvent(TowerChestGone{});
+}
+
 void onFought(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
     PlayerM::takeTotals(reply.data);
@@ -197,7 +203,7 @@ const NetController::Handlers kHandlers{{msgid_P_HEROSELTOWER_ACK, onHeroes, onO
                                         {msgid_P_FMT_HERO_TOWER_ACK, onSaved, EmbattleM::lineupRefused},
                                         {msgid_P_OPTOWER_RUNEEDIT_ACK, onRuneEditor},
                                         {msgid_P_OPTOWER_RUNELODING_ACK, onRunesLoaded, RuneM::loadingRefused},
-                                        {msgid_P_OPBOXPROP_ACK, onChestOpened},
+                                        {msgid_P_OPBOXPROP_ACK, onChestOpened, onChestRefused},
                                         {msgid_P_CLIMBTOWER_ACK, onFought, onFightRefused}};
 const NetController::Handlers kWhileOpen{{msgid_P_OPTOWER_ACK, onOpened},
                                          {msgid_P_OPRESETTOWER_ACK, onResetPrice, judgeMoney},

@@ -13,6 +13,9 @@ struct TowerHeroEntry {
     int fomtIdx = 0;                     // his place, 1 to 6
 };
 
+/// The chest of the current floor was opened before, by a request whose answer got lost.
+struct TowerChestGone {};
+
 /// What the server says of the tower, a climb over floors that other players' teams guard.
 ///
 /// It answers the requests of the tower's screen and of its line-up. Each good reply is posted again under its own
