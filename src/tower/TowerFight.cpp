@@ -25,15 +25,24 @@ namespace {
 constexpr int kPlaces = 6, kMostStars = 5;
 constexpr int kHeads = 4;  // that repeat from floor to floor; the last one hangs upside down
 
-// The boards swing in from both sides under the head, and then its claws close on them.
-constexpr float kBoardsFrom = 500, kHeadFrom = 130, kClawsFrom = 60;
-constexpr double kBoards = 0.32, kClaws = 0.12;
+// The boards swing in from both sides and clash under the head. Then its claws close on them.
+constexpr float kBoardsFrom = 500, kRebound = 9, kHeadFrom = 130, kClawsFrom = 60;
+constexpr double kBoards = 0.24, kBack = 0.07, kClaws = 0.12;
 
 /// Lets a node come from somewhere to the place where it stands.
 void comeFrom(Node& node, Vec2 way, double after, double seconds, Ease ease) {
     const Vec2 place = node.position();
     node.setPosition(place + way);
     node.run(sequence({delay(after), moveTo(seconds, place).ease(ease)}));
+}
+
+/// As comeFrom, for a board that is thrown back a little by the other one.
+void clash(Node& board, float way) {
+    const Vec2 place = board.position();
+    board.setPosition(place + Vec2{way, 0});
+    board.run(sequence({moveTo(kBoards, place).ease(Ease::SineIn),
+                        moveTo(kBack, place + Vec2{way > 0 ? kRebound : -kRebound, 0}).ease(Ease::SineOut),
+                        moveTo(kBack, place).ease(Ease::SineIn)}));
 }
 
 }  // namespace
@@ -69,16 +78,16 @@ void TowerFight::hide() {
 void TowerFight::swingIn() {
     swinging_.end();
     swinging_ = lockTouches();
-    comeFrom(get("Panel_myHeroList"), {-kBoardsFrom, 0}, 0, kBoards, Ease::BackOut);
-    comeFrom(get("Panel_enHeroList"), {kBoardsFrom, 0}, 0, kBoards, Ease::BackOut);
+    clash(get("Panel_myHeroList"), -kBoardsFrom);
+    clash(get("Panel_enHeroList"), kBoardsFrom);
     comeFrom(get("Guard"), {0, kHeadFrom}, 0, kBoards, Ease::SineOut);
     comeFrom(get("GuardPlate"), {0, kHeadFrom}, 0, kBoards, Ease::SineOut);
     for (const char* claw : {"Claw1", "Claw2"}) {
         get(claw).setOpacity(0);
-        get(claw).run(sequence({delay(kBoards), fadeIn(0.05)}));
-        comeFrom(get(claw), {0, kClawsFrom}, kBoards, kClaws, Ease::SineIn);
+        get(claw).run(sequence({delay(kBoards + kBack), fadeIn(0.05)}));
+        comeFrom(get(claw), {0, kClawsFrom}, kBoards + kBack, kClaws, Ease::SineIn);
     }
-    get("Panel_Fight").run(sequence({delay(kBoards + kClaws), call([this] { swinging_.end(); })}));
+    get("Panel_Fight").run(sequence({delay(kBoards + kBack + kClaws), call([this] { swinging_.end(); })}));
 }
 
 void TowerFight::loadFight() {

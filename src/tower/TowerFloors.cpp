@@ -17,7 +17,8 @@ namespace {
 // Heights in the scene, from the foot up
 constexpr float kFoot = 148;                          // on which the first floor stands
 constexpr float kFloorHeight = 103, kChestHeight = 74;
-constexpr float kChestMiddle = 30, kTopMiddle = 50;   // over what they stand on
+constexpr float kChestMiddle = 33, kTopMiddle = 72;   // over what they stand on
+constexpr float kOverChest = 18;                      // a closed chest lifts the hat, so that its face can be seen
 constexpr float kAbove = 172;                         // the sky over the highest floor
 constexpr Vec2 kReward{-351, 0};                      // from the middle of the floor that gives it
 
@@ -34,6 +35,7 @@ constexpr float kStep = 0.05f, kGravity = 9.8f, kGone = -200;
 constexpr int kTurn = 720;  // degrees in half a second
 constexpr double kTopFalls = 1.5;
 
+constexpr Vec2 kQuestion{118, 16};  // from the middle of the chest
 constexpr double kGlint = 0.08, kGlintsApart = 2;
 constexpr int kGlints = 6;
 
@@ -91,11 +93,11 @@ Node& TowerFloors::floorAt(int number) const {
 /// The hat lies on whatever is highest.
 void TowerFloors::placeTop() {
     get("ImageView_Top").stopActions();
-    get("ImageView_Top").setPosition(0, height_ + kTopMiddle);
+    get("ImageView_Top").setPosition(0, height_ + kTopMiddle + (imgCurOpenBox_ ? kOverChest : 0));
 }
 
 void TowerFloors::growScene() {
-    get<ScrollView>("ScrollView_Scene").setInnerSize({Screen.width, height_ + kAbove});
+    get<ScrollView>("ScrollView_Scene").setInnerSize({Screen.width, height_ + kAbove + (imgCurOpenBox_ ? kOverChest : 0)});
 }
 
 // ---- Floors
@@ -183,8 +185,8 @@ Sprite& TowerFloors::createNewBox(bool closed) {
     const Vec2 middle{box.size().width / 2, box.size().height / 2};
     Sprite& question = box.add<Sprite>(res::picture("tower_question"));
     question.setName("Question");
-    question.setPosition(middle + Vec2{0, 14});
-    if (floor_ % 2 == 0) question.setScale(-1, 1);
+    question.setPosition(middle + Vec2{box.scale().x * kQuestion.x, kQuestion.y});
+    question.setScale(box.scale().x, 1);
     Sprite& glint = box.add<Sprite>(res::picture("tower_liuguang1"));
     glint.setName("Glint");
     glint.setPosition(middle);

@@ -49,7 +49,7 @@ WALK(tower) {
     hand::tap("Button_ResetFloor");
     hand::wait(0.5);
     picture("question");
-    hand::tap("Button_Confirm");
+    hand::tap("SystemDlg/OkBtn");
     for (int i = 0; i < 9; ++i) moment(0.3);
     strip("reset");
     hand::wait(1);
