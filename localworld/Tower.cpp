@@ -8,11 +8,11 @@
 #include "localworld/Daily.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
-#include "localworld/Neighbours.h"
 #include "localworld/Odds.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Tasks.h"
+#include "localworld/TowerGuards.h"
 #include "localworld/Vip.h"
 #include "messages/Constants.h"
 
@@ -21,16 +21,13 @@ namespace localworld {
 namespace {
 
 // The player's entries
-const std::string kFloor = "TowerFloor", kHighest = "TowerHighest", kTopWon = "TowerTopWon";
-const std::string kOpened = "TowerChest";  // the floor whose chest he has opened last
-const std::string kFallen = "TowerFallen";  // who has fallen, with the place where he stood
-const std::string kClimb = "TowerClimb";    // counts the resets, so that other teams come each time
+constexpr const char *kFloor = "TowerFloor", *kHighest = "TowerHighest", *kTopWon = "TowerTopWon";
+constexpr const char* kOpened = "TowerChest";   // the floor whose chest he has opened last
+constexpr const char* kFallen = "TowerFallen";  // who has fallen, with the place where he stood
 constexpr Daily kResets{"TowerResets"}, kPurchases{"TowerResetsBought"}, kFights{"TowerFights"};
 
-constexpr int kTower = 14;                          // the building
-constexpr int kResetGold = 50;                      // for a reset that is neither free nor bought
-constexpr int kPlainTeams = 10, kTeams = 29;        // rows of line-ups; those after the first ten carry runes
-constexpr int kPlainFloors = 5;                     // up to this floor, teams carry no runes
+constexpr int kTower = 14;      // the building
+constexpr int kResetGold = 50;  // for a reset that is neither free nor bought
 constexpr std::size_t kMostHeroes = 5;
 
 int topFloor() {
@@ -52,41 +49,9 @@ bool isOpen(const Player& player) {
 
 // ---- The guards
 
-/// Gives numbers that stay the same for this climb.
-std::size_t fate(const Player& player, int floor) {
-    return static_cast<std::size_t>(player.id) * 131 + static_cast<std::size_t>(player[kClimb].integer()) * 37 +
-           static_cast<std::size_t>(floor) * 17;
-}
-
-/// Somebody of about that level.
-const Neighbour& ownerOf(const World& world, int level, std::size_t number) {
-    std::vector<const Neighbour*> nearest;
-    int distance = 1000;
-    for (const Neighbour& one : neighbours(world)) {
-        const int apart = std::abs(one.level - level);
-        if (apart > distance) continue;
-        if (apart < distance) nearest.clear();
-        distance = apart;
-        nearest.push_back(&one);
-    }
-    return *nearest[number % nearest.size()];
-}
-
-Team guardsOf(const World& world, const Player& player, int floor) {
-    const std::size_t number = fate(player, floor);
-    const int plain = static_cast<int>(number % kPlainTeams) + 1;
-    const int runed = kPlainTeams + 1 + static_cast<int>(number % (kTeams - kPlainTeams));
-    const int level = levelAt(player, floor);
-    Team team = foesOf(DB::getTable("towermonsterfmtprop")[floor <= kPlainFloors ? plain : runed], "Group1_", level);
-    team.name = ownerOf(world, level, number).name;
-    team.level = level;
-    for (const auto& [slot, rune] : team.runes) team.power += runePower(rune.id, rune.level);
-    return team;
-}
-
 /// The block `CurTIF`: the floor and who guards it.
 Value floorInfo(const World& world, const Player& player) {
-    const Team guards = guardsOf(world, player, floorOf(player));
+    const Team guards = guardsOf(world, player, floorOf(player), levelAt(player, floorOf(player)));
     Value heroes = Value::list(), runes = Value::list();
     for (const Fighter& one : guards.fighters)
         heroes.push({{"ID", one.kind},
@@ -236,7 +201,7 @@ ANSWER(msgid_P_CLIMBTOWER_REQ) {
     if (own.fighters.empty()) return refusal(errcode::formation_no_hero);
 
     const auto seed = static_cast<std::uint32_t>(chance::between(1, 1 << 30));
-    const Fight fight = decide(own, {guardsOf(request.world, player, floor)}, seed);
+    const Fight fight = decide(own, {guardsOf(request.world, player, floor, levelAt(player, floor))}, seed);
     kFights.add(player);
     did(player, G_DEF::ETT_TowerDay);
     const Progress before(player);
@@ -274,7 +239,7 @@ ANSWER(msgid_P_RESETTOWER_REQ) {
     if (const int error = resetRefusal(player)) return refusal(error);
     if (const int missing = take(player, {{Kind::Gold, resetPrice(player)}})) return refusal(missing);
     kResets.add(player);
-    player.add(kClimb, 1);
+    player.add(kTowerClimb, 1);
     player.set(kFloor, 1);
     player.set(kOpened, 0);
     player.set(kTopWon, 0);

@@ -62,7 +62,7 @@ void TowerFight::onEnter() {
 }
 
 void TowerFight::show() {
-    for (const char* behind : {"ScrollView_Scene", "Panel_Scene"}) get(behind).setVisible(false);
+    for (const char* behind : {"Home", "ScrollView_Scene", "Panel_Scene"}) get(behind).setVisible(false);
     get("Panel_Fight").setVisible(true);
     uiMainMenu_->setVisible(true);
     loadFight();
@@ -70,7 +70,7 @@ void TowerFight::show() {
 }
 
 void TowerFight::hide() {
-    for (const char* behind : {"ScrollView_Scene", "Panel_Scene"}) get(behind).setVisible(true);
+    for (const char* behind : {"Home", "ScrollView_Scene", "Panel_Scene"}) get(behind).setVisible(true);
     get("Panel_Fight").setVisible(false);
     uiMainMenu_->setVisible(false);
 }
