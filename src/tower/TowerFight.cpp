@@ -16,6 +16,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "tower/TowerFloors.h"
 #include "tower/TowerM.h"
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
@@ -23,7 +24,6 @@
 namespace {
 
 constexpr int kPlaces = 6, kMostStars = 5;
-constexpr int kHeads = 4;  // that repeat from floor to floor; the last one hangs upside down
 
 // The boards swing in from both sides and clash under the head. Then its claws close on them.
 constexpr float kBoardsFrom = 500, kRebound = 9, kHeadFrom = 130, kClawsFrom = 60;
@@ -76,7 +76,7 @@ void TowerFight::hide() {
 }
 
 void TowerFight::swingIn() {
-    swinging_.end();
+    if (swinging_.running()) return;
     swinging_ = lockTouches();
     clash(get("Panel_myHeroList"), -kBoardsFrom);
     clash(get("Panel_enHeroList"), kBoardsFrom);
@@ -93,8 +93,8 @@ void TowerFight::swingIn() {
 void TowerFight::loadFight() {
     const int floor = TowerM::getCurFloor();
     Sprite& guard = get<Sprite>("Guard");
-    guard.setPicture(fmt::format("res/asset/towerScene/atlas/tower_guard_{}.png", (floor - 1) % kHeads + 1));
-    guard.setRotation(floor % kHeads == 0 ? 180 : 0);
+    guard.setPicture(TowerFloors::headOf("tower_guard", floor));
+    guard.setRotation(TowerFloors::turnOf(floor));
     get<Digits>("GuardNum").setNumber(floor);
 
     const int level = PlayerM::getPlayLevel();

@@ -22,7 +22,6 @@ constexpr float kOverChest = 18;                      // a closed chest lifts th
 constexpr float kAbove = 172;                         // the sky over the highest floor
 constexpr Vec2 kReward{-351, 0};                      // from the middle of the floor that gives it
 
-constexpr int kHeads = 4;       // that repeat; the last one hangs upside down
 constexpr int kBubbleHead = 3;  // blows a bubble in its sleep
 
 // A new floor slides in, and the hat jumps onto it.
@@ -39,14 +38,10 @@ constexpr Vec2 kQuestion{118, 16};  // from the middle of the chest
 constexpr double kGlint = 0.08, kGlintsApart = 2;
 constexpr int kGlints = 6;
 
-std::string headOf(const char* kind, int floor) {
-    return fmt::format("res/asset/towerScene/atlas/{}_{}.png", kind, (floor - 1) % kHeads + 1);
-}
-
 /// Lets the eyes of a head shut for a moment, every few seconds.
 Action blinking(Sprite& head, int floor) {
     const auto look = [&head, floor](const char* kind) {
-        return call([&head, picture = headOf(kind, floor)] { head.setPicture(picture); });
+        return call([&head, picture = TowerFloors::headOf(kind, floor)] { head.setPicture(picture); });
     };
     return sequence({delay(3.2), look("tower_blink"), delay(0.13), look("tower_awake"), delay(0.2), look("tower_blink"),
                      delay(0.1), look("tower_awake")})
@@ -58,6 +53,10 @@ Action swelling() {
 }
 
 }  // namespace
+
+std::string TowerFloors::headOf(std::string_view kind, int floor) {
+    return fmt::format("res/asset/towerScene/atlas/{}_{}.png", kind, (floor - 1) % kHeads + 1);
+}
 
 void TowerFloors::onEnter() {
     height_ = kFoot;
@@ -112,7 +111,7 @@ Node& TowerFloors::createNewFloor() {
     height_ += kFloorHeight;
     Sprite& head = floor.get<Sprite>("ImageView_FloorMould");
     head.setPicture(headOf("tower_body_new", floor_));
-    if (floor_ % kHeads == 0) head.setRotation(180);
+    head.setRotation(turnOf(floor_));
     floor.get<Digits>("Num").setNumber(floor_);
     if (floor_ == TowerM::getCurFloor()) showCurrentFloor(floor);
     if (floor_ % kHeads == kBubbleHead && floor_ != TowerM::getCurFloor()) {

@@ -11,6 +11,12 @@ class Sprite;
 /// The tower itself: every floor up to the current one, the chests between them, and a hat on top.
 class TowerFloors : public Behavior {
 public:
+    /// Four carved heads repeat from floor to floor. The last one hangs upside down.
+    static constexpr int kHeads = 4;
+    /// Gives the path of a floor's head, of the kind "tower_body_new", "tower_awake", "tower_blink" or "tower_guard".
+    static std::string headOf(std::string_view kind, int floor);
+    static float turnOf(int floor) { return floor % kHeads == 0 ? 180 : 0; }
+
     /// The function is called when the player taps on the floor that he fights for next.
     explicit TowerFloors(std::function<void()> pressed) : pressed_(std::move(pressed)) {}
     void onEnter() override;

@@ -3,8 +3,10 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Digits.h"
 #include "engine/Label.h"
+#include "engine/Textures.h"
 #include "formation/EmbattleM.h"
 #include "framework/Audio.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
@@ -30,6 +32,15 @@ void ask(Behavior& screen, const std::string& question, int request) {
 }
 
 }  // namespace
+
+void UITowerController::readAhead(Owner& scene) {
+    const auto read = [&scene](const std::string& picture) { pictures::load(picture, scene, [](bool) {}); };
+    for (const char* key : {"tower_sky", "tower_sun", "tower_clouds", "tower_home", "tower_bank", "tower_wind", "tower_near",
+                            "tower_foot", "tower_top", "tower_hint", "tower_body_box1"})
+        read(res::picture(key));
+    for (const char* head : {"tower_body_new", "tower_awake"})
+        for (int floor = 1; floor <= TowerFloors::kHeads; ++floor) read(TowerFloors::headOf(head, floor));
+}
 
 void UITowerController::onAwake() {
     TowerM::registerMsg(*this);
