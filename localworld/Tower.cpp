@@ -1,5 +1,5 @@
-// The tower: each floor is guarded by somebody's team, and chests stand between the floors. Who falls stays out until the
-// player resets the tower, which begins again at its foot.
+// The tower: each floor is guarded by somebody's team, and chests stand between the floors. Who falls stays out until
+// the player resets the tower, which begins again at its foot.
 
 #include "localworld/Tower.h"
 
@@ -54,11 +54,8 @@ Value floorInfo(const World& world, const Player& player) {
     const Team guards = guardsOf(world, player, floorOf(player), levelAt(player, floorOf(player)));
     Value heroes = Value::list(), runes = Value::list();
     for (const Fighter& one : guards.fighters)
-        heroes.push({{"ID", one.kind},
-                     {"Level", one.level},
-                     {"Star", one.star},
-                     {"FmtIdx", one.place},
-                     {"Color", one.color}});
+        heroes.push(
+            {{"ID", one.kind}, {"Level", one.level}, {"Star", one.star}, {"FmtIdx", one.place}, {"Color", one.color}});
     for (const auto& [slot, rune] : guards.runes)
         runes.push({{"RuneID", rune.id}, {"RuneFomtID", slot}, {"RuneLevel", rune.level}});
     return {{"CurID", floorOf(player)},
@@ -120,7 +117,8 @@ Rewards contentOfChest(const Player& player) {
 /// What a floor gives: coins, gem powder, and one of the things that it shows.
 Rewards spoilsOf(const Player& player, int floor) {
     const Value& row = DB::getTable("towerencprop").find("Idx", levelAt(player, floor));
-    Rewards spoils{{Kind::Coin, row["Item1Num"].integer()}, {Kind::Item, row["Item2Num"].integer(), row["Item2Id"].integer()}};
+    Rewards spoils{{Kind::Coin, row["Item1Num"].integer()},
+                   {Kind::Item, row["Item2Num"].integer(), row["Item2Id"].integer()}};
     std::vector<int> things;
     for (int slot = 1; slot <= 6; ++slot)
         if (const int thing = row[fmt::format("ItemProp{}", slot)].integer()) things.push_back(thing);
@@ -244,9 +242,8 @@ ANSWER(msgid_P_RESETTOWER_REQ) {
     player.set(kOpened, 0);
     player.set(kTopWon, 0);
     wakeTheFallen(player);
-    Value reply{{"CanRNum", resetsLeft(player)},
-                {"CurGold", player["Gold"]},
-                {"CurTIF", floorInfo(request.world, player)}};
+    Value reply{
+        {"CanRNum", resetsLeft(player)}, {"CurGold", player["Gold"]}, {"CurTIF", floorInfo(request.world, player)}};
     setTowerTeam(reply, player);
     return reply;
 }

@@ -58,7 +58,8 @@ TEST_F(TowerServer, PaysForEachFloorAndEachChestOnce) {
 }
 
 TEST_F(TowerServer, KeepsTheFallenOutOfEveryLineUpUntilTheReset) {
-    for (auto& [place, hero] : lineupOf(player, Formation::Normal).heroes) player.heroes.at(hero) = {.id = hero, .skills = {}, .gear = {}};
+    for (auto& [place, hero] : lineupOf(player, Formation::Normal).heroes)
+        player.heroes.at(hero) = {.id = hero, .skills = {}, .gear = {}};
     const std::map<int, int> team = lineupOf(player, Formation::Normal).heroes;
     player.set("TowerFloor", 15);
     player.set("TowerChest", 13);

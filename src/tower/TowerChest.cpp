@@ -9,15 +9,14 @@
 namespace {
 
 constexpr float kFirst = 64, kApart = 112, kMiddle = 82, kSize = 0.86f;  // of the things in their row
-constexpr int kWholeHero = 1;                                           // a number of `PopType`
+constexpr int kWholeHero = 1;                                            // a number of `PopType`
 
 /// Everything that lay in the chest; heroes and their souls come last.
 std::vector<RewardEntry> contentOf(const Value& reply) {
     std::vector<RewardEntry> things;
     for (const Value& entry : counted(reply["EncInfo"], reply["EncNum"]))
-        things.push_back({.kind = entry["ID"].integer(),
-                          .count = entry["Param1"].integer(),
-                          .id = entry["Param2"].integer()});
+        things.push_back(
+            {.kind = entry["ID"].integer(), .count = entry["Param1"].integer(), .id = entry["Param2"].integer()});
     for (const Value& hero : counted(reply["HeroPopInfo"], reply["HeroPopNum"])) {
         const bool whole = hero["PopType"].integer() == kWholeHero;
         things.push_back({.kind = whole ? RewardEntry::Hero : RewardEntry::Souls,

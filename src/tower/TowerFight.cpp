@@ -52,7 +52,8 @@ void TowerFight::onEnter() {
     menu.setVisible(false);
     uiMainMenu_ = menu;
     onBack("Button_return", [this] { hide(); });
-    onTap("Button_embattle", [] { MenuM::clickMenu(MenuM::eMenu_Emb); }, "");
+    onTap(
+        "Button_embattle", [] { MenuM::clickMenu(MenuM::eMenu_Emb); }, "");
     onTap("Button_Fight", [this] { climbTower(); });
     const auto redraw = [this] {
         if (get("Panel_Fight").visible()) loadFight();

@@ -15,12 +15,12 @@
 namespace {
 
 // Heights in the scene, from the foot up
-constexpr float kFoot = 148;                          // on which the first floor stands
+constexpr float kFoot = 148;  // on which the first floor stands
 constexpr float kFloorHeight = 103, kChestHeight = 74;
-constexpr float kChestMiddle = 33, kTopMiddle = 72;   // over what they stand on
-constexpr float kOverChest = 18;                      // a closed chest lifts the hat, so that its face can be seen
-constexpr float kAbove = 172;                         // the sky over the highest floor
-constexpr Vec2 kReward{-351, 0};                      // from the middle of the floor that gives it
+constexpr float kChestMiddle = 33, kTopMiddle = 72;  // over what they stand on
+constexpr float kOverChest = 18;                     // a closed chest lifts the hat, so that its face can be seen
+constexpr float kAbove = 172;                        // the sky over the highest floor
+constexpr Vec2 kReward{-351, 0};                     // from the middle of the floor that gives it
 
 constexpr int kBubbleHead = 3;  // blows a bubble in its sleep
 
@@ -96,7 +96,8 @@ void TowerFloors::placeTop() {
 }
 
 void TowerFloors::growScene() {
-    get<ScrollView>("ScrollView_Scene").setInnerSize({Screen.width, height_ + kAbove + (imgCurOpenBox_ ? kOverChest : 0)});
+    get<ScrollView>("ScrollView_Scene")
+        .setInnerSize({Screen.width, height_ + kAbove + (imgCurOpenBox_ ? kOverChest : 0)});
 }
 
 // ---- Floors
@@ -144,8 +145,8 @@ void TowerFloors::showReward(Node& floor) {
     for (const int item : TowerM::getRewardItems()) {
         const RewardEntry entry{.kind = RewardEntry::Item, .id = item};
         Node& cell = reward.get(fmt::format("Panel_befReward_{}", ++place));
-        if (Node* icon = UICommModule::put(cell, UICommModule::createImgByParams(entry)))
-            UICommModule::explain(*this, *icon, entry);
+        UICommModule::put(cell, UICommModule::createImgByParams(entry));
+        UICommModule::explain(*this, cell, entry);
     }
 }
 

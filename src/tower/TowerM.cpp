@@ -8,6 +8,7 @@
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "menu/GameGuideM.h"
+#include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -42,10 +43,10 @@ Owner started;
 // ---- The player's team
 
 /// Those who fell keep no place, and count for nothing.
-void takeTeam(const Value& reply) {
+void takeTeam(const Value& reply, const char* list = "MycInfo", const char* length = "MycNum") {
     state.own.heroes.clear();
     state.own.power = 0;
-    for (const EmbHeroRecord& hero : readList<EmbHeroRecord>(reply, "MycInfo", "MycNum")) {
+    for (const EmbHeroRecord& hero : readList<EmbHeroRecord>(reply, list, length)) {
         if (!hero.fights()) continue;
         state.own.heroes.push_back({hero.id, hero.level, hero.star, hero.color, hero.fomtIdx});
         state.own.power += hero.power;
@@ -61,6 +62,7 @@ std::vector<RuneRecord> loadedRunes(const Value& list) {
 
 /// The heroes have come. What became of them in the tower comes with the next reply.
 void onHeroes(const Reply& reply) {
+    takeTeam(reply.data, "HeroLst", "HeroNum");
     state.own.runes = RuneRecord::readLoaded(reply.data);
     if (DMEmbattle::InitData(EmbType::Tower, reply.data)) return NetController::sendMsg(msgid_P_OP_PREPARE_BATTLE_REQ);
     NotificationCenter::postEvent(UpDateEnRuneBtn{.type = EmbType::Tower});
@@ -98,11 +100,10 @@ void onRunesLoaded(const Reply& reply) {
     NotificationCenter::postEvent(ReLoadFight{});
 }
 
-/// The player has changed his rune trees, and with them the runes that he carries. The formation screen asks for them
-/// itself while it is open.
-void renewRunes() {
-    if (!SceneM::isOpen<UIEmbattleController>())
-        NetController::sendMsg(msgid_P_HEROSELTOWER_REQ, {{"Ext", 0}}, false);
+/// The player may have changed his heroes or his rune trees on another screen over the tower. The formation screen asks
+/// for the team itself while it is open.
+void renewTeam() {
+    if (!SceneM::isOpen<UIEmbattleController>()) NetController::sendMsg(msgid_P_HEROSELTOWER_REQ, {{"Ext", 0}}, false);
 }
 
 // ---- The floors
@@ -196,8 +197,8 @@ void onResetBought(const Reply& reply) {
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
-// The defeat screen leads to the line-up and its runes, too, and a fight may begin from the battle scene, so these last as
-// long as the log-in.
+// The defeat screen leads to the line-up and its runes, too, and a fight may begin from the battle scene, so these last
+// as long as the log-in.
 const NetController::Handlers kHandlers{{msgid_P_HEROSELTOWER_ACK, onHeroes, onOpenRefused},
                                         {msgid_P_OP_PREPARE_BATTLE_ACK, onTeam, onOpenRefused},
                                         {msgid_P_FMT_HERO_TOWER_ACK, onSaved, EmbattleM::lineupRefused},
@@ -224,8 +225,9 @@ void TowerM::cleanup() {
 
 void TowerM::registerMsg(Owner& screen) {
     NetController::registerMsg(screen, kWhileOpen);
-    NotificationCenter::listen<UpLvRune>(screen, renewRunes);
-    NotificationCenter::listen<ResetRune>(screen, renewRunes);
+    NotificationCenter::listen<UpLvRune>(screen, renewTeam);
+    NotificationCenter::listen<ResetRune>(screen, renewTeam);
+    NotificationCenter::listen<ExitGUI>(screen, renewTeam);
 }
 
 int TowerM::getMaxTowerNum() {

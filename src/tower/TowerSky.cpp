@@ -11,7 +11,8 @@ constexpr float kNearFrom = 180;               // so high over the foot they hav
 constexpr float kFarSinks = 0.1f;              // of what the tower moves, the clouds behind it move so much
 
 Action drift(Vec2 way, double seconds) {
-    return sequence({moveBy(seconds, way).ease(Ease::SineInOut), moveBy(seconds, {-way.x, -way.y}).ease(Ease::SineInOut)})
+    return sequence(
+               {moveBy(seconds, way).ease(Ease::SineInOut), moveBy(seconds, {-way.x, -way.y}).ease(Ease::SineInOut)})
         .forever();
 }
 
@@ -24,8 +25,9 @@ void TowerSky::onEnter() {
     get("Bird2").run(drift({24, 5}, 4.2));
     get("Bird3").run(drift({-26, 8}, 5.6));
     // The cloth on the pole bellies in the wind.
-    get("Flag").run(sequence({scaleTo(0.7, 1.05f, 0.94f).ease(Ease::SineInOut), scaleTo(0.9, 0.96f, 1.04f).ease(Ease::SineInOut)})
-                        .forever());
+    get("Flag").run(
+        sequence({scaleTo(0.7, 1.05f, 0.94f).ease(Ease::SineInOut), scaleTo(0.9, 0.96f, 1.04f).ease(Ease::SineInOut)})
+            .forever());
 }
 
 void TowerSky::onUpdate(double) {

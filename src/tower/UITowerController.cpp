@@ -35,11 +35,10 @@ void ask(Behavior& screen, const std::string& question, int request) {
 
 void UITowerController::readAhead(Owner& scene) {
     const auto read = [&scene](const std::string& picture) { pictures::load(picture, scene, [](bool) {}); };
-    for (const char* key : {"tower_sky", "tower_sun", "tower_clouds", "tower_home", "tower_bank", "tower_wind", "tower_near",
-                            "tower_foot", "tower_top", "tower_hint", "tower_body_box1"})
+    for (const char* key : {"tower_sky", "tower_stars", "tower_sun", "tower_clouds", "tower_home", "tower_bank",
+                            "tower_wind", "tower_near", "tower_foot", "tower_top", "tower_hint", "tower_body_box1"})
         read(res::picture(key));
-    for (const char* head : {"tower_body_new", "tower_awake"})
-        for (int floor = 1; floor <= TowerFloors::kHeads; ++floor) read(TowerFloors::headOf(head, floor));
+    for (int floor = 1; floor <= TowerFloors::kHeads; ++floor) read(TowerFloors::headOf("tower_body_new", floor));
 }
 
 void UITowerController::onAwake() {

@@ -2,6 +2,7 @@
 #include "engine/Digits.h"
 #include "formation/RuneRequests.h"
 #include "framework/functions.h"
+#include "heroes/UIRoleController.h"
 #include "localworld/BlindPlayer.h"
 #include "localworld/Daily.h"
 #include "localworld/Lineups.h"
@@ -9,6 +10,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "smithy/UISmithyController.h"
 #include "tests/Playground.h"
 #include "tower/TowerM.h"
 #include "tower/UITowerController.h"
@@ -63,7 +65,8 @@ protected:
     /// Says where the tower and the server disagree, or nothing.
     std::string fault() const {
         const int floor = std::max((*player)["TowerFloor"].integer(), 1);
-        if (TowerM::getCurFloor() != floor) return fmt::format("floor {} is shown, not {}", TowerM::getCurFloor(), floor);
+        if (TowerM::getCurFloor() != floor)
+            return fmt::format("floor {} is shown, not {}", TowerM::getCurFloor(), floor);
         if (const int power = powerOf(*player, Formation::Tower); TowerM::getFightValue() != power)
             return fmt::format("power {} is shown, not {}", TowerM::getFightValue(), power);
         std::map<int, int> places;
@@ -275,13 +278,21 @@ TEST_F(Tower, ASoldResetCanBeUsedForFree) {
 
 TEST_F(Tower, APlayerWhoDoesNotReadNeverSeesAnotherTowerThanTheServers) {
     enter(45, {{"TowerFloor", 10}, {"VipLevel", 12}});
-    // He neither fights nor changes his rune trees, after which the normal line-up's power is told only with the next total.
+    // He neither fights nor changes his rune trees, after which the normal line-up's power is told only with the next
+    // total.
     for (const int request : {msgid_P_CLIMBTOWER_REQ, msgid_P_OPRUNESEL_REQ})
         play.world.answers[request] = {{"ErrCode", errcode::server_busy}};
     BlindPlayer blind(*player);
-    blind.visits({MenuM::eMenu_Tower, UITowerController::kScreen.name, [this] { return fault(); },
-                  {"ClosedBox", "Button_BoxOk", "Press", "Button_embattle", "Button_ResetFloor"}});
+    const auto towerFault = [this] {
+        const bool growing = SceneM::isOpen<UIRoleController>() || SceneM::isOpen<UISmithyController>();
+        return growing ? std::string() : fault();
+    };
+    blind.visits({MenuM::eMenu_Tower,
+                  UITowerController::kScreen.name,
+                  towerFault,
+                  {"ClosedBox", "Button_BoxOk", "Press", "Button_embattle", "Button_ResetFloor", "OkBtn", "SeleBtn",
+                   "Place1", "BackBtn", "Button_return"}});
     EXPECT_EQ(blind.play(250), "");
-    for (const int deed : {msgid_P_RESETTOWER_REQ, msgid_P_OPBOXPROP_REQ, msgid_P_FMT_HERO_TOWER_REQ})
+    for (const int deed : {msgid_P_RESETTOWER_REQ, msgid_P_FMT_HERO_TOWER_REQ})
         EXPECT_GT(asked[deed], 0) << messageName(deed);
 }

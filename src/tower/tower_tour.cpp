@@ -1,5 +1,6 @@
 #include "engine/Tour.h"
 #include "framework/NotificationCenter.h"
+#include "localworld/Lineups.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "tests/Playground.h"
@@ -39,9 +40,34 @@ WALK(tower) {
     player.set("TowerChest", 7);
     open();
     picture("middle");
+    hand::tap("panelbefReward/Panel_befReward_4");
+    hand::wait(0.3);
+    picture("thing");
+    hand::tap({480, 20});
     hand::tap("floor9/Press");
     hand::wait(1);
     picture("middle-fight");
+    hand::tap("Button_return");
+
+    // Two have fallen.
+    hand::tap("Button_Close");
+    std::map<int, int>& places = editLineup(player, localworld::Formation::Tower).heroes;
+    Value fallen = Value::object({});
+    for (const int place : {2, 5}) fallen.set(std::to_string(places.at(place)), place), places.erase(place);
+    player.set("TowerFallen", fallen);
+    open();
+    hand::tap("floor9/Press");
+    hand::wait(1);
+    picture("fallen");
+    hand::tap("Button_embattle");
+    hand::wait(0.5);
+    hand::tap("SeleBtn");
+    hand::wait(0.5);
+    picture("fallen-pool");
+    hand::tap("UIEmbSelection/BackBtn");
+    hand::wait(0.5);
+    hand::tap("UIEmbattle/BackBtn");
+    hand::wait(0.5);
     hand::tap("Button_return");
     hand::tap("Button_toBottom");
     hand::wait(1);
