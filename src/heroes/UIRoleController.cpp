@@ -77,10 +77,6 @@ void UIRoleController::onEnter() {
     NetController::sendMsg(msgid_P_OPROLETAB_REQ);
 }
 
-void UIRoleController::onExit() {
-    NotificationCenter::postEvent(ExitGUI{});
-}
-
 void UIRoleController::readAhead(Owner& scene) {
     std::vector<std::string> pictures;
     for (const char* key : {"role_hall", "role_stage", "role_light", "comm_round4"})

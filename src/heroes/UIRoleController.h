@@ -15,7 +15,6 @@ public:
     /// Takes the state that the screen had when the player left it for another one.
     explicit UIRoleController(const Value& lastState = {}) : lastState_(HeroPanelState::read(lastState)) {}
     void onEnter() override;
-    void onExit() override;
 
     /// Reads the pictures of the screen in the background, so that it opens at once when the player wants it.
     static void readAhead(Owner& scene);

@@ -7,6 +7,7 @@
 #include "formation/UIEmbattleController.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
+#include "heroes/UIRoleController.h"
 #include "menu/GameGuideM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
@@ -227,6 +228,7 @@ void TowerM::registerMsg(Owner& screen) {
     NetController::registerMsg(screen, kWhileOpen);
     NotificationCenter::listen<UpLvRune>(screen, renewTeam);
     NotificationCenter::listen<ResetRune>(screen, renewTeam);
+    NotificationCenter::listen<HeroPageLeft>(screen, renewTeam);
     NotificationCenter::listen<ExitGUI>(screen, renewTeam);
 }
 
