@@ -10,6 +10,7 @@
 #include "localworld/Progress.h"
 #include "localworld/Strength.h"
 #include "localworld/Strongholds.h"
+#include "localworld/Tower.h"
 #include "messages/Constants.h"
 
 #include <algorithm>
@@ -78,6 +79,8 @@ int reached(const Player& player, const Value& task) {
             return victories(player, kElite);
         case G_DEF::ETT_EpicInstance:
             return victories(player, kEpic);
+        case G_DEF::ETT_ClimbTower:
+            return highestFloor(player);
         case kFinishedPieces:
             return finishedPieces(player, about);
         default:

@@ -16,6 +16,7 @@
 #include "framework/SceneM.h"
 #include "heroes/UIRoleController.h"
 #include "menu/GameM.h"
+#include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
@@ -24,9 +25,11 @@
 #include "player/PlayerM.h"
 #include "player/game.h"
 #include "store/AppCall.h"
+#include "tower/UITowerController.h"
 
 namespace {
 
+constexpr int kTower = 14;                // the building
 constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
 
 /// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's tabs
@@ -44,6 +47,7 @@ void readAhead(Owner& scene) {
         pictures::loadSheet(sheet, scene, [](bool) {});
     }
     UIRoleController::readAhead(scene);
+    if (MainCityM::buildingIsOpen(kTower)) UITowerController::readAhead(scene);
 }
 
 }  // namespace

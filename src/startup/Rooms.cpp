@@ -49,6 +49,7 @@
 #include "store/AppCall.h"
 #include "store/Native.h"
 #include "tower/TowerM.h"
+#include "tower/UITowerController.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
@@ -92,6 +93,7 @@ void connectMenu() {
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
+    MenuM::setOpener(MenuM::eMenu_Tower, [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
