@@ -3,6 +3,7 @@
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "localworld/GuideTasks.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
 #include "localworld/Prizes.h"
@@ -63,6 +64,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
     giveFirstHero(player);
     grant(player, prizesIn(DB::getTable("firstregrewardsprop").find("ChannelID", channel)));
     if (world.welcome) world.welcome(player);
+    passGuideTasks(player);
     return player;
 }
 

@@ -93,19 +93,6 @@ int goalOf(const Value& task) {
 int paid(const Player& player, int line, bool daily) {
     return daily ? today(player, kDone + std::to_string(line)) : player[kDone][std::to_string(line)].integer();
 }
-void pay(Player& player, const Value& task) {
-    const int line = task["LineID"].integer(), idx = task["Idx"].integer();
-    if (isDaily(task)) return countToday(player, kDone + std::to_string(line), idx - paid(player, line, true));
-    player.set(kDone, Value(player[kDone]).set(std::to_string(line), idx));
-}
-
-/// The first task of the line that the player wasn't paid for. A line may begin with any `Idx`: that of the strongholds
-/// begins with 2.
-const Value& nextIn(const Player& player, int line) {
-    return DB::getTable("taskprop").find([&](const Value& row) {
-        return row["LineID"].integer() == line && row["Idx"].integer() > paid(player, line, isDaily(row));
-    });
-}
 
 /// Whether the task that must come first is done.
 bool isDue(const Player& player, const Value& task) {
@@ -123,6 +110,19 @@ bool isSeen(const Player& player, const Value& task) {
 void did(Player& player, int event, int times) {
     player.add(entryOf(event), times);
     countToday(player, entryOf(event) + "Today", times);
+}
+
+void markPaid(Player& player, const Value& task) {
+    const int line = task["LineID"].integer(), idx = task["Idx"].integer();
+    if (isDaily(task)) return countToday(player, kDone + std::to_string(line), idx - paid(player, line, true));
+    player.set(kDone, Value(player[kDone]).set(std::to_string(line), idx));
+}
+
+/// A line may begin with any `Idx`: that of the strongholds begins with 2.
+const Value& nextTask(const Player& player, int line) {
+    return DB::getTable("taskprop").find([&](const Value& row) {
+        return row["LineID"].integer() == line && row["Idx"].integer() > paid(player, line, isDaily(row));
+    });
 }
 
 TaskState taskState(const Player& player, const Value& task) {
@@ -153,11 +153,11 @@ ANSWER(msgid_P_OPTASK_REQ) {
 
 ANSWER(msgid_P_RCV_TASK_ENC_REQ) {
     const int line = request["TLineID"].integer();
-    const Value& task = nextIn(player, line);
+    const Value& task = nextTask(player, line);
     if (task.isNothing()) return refusal(errcode::task_not_exist);
     if (taskState(player, task) != TaskState::Finished) return refusal(errcode::task_not_complete);
     const Progress before(player);
-    pay(player, task);
+    markPaid(player, task);
     const Granted granted = grant(player, prizesIn(task));
     return {{"EncInfo", granted.things()},
             {"HeroPopInfo", granted.HeroPopInfo},
