@@ -3,6 +3,7 @@
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "localworld/Dots.h"
 #include "localworld/GuideTasks.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
@@ -85,6 +86,7 @@ Value entryOf(Player& player) {
 ANSWER(msgid_P_LOAD_REQ) {
     constexpr int kEverything = 2;
     if (request["LoadType"].integer() == kEverything) tellTotals(player);
+    forgetDots(player);
     const Value& bonuses = player["PlusLst"];
     return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}};
 }

@@ -89,8 +89,9 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
     auto player = world_.players.find(clients_[client].player);
     if (player == world_.players.end()) return refusal(errcode::relogin_need);
     if (const Handler handler = findHandler(requestId)) {
-        const Value reply = handler({requestId, request, world_}, player->second);
-        goOnAfter(player->second);
+        const Request asked{requestId, request, world_};
+        const Value reply = handler(asked, player->second);
+        goOnAfter(asked, player->second);
         return reply;
     }
     echoInfo("no feature of the local world answers {}", messageName(requestId));

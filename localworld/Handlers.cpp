@@ -49,8 +49,8 @@ int addSequel(Sequel sequel) {
     return static_cast<int>(sequels().size());
 }
 
-void goOnAfter(Player& player) {
-    for (const Sequel sequel : sequels()) sequel(player);
+void goOnAfter(const Request& request, Player& player) {
+    for (const Sequel sequel : sequels()) sequel(request, player);
 }
 
 int addRound(double seconds, Round round) {

@@ -40,10 +40,10 @@ int addRound(double seconds, Round round);
 /// Runs the rounds that are due, and says whether there was one. The game servers call it many times a second.
 bool goRounds(World& world);
 
-using Sequel = void (*)(Player& player);
+using Sequel = void (*)(const Request& request, Player& player);
 int addSequel(Sequel sequel);
-/// Runs all sequels for a player whose request was just answered.
-void goOnAfter(Player& player);
+/// Runs all sequels of a request that was just answered.
+void goOnAfter(const Request& request, Player& player);
 
 #define ANSWER(request_id)                                                             \
     static Value answer_##request_id(const Request& request, Player& player);          \
@@ -64,9 +64,9 @@ void goOnAfter(Player& player);
 /// Runs a function after each answer to a player, to tell him what has come of what he did.
 ///
 ///     AFTERWARDS(payGuideTasks) { player.tell(msgid_P_TASK_GUIDE_NTF, {...}); }
-#define AFTERWARDS(name)                           \
-    static void name(Player& player);              \
-    static const int sequel_##name = addSequel(name); \
-    static void name(Player& player)
+#define AFTERWARDS(name)                                \
+    static void name(const Request& request, Player& player); \
+    static const int sequel_##name = addSequel(name);   \
+    static void name([[maybe_unused]] const Request& request, Player& player)
 
 }  // namespace localworld

@@ -4,6 +4,7 @@
 
 #include "db/DB.h"
 #include "localworld/Daily.h"
+#include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Heroes.h"
 #include "localworld/Prizes.h"
@@ -23,6 +24,7 @@ namespace {
 const std::string kDone = "TaskLines";  // the player's entry: the last task of each line that he was paid for
 constexpr int kElite = 2, kEpic = 3;    // types of strongholds
 constexpr int kFinishedPieces = 45;     // the pieces of one hero, which no event counts
+constexpr int kShare = 49;
 
 /// Counts since the morning.
 int today(const Player& player, const std::string& what) {
@@ -147,7 +149,21 @@ Value tasksOf(const Player& player) {
     return tasks;
 }
 
+DOT(Dot::Tasks, canClaimTask) {
+    const Value tasks = tasksOf(player);
+    return std::any_of(tasks.items().begin(), tasks.items().end(),
+                       [](const Value& task) { return task["TState"].integer() == static_cast<int>(TaskState::Finished); });
+}
+
+/// No message tells of a share, so the task counts as done when the player comes back from it and asks again.
+void countShare(Player& player) {
+    constexpr Daily kAsked{"TasksAsked"};
+    if (kAsked.count(player) == 1) did(player, kShare);
+    kAsked.add(player);
+}
+
 ANSWER(msgid_P_OPTASK_REQ) {
+    countShare(player);
     return {{"TaskInfo", tasksOf(player)}};
 }
 
