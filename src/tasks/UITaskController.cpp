@@ -33,6 +33,7 @@ constexpr int kHopping = 1;  // tag of an action
 
 constexpr Color kDone{0xc4, 0xf9, 0x8e}, kOpen{0xff, 0xb8, 0xa8};  // of the states
 constexpr float kLeft = 18, kAfterType = 8;                        // of a title on its strip
+constexpr double kFall = 0.4;  // seconds in which the strips move after a claim
 constexpr float kStrip = 92;                                       // from one to the next
 
 std::string stateOf(const Task& task) {
@@ -103,6 +104,9 @@ void UITaskController::onClaimed(const Reply& reply) {
     dropRow(claimed);
     chooseTab();
     moveUp(claimed);
+    // The next task's button stands where the finger still is.
+    const Handle moving = lockTouches();
+    performWithDelay([moving]() mutable { moving.end(); }, kFall);
     if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) {
         TeamLvM::saveData(*levelUp);
         TeamLvM::showTeamLvUp();
@@ -190,7 +194,7 @@ void UITaskController::moveUp(int from) {
         Node& strip = row->get("TaskBtn");
         const Vec2 at = strip.position();
         strip.setY(at.y - kStrip);
-        strip.run(sequence({delay(0.15), moveTo(0.25, at)}));
+        strip.run(sequence({delay(0.15), moveTo(kFall - 0.15, at)}));
     }
 }
 
