@@ -23,7 +23,7 @@ void ask(int buildId, int messageId) {
     if (MainCityM::buildingIsOpen(buildId)) NetController::sendMsg(messageId, {{"Ext", 0}}, false);
 }
 
-/// The list of an open task window is out of date now, so the window opens anew, on the tab that the player sees.
+/// The list of an open task window is out of date now, so the window opens anew and chooses its tab again.
 void tellTasks(bool waiting) {
     TaskM::setTaskTip(waiting);
     if (!TaskM::getOpenTask()) return;

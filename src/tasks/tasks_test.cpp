@@ -224,7 +224,7 @@ TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {
     EXPECT_EQ(titles()[0], nameOf(47, 1));
     hand::tap("GoToBtn");
     hand::wait(0.5);
-    EXPECT_EQ(hand::read("TaskType"), TaskM::setTaskTypeColor(G_DEF::DAILY_LINE).text);  // the tab has stayed
+    EXPECT_EQ(hand::read("TaskType"), TaskM::setTaskTypeColor(G_DEF::DAILY_LINE).text);
     hand::tap("BackBtn");
     hand::wait(0.5);
     EXPECT_FALSE(dot());
