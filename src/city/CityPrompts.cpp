@@ -7,8 +7,10 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "tasks/UITaskController.h"
 
 namespace {
 
@@ -19,6 +21,14 @@ bool isPrompt(const Reply& reply) {
 }
 void ask(int buildId, int messageId) {
     if (MainCityM::buildingIsOpen(buildId)) NetController::sendMsg(messageId, {{"Ext", 0}}, false);
+}
+
+/// The list of an open task window is out of date now, so the window opens anew and chooses its tab again.
+void tellTasks(bool waiting) {
+    TaskM::setTaskTip(waiting);
+    if (!TaskM::getOpenTask()) return;
+    SceneM::close<UITaskController>();
+    MenuM::clickMenu(MenuM::eMenu_Task);
 }
 
 }  // namespace
@@ -38,6 +48,7 @@ void CityPrompts::onEnter() {
     listen<OnTipNtfDrawHero>([this](const OnTipNtfDrawHero& news) { mark(HeroAltar, news.show); });
     listen<OnTipNtfSoulTree>([this](const OnTipNtfSoulTree& news) { markIfOpen(SoulTree, news.show); });
     listen<OnTipNtfRune>([this](const OnTipNtfRune& news) { markIfOpen(Runes, news.show); });
+    listen<OnTipNtfTask>([](const OnTipNtfTask& news) { tellTasks(news.show); });
     listen<UpdateMainTip>([this] { refreshNtf(); });
     listen<CloseallTip>([this] {
         requestTinyPrompt();
@@ -56,6 +67,7 @@ void CityPrompts::requestTinyPrompt() {
 }
 
 void CityPrompts::refreshNtf() {
+    TaskM::setTaskTip(GameM::getIsTipsInfo(GameM::Task));
     mark(HeroAltar, GameM::getIsTipsInfo(GameM::DrawHero));
     markIfOpen(Runes, GameM::getIsTipsInfo(GameM::Rune));
     markIfOpen(SoulTree, GameM::getIsTipsInfo(GameM::SoulTree));

@@ -261,6 +261,7 @@ TEST_F(CityTest, MessagesOfFriendsAreMarkedUntilThePlayerLooks) {
     const auto marked = [] { return MarkM::hasShowExclamation(*hand::see("ImageView_Menu")); };
     hand::wait(0.2);
     NotificationCenter::postEvent(CloseallTip{});
+    TaskM::setTaskTip(false);
     NotificationCenter::postEvent(msgid_P_TODRESS_PROMPT_NTF, {{"IsPrompt", 0}});
     NotificationCenter::postEvent(msgid_P_GET_OFLMSG_LST_ACK, {{"PlayerNum", 0}});
     EXPECT_FALSE(marked());

@@ -42,12 +42,14 @@
 #include "recruit/UIPubController.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
+#include "signin/SignM.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
 #include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "store/Native.h"
+#include "tasks/UITaskController.h"
 #include "tower/TowerM.h"
 #include "tower/UITowerController.h"
 #include "uikit/PopWinM.h"
@@ -94,6 +96,7 @@ void connectMenu() {
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
     MenuM::setOpener(MenuM::eMenu_Tower, [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
+    MenuM::setScreen<UITaskController>(MenuM::eMenu_Task);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -117,6 +120,8 @@ void nameManagers() {
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
+        {TaskM::init, TaskM::cleanup},
+        {SignM::init, SignM::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},
     });
 }
