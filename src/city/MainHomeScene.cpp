@@ -23,6 +23,7 @@
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "social/UIChatController.h"
 #include "store/AppCall.h"
 
 namespace {
@@ -65,6 +66,7 @@ void MainHomeScene::onAwake() {
     });
     SceneM::open<UIMainMenuController>();
     SceneM::open<UIRoleFrameController>();
+    SceneM::open<UIChatController>();
     addComponent<RequestNotice>(root(), [this] { startGuides(); });
     SceneM::open<UIPrivilegeController>();
 }

@@ -5,6 +5,7 @@
 #include "battle/BattleM.h"
 #include "battle/BattleScene.h"
 #include "campaign/JourneyM.h"
+#include "city/CityFriends.h"
 #include "city/MainHomeScene.h"
 #include "city/SysNoticeM.h"
 #include "city/UIGameSetController.h"
@@ -44,11 +45,15 @@
 #include "settlement/editor/BattleEditorScene.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
+#include "social/ChatM.h"
+#include "social/EmailM.h"
+#include "social/FriendM.h"
 #include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "store/Native.h"
 #include "tower/TowerM.h"
+#include "uikit/FriendDialog.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
@@ -116,6 +121,9 @@ void nameManagers() {
         {JourneyM::init, JourneyM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},
+        {ChatM::init, ChatM::cleanup},
+        {FriendM::init, FriendM::cleanup},
+        {EmailM::init, EmailM::cleanup},
     });
 }
 
@@ -176,6 +184,25 @@ void connectKit() {
     });
 }
 
+void connectFriends() {
+    NetController::above().clientError = FriendM::removeChatLog;
+    UICommModule::setKnownPlayers([](const std::string& id) -> std::optional<PlayerCard> {
+        const Friend* player = FriendM::getSomeOneById(Value(id).whole());
+        if (!player) return {};
+        return PlayerCard{.name = player->getDispname(),
+                          .level = player->pLvevl,
+                          .vip = player->pVip,
+                          .power = player->pFright,
+                          .rank = player->pRank,
+                          .captain = player->captainKID};
+    });
+    CityFriends::getFriends() = [] {
+        std::vector<CityFriends::Friend> friends;
+        for (const Friend& one : FriendM::getFriends()) friends.push_back({one.captainKID, one.isOnline});
+        return friends;
+    };
+}
+
 }  // namespace
 
 void rooms::connect() {
@@ -186,6 +213,7 @@ void rooms::connect() {
     connectNetwork();
     connectFights();
     connectKit();
+    connectFriends();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);
     layout::setTextSource([](const std::string& key) { return getTips(key); });
