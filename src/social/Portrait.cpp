@@ -9,9 +9,9 @@
 namespace {
 
 // Shares of the frame's size
-constexpr float kHead = 1.75f;   // how wide the picture of the head is
+constexpr float kHead = 1.45f;   // how wide the picture of the head is
 constexpr float kRim = 0.065f;   // what the frame's rim covers of it below
-constexpr float kInside = 0.36f;  // up to this height the head stays inside the frame
+constexpr float kInside = 0.4f;  // up to this height the head stays inside the frame
 
 }  // namespace
 

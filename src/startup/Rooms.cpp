@@ -48,6 +48,7 @@
 #include "social/ChatM.h"
 #include "social/EmailM.h"
 #include "social/FriendM.h"
+#include "social/UIFriendController.h"
 #include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
@@ -97,6 +98,7 @@ void connectMenu() {
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
+    MenuM::setOpener(MenuM::eMenu_Soc, [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
