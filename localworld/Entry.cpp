@@ -5,6 +5,7 @@
 #include "db/DB.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
+#include "localworld/Mail.h"
 #include "localworld/Prizes.h"
 #include "messages/Constants.h"
 
@@ -83,6 +84,7 @@ Value entryOf(Player& player) {
 ANSWER(msgid_P_LOAD_REQ) {
     constexpr int kEverything = 2;
     if (request["LoadType"].integer() == kEverything) tellTotals(player);
+    tellOfMail(player);
     const Value& bonuses = player["PlusLst"];
     return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}};
 }
