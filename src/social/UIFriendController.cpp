@@ -140,6 +140,7 @@ void UIFriendController::showGift(Node& entry, const Friend& player) {
     onTap(give, [this, id = player.playerID] { giveStamina(id); });
     if (player.isCanSendPhy == 0) return;
     give.setEnabled(false);
+    give.get("Stamina").setVisible(false);
     give.setCaption(getTips("stamina_given"));
 }
 
