@@ -6,11 +6,13 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace localworld {
 
 namespace {
 
-constexpr int kMailButton = 1, kShow = 0;  // of the red dots
+constexpr int kMailButton = 1, kShow = 0, kHide = 1;  // of the red dots
 
 std::string now() {
     const timing::Date date = timing::date();
@@ -42,9 +44,10 @@ void sendMail(Player& player, const Letter& letter) {
 }
 
 void tellOfMail(Player& player) {
-    const auto& letters = player["MailLst"].items();
-    if (std::any_of(letters.begin(), letters.end(), [](const Value& mail) { return mail["ReadFlag"].integer() == 0; }))
-        player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", kShow}});
+    const Value::List& mails = player["MailLst"].items();
+    const bool unread = std::any_of(mails.begin(), mails.end(), [](auto& mail) { return mail["ReadFlag"] == Value(0); });
+    player.tell(msgid_P_GS_TIP_NTF,
+                {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", unread ? kShow : kHide}});
 }
 
 }  // namespace localworld

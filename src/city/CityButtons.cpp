@@ -12,6 +12,7 @@
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
 #include "signin/UISignController.h"
+#include "social/UIEmailController.h"
 #include "uikit/MarkM.h"
 
 namespace {
@@ -39,7 +40,7 @@ constexpr TopButton kButtons[] = {
     {kSign, "comm_sign_cn", "comm_sign_sel_cn", openCalendar},
     {"TopUp", "comm_topup_cn", "comm_topup_sel_cn", MenuM::buyMasory},
     {kEvents, "comm_activity_cn", "comm_activity_sel_cn", notOpenYet},
-    {kMail, "comm_email_cn", "comm_email_sel_cn", notOpenYet},
+    {kMail, "comm_email_cn", "comm_email_sel_cn", [] { SceneM::open<UIEmailController>(); }},
     {kStore, "comm_shop_cn", "comm_shop_sel_cn", notOpenYet},
 };
 

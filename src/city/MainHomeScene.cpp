@@ -24,6 +24,7 @@
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "social/UIChatController.h"
 #include "store/AppCall.h"
 #include "tower/UITowerController.h"
 
@@ -69,6 +70,7 @@ void MainHomeScene::onAwake() {
     });
     SceneM::open<UIMainMenuController>();
     SceneM::open<UIRoleFrameController>();
+    SceneM::open<UIChatController>();
     addComponent<RequestNotice>(root(), [this] { startGuides(); });
     SceneM::open<UIPrivilegeController>();
 }

@@ -307,6 +307,7 @@ TEST_F(CityTest, TheFirstNoticeOfALogInIsKeptWithItsRewards) {
 }
 
 TEST_F(CityTest, TheCardOfAFriendTurnsItsPagesAndLetsThePlayerPartFromHim) {
+    play_.world.answers[msgid_P_DEL_FRIEND_REQ] = {{"ErrCode", 0}};
     enter(30);
     Owner listening;
     std::string parted;
@@ -327,7 +328,7 @@ TEST_F(CityTest, TheCardOfAFriendTurnsItsPagesAndLetsThePlayerPartFromHim) {
     EXPECT_TRUE(hand::shows("ImageView_ChapterBg"));
     hand::tap("Button_Relation");
     hand::tap("Button_Confirm");
-    NotificationCenter::postEvent(msgid_P_DEL_FRIEND_ACK, {{"ErrCode", 0}});
+    hand::wait(0.2);
     EXPECT_EQ(parted, "12");
     EXPECT_FALSE(hand::see("UIPlayerInfo"));
 }
