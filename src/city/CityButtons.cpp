@@ -10,6 +10,7 @@
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "shop/UIShopController.h"
 #include "uikit/MarkM.h"
 
 namespace {
@@ -24,6 +25,10 @@ void notOpenYet() {
     UISystemTips::SystemTips("not_unlock_err");
 }
 
+void openStore() {
+    SceneM::open<UIShopController>(UIShopController::PropsShop);
+}
+
 struct TopButton {
     const char *name, *picture, *pressed;
     void (*open)();
@@ -34,7 +39,7 @@ constexpr TopButton kButtons[] = {
     {"TopUp", "comm_topup_cn", "comm_topup_sel_cn", MenuM::buyMasory},
     {kEvents, "comm_activity_cn", "comm_activity_sel_cn", notOpenYet},
     {kMail, "comm_email_cn", "comm_email_sel_cn", notOpenYet},
-    {kStore, "comm_shop_cn", "comm_shop_sel_cn", notOpenYet},
+    {kStore, "comm_shop_cn", "comm_shop_sel_cn", openStore},
 };
 
 }  // namespace

@@ -42,6 +42,10 @@
 #include "recruit/UIPubController.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
+#include "shop/DMArenaShop.h"
+#include "shop/ShopM.h"
+#include "shop/UIArenaShop.h"
+#include "shop/UIShopController.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
 #include "soultree/YGodM.h"
@@ -92,6 +96,8 @@ void connectMenu() {
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
+    MenuM::setScreen<UIShopController>(MenuM::eMenu_Shop);
+    MenuM::setOpener(MenuM::eMenu_ArenaShop, [](const Value&) { return SceneM::open<UIArenaShop>() != nullptr; });
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -115,6 +121,8 @@ void nameManagers() {
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
+        {ShopM::init, ShopM::cleanup},
+        {DMArenaShop::init, DMArenaShop::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},
     });
 }
