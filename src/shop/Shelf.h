@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ListView.h"
+#include "engine/Slider.h"
 #include "framework/Behavior.h"
 
 #include <functional>
@@ -8,20 +9,20 @@
 
 /// What lies on a shop's shelf. All shops of the game show it alike, in copies of the layout template "ware".
 struct Ware {
-    int id = 0;                      // of goods, equipment, or a hero whose souls are sold
-    std::string count;               // "5", or "3/5" for what is left of it
-    const char* money = "comm_gold"; // the key of the sign beside the price
-    double price = 0;                // what the player pays
-    int tenths = 10;                 // what part of the full price that is
-    bool isHot = false;              // praised by the shop; a lower price is told instead
+    int id = 0;                       // of goods, equipment, or a hero whose souls are sold
+    std::string count;                // "5", or "3/5" for what is left of it
+    const char* money = "comm_gold";  // the key of the sign beside the price
+    double price = 0;                 // what the player pays
+    int tenths = 10;                  // what part of the full price that is
+    bool isHot = false;               // praised by the shop; a lower price is told instead
     bool isSold = false;
 };
 
 namespace shelf {
 
 /// Fills a shelf with places for so many wares, five in a row, from the top. `show` fills each of them. The shelf has
-/// full rows, so that some places at its end may stay empty.
-void fill(ListView& list, int wares, std::function<void(Node& place, int index)> show);
+/// full rows, so that some places at its end may stay empty. The slider beside it hides while two rows are enough.
+void fill(ListView& list, Slider& slider, int wares, std::function<void(Node& place, int index)> show);
 /// Shows a ware in its place, also over another one. What isn't sold yet calls the function when it is tapped.
 void show(Behavior& screen, Node& place, const Ware& ware, std::function<void()> tapped);
 /// Leaves a place without a ware.

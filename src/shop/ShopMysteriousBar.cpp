@@ -1,7 +1,6 @@
 #include "shop/ShopMysteriousBar.h"
 
 #include "engine/Button.h"
-#include "engine/Slider.h"
 #include "framework/functions.h"
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
@@ -27,7 +26,6 @@ void ShopMysteriousBar::onEnter() {
     get<Label>("lebRefreshTip").setText(punctuated(getTips("next_update_time"), ':'));
     get<Label>("Refesh_0").setText(punctuated(getTips("refresh_now"), ':'));
     get<Label>("RefeshPrice_0").setText(punctuated(getTips("cost"), ':'));
-    get<ListView>("MysteriousScrollView").setSlider(get<Slider>("MysteriousSlider"));
     onTap("Button_Refesh", [this] { askRefresh(); });
     listen<UpDateMysterGoods>([this](const UpDateMysterGoods& news) { showData(news); });
     showData({});
@@ -35,7 +33,7 @@ void ShopMysteriousBar::onEnter() {
 }
 
 void ShopMysteriousBar::enliven() {
-    get("Lantern").run(swing(kSwing, kSwingTime));
+    for (const char* swinging : {"Lantern", "LampLight"}) get(swinging).run(swing(kSwing, kSwingTime));
     get("HeldWare").run(swing(kTurn, kTurnTime));
     get("ClosedEyes").run(sequence({hide(), delay(kEyesOpen), show(), delay(kEyesClosed)}).forever());
 }
@@ -54,9 +52,8 @@ void ShopMysteriousBar::showData(const UpDateMysterGoods& news) {
                 showPlace(*place, grids[i]);
         return;
     }
-    shelf::fill(list, static_cast<int>(grids.size()), [this, grids](Node& place, int index) {
-        showPlace(place, grids[static_cast<std::size_t>(index)]);
-    });
+    shelf::fill(list, get<Slider>("MysteriousSlider"), static_cast<int>(grids.size()),
+                [this, grids](Node& place, int index) { showPlace(place, grids[static_cast<std::size_t>(index)]); });
     if (news.isRefresh) shelf::turnTags(list);
 }
 

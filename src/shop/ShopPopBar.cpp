@@ -19,7 +19,10 @@ void ShopPopBar::onEnter() {
     get<Label>("BuyDec").setText(ItemM::getChinaDesc(id_));
     get("buyNumber").setVisible(chooses);
     get("buySingle").setVisible(chooses);
-    get<Label>("BuyCountExplain").setText(punctuated(getTips("buy_numbers"), ':'));
+    get("buyTogether").setVisible(!chooses);
+    get<Label>("BuyCountValue").setText(num_);
+    for (const char* caption : {"BuyCountExplain", "NumberExplain"})
+        get<Label>(caption).setText(punctuated(getTips("buy_numbers"), ':'));
     get<Label>("SingleExplain").setText(punctuated(getTips("buy_price"), ':'));
     get<Label>("AllExplain").setText(punctuated(getTips("buy_total_price"), ':'));
     get<Label>("singleValueLabel").setText(price_.of());
@@ -47,7 +50,6 @@ void ShopPopBar::onEnter() {
 void ShopPopBar::choose(int count) {
     count_ = kind_ == PropsPopUpWin ? std::clamp(count, std::min(1, num_), num_) : 1;
     get<Label>("NumValue").setText(fmt::format("{}/{}", count_, num_));
-    get<Label>("BuyCountValue").setText(kind_ == PropsPopUpWin ? count_ : num_);
     get<Label>("AllValueLabel").setText(price_.of(count_));
     get<Button>("ReduceBtn").setEnabled(count_ > 1);
     get<Button>("AddBtn").setEnabled(count_ < num_);

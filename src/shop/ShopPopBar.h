@@ -6,8 +6,8 @@
 
 #include <functional>
 
-/// Sells the player what he has tapped in the shop. It stays open when the server refuses, and closes when the goods are
-/// his, or when the shop has new goods.
+/// Sells the player what he has tapped in the shop. It stays open when the server refuses, and closes when the goods
+/// are his, or when the shop has new goods.
 class ShopPopBar : public Behavior {
 public:
     static constexpr UIScreen kScreen{

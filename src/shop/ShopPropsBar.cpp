@@ -1,6 +1,5 @@
 #include "shop/ShopPropsBar.h"
 
-#include "engine/Slider.h"
 #include "menu/GameGuideM.h"
 #include "shop/Shelf.h"
 #include "shop/ShopPopBar.h"
@@ -25,7 +24,6 @@ void ShopPropsBar::onEnter() {
                 GameGuideM::stepUpdate(GameGuideM::Shop, 7, {.StartFunc = [this] { PropListTouchEnabled(false); }});
             openShelf(type);
         });
-    get<ListView>("ScrollView_prop").setSlider(get<Slider>("shopPropsSlider"));
     listen<UpDateShopGoods>([this](const UpDateShopGoods& news) { showGoods(news); });
     openShelf(ShopM::Weapons);
 }
@@ -49,9 +47,8 @@ void ShopPropsBar::showGoods(const UpDateShopGoods& news) {
                 showPlace(*place, shown[i]);
         return;
     }
-    shelf::fill(list, static_cast<int>(shown.size()), [this, shown](Node& place, int index) {
-        showPlace(place, shown[static_cast<std::size_t>(index)]);
-    });
+    shelf::fill(list, get<Slider>("shopPropsSlider"), static_cast<int>(shown.size()),
+                [this, shown](Node& place, int index) { showPlace(place, shown[static_cast<std::size_t>(index)]); });
 }
 
 void ShopPropsBar::showPlace(Node& place, const ShopM::StoreGoods& goods) {

@@ -16,6 +16,7 @@ constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
 
 void UIArenaDetail::onEnter() {
     get<Label>("Label_attrTip").setText(punctuated(getTips("itemattrtip"), ':'));
+    get<Label>("Label_numTip").setText(punctuated(getTips("buy_numbers"), ':'));
     get<Label>("Label_buyTip").setText(punctuated(getTips("buy_price"), ':'));
     onBack("Button_detailClose", [this] { root().setVisible(false); });
     onTap("Button_buy", [this] {
@@ -33,16 +34,18 @@ void UIArenaDetail::showGoods(const DMArenaShop::ArenaShopGoods& goods) {
     get<Label>("Name").setColor(shelf::colorOf(goods.GoodID));
     get<Label>("Description").setText(ItemM::getChinaDesc(goods.GoodID));
     get<Label>("Price").setText(goods.Feats);
-    showAttributes(goods.isSouls || ItemM::isItem(goods.GoodID) ? 0 : goods.GoodID);
+    get<Label>("Count").setText(goods.GoodNum);
+    const bool isEquipment = !goods.isSouls && !ItemM::isItem(goods.GoodID);
+    get("Panel_equip").setVisible(isEquipment);
+    get("Panel_good").setVisible(!isEquipment);
+    if (isEquipment) showAttributes(goods.GoodID);
     root().setVisible(true);
 }
 
-/// Lists what a piece of equipment gives before it is strengthened. Other things have no such lines.
+/// Lists what a piece of equipment gives before it is strengthened.
 void UIArenaDetail::showAttributes(int equipId) {
-    get("Panel_attr").setVisible(equipId != 0);
     RichText& lines = get<RichText>("Attributes");
     lines.clear();
-    if (equipId == 0) return;
     for (const auto& [attribute, amount] : EquipM::getEquipBaseAttr(equipId)) {
         if (amount == 0) continue;
         if (!lines.plainText().empty()) lines.newLine();

@@ -1,6 +1,5 @@
 #include "shop/UIArenaShop.h"
 
-#include "engine/Slider.h"
 #include "framework/functions.h"
 #include "menu/MenuM.h"
 #include "network/ResumedEvent.h"
@@ -19,14 +18,16 @@ constexpr double kEyesOpen = 3, kEyesClosed = 0.13;
 void UIArenaShop::onEnter() {
     const TopBar bar = UITopPanel::addTopPanel(*this);
     bar.title.setText(getTips("shop_arena"));
-    onTap(bar.back, [this] {
-        close();
-        MenuM::clickMenu(MenuM::eMenu_Arena);
-    }, "SFX_003");
+    onTap(
+        bar.back,
+        [this] {
+            close();
+            MenuM::clickMenu(MenuM::eMenu_Arena);
+        },
+        "SFX_003");
     get<Label>("Label_nextTime").setText(DMArenaShop::getRefreshTime());
     get<Label>("Label_merittip").setText(punctuated(getTips("honorvalue"), ':'));
     get("ClosedEyes").run(sequence({hide(), delay(kEyesOpen), show(), delay(kEyesClosed)}).forever());
-    get<ListView>("ScrollView_shop").setSlider(get<Slider>("Slider_arenashop"));
     addComponent<UIArenaDetail>(get("Panel_detail"));
     onTap("Button_refresh", [this] { askRefresh(); });
     listen<UpDateArenaGoods>([this](const UpDateArenaGoods& news) { refreshShop(news); });
@@ -44,9 +45,8 @@ void UIArenaShop::refreshShop(const UpDateArenaGoods& news) {
                 showPlace(*place, all[i]);
         return;
     }
-    shelf::fill(list, static_cast<int>(all.size()), [this, all](Node& place, int index) {
-        showPlace(place, all[static_cast<std::size_t>(index)]);
-    });
+    shelf::fill(list, get<Slider>("Slider_arenashop"), static_cast<int>(all.size()),
+                [this, all](Node& place, int index) { showPlace(place, all[static_cast<std::size_t>(index)]); });
 }
 
 void UIArenaShop::showPlace(Node& place, const DMArenaShop::ArenaShopGoods& goods) {

@@ -7,8 +7,7 @@
 /// button leads from one to the other.
 class UIShopController : public Behavior {
 public:
-    static constexpr UIScreen kScreen{
-        "UIShopTab", "res/asset/common/atlas/uiShop/uiShop.json", {.touch = true}};
+    static constexpr UIScreen kScreen{"UIShopTab", "res/asset/common/atlas/uiShop/uiShop.json", {.touch = true}};
     enum ShopType { MysteriousShop = 1, PropsShop };
 
     /// Takes the pane that is shown first. Anything but PropsShop is the mysterious shop.

@@ -12,7 +12,8 @@ constexpr int kLevel = 45;
 WALK(shop) {
     Playground play({}, language);
     play.enterAsVeteran(kLevel, {{"Feats", 12400}, {"Gold", 3000}});
-    hand::wait(0.5);
+    hand::drag({700, 300}, {300, 300});
+    hand::wait(1);
     picture("city");
     MenuM::clickMenu(MenuM::eMenu_Shop);
     hand::wait(0.8);
