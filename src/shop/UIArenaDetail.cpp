@@ -17,7 +17,7 @@ constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
 void UIArenaDetail::onEnter() {
     get<Label>("Label_attrTip").setText(punctuated(getTips("itemattrtip"), ':'));
     get<Label>("Label_numTip").setText(punctuated(getTips("buy_numbers"), ':'));
-    get<Label>("Label_buyTip").setText(punctuated(getTips("buy_price"), ':'));
+    get<Label>("Label_buyTip").setText(punctuated(getTips("buy_total_price"), ':'));
     onBack("Button_detailClose", [this] { root().setVisible(false); });
     onTap("Button_buy", [this] {
         root().setVisible(false);
