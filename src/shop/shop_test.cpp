@@ -271,14 +271,26 @@ TEST_F(Shop, TheCityCallsWhenNewGoodsHaveComeSinceTheLastVisit) {
     }
 }
 
-TEST_F(Shop, TheBuildingIsMarkedUntilThePlayerComes) {
+TEST_F(Shop, TheCityLeadsToBothPanesAndMarksTheBuildingUntilThePlayerComes) {
     enter();
     const auto marked = [] { return MarkM::hasShowExclamation(*hand::see("Shop/Plate")); };
-    EXPECT_TRUE(marked());
-    open();
-    SceneM::close<UIShopController>();
+    for (int i = 0; i < 2; ++i) hand::drag({800, 300}, {200, 300});
     settle();
+    EXPECT_TRUE(marked());
+    const Node& building = *hand::see("Shop");
+    hand::tap(building.toWorld({building.size().width / 2, building.size().height / 2}));
+    settle();
+    EXPECT_TRUE(hand::shows("Button_Refesh"));
+    tap("MysteriousScrollView/Ware#1");
+    tap("Btn_OK");
+    EXPECT_TRUE(hand::shows("MysteriousScrollView/Ware#1/soldOutSign"));
+    tap("ShopMysteriousBar/shopSwitchBtn");
+    EXPECT_TRUE(hand::shows("Button_weapons"));
+    tap("BackBtn");
     EXPECT_FALSE(marked());
+    tap("Store");
+    EXPECT_TRUE(hand::shows("Button_weapons"));
+    EXPECT_FALSE(hand::shows("Button_Refesh"));
 }
 
 TEST_F(Shop, TheArenaSellsForHonour) {

@@ -12,7 +12,7 @@ constexpr int kLevel = 45;
 WALK(shop) {
     Playground play({}, language);
     play.enterAsVeteran(kLevel, {{"Feats", 12400}, {"Gold", 3000}});
-    hand::drag({700, 300}, {300, 300});
+    for (int i = 0; i < 2; ++i) hand::drag({800, 300}, {200, 300});
     hand::wait(1);
     picture("city");
     MenuM::clickMenu(MenuM::eMenu_Shop);
