@@ -74,7 +74,7 @@ void onRefreshed(const Reply& reply) {
 
 void onGridBought(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
-    const int place = state.purchase.answered(reply).what;
+    const int place = reply["GridIdx"].integer(state.purchase.answered(reply).what);
     for (ShopGrid& grid : state.grids)
         if (grid.place == place) grid.Num = 0;
     NotificationCenter::postEvent(UpDateMysterGoods{.place = place});
@@ -82,19 +82,22 @@ void onGridBought(const Reply& reply) {
 
 // ---- the props store
 
+int boughtIn(const Value& purchases, int id) {
+    for (const Value& purchase : purchases.items())
+        if (purchase["GoodID"].integer() == id) return purchase["BuyNum"].integer();
+    return 0;
+}
+
 void onStoreOpened(const Reply& reply) {
     state.store.clear();
     for (const Value& entry : reply["PropItemInfo"].items()) {
         const int id = entry["GoodID"].integer(), hot = entry["IsRecommend"].integer();
-        int bought = 0;
-        for (const Value& purchase : reply["ItemInfo"].items())
-            if (purchase["GoodID"].integer() == id) bought = purchase["BuyNum"].integer();
         state.store.push_back({.GoodID = id,
                                .Type = StoreType(entry["Type"].integer()),
                                .Idx = entry["Idx"].integer(),
                                .NeedLevel = entry["NeedLevel"].integer(),
                                .CoinNum = entry["CoinNum"].integer(),
-                               .BuyNum = bought,
+                               .BuyNum = boughtIn(reply["ItemInfo"], id),
                                .IsRecommend = hot == 1 || hot == 2,
                                .price = priceIn(entry)});
     }
@@ -113,11 +116,13 @@ void onGoodsBought(const Reply& reply) {
 
 // ---- refusals
 
-/// Names what the player wanted, for whoever is short of money: "gear", "gems".
+/// Names the kind of what the player is short of money for, as it stands inside a sentence: "gear", "gem".
 std::string kindOf(int id) {
-    if (!ItemM::isItem(id)) return getTips("equip");
-    const std::string name = GoodsKindM::getKindNameByID(ItemM::getDB(id)["MainKindID"].integer());
-    return name.empty() ? getTips("item") : name;
+    std::string name = ItemM::isItem(id) ? GoodsKindM::getKindNameByID(ItemM::getDB(id)["MainKindID"].integer())
+                                         : getTips("equip");
+    if (name.empty()) name = getTips("item");
+    if (name[0] >= 'A' && name[0] <= 'Z') name[0] += 'a' - 'A';
+    return name;
 }
 
 void onRefused(const Reply& reply) {

@@ -11,7 +11,7 @@ constexpr int kLevel = 45;
 
 WALK(shop) {
     Playground play({}, language);
-    play.enterAsVeteran(kLevel, {{"Feats", 12400}, {"Gold", 3000}});
+    localworld::Player& player = play.enterAsVeteran(kLevel, {{"Feats", 12400}, {"Gold", 3000}});
     for (int i = 0; i < 2; ++i) hand::drag({800, 300}, {200, 300});
     hand::wait(1);
     picture("city");
@@ -51,7 +51,12 @@ WALK(shop) {
     hand::tap("Btn_OK");
     hand::wait(0.4);
     picture("sold-out");
-    hand::tap("BackBtn");
+    player.set("Coin", 100);
+    hand::tap("ScrollView_prop/Ware#7");
+    hand::tap("Btn_OK");
+    hand::wait(0.4);
+    picture("short-of-coins");
+    SceneM::returnMainCCSUI();
 
     MenuM::clickMenu(MenuM::eMenu_ArenaShop);
     hand::wait(0.6);
