@@ -22,6 +22,7 @@ using namespace ShopM;
 namespace {
 
 constexpr int kHour = 3600;
+constexpr int kNoPrice = 65535;  // for a refresh, when the table has none
 
 struct State {
     std::vector<ShopGrid> grids;
@@ -118,8 +119,8 @@ void onGoodsBought(const Reply& reply) {
 
 /// Names the kind of what the player is short of money for, as it stands inside a sentence: "gear", "gem".
 std::string kindOf(int id) {
-    std::string name = ItemM::isItem(id) ? GoodsKindM::getKindNameByID(ItemM::getDB(id)["MainKindID"].integer())
-                                         : getTips("equip");
+    std::string name =
+        ItemM::isItem(id) ? GoodsKindM::getKindNameByID(ItemM::getDB(id)["MainKindID"].integer()) : getTips("equip");
     if (name.empty()) name = getTips("item");
     if (name[0] >= 'A' && name[0] <= 'Z') name[0] += 'a' - 'A';
     return name;
@@ -198,7 +199,7 @@ int ShopM::getRefreshTime() {
     return state.NARHour;
 }
 int ShopM::getRefeshCoin() {
-    return ListCell(rules()["RefreshGold"]).afterCount(state.RNum).integer();
+    return ListCell(rules()["RefreshGold"]).afterCount(state.RNum).integer(kNoPrice);
 }
 
 void ShopM::refresh() {

@@ -62,7 +62,7 @@ void buyGrid(int place);
 
 // The props store
 
-enum StoreType { Weapons, Armour, Gems, Materials };
+enum StoreType : int { Weapons, Armour, Gems, Materials };
 struct StoreGoods {
     int GoodID = 0;
     StoreType Type = Weapons;

@@ -199,6 +199,26 @@ TEST_F(Shop, ARefusedVisitKeepsTheLastGoods) {
     EXPECT_EQ(fault(*player), "");
 }
 
+TEST_F(Shop, StrangeAnswersLeaveTheShopStanding) {
+    enter();
+    play.world.answers[msgid_P_OPSHOP_REQ] = {{"ItemInfo", "none"}, {"RNum", -7}};
+    play.world.answers[msgid_P_OPSTORE_REQ] = {
+        {"PropItemInfo", Value::list({{{"GoodID", 20001}, {"Type", 99}, {"CoinNum", 5}},
+                                      {{"GoodID", 987654}, {"Type", 0}, {"CoinNum", 3}, {"Price", -4}},
+                                      {{"GoodID", 20002}, {"Type", 0}, {"CoinNum", -2}, {"Price", 1e300}}})}};
+    play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"GridNum", -5}, {"GridInfo", Value::list({1, "two", {}})}};
+    open(UIShopController::PropsShop);
+    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons).size(), 2u);
+    EXPECT_TRUE(hand::shows("ScrollView_prop/Ware#2/soldOutSign"));
+    tap("ScrollView_prop/Ware#1");
+    EXPECT_EQ(hand::read("AllValueLabel"), "0");
+    SceneM::close<ShopPopBar>();
+    SceneM::close<UIShopController>();
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    EXPECT_TRUE(DMArenaShop::getDataList().empty());
+}
+
 TEST_F(Shop, EmptyPlacesCloseUpButKeepTheirNumbers) {
     enter();
     const auto grid = [](int id, int num, int percent) {
