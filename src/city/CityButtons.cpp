@@ -11,6 +11,7 @@
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "shop/UIShopController.h"
 #include "signin/UISignController.h"
 #include "social/UIEmailController.h"
 #include "uikit/MarkM.h"
@@ -31,6 +32,10 @@ void openCalendar() {
     SceneM::open<UISignController>();
 }
 
+void openStore() {
+    SceneM::open<UIShopController>(UIShopController::PropsShop);
+}
+
 struct TopButton {
     const char *name, *picture, *pressed;
     void (*open)();
@@ -41,7 +46,7 @@ constexpr TopButton kButtons[] = {
     {"TopUp", "comm_topup_cn", "comm_topup_sel_cn", MenuM::buyMasory},
     {kEvents, "comm_activity_cn", "comm_activity_sel_cn", notOpenYet},
     {kMail, "comm_email_cn", "comm_email_sel_cn", [] { SceneM::open<UIEmailController>(); }},
-    {kStore, "comm_shop_cn", "comm_shop_sel_cn", notOpenYet},
+    {kStore, "comm_shop_cn", "comm_shop_sel_cn", openStore},
 };
 
 }  // namespace

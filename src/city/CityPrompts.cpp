@@ -11,10 +11,11 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "tasks/UITaskController.h"
+#include "shop/ShopM.h"
 
 namespace {
 
-enum Building { Arena = 3, Smithy = 4, SoulTree = 9, Tower = 14, Runes = 46, HeroAltar = 47 };
+enum Building { Arena = 3, Smithy = 4, SoulTree = 9, Tower = 14, Shop = 15, Runes = 46, HeroAltar = 47 };
 
 bool isPrompt(const Reply& reply) {
     return reply["IsPrompt"].integer() == 1;
@@ -54,9 +55,17 @@ void CityPrompts::onEnter() {
         requestTinyPrompt();
         for (int building : {SoulTree, HeroAltar, Smithy, Tower, Arena}) markIfOpen(building, false);
     });
-    listen<ExitGUI>([this] { requestTinyPrompt(); });
-    stage::onForeground(*this, [] { ask(Arena, msgid_P_TOCHLG_PROMPT_REQ); });
+    listen<ExitGUI>([this] {
+        requestTinyPrompt();
+        markShop();
+    });
+    listen<ShopCloseTinyPrompt>([this] { mark(Shop, false); });
+    stage::onForeground(*this, [this] {
+        ask(Arena, msgid_P_TOCHLG_PROMPT_REQ);
+        markShop();
+    });
     requestTinyPrompt();
+    markShop();
     refreshNtf();
 }
 
@@ -71,6 +80,10 @@ void CityPrompts::refreshNtf() {
     mark(HeroAltar, GameM::getIsTipsInfo(GameM::DrawHero));
     markIfOpen(Runes, GameM::getIsTipsInfo(GameM::Rune));
     markIfOpen(SoulTree, GameM::getIsTipsInfo(GameM::SoulTree));
+}
+
+void CityPrompts::markShop() {
+    markIfOpen(Shop, ShopM::getShopTip());
 }
 
 void CityPrompts::mark(int buildId, bool shown) {

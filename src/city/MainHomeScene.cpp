@@ -33,10 +33,12 @@ namespace {
 constexpr int kTower = 14;                // the building
 constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
 
-/// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's tabs
-/// bring their sheets; the others are the large ones of the smithy.
-constexpr const char* kSoonSeen[] = {"comm_topStrip", "comm_heroBack", "smi_gemSign", "smi_room", "smi_forgeHammer",
-                                     "smi_halo",      "smi_fire",      "smi_circle",  "smi_shoe", "smi_shoeLit"};
+/// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's
+/// tabs bring their sheets; the others are the large ones of the smithy and the shop.
+constexpr const char* kSoonSeen[] = {"comm_topStrip",   "comm_heroBack", "smi_gemSign",        "smi_room",
+                                     "smi_forgeHammer", "smi_halo",      "smi_fire",           "smi_circle",
+                                     "smi_shoe",        "smi_shoeLit",   "shop_night",         "shop_day",
+                                     "shop_counter",    "shop_merchant", "shop_merchant_blink"};
 
 /// Reads what the next screens will show in the background, so that they open at once.
 void readAhead(Owner& scene) {

@@ -44,6 +44,10 @@
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
 #include "signin/SignM.h"
+#include "shop/DMArenaShop.h"
+#include "shop/ShopM.h"
+#include "shop/UIArenaShop.h"
+#include "shop/UIShopController.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
 #include "social/ChatM.h"
@@ -104,6 +108,8 @@ void connectMenu() {
     MenuM::setOpener(MenuM::eMenu_Tower, [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
     MenuM::setScreen<UITaskController>(MenuM::eMenu_Task);
     MenuM::setOpener(MenuM::eMenu_Soc, [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
+    MenuM::setScreen<UIShopController>(MenuM::eMenu_Shop);
+    MenuM::setOpener(MenuM::eMenu_ArenaShop, [](const Value&) { return SceneM::open<UIArenaShop>() != nullptr; });
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -129,6 +135,8 @@ void nameManagers() {
         {SmithyM::init, SmithyM::cleanup},
         {TaskM::init, TaskM::cleanup},
         {SignM::init, SignM::cleanup},
+        {ShopM::init, ShopM::cleanup},
+        {DMArenaShop::init, DMArenaShop::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},
         {ChatM::init, ChatM::cleanup},
         {FriendM::init, FriendM::cleanup},
