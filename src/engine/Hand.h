@@ -7,7 +7,7 @@
 
 /// Plays the game as a person does, for tests and the tour: it taps widgets by name, types, and lets time pass. Real
 /// time isn't needed, because the game's clock is turned. What a player couldn't do, such as a tap on a hidden or
-/// covered widget, gives an error line and false.
+/// covered widget, gives an error line and false. A test fails at that only when it expects true.
 namespace hand {
 
 /// Opens a hidden stage if none is open, takes over the clock, and seeds chance, so that each test plays the same game.
@@ -30,7 +30,7 @@ bool reads(std::string_view text);
 /// True when a player can see something of the widget: it is neither hidden, faded out, cut off nor outside the screen.
 bool shows(std::string_view name);
 
-/// Taps on a part of the widget that nothing covers.
+/// Taps on a part of the widget that nothing covers, and runs the frames in which the game hears it.
 bool tap(std::string_view name);
 void tap(Vec2 at);
 /// Keeps the finger on the widget for so long, then lifts it.

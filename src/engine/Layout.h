@@ -48,6 +48,8 @@
 ///     template   a part that is defined under "templates" in the file or its style sheet; "with" changes what stands
 ///                in it, by names: {"template": "window", "with": {"Title": {"text": "Purse"}}}
 ///
+/// A picture is a path, or a key such as "comm_gold", for which the picture source knows the path.
+///
 /// A text is plain, or an object with a text for each language, or "@key" for the text source. `repeat` makes so many
 /// cells: `columns` says how many stand in a row, and `step` how far the next one is to the right and down. A "#" in a
 /// name inside a repeated cell becomes the cell's number, from 1.

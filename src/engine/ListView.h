@@ -3,8 +3,16 @@
 #include "engine/ScrollView.h"
 
 /// A scroll view of cells, one after another. Cells are copies of a template, or nodes that are added. They keep their
-/// order and distances when cells are added, removed or resized. Hidden cells take no room. A long list fills itself over
-/// several frames.
+/// order and distances when cells are added, removed or resized. Hidden cells take no room. A long list fills itself
+/// over several frames.
+///
+///     {"list": "", "name": "Mails", "size": [500, 310],
+///      "cell": {"panel": "row", "name": "Mail", "size": [480, 56], "children": [...]}}
+///
+///     get<ListView>("Mails").fill(mails, [this](Node& row, const Mail& mail) {
+///         row.get<Label>("Title").setText(mail.title);
+///         onTap(row.get("OpenBtn"), [this, id = mail.id] { openMail(id); });
+///     });
 class ListView : public ScrollView {
 public:
     ListView() = default;
@@ -20,6 +28,7 @@ public:
     Node& addCell(std::unique_ptr<Node> cell);
     /// Moves a cell to another place in the order. 0 is the first: `list.moveCell(list.addCell(), 0)`.
     void moveCell(Node& cell, int index);
+    /// A button in the cell may call this when it is tapped.
     void removeCell(Node& cell);
     void clear();
     int count() const;
@@ -28,14 +37,14 @@ public:
     int indexOf(const Node& cell) const;
 
     /// Replaces all cells by `count` copies of the template, and calls `prepare` for each. The first screenful is made
-    /// at once, the rest over the next frames.
+    /// at once, the rest over the next frames. Until then, `count()` leaves out the cells that are still to come, and a
+    /// cell that is added stands before them. Call `finishFilling` first where that matters.
     void fill(int count, std::function<void(Node& cell, int index)> prepare);
 
     /// Makes the cells at once that would come over the next frames.
     void finishFilling();
 
-    /// Makes a cell for each item of a list or vector, which is kept until the cells are made: `list.fill(mails,
-    /// [this](Node& row, const Mail& mail) { showMail(row, mail); });`
+    /// Makes a cell for each item of a list or vector, which is kept until the cells are made.
     template <class Items>
     void fill(Items items, std::function<void(Node& cell, const typename Items::value_type& item)> prepare) {
         const int many = static_cast<int>(items.size());

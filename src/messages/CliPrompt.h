@@ -8,6 +8,7 @@ class Value;
 
 /// The texts of prompts, dialogs and most captions, by key and language, and the keys that belong to the server's error
 /// codes. The texts ship with the game under `res/texts`, and are read when the first one is asked for.
+/// Screens use `getTips` of `framework/functions.h`, which knows the player's language.
 namespace CliPrompt {
 
 /// The text of a key in "CN", "EN" or "TW". Gives nothing when no such text exists. "TW" takes the Chinese text in

@@ -8,8 +8,8 @@
 struct Player {
     std::string dispName;
     int level = 0, exp = 0;
-    int captain = 0;  // hero kind
-    int coin = 0, gold = 0;
+    int captain = 0;         // hero kind
+    int coin = 0, gold = 0;  // gold is the gems that players buy; texts call them diamonds
     int vipLv = 0;
     int phyStrength = 0;  // stamina; may exceed its maximum
     int maxPhyStrength = 0;
@@ -18,7 +18,8 @@ struct Player {
     int power = 0;
 };
 
-/// The player's record has changed. Both are posted, for different screens.
+/// The player's record has changed. UpdateRoleInfo tells of every change; OnUpdatePlayerInfo leaves out some, such as
+/// another captain.
 struct UpdateRoleInfo {};
 struct OnUpdatePlayerInfo {};
 /// Another hero leads the player's heroes.

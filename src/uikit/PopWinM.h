@@ -20,6 +20,7 @@ void JudgeMoney(int errCode, const std::string& leadIn = {});
 /// As JudgeMoney, and says first that the money isn't enough for that: `JudgeMoneyFor(errCode, getTips("refresh"))`.
 void JudgeMoneyFor(int errCode, const std::string& deed);
 
+/// `BuyGold` sells coins. `BuyGem` sells gems, which are called gold in `PlayerM`.
 enum PopupType { BuyGold = 1, BuyGem, BuyStrength, BuyTimes, BuyRefresh };
 struct Offer {
     std::string info = {};  // said before the offer
