@@ -82,6 +82,8 @@ TEST_F(SignInTest, EachDayShowsWhatCanBeDoneWithIt) {
                           {month(6, 7, 0), "signed taken", "signed taken", "open waits"},
                           {{{"GDayNum", 6}, {"IsSign", 1}}, "signed taken", "signed", "open"},
                           {{{"GDayNum", 6}}, "signed taken", "signed", "open"},
+                          {month(2147483647, 2147483647, 0), "signed taken", "signed taken", "signed taken"},
+                          {month(-2147483647, 0, 0), "open", "open", "open"},
                           {Value::object({}), "open", "open", "open"}};
     for (const Case& one : cases) {
         SCOPED_TRACE(&one - cases);
