@@ -275,6 +275,7 @@ TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {
     EXPECT_EQ(titles()[0], nameOf(47, 1));
     hand::tap("GoToBtn");
     hand::wait(0.5);
+    hand::wait(31);  // the server has looked at its dots, and leaves the window as it is
     EXPECT_EQ(hand::read("TaskType"), TaskM::setTaskTypeColor(G_DEF::DAILY_LINE).text);
     hand::tap("BackBtn");
     hand::wait(0.5);
