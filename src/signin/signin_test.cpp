@@ -4,6 +4,7 @@
 #include "localworld/Handlers.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "signin/SignM.h"
 #include "signin/UISignController.h"
@@ -200,4 +201,19 @@ TEST_F(SignInTest, ASignWhoseAnswerGotLostIsShownAfterTheReconnection) {
     EXPECT_EQ(SignM::getGetDay(), 1);
     EXPECT_EQ(PlayerM::getCoin(), coins + 2 * gift);
     EXPECT_EQ((*player_)["SignIn"]["count"].integer(), 1);
+}
+
+TEST_F(SignInTest, ALogOutUnderTheStampLeavesNothingBehind) {
+    enter(3);
+    openAsItIs();
+    hand::tap("Day1");
+    hand::wait(0.3);  // the stamp is on its way, and touches wait for the reward
+    EXPECT_FALSE(touches::enabled());
+    NetController::above().logOut();
+    ASSERT_TRUE(Playground::atLogIn());
+    EXPECT_TRUE(hand::waitFor([] { return touches::enabled(); }));
+    hand::tap("loginLoginBtn");
+    ASSERT_TRUE(Playground::inGame());
+    openAsItIs();
+    EXPECT_EQ(look(1), "signed taken");
 }
