@@ -1,5 +1,6 @@
 #include "localworld/Dots.h"
 
+#include "localworld/Daily.h"
 #include "localworld/Handlers.h"
 
 namespace localworld {
@@ -13,24 +14,35 @@ std::map<Dot, Waits>& dots() {
     return all;
 }
 
-void tellChanges(Player& player) {
+enum class Which { All, OnlyNew };
+
+void tellChanges(Player& player, Which which) {
     for (const auto& [dot, waits] : dots()) {
         const std::string number = std::to_string(static_cast<int>(dot));
         const Value shown(waits(player));
-        if (player[kTold][number] == shown) continue;
+        if (player[kTold][number] == shown || (which == Which::OnlyNew && !shown.truth())) continue;
         player.set(kTold, Value(player[kTold]).set(number, shown));
         player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", dot}, {"ShowFlag", shown.truth() ? 0 : 1}});
     }
 }
 
-/// Clients open their task window anew when its dot changes. After a claim they have the whole list already.
-AFTERWARDS(tellDots) {
-    if (request.id != msgid_P_RCV_TASK_ENC_REQ) tellChanges(player);
+/// Whether the player's dots are looked at for the first time since midnight.
+bool beginsDay(Player& player) {
+    constexpr Daily kLooked{"DotsLooked"};
+    if (kLooked.count(player) > 0) return false;
+    kLooked.add(player);
+    return true;
 }
 
-/// A new day brings new tasks, whatever the player does.
+/// Clients open their task window anew when its dot changes. After a claim they have the whole list already.
+AFTERWARDS(tellDots) {
+    if (beginsDay(player) || request.id != msgid_P_RCV_TASK_ENC_REQ) tellChanges(player, Which::All);
+}
+
+/// A new day brings new tasks, whatever the player does. Otherwise a dot that goes waits for his next request, because
+/// the task window in which he has just claimed his last reward would open anew.
 EVERY(30, lookAtTheClock) {
-    for (Player* player : world.present()) tellChanges(*player);
+    for (Player* player : world.present()) tellChanges(*player, beginsDay(*player) ? Which::All : Which::OnlyNew);
 }
 
 }  // namespace

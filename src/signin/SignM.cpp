@@ -23,6 +23,12 @@ std::optional<int> numberIn(const char* field) {
     return number.isNothing() ? std::nullopt : std::optional(number.integer());
 }
 
+/// No month has more days than the longest one, whatever the server says.
+std::optional<int> daysIn(const char* field) {
+    const auto days = numberIn(field);
+    return days ? std::optional(std::clamp(*days, 0, G_DEF::SIGN_IN_DAY_MAX_NUM)) : days;
+}
+
 /// The main reward first, then what comes besides.
 std::vector<RewardEntry> rewardsOn(const Value& day) {
     std::vector<RewardEntry> rewards;
@@ -43,8 +49,8 @@ void onCalendar(const Reply& reply) {
     state.calendar = reply.data;
     state.rewards.clear();
     for (const Value& day : reply["GoodIF"].items()) state.rewards.push_back(rewardsOn(day));
-    state.signedDays = numberIn("GDayNum");
-    state.remainingDays = numberIn("SignDays");
+    state.signedDays = daysIn("GDayNum");
+    state.remainingDays = daysIn("SignDays");
     if (state.remainingDays) *state.remainingDays -= state.signedDays.value_or(0);
     NotificationCenter::postEvent(reply.id, Value::object({}));
 }
@@ -83,8 +89,7 @@ void SignM::requestMakeUp() {
 }
 
 std::optional<int> SignM::getTotalDay() {
-    const auto days = numberIn("SignDays");
-    return days ? std::optional(std::clamp(*days, 0, G_DEF::SIGN_IN_DAY_MAX_NUM)) : days;
+    return daysIn("SignDays");
 }
 std::optional<int> SignM::getMonth() {
     return numberIn("CurMonth");

@@ -2,9 +2,13 @@
 #include "engine/Touch.h"
 #include "framework/SceneM.h"
 #include "localworld/Handlers.h"
+#include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "signin/SignM.h"
 #include "signin/UISignController.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -79,6 +83,8 @@ TEST_F(SignInTest, EachDayShowsWhatCanBeDoneWithIt) {
                           {month(6, 7, 0), "signed taken", "signed taken", "open waits"},
                           {{{"GDayNum", 6}, {"IsSign", 1}}, "signed taken", "signed", "open"},
                           {{{"GDayNum", 6}}, "signed taken", "signed", "open"},
+                          {month(2147483647, 2147483647, 0), "signed taken", "signed taken", "signed taken"},
+                          {month(-2147483647, 0, 0), "open", "open", "open"},
                           {Value::object({}), "open", "open", "open"}};
     for (const Case& one : cases) {
         SCOPED_TRACE(&one - cases);
@@ -158,4 +164,56 @@ TEST_F(SignInTest, AFingerOnADayShowsWhatComesBesides) {
     touch(5, true);
     EXPECT_FALSE(tip.visible());
     touch(5, false);
+}
+
+TEST_F(SignInTest, APlayerWhoDoesNotReadSignsEachDayOnce) {
+    enter(3);
+    MenuM::setOpener("Calendar", [](const Value&) { return SceneM::open<UISignController>() != nullptr; });
+    int signs = 0;
+    play_.servers.first.watch = [&signs](int requestId, const Value&) { signs += requestId == msgid_P_SIGNIN_REQ; };
+    BlindPlayer blind(*player_);
+    blind.visits({"Calendar", UISignController::kScreen.name, [this]() -> std::string {
+                      const int known = SignM::getGetDay().value_or(0), real = (*player_)["SignIn"]["count"].integer();
+                      return known == real ? "" : fmt::format("{} days are signed, and {} are shown", real, known);
+                  }});
+    for (int day = 1; day <= 8; ++day) {
+        SCOPED_TRACE(day);
+        ASSERT_EQ(blind.play(25), "");
+        SceneM::close<UISignController>();
+        BlindPlayer::sleep(86400);
+    }
+    EXPECT_GT(signs, 4);
+}
+
+TEST_F(SignInTest, ASignWhoseAnswerGotLostIsShownAfterTheReconnection) {
+    enter(3);
+    openAsItIs();
+    const int coins = PlayerM::getCoin(), gift = SignM::getRewardNumByIndex(1);
+    play_.servers.first.faults.drop = true;
+    hand::tap("Day1");
+    hand::wait(0.7);
+    play_.servers.first.faults.drop = false;
+    play_.servers.first.cutAll();
+    hand::wait(3);
+    ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
+    hand::wait(1);
+    EXPECT_EQ(look(1), "signed taken");
+    EXPECT_EQ(SignM::getGetDay(), 1);
+    EXPECT_EQ(PlayerM::getCoin(), coins + 2 * gift);
+    EXPECT_EQ((*player_)["SignIn"]["count"].integer(), 1);
+}
+
+TEST_F(SignInTest, ALogOutUnderTheStampLeavesNothingBehind) {
+    enter(3);
+    openAsItIs();
+    hand::tap("Day1");
+    hand::wait(0.3);  // the stamp is on its way, and touches wait for the reward
+    EXPECT_FALSE(touches::enabled());
+    NetController::above().logOut();
+    ASSERT_TRUE(Playground::atLogIn());
+    EXPECT_TRUE(hand::waitFor([] { return touches::enabled(); }));
+    hand::tap("loginLoginBtn");
+    ASSERT_TRUE(Playground::inGame());
+    openAsItIs();
+    EXPECT_EQ(look(1), "signed taken");
 }

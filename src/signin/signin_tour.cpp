@@ -1,12 +1,19 @@
 #include "base/Clock.h"
 #include "engine/Tour.h"
+#include "engine/Touch.h"
 #include "framework/SceneM.h"
+#include "signin/SignM.h"
 #include "signin/UISignController.h"
 #include "tests/Playground.h"
 
 namespace {
 
-constexpr double kDay = 86400;
+/// Lets the player have signed so many days of this month, the last one yesterday.
+void sign(localworld::Player& player, int days) {
+    const timing::Date now = timing::date();
+    const int today = (now.year * 100 + now.month) * 100 + now.day;
+    player.set("SignIn", {{"last", today - 1}, {"count", days}, {"second", 0}});
+}
 
 void openCalendar() {
     SceneM::close<UISignController>();
@@ -18,7 +25,7 @@ void openCalendar() {
 
 WALK(signin) {
     Playground play({}, language);
-    play.enter({{"VipLevel", 2}});
+    localworld::Player& player = play.enter({{"VipLevel", 2}});
     hand::wait(1);
     openCalendar();
     picture("first");
@@ -33,4 +40,25 @@ WALK(signin) {
     hand::tap("Button_VipOk");
     hand::wait(0.2);
     picture("signed");
+
+    sign(player, 13);
+    openCalendar();
+    picture("middle");
+    const Vec2 week = hand::see("Day7")->toWorld({50, 50});
+    touches::begin(week);
+    hand::wait(0.1);
+    picture("besides");
+    touches::end(week);
+    hand::tap("Day14");
+    hand::wait(1);
+    picture("ordinary");
+    hand::tap("Button_OrdOk");
+
+    const int last = SignM::getTotalDay().value_or(0);
+    sign(player, last - 1);
+    openCalendar();
+    picture("last");
+    hand::tap(fmt::format("Day{}", last));
+    hand::wait(1);
+    picture("end");
 }

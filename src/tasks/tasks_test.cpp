@@ -10,7 +10,9 @@
 #include "messages/Constants.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "settlement/tests/Fought.h"
 #include "tasks/UITaskController.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -176,6 +178,27 @@ TEST_F(TasksTest, AClaimPaysOnceAndMakesRoomForTheNextTask) {
     EXPECT_EQ(titles(), std::vector(before.begin() + 1, before.end()));
 }
 
+TEST_F(TasksTest, AClaimWhoseAnswerGotLostIsPaidOnce) {
+    localworld::did(player_, G_DEF::ETT_InstanceDay, 10);
+    open();
+    hand::tap("PagingBtn3");
+    hand::wait(0.2);
+    const int coins = PlayerM::getCoin();
+    play_.servers.first.faults.drop = true;
+    hand::tap("GoToBtn");
+    hand::wait(0.7);
+    play_.servers.first.faults.drop = false;
+    play_.servers.first.cutAll();
+    hand::wait(3);
+    ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
+    hand::wait(1);
+    EXPECT_EQ(PlayerM::getCoin(), coins + 5000);
+    EXPECT_EQ(player_["Coin"].integer(), coins + 5000);
+    hand::tap("PagingBtn3");
+    hand::wait(0.2);
+    EXPECT_NE(titles()[0], nameOf(kWalk, 1));
+}
+
 TEST_F(TasksTest, ARefusedClaimChangesNothing) {
     open(Value::List{record(kWalk, 1, Done)});
     play_.world.answers[msgid_P_RCV_TASK_ENC_REQ] = {{"ErrCode", errcode::task_not_complete}, {"TaskInfo", Value::list()}};
@@ -188,7 +211,7 @@ TEST_F(TasksTest, ARefusedClaimChangesNothing) {
 TEST_F(TasksTest, ATaskLeadsToItsPlaceAndTheCampaignLeadsBack) {
     open({record(kStages, 5, Open), record(kWalk, 1, Open)});
     hand::tap("GoToBtn");
-    ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen("UIShMap") || SceneM::getCurrCCSUIName() != "UITask"; }));
+    ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen("UIStrongholdMap"); }));
     hand::wait(1);
     EXPECT_FALSE(SceneM::isOpen<UITaskController>());
     EXPECT_EQ(GameM::getSceneStackNum(), 1);
@@ -201,6 +224,34 @@ TEST_F(TasksTest, ATaskLeadsToItsPlaceAndTheCampaignLeadsBack) {
     hand::wait(1);
     EXPECT_TRUE(SceneM::isOpen("uiSmithy"));
     EXPECT_EQ(GameM::getSceneStackNum(), 0);
+}
+
+TEST_F(TasksTest, AFightOnTheWayLeadsBackToTheTabItWasChosenOn) {
+    open({record(kWalk, 1, Done), record(kStages, 5, Open)});  // by itself the window would show the daily tasks
+    hand::tap("PagingBtn1");
+    hand::tap("GoToBtn");
+    ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen("UIStrongholdMap"); }));
+    Fought{.battleId = 12}.show(player_);
+    NotificationCenter::postEvent(ExitCallBack{});
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::shows("UIStrongholdMap/BackBtn"); }));
+    hand::wait(1);
+    hand::tap("UIStrongholdMap/BackBtn");
+    ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UITaskController>(); }));
+    hand::wait(0.5);
+    EXPECT_EQ(getComponent<UITaskController>(*hand::see("UITask"))->tab(), TaskM::MainTab);
+}
+
+TEST_F(TasksTest, APlayerWhoDoesNotReadIsPaidWhatTheServerPays) {
+    for (const int event : {G_DEF::ETT_InstanceDay, G_DEF::ETT_BuyCoinDay, G_DEF::ETT_SkillUp})
+        localworld::did(player_, event, 10);
+    int claimed = 0;
+    play_.servers.first.watch = [&claimed](int requestId, const Value&) {
+        claimed += requestId == msgid_P_RCV_TASK_ENC_REQ;
+    };
+    BlindPlayer blind(player_);
+    blind.visits({MenuM::eMenu_Task, UITaskController::kScreen.name, {}, {"GoToBtn", "TaskBtn", "PagingBtn3"}});
+    EXPECT_EQ(blind.play(150), "");
+    EXPECT_GT(claimed, 2);
 }
 
 TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {
@@ -224,6 +275,7 @@ TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {
     EXPECT_EQ(titles()[0], nameOf(47, 1));
     hand::tap("GoToBtn");
     hand::wait(0.5);
+    hand::wait(31);  // the server has looked at its dots, and leaves the window as it is
     EXPECT_EQ(hand::read("TaskType"), TaskM::setTaskTypeColor(G_DEF::DAILY_LINE).text);
     hand::tap("BackBtn");
     hand::wait(0.5);
