@@ -6,6 +6,7 @@
 #include "localworld/Dots.h"
 #include "localworld/GuideTasks.h"
 #include "localworld/Handlers.h"
+#include "localworld/Letters.h"
 #include "localworld/Lineups.h"
 #include "localworld/Mail.h"
 #include "localworld/Prizes.h"
@@ -65,6 +66,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
     player.set("Guide", Value(Value::List(kGuides, 0)));
     giveFirstHero(player);
     grant(player, prizesIn(DB::getTable("firstregrewardsprop").find("ChannelID", channel)));
+    welcomeByMail(world, player);
     if (world.welcome) world.welcome(player);
     passGuideTasks(player);
     return player;

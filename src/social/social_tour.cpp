@@ -2,10 +2,12 @@
 #include "localworld/Mail.h"
 #include "localworld/NeighbourDeeds.h"
 #include "localworld/Neighbours.h"
+#include "localworld/Offers.h"
 #include "localworld/People.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "social/FriendM.h"
+#include "social/UICompenstateController.h"
 #include "tests/Playground.h"
 
 namespace {
@@ -101,6 +103,18 @@ void walkMail(Walk& walk, localworld::Player& player) {
     walk.picture("mail-friends");
 }
 
+void walkOffers(Walk& walk, localworld::Player& player) {
+    using localworld::Kind;
+    localworld::offer(player, {"The Council", "A long night", "The gates stayed shut for an hour. We are sorry!",
+                               {{Kind::Coin, 20000}, {Kind::Item, 2, 20001}, {Kind::PhyStrength, 60}}});
+    hand::wait(0.5);
+    SceneM::open<UICompenstateController>();
+    hand::wait(0.5);
+    walk.picture("compensation");
+    hand::tap("Button_get");
+    hand::wait(0.5);
+}
+
 }  // namespace
 
 WALK(social) {
@@ -111,4 +125,7 @@ WALK(social) {
     walkChat(*this);
     walkFriends(*this, play, player);
     walkMail(*this, player);
+    hand::tap("Button_ContentClose");
+    hand::wait(0.5);
+    walkOffers(*this, player);
 }

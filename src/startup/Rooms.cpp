@@ -51,6 +51,7 @@
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
 #include "social/ChatM.h"
+#include "social/CompenstateM.h"
 #include "social/EmailM.h"
 #include "social/FriendM.h"
 #include "social/UIFriendController.h"
@@ -141,6 +142,7 @@ void nameManagers() {
         {ChatM::init, ChatM::cleanup},
         {FriendM::init, FriendM::cleanup},
         {EmailM::init, EmailM::cleanup},
+        {CompenstateM::init, CompenstateM::cleanup},
     });
 }
 
