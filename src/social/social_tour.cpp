@@ -1,4 +1,6 @@
 #include "engine/Tour.h"
+#include "localworld/Entry.h"
+#include "localworld/Handlers.h"
 #include "localworld/Mail.h"
 #include "localworld/NeighbourDeeds.h"
 #include "localworld/Neighbours.h"
@@ -103,6 +105,53 @@ void walkMail(Walk& walk, localworld::Player& player) {
     walk.picture("mail-friends");
 }
 
+/// Somebody with a long name writes as much as fits, everywhere.
+void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
+    const bool english = walk.language == "EN";
+    const std::string name = english ? "Wilhelmina Wood" : "慕容紫霄宫主";
+    const std::string line = english ? "We were wandering, wondering when the Wednesday wagon comes."
+                                     : "昨天夜里我在图腾塔第二十层遇见了一条会唱歌的龙它居然不咬人呢";
+    localworld::Player& other = localworld::createPlayer(play.world, 1000, 8, 0);
+    other.set("DispName", name);
+    other.set("Zone", player.zone());
+    other.set("Level", 100);
+    other.set("VipLevel", 12);
+    const localworld::Request said{msgid_P_CHAT_REQ, {{"Content", line}}, play.world};
+    localworld::findHandler(said.id)(said, other);
+    hand::tap("Button_Chat");
+    hand::wait(1.5);
+    walk.picture("chat-long");
+    hand::tap("Image_MsgCell#1/Image_Bg");
+    hand::wait(0.5);
+    walk.picture("chat-long-offer");
+    hand::tap("CancelBtn");
+    hand::tap("Button_Close");
+    hand::wait(1);
+
+    player.set("Friends", Value::list({other.id}));
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    localworld::whisper(play.world, player, other.id, line);
+    hand::tap("Entry#1");
+    hand::wait(0.5);
+    hand::type("TalkBox", line);
+    hand::tap("chat_sentBtn");
+    hand::wait(0.5);
+    walk.picture("talk-long");
+    hand::tap("BackBtn");
+    hand::wait(0.5);
+
+    localworld::sendMail(player, {.title = line, .content = line + line + line + line, .from = name + name,
+                                  .rewards = {{localworld::Kind::Coin, 123456789}}});
+    hand::tap("Mail");
+    hand::wait(1);
+    hand::tap("Panel_Item#1");
+    hand::wait(1);
+    walk.picture("letter-long");
+    hand::tap("Button_ContentClose");
+    hand::wait(0.5);
+}
+
 void walkOffers(Walk& walk, localworld::Player& player) {
     using localworld::Kind;
     localworld::offer(player, {"The Council", "A long night", "The gates stayed shut for an hour. We are sorry!",
@@ -127,5 +176,6 @@ WALK(social) {
     walkMail(*this, player);
     hand::tap("Button_ContentClose");
     hand::wait(0.5);
+    walkLongTexts(*this, play, player);
     walkOffers(*this, player);
 }
