@@ -1,6 +1,7 @@
 #include "localworld/Neighbours.h"
 
 #include "db/DB.h"
+#include "messages/CliPrompt.h"
 
 #include <map>
 #include <set>

@@ -132,6 +132,7 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
     MenuM::clickMenu(MenuM::eMenu_Soc);
     hand::wait(1);
     localworld::whisper(play.world, player, other.id, line);
+    hand::wait(0.5);
     hand::tap("Entry#1");
     hand::wait(0.5);
     hand::type("TalkBox", line);
@@ -141,7 +142,7 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
     hand::tap("BackBtn");
     hand::wait(0.5);
 
-    localworld::sendMail(player, {.title = line, .content = line + line + line + line, .from = name + name,
+    localworld::sendMail(player, {.title = english ? "The Wednesday wagon comes on Thursday this week" : "关于图腾塔第二十层那条会唱歌的龙", .content = line + line + line + line, .from = name,
                                   .rewards = {{localworld::Kind::Coin, 123456789}}});
     hand::tap("Mail");
     hand::wait(1);
