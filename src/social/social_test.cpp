@@ -8,12 +8,15 @@
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "social/ChatM.h"
 #include "social/CompenstateM.h"
 #include "social/Conversations.h"
 #include "social/EmailM.h"
 #include "social/FriendM.h"
+#include "social/SocialityController.h"
+#include "social/SocialityM.h"
 #include "social/UICompenstateController.h"
 #include "tests/Playground.h"
 
@@ -217,4 +220,65 @@ TEST_F(SocialTest, OfTwoCompensationsOnlyTheClaimedOneGoes) {
     EXPECT_EQ(claim(), 80);
     EXPECT_EQ(CompenstateM::getOffers().size(), 1u);
     EXPECT_TRUE(hand::reads(getTips(errcode::makeup_have_received)));
+}
+
+TEST_F(SocialTest, TheWholeCircleIsKnownWhileItRunsAndFriendsHearTheirMessagesAfterwards) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player &ada = somebody("Ada"), &ben = somebody("Ben"), &cleo = somebody("Cleo");
+    localworld::addTo(*player_, "Friends", ada.id);
+    localworld::addTo(*player_, "Applicants", ben.id);
+    localworld::addTo(*player_, "Blacklist", cleo.id);
+    const auto request = [](int id, const Value& fields) {
+        NetController::sendMsg(id, fields);
+        hand::wait(0.5);
+    };
+    SocialityM::init();
+    request(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
+    EXPECT_TRUE(SocialityM::getSocPlayerByPID(FriendM::Befriended, ada.id));
+    EXPECT_TRUE(SocialityM::getSocPlayerByPID(FriendM::Applicant, ben.id));
+    EXPECT_TRUE(SocialityM::getSocPlayerByPID(FriendM::Blacklisted, cleo.id));
+    SocialityM::removeSocPlayerByPID(FriendM::Blacklisted, ada.id);
+    EXPECT_EQ(SocialityM::getFriends().size(), 1u);
+
+    request(msgid_P_SEARCH_PLAYER_REQ, {{"DispName", "Cleo"}, {"PageSize", 10}, {"PageNo", 1}});
+    EXPECT_EQ(SocialityM::getSearchResult().pageIdx, 1);
+    ASSERT_EQ(SocialityM::getSearchResult().playerList.size(), 1u);
+    request(msgid_P_GET_PLAYER_INFO_REQ, {{"PlayerID", ada.id}});
+    EXPECT_EQ(SocialityM::getCurPlayerInfo()["DispName"].text(), "Ada");
+    EXPECT_GT(SocialityM::getCurPlayerInfo()["BTAttr2"]["HP"].number(), 0);
+
+    localworld::whisper(play_.world, *player_, ada.id, "Soup?");
+    hand::wait(0.5);
+    ASSERT_TRUE(SocialityM::GetChatListById(ada.id));
+    SocialityM::cleanup();
+    request(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
+    request(msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}});
+    FriendM::readMessages(ada.id);
+    EXPECT_EQ(talkWith(ada.id), "Soup? ");
+}
+
+TEST_F(SocialTest, AFigureThatIsDroppedIntoAHoleStandsOtherwiseToThePlayer) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player &ada = somebody("Ada"), &ben = somebody("Ben");
+    for (const int friendId : {ada.id, ben.id}) localworld::addTo(*player_, "Friends", friendId);
+    SceneM::run("socialityScene");
+    ASSERT_TRUE(hand::waitFor([&] { return hand::see(std::to_string(ada.id)) != nullptr; }));
+    hand::wait(1);
+    const auto drop = [](int id, const char* hole, const char* answer) {
+        hand::drag(hand::see(std::to_string(id))->worldPosition(), hand::see(hole)->worldPosition(), 0.5);
+        hand::wait(0.3);
+        if (answer) hand::tap(answer);
+        hand::wait(1);
+    };
+    drop(ada.id, "ImageView_Stranger", "Button_Cancel");
+    EXPECT_EQ(localworld::relationTo(*player_, ada.id), localworld::Relation::Friend);
+    drop(ada.id, "ImageView_Stranger", "Button_Confirm");
+    EXPECT_EQ(localworld::relationTo(*player_, ada.id), localworld::Relation::Stranger);
+    drop(ben.id, "ImageView_Blacklist", "Button_Confirm");
+    EXPECT_EQ(localworld::relationTo(*player_, ben.id), localworld::Relation::Blacklisted);
+    hand::tap("Button_GoLeft");
+    hand::wait(1);
+    drop(ben.id, "ImageView_Stranger", nullptr);
+    EXPECT_EQ(localworld::relationTo(*player_, ben.id), localworld::Relation::Stranger);
+    EXPECT_FALSE(hand::see(std::to_string(ben.id)));
 }

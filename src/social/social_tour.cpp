@@ -165,6 +165,24 @@ void walkOffers(Walk& walk, localworld::Player& player) {
     hand::wait(0.5);
 }
 
+void walkCircle(Walk& walk, Playground& play, localworld::Player& player) {
+    const auto& people = localworld::neighbours(play.world);
+    player.set("Friends", Value::list());
+    for (const int rank : {3, 12, 48, 115, 240, 301}) localworld::addTo(player, "Friends", people[rank].id);
+    SceneM::run("socialityScene");
+    hand::waitFor([] { return SceneM::isOpen("UISocialityTab"); });
+    hand::wait(2);
+    walk.picture("circle");
+    hand::tap("ImageView_Search");
+    hand::type("NameBox", people[5].name.substr(0, 3));
+    hand::tap("Panel_Center_Search/Button_Search");
+    hand::wait(1);
+    walk.picture("circle-search");
+    hand::tap("Found#1");
+    hand::wait(1);
+    walk.picture("circle-card");
+}
+
 }  // namespace
 
 WALK(social) {
@@ -179,4 +197,5 @@ WALK(social) {
     hand::wait(0.5);
     walkLongTexts(*this, play, player);
     walkOffers(*this, player);
+    walkCircle(*this, play, player);
 }
