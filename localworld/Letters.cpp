@@ -13,8 +13,8 @@ namespace localworld {
 
 namespace {
 
-constexpr int kWelcome = 2;             // the row of `mailrewardsprop` that holds the present for new players
-constexpr int kGemsForThanks = 1000;    // for each so many that a player spends, he gets a letter
+constexpr int kWelcome = 2;           // the row of `mailrewardsprop` that holds the present for new players
+constexpr int kGemsForThanks = 1000;  // for each so many that a player spends, he gets a letter
 constexpr int kThanksCoins = 50000, kThanksStamina = 60;
 constexpr int kMaintenanceCoins = 5000, kMaintenanceStamina = 30;
 constexpr Daily kApologies{"MaintenanceLetters"};
@@ -27,8 +27,7 @@ std::string council(const World& world) {
 
 void welcomeByMail(const World& world, Player& player) {
     sendMail(player, {.title = said(world, "欢迎来到这座城市！", "Welcome to the city!"),
-                      .content = said(world,
-                                      "很高兴你来了！\n英雄们已经在等你。先收下这份见面礼，它在铁匠铺能卖个好价钱。",
+                      .content = said(world, "很高兴你来了！\n英雄们已经在等你。先收下这份见面礼，它能卖个好价钱。",
                                       "How good that you are here!\nYour heroes are waiting. Take this small present "
                                       "along. It sells well."),
                       .from = council(world),
@@ -52,14 +51,16 @@ void apologizeForMaintenance(World& world) {
 AFTERWARDS(thankForGems) {
     const int due = player["GemsSpent"].integer() / kGemsForThanks;
     for (int thanked = player["GemsThanked"].integer(); thanked < due; ++thanked)
-        sendMail(player, {.title = said(request.world, "钻石回礼", "A return for your diamonds"),
-                          .content = fmt::format(fmt::runtime(said(request.world, "你又花了{}颗钻石，城里的商人都在夸你！\n这是他们的回礼。",
-                                                                   "You have spent another {} diamonds, and the "
-                                                                   "merchants sing your praise!\nThey send you this in "
-                                                                   "return.")),
-                                                 kGemsForThanks),
-                          .from = said(request.world, "商会", "The Merchants' Guild"),
-                          .rewards = {{Kind::Coin, kThanksCoins}, {Kind::PhyStrength, kThanksStamina}}});
+        sendMail(player,
+                 {.title = said(request.world, "钻石回礼", "A return for your diamonds"),
+                  .content = fmt::format(
+                      fmt::runtime(said(request.world, "你又花了{}颗钻石，城里的商人都在夸你！\n这是他们的回礼。",
+                                        "You have spent another {} diamonds, and the "
+                                        "merchants sing your praise!\nThey send you this in "
+                                        "return.")),
+                      kGemsForThanks),
+                  .from = said(request.world, "商会", "The Merchants' Guild"),
+                  .rewards = {{Kind::Coin, kThanksCoins}, {Kind::PhyStrength, kThanksStamina}}});
     if (due > player["GemsThanked"].integer()) player.set("GemsThanked", due);
 }
 

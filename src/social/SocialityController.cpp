@@ -21,10 +21,8 @@ enum Page { Blacklist = 1, Friends, Applicants };
 constexpr FriendM::Relation kRelations[] = {{}, FriendM::Blacklisted, FriendM::Befriended, FriendM::Applicant};
 constexpr struct {
     const char *title, *left, *right;
-} kWords[] = {{},
-              {"黑名单", "加为好友", "移出黑名单"},
-              {"好友", "移入黑名单", "踢出圈子"},
-              {"好友请求", "通过请求", "忽略请求"}};
+} kWords[] = {
+    {}, {"黑名单", "加为好友", "移出黑名单"}, {"好友", "移入黑名单", "踢出圈子"}, {"好友请求", "通过请求", "忽略请求"}};
 
 constexpr float kFigureScale = 0.35f, kFoundScale = 0.4f;
 constexpr int kNameSize = 15;
@@ -79,11 +77,12 @@ void SocialityController::onEnter() {
     });
     listen<DeleteFriend>([this](const DeleteFriend& parted) {
         SocialityM::removeSocPlayerByPID(FriendM::Befriended, Value(parted.playerID).whole());
-        if (Node* figure = get<PageView>("PageView_PlayerLst").page(Friends - 1)->find(parted.playerID)) figure->remove();
+        if (Node* figure = get<PageView>("PageView_PlayerLst").page(Friends - 1)->find(parted.playerID))
+            figure->remove();
     });
 }
 
-/// A new friend comes while the scene runs.
+/// Somebody may accept the friendship of the player while the scene runs.
 void SocialityController::onStart() {
     SocialityM::init();
     on(msgid_P_FRIEND_APPLY_PASS_NTF, [this](const Reply& news) {

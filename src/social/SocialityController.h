@@ -3,8 +3,8 @@
 #include "framework/Behavior.h"
 #include "social/FriendM.h"
 
-/// The player's social circle as figures on three pages. One that is dropped into a hole beside the page stands otherwise
-/// to the player from then on: what each hole does depends on the page.
+/// The player's social circle as figures on three pages. One that is dropped into a hole beside the page stands
+/// otherwise to the player from then on: what each hole does depends on the page.
 class SocialityController : public Behavior {
 public:
     static constexpr UIScreen kScreen{

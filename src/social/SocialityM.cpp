@@ -20,10 +20,14 @@ Owner started;
 
 std::vector<Friend>* listOf(FriendM::Relation relation) {
     switch (relation) {
-        case FriendM::Applicant: return &state.applyers;
-        case FriendM::Befriended: return &state.friends;
-        case FriendM::Blacklisted: return &state.blacklist;
-        default: return nullptr;
+        case FriendM::Applicant:
+            return &state.applyers;
+        case FriendM::Befriended:
+            return &state.friends;
+        case FriendM::Blacklisted:
+            return &state.blacklist;
+        default:
+            return nullptr;
     }
 }
 
@@ -101,7 +105,8 @@ const NetController::Handlers kHandlers{{msgid_P_OPEN_SOC_TAB_ACK, onLists, refu
 void SocialityM::init() {
     state = {};
     started.endAll();
-    for (const NetController::Handler& row : kHandlers) NetController::on(started, row.messageId, row.good, row.refused);
+    for (const NetController::Handler& row : kHandlers)
+        NetController::on(started, row.messageId, row.good, row.refused);
 }
 
 void SocialityM::cleanup() {

@@ -2,8 +2,8 @@
 
 #include "social/FriendM.h"
 
-/// The player's social circle for a screen that shows it whole: friends, applicants and those whom he has blacklisted, a
-/// search by pages, and the card of another player. While it runs, it hears the server's messages in the place of
+/// The player's social circle for a screen that shows it whole: friends, applicants and those whom he has blacklisted,
+/// a search by pages, and the card of another player. While it runs, it hears the server's messages in the place of
 /// FriendM, so only the screen that shows it starts it. Private messages that come meanwhile stay on the server until
 /// FriendM has read them.
 ///

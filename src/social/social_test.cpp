@@ -1,10 +1,10 @@
+#include "framework/functions.h"
 #include "localworld/Entry.h"
 #include "localworld/Handlers.h"
 #include "localworld/Mail.h"
 #include "localworld/NeighbourDeeds.h"
 #include "localworld/Offers.h"
 #include "localworld/People.h"
-#include "framework/functions.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -39,7 +39,8 @@ protected:
         return other;
     }
     int ask(localworld::Player& player, int requestId, const Value& request) {
-        const int code = localworld::findHandler(requestId)({requestId, request, play_.world}, player)["ErrCode"].integer();
+        const int code =
+            localworld::findHandler(requestId)({requestId, request, play_.world}, player)["ErrCode"].integer();
         hand::wait(0.5);
         return code;
     }
@@ -69,7 +70,8 @@ PrivateMsg heard(const char* content, const char* time) {
 TEST_F(SocialTest, EachNewLineOfTheChatIsTakenOnceInWhateverOrderTheyCome) {
     player_ = &play_.enterAsVeteran(20);
     say(msgid_P_GETCHATLIST_ACK, R"({"ErrCode": 0, "ChatLst": [{"ChatSN": 5, "PlayerID": 7, "Content": "a\nb"}]})");
-    say(msgid_P_GETCHATLIST_ACK, R"({"ErrCode": 0, "ChatLst": [{"ChatSN": 9}, {"ChatSN": 5}, {"ChatSN": 7}, {"ChatSN": 7}]})");
+    say(msgid_P_GETCHATLIST_ACK,
+        R"({"ErrCode": 0, "ChatLst": [{"ChatSN": 9}, {"ChatSN": 5}, {"ChatSN": 7}, {"ChatSN": 7}]})");
     std::string serials;
     for (const ChatRecord& record : ChatM::getRecord(ChatM::kWorld)) serials += std::to_string(record.chatSN) + " ";
     EXPECT_EQ(serials, "5 9 7 ");
@@ -114,7 +116,8 @@ TEST_F(SocialTest, MessagesWaitForTheListsAndThoseOfStrangersGoThen) {
 
 TEST_F(SocialTest, ALetterGoesWhenItsContentIsTaken) {
     player_ = &play_.enter({{"Coin", 50}});
-    localworld::sendMail(*player_, {.title = "Prize", .content = "", .from = "", .rewards = {{localworld::Kind::Coin, 30}}});
+    localworld::sendMail(*player_,
+                         {.title = "Prize", .content = "", .from = "", .rewards = {{localworld::Kind::Coin, 30}}});
     hand::tap("Mail");
     hand::wait(1);
     hand::tap("Panel_Item#1");

@@ -76,7 +76,8 @@ void walkMail(Walk& walk, localworld::Player& player) {
     hand::wait(1);
     walk.picture("mail-friends-gift");
     hand::tap("Button_ContentClose");
-    localworld::sendMail(player, {.title = "New heroes at the altar", .content = "Come and see!", .from = "The Council"});
+    localworld::sendMail(player,
+                         {.title = "New heroes at the altar", .content = "Come and see!", .from = "The Council"});
     localworld::sendMail(player, {.title = "Spoils of the arena",
                                   .content = "You closed the day at rank 128.\nThe crowd still shouts your name!",
                                   .from = "Arena Herald",
@@ -142,7 +143,10 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
     hand::tap("BackBtn");
     hand::wait(0.5);
 
-    localworld::sendMail(player, {.title = english ? "The Wednesday wagon comes on Thursday this week" : "关于图腾塔第二十层那条会唱歌的龙", .content = line + line + line + line, .from = name,
+    localworld::sendMail(player, {.title = english ? "The Wednesday wagon comes on Thursday this week"
+                                                   : "关于图腾塔第二十层那条会唱歌的龙",
+                                  .content = line + line + line + line,
+                                  .from = name,
                                   .rewards = {{localworld::Kind::Coin, 123456789}}});
     hand::tap("Mail");
     hand::wait(1);
@@ -155,7 +159,9 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
 
 void walkOffers(Walk& walk, localworld::Player& player) {
     using localworld::Kind;
-    localworld::offer(player, {"The Council", "A long night", "The gates stayed shut for an hour. We are sorry!",
+    localworld::offer(player, {"The Council",
+                               "A long night",
+                               "The gates stayed shut for an hour. We are sorry!",
                                {{Kind::Coin, 20000}, {Kind::Item, 2, 20001}, {Kind::PhyStrength, 60}}});
     hand::wait(0.5);
     SceneM::open<UICompenstateController>();
