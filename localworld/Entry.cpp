@@ -6,9 +6,11 @@
 #include "localworld/Dots.h"
 #include "localworld/GuideTasks.h"
 #include "localworld/Handlers.h"
+#include "localworld/Letters.h"
 #include "localworld/Lineups.h"
 #include "localworld/Mail.h"
 #include "localworld/Prizes.h"
+#include "messages/CliPrompt.h"
 #include "messages/Constants.h"
 
 namespace localworld {
@@ -39,10 +41,14 @@ std::string freeName(const World& world) {
         return std::any_of(world.players.begin(), world.players.end(),
                            [&](auto& entry) { return entry.second["DispName"].text() == name; });
     };
+    const auto any = [&] {
+        const std::string name = anyOf(family) + anyOf(given);
+        return world.language == "TW" ? CliPrompt::traditional(name) : name;
+    };
     constexpr int kPatience = 50;  // after so many tries most names are taken, and a number is added
-    std::string name = anyOf(family) + anyOf(given);
+    std::string name = any();
     for (int tries = 1; used(name) || name.size() > G_DEF::DSPNAME_LEN; ++tries)
-        name = anyOf(family) + anyOf(given) + (tries > kPatience ? std::to_string(tries) : "");
+        name = any() + (tries > kPatience ? std::to_string(tries) : "");
     return name;
 }
 
@@ -65,6 +71,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
     player.set("Guide", Value(Value::List(kGuides, 0)));
     giveFirstHero(player);
     grant(player, prizesIn(DB::getTable("firstregrewardsprop").find("ChannelID", channel)));
+    welcomeByMail(world, player);
     if (world.welcome) world.welcome(player);
     passGuideTasks(player);
     return player;

@@ -1,6 +1,7 @@
 #include "localworld/Neighbours.h"
 
 #include "db/DB.h"
+#include "messages/CliPrompt.h"
 
 #include <map>
 #include <set>
@@ -25,7 +26,8 @@ std::string nameOf(const std::string& language, std::size_t number) {
     static const std::vector<std::string> given = column("dspnamepool", "MaleName");
     if (language == "EN") return english.empty() ? "" : english[number * kStride % english.size()];
     if (family.empty() || given.empty()) return {};
-    return family[number % family.size()] + given[number * kStride % given.size()];
+    const std::string name = family[number % family.size()] + given[number * kStride % given.size()];
+    return language == "TW" ? CliPrompt::traditional(name) : name;
 }
 
 const Value& rowOf(int rank) {

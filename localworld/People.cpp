@@ -5,6 +5,7 @@
 #include "localworld/Daily.h"
 #include "localworld/Lineups.h"
 #include "localworld/Neighbours.h"
+#include "messages/CliPrompt.h"
 
 #include <algorithm>
 
@@ -96,6 +97,7 @@ bool isForbidden(const std::string& text) {
 }
 
 std::string said(const World& world, std::string_view chinese, std::string_view english) {
+    if (world.language == "TW") return CliPrompt::traditional(chinese);
     return std::string(world.language == "EN" ? english : chinese);
 }
 

@@ -24,7 +24,6 @@ public:
 
 private:
     World& world_;
-    const bool chinese_;
 };
 
 }  // namespace localworld

@@ -1,6 +1,7 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "localworld/HttpDoor.h"
+#include "localworld/Letters.h"
 #include "localworld/Servers.h"
 #include "localworld/TcpDoor.h"
 
@@ -22,6 +23,7 @@ void run(const std::string& stateFile, const std::string& settingsFile, Value wi
     localworld::Servers servers(world, wishes["LANGUAGE"].text("EN"));
     if (wishes.has("UPDATE")) servers.center.update = readUpdate(wishes["UPDATE"].text());
     wishes.set("UPDATE", nullptr);
+    localworld::apologizeForMaintenance(world);
 
     asio::io_context context;
     localworld::TcpDoor first(context, servers.first, kHere, 0), second(context, servers.second, kHere, 0);

@@ -1,14 +1,11 @@
 #pragma once
 
 #include "framework/Behavior.h"
+#include "social/Friend.h"
 
 /// The player asks another one to talk with him alone.
 struct PrivateChat {
     std::string playerName, playerID;
-};
-/// The player has parted from a friend.
-struct DeleteFriend {
-    std::string playerID;
 };
 
 /// The card of another player: who he is, how strong his heroes are, and what can be done with him. It has three pages

@@ -11,6 +11,11 @@
 /// 0 stands for nobody.
 using PlayerId = std::int64_t;
 
+/// The player has parted from a friend.
+struct DeleteFriend {
+    std::string playerID;
+};
+
 /// One message of a private conversation.
 struct PrivateMsg {
     static PrivateMsg read(const Value& message);

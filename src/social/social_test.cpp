@@ -1,12 +1,23 @@
+#include "framework/functions.h"
+#include "localworld/Entry.h"
+#include "localworld/Handlers.h"
 #include "localworld/Mail.h"
+#include "localworld/NeighbourDeeds.h"
+#include "localworld/Offers.h"
 #include "localworld/People.h"
 #include "menu/MenuM.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "social/ChatM.h"
+#include "social/CompenstateM.h"
 #include "social/Conversations.h"
 #include "social/EmailM.h"
 #include "social/FriendM.h"
+#include "social/SocialityController.h"
+#include "social/SocialityM.h"
+#include "social/UICompenstateController.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -20,6 +31,24 @@ protected:
         player_->tell(messageId, *Value::parse(json));
         hand::wait(0.1);
     }
+    /// Somebody else who plays on the same server. He isn't in the game, but `ask` acts for him.
+    localworld::Player& somebody(const char* name) {
+        localworld::Player& other = localworld::createPlayer(play_.world, ++accounts_, 7, 0);
+        other.set("DispName", name);
+        other.set("Zone", player_->zone());
+        return other;
+    }
+    int ask(localworld::Player& player, int requestId, const Value& request) {
+        const int code =
+            localworld::findHandler(requestId)({requestId, request, play_.world}, player)["ErrCode"].integer();
+        hand::wait(0.5);
+        return code;
+    }
+    static std::string friends() {
+        std::string names;
+        for (const Friend& one : FriendM::getFriends()) names += one.dispname + " ";
+        return names;
+    }
     static std::string talkWith(PlayerId partner) {
         std::string all;
         if (const Friend* talk = FriendM::GetChatListById(partner))
@@ -29,6 +58,7 @@ protected:
 
     Playground play_;
     localworld::Player* player_ = nullptr;
+    int accounts_ = 1000;
 };
 
 PrivateMsg heard(const char* content, const char* time) {
@@ -40,7 +70,8 @@ PrivateMsg heard(const char* content, const char* time) {
 TEST_F(SocialTest, EachNewLineOfTheChatIsTakenOnceInWhateverOrderTheyCome) {
     player_ = &play_.enterAsVeteran(20);
     say(msgid_P_GETCHATLIST_ACK, R"({"ErrCode": 0, "ChatLst": [{"ChatSN": 5, "PlayerID": 7, "Content": "a\nb"}]})");
-    say(msgid_P_GETCHATLIST_ACK, R"({"ErrCode": 0, "ChatLst": [{"ChatSN": 9}, {"ChatSN": 5}, {"ChatSN": 7}, {"ChatSN": 7}]})");
+    say(msgid_P_GETCHATLIST_ACK,
+        R"({"ErrCode": 0, "ChatLst": [{"ChatSN": 9}, {"ChatSN": 5}, {"ChatSN": 7}, {"ChatSN": 7}]})");
     std::string serials;
     for (const ChatRecord& record : ChatM::getRecord(ChatM::kWorld)) serials += std::to_string(record.chatSN) + " ";
     EXPECT_EQ(serials, "5 9 7 ");
@@ -85,7 +116,8 @@ TEST_F(SocialTest, MessagesWaitForTheListsAndThoseOfStrangersGoThen) {
 
 TEST_F(SocialTest, ALetterGoesWhenItsContentIsTaken) {
     player_ = &play_.enter({{"Coin", 50}});
-    localworld::sendMail(*player_, {.title = "Prize", .content = "", .from = "", .rewards = {{localworld::Kind::Coin, 30}}});
+    localworld::sendMail(*player_,
+                         {.title = "Prize", .content = "", .from = "", .rewards = {{localworld::Kind::Coin, 30}}});
     hand::tap("Mail");
     hand::wait(1);
     hand::tap("Panel_Item#1");
@@ -93,6 +125,163 @@ TEST_F(SocialTest, ALetterGoesWhenItsContentIsTaken) {
     hand::tap("Button_Get");
     hand::wait(1);
     EXPECT_EQ(PlayerM::getCoin(), 80);
-    EXPECT_TRUE(EmailM::getMails(EmailM::System).empty());
-    EXPECT_EQ((*player_)["MailLst"].size(), 0u);
+    ASSERT_EQ(EmailM::getMails(EmailM::System).size(), 1u);  // the game's welcome
+    EXPECT_NE(EmailM::getMails(EmailM::System)[0].MailTitle, "Prize");
+    EXPECT_EQ((*player_)["MailLst"].size(), 1u);
+}
+
+TEST_F(SocialTest, TwoPlayersBefriendTalkAndPart) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player& otto = somebody("Otto");
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    EXPECT_EQ(ask(otto, msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", player_->id}}), 0);
+    ASSERT_TRUE(FriendM::getApplyersByID(otto.id));
+    FriendM::procFriendApply(otto.id);
+    hand::wait(0.5);
+    EXPECT_EQ(friends(), "Otto ");
+    EXPECT_FALSE(FriendM::getApplyersByID(otto.id));
+
+    EXPECT_EQ(ask(otto, msgid_P_SEND_PRIV_MSG_REQ, {{"PlayerID", player_->id}, {"Content", "Soup?"}}), 0);
+    FriendM::sendPrivMsg(otto.id, "Yes!");
+    hand::wait(0.5);
+    EXPECT_EQ(talkWith(otto.id), "Soup? Yes! ");
+    EXPECT_EQ(otto["Whispers"][0]["PrivMsg"]["Content"].text(), "Yes!");
+
+    EXPECT_EQ(ask(otto, msgid_P_DEL_FRIEND_REQ, {{"PlayerID", player_->id}}), 0);
+    EXPECT_EQ(friends(), "");
+}
+
+TEST_F(SocialTest, OfSeveralApplicantsAcceptedAtOnceEachGetsHisOwnReply) {
+    player_ = &play_.enterAsVeteran(20);
+    const char* const names[] = {"Ada", "Ben", "Cleo"};
+    std::vector<PlayerId> applicants;
+    for (const char* name : names) {
+        localworld::Player& other = somebody(name);
+        ask(other, msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", player_->id}});
+        applicants.push_back(other.id);
+    }
+    localworld::removeFrom(*player_, "Applicants", static_cast<int>(applicants[1]));  // so the server refuses Ben
+    for (const PlayerId applicant : applicants) FriendM::procFriendApply(applicant);
+    FriendM::procFriendApply(applicants[0]);
+    hand::wait(1);
+    EXPECT_EQ(friends(), "Ada Cleo ");
+}
+
+TEST_F(SocialTest, AHistoryThatWasCutInTheMiddleIsSetAside) {
+    player_ = &play_.enter();
+    localworld::Player& otto = somebody("Otto");
+    ask(otto, msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", player_->id}});
+    localworld::whisper(play_.world, *player_, otto.id, "Soup?");
+    hand::wait(2);
+    const std::string path = files::writableFolder() + PlayerM::getPlayerId() + ".chat";
+    const std::string whole = files::read(path).value_or("");
+    ASSERT_NE(whole.find("Soup?"), std::string::npos);
+
+    FriendM::cleanup();
+    FriendM::init();
+    EXPECT_EQ(talkWith(otto.id), "Soup? ");
+
+    FriendM::cleanup();
+    const std::string half = whole.substr(0, whole.size() / 2);
+    files::writePrivate(path, half);
+    FriendM::init();
+    EXPECT_FALSE(FriendM::GetChatListById(otto.id));
+    EXPECT_EQ(files::read(path + ".broken"), half);
+    EXPECT_FALSE(files::read(path));
+}
+
+TEST_F(SocialTest, ARefusedLineStaysInTheBox) {
+    player_ = &play_.enterAsVeteran(20);
+    hand::tap("Button_Chat");
+    hand::wait(1);
+    play_.world.answers[msgid_P_CHAT_REQ] = {{"ErrCode", errcode::sensitive_words_err}};
+    hand::type("Edit", "Soup!");
+    hand::tap("Button_Send");
+    hand::wait(0.5);
+    EXPECT_EQ(hand::read("Edit"), "Soup!");
+    EXPECT_TRUE(hand::reads(getTips("content_have_sensitive_words")));
+}
+
+TEST_F(SocialTest, OfTwoCompensationsOnlyTheClaimedOneGoes) {
+    using localworld::Kind;
+    player_ = &play_.enter({{"Coin", 50}});
+    localworld::offer(*player_, {"Mira", "A", "first", {{Kind::Coin, 30}, {Kind::Item, 1, 20001}}});
+    localworld::offer(*player_, {"Otto", "B", "second", {{Kind::Coin, 100}}});
+    hand::wait(0.5);
+    EXPECT_EQ(CompenstateM::getDesc(), "A:first   B:second   ");
+    const auto claim = [] {
+        SceneM::open<UICompenstateController>();
+        hand::wait(0.5);
+        hand::tap("Button_get");
+        hand::wait(0.5);
+        return PlayerM::getCoin();
+    };
+    EXPECT_EQ(claim(), 80);
+    EXPECT_EQ(CompenstateM::getDesc(), "B:second   ");
+    play_.world.answers[msgid_P_GET_MAKEUP_ENC_REQ] = {{"ErrCode", errcode::makeup_have_received}};
+    EXPECT_EQ(claim(), 80);
+    EXPECT_EQ(CompenstateM::getOffers().size(), 1u);
+    EXPECT_TRUE(hand::reads(getTips(errcode::makeup_have_received)));
+}
+
+TEST_F(SocialTest, TheWholeCircleIsKnownWhileItRunsAndFriendsHearTheirMessagesAfterwards) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player &ada = somebody("Ada"), &ben = somebody("Ben"), &cleo = somebody("Cleo");
+    localworld::addTo(*player_, "Friends", ada.id);
+    localworld::addTo(*player_, "Applicants", ben.id);
+    localworld::addTo(*player_, "Blacklist", cleo.id);
+    const auto request = [](int id, const Value& fields) {
+        NetController::sendMsg(id, fields);
+        hand::wait(0.5);
+    };
+    SocialityM::init();
+    request(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
+    EXPECT_TRUE(SocialityM::getSocPlayerByPID(FriendM::Befriended, ada.id));
+    EXPECT_TRUE(SocialityM::getSocPlayerByPID(FriendM::Applicant, ben.id));
+    EXPECT_TRUE(SocialityM::getSocPlayerByPID(FriendM::Blacklisted, cleo.id));
+    SocialityM::removeSocPlayerByPID(FriendM::Blacklisted, ada.id);
+    EXPECT_EQ(SocialityM::getFriends().size(), 1u);
+
+    request(msgid_P_SEARCH_PLAYER_REQ, {{"DispName", "Cleo"}, {"PageSize", 10}, {"PageNo", 1}});
+    EXPECT_EQ(SocialityM::getSearchResult().pageIdx, 1);
+    ASSERT_EQ(SocialityM::getSearchResult().playerList.size(), 1u);
+    request(msgid_P_GET_PLAYER_INFO_REQ, {{"PlayerID", ada.id}});
+    EXPECT_EQ(SocialityM::getCurPlayerInfo()["DispName"].text(), "Ada");
+    EXPECT_GT(SocialityM::getCurPlayerInfo()["BTAttr2"]["HP"].number(), 0);
+
+    localworld::whisper(play_.world, *player_, ada.id, "Soup?");
+    hand::wait(0.5);
+    ASSERT_TRUE(SocialityM::GetChatListById(ada.id));
+    SocialityM::cleanup();
+    request(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
+    request(msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}});
+    FriendM::readMessages(ada.id);
+    EXPECT_EQ(talkWith(ada.id), "Soup? ");
+}
+
+TEST_F(SocialTest, AFigureThatIsDroppedIntoAHoleStandsOtherwiseToThePlayer) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player &ada = somebody("Ada"), &ben = somebody("Ben");
+    for (const int friendId : {ada.id, ben.id}) localworld::addTo(*player_, "Friends", friendId);
+    SceneM::run("socialityScene");
+    ASSERT_TRUE(hand::waitFor([&] { return hand::see(std::to_string(ada.id)) != nullptr; }));
+    hand::wait(1);
+    const auto drop = [](int id, const char* hole, const char* answer) {
+        hand::drag(hand::see(std::to_string(id))->worldPosition(), hand::see(hole)->worldPosition(), 0.5);
+        hand::wait(0.3);
+        if (answer) hand::tap(answer);
+        hand::wait(1);
+    };
+    drop(ada.id, "ImageView_Stranger", "Button_Cancel");
+    EXPECT_EQ(localworld::relationTo(*player_, ada.id), localworld::Relation::Friend);
+    drop(ada.id, "ImageView_Stranger", "Button_Confirm");
+    EXPECT_EQ(localworld::relationTo(*player_, ada.id), localworld::Relation::Stranger);
+    drop(ben.id, "ImageView_Blacklist", "Button_Confirm");
+    EXPECT_EQ(localworld::relationTo(*player_, ben.id), localworld::Relation::Blacklisted);
+    hand::tap("Button_GoLeft");
+    hand::wait(1);
+    drop(ben.id, "ImageView_Stranger", nullptr);
+    EXPECT_EQ(localworld::relationTo(*player_, ben.id), localworld::Relation::Stranger);
+    EXPECT_FALSE(hand::see(std::to_string(ben.id)));
 }

@@ -1,11 +1,15 @@
 #include "engine/Tour.h"
+#include "localworld/Entry.h"
+#include "localworld/Handlers.h"
 #include "localworld/Mail.h"
 #include "localworld/NeighbourDeeds.h"
 #include "localworld/Neighbours.h"
+#include "localworld/Offers.h"
 #include "localworld/People.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "social/FriendM.h"
+#include "social/UICompenstateController.h"
 #include "tests/Playground.h"
 
 namespace {
@@ -72,7 +76,8 @@ void walkMail(Walk& walk, localworld::Player& player) {
     hand::wait(1);
     walk.picture("mail-friends-gift");
     hand::tap("Button_ContentClose");
-    localworld::sendMail(player, {.title = "New heroes at the altar", .content = "Come and see!", .from = "The Council"});
+    localworld::sendMail(player,
+                         {.title = "New heroes at the altar", .content = "Come and see!", .from = "The Council"});
     localworld::sendMail(player, {.title = "Spoils of the arena",
                                   .content = "You closed the day at rank 128.\nThe crowd still shouts your name!",
                                   .from = "Arena Herald",
@@ -101,6 +106,89 @@ void walkMail(Walk& walk, localworld::Player& player) {
     walk.picture("mail-friends");
 }
 
+/// Somebody with a long name writes as much as fits, everywhere.
+void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
+    const bool english = walk.language == "EN";
+    const std::string name = english ? "Wilhelmina Wood" : "慕容紫霄宫主";
+    const std::string line = english ? "We were wandering, wondering when the Wednesday wagon comes."
+                                     : "昨天夜里我在图腾塔第二十层遇见了一条会唱歌的龙它居然不咬人呢";
+    localworld::Player& other = localworld::createPlayer(play.world, 1000, 8, 0);
+    other.set("DispName", name);
+    other.set("Zone", player.zone());
+    other.set("Level", 100);
+    other.set("VipLevel", 12);
+    const localworld::Request said{msgid_P_CHAT_REQ, {{"Content", line}}, play.world};
+    localworld::findHandler(said.id)(said, other);
+    hand::tap("Button_Chat");
+    hand::wait(1.5);
+    walk.picture("chat-long");
+    hand::tap("Image_MsgCell#1/Image_Bg");
+    hand::wait(0.5);
+    walk.picture("chat-long-offer");
+    hand::tap("CancelBtn");
+    hand::tap("Button_Close");
+    hand::wait(1);
+
+    player.set("Friends", Value::list({other.id}));
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    localworld::whisper(play.world, player, other.id, line);
+    hand::wait(0.5);
+    hand::tap("Entry#1");
+    hand::wait(0.5);
+    hand::type("TalkBox", line);
+    hand::tap("chat_sentBtn");
+    hand::wait(0.5);
+    walk.picture("talk-long");
+    hand::tap("BackBtn");
+    hand::wait(0.5);
+
+    localworld::sendMail(player, {.title = english ? "The Wednesday wagon comes on Thursday this week"
+                                                   : "关于图腾塔第二十层那条会唱歌的龙",
+                                  .content = line + line + line + line,
+                                  .from = name,
+                                  .rewards = {{localworld::Kind::Coin, 123456789}}});
+    hand::tap("Mail");
+    hand::wait(1);
+    hand::tap("Panel_Item#1");
+    hand::wait(1);
+    walk.picture("letter-long");
+    hand::tap("Button_ContentClose");
+    hand::wait(0.5);
+}
+
+void walkOffers(Walk& walk, localworld::Player& player) {
+    using localworld::Kind;
+    localworld::offer(player, {"The Council",
+                               "A long night",
+                               "The gates stayed shut for an hour. We are sorry!",
+                               {{Kind::Coin, 20000}, {Kind::Item, 2, 20001}, {Kind::PhyStrength, 60}}});
+    hand::wait(0.5);
+    SceneM::open<UICompenstateController>();
+    hand::wait(0.5);
+    walk.picture("compensation");
+    hand::tap("Button_get");
+    hand::wait(0.5);
+}
+
+void walkCircle(Walk& walk, Playground& play, localworld::Player& player) {
+    const auto& people = localworld::neighbours(play.world);
+    player.set("Friends", Value::list());
+    for (const int rank : {3, 12, 48, 115, 240, 301}) localworld::addTo(player, "Friends", people[rank].id);
+    SceneM::run("socialityScene");
+    hand::waitFor([] { return SceneM::isOpen("UISocialityTab"); });
+    hand::wait(2);
+    walk.picture("circle");
+    hand::tap("ImageView_Search");
+    hand::type("NameBox", people[5].name.substr(0, 3));
+    hand::tap("Panel_Center_Search/Button_Search");
+    hand::wait(1);
+    walk.picture("circle-search");
+    hand::tap("Found#1");
+    hand::wait(1);
+    walk.picture("circle-card");
+}
+
 }  // namespace
 
 WALK(social) {
@@ -111,4 +199,9 @@ WALK(social) {
     walkChat(*this);
     walkFriends(*this, play, player);
     walkMail(*this, player);
+    hand::tap("Button_ContentClose");
+    hand::wait(0.5);
+    walkLongTexts(*this, play, player);
+    walkOffers(*this, player);
+    walkCircle(*this, play, player);
 }

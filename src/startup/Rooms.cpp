@@ -10,6 +10,7 @@
 #include "city/SysNoticeM.h"
 #include "city/UIGameSetController.h"
 #include "city/UIMainMenuController.h"
+#include "city/UIPlayerInfoController.h"
 #include "city/UITeamHeadController.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Layout.h"
@@ -51,8 +52,11 @@
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
 #include "social/ChatM.h"
+#include "social/CompenstateM.h"
 #include "social/EmailM.h"
 #include "social/FriendM.h"
+#include "social/SocialityController.h"
+#include "social/SocialityScene.h"
 #include "social/UIFriendController.h"
 #include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
@@ -77,6 +81,10 @@ void connectScenes() {
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
     SceneM::setSceneParams(
         "battleScene", [] { return std::make_unique<BattleScene>(); }, BattleScene::prepare);
+    SceneM::setSceneParams("socialityScene", [] { return std::make_unique<SocialityScene>(); });
+    SocialityController::showCard() = [](const Value& player) {
+        SceneM::openAt<UIPlayerInfoController>({.priority = -130, .z = 1002}, player);
+    };
     SceneM::setSceneParams("editorScene", [] { return std::make_unique<BattleEditorScene>(); });
 }
 
@@ -141,6 +149,7 @@ void nameManagers() {
         {ChatM::init, ChatM::cleanup},
         {FriendM::init, FriendM::cleanup},
         {EmailM::init, EmailM::cleanup},
+        {CompenstateM::init, CompenstateM::cleanup},
     });
 }
 

@@ -1,0 +1,70 @@
+#include "social/CompenstateM.h"
+
+#include "base/Text.h"
+#include "framework/NotificationCenter.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/EncourageM.h"
+#include "player/PlayerM.h"
+
+namespace {
+
+struct State {
+    std::vector<CompensationOffer> offers;
+    int claimed = 0;  // the offer that the server was asked for last
+};
+State state;
+Owner started;
+
+void tellOffers() {
+    NotificationCenter::postEvent(msgid_P_MAKEUP_ENC_NTF, {{"Num", state.offers.size()}});
+}
+
+void onOffers(const Reply& news) {
+    state.offers.clear();
+    for (const Value& offer : counted(news["Info"], news["Num"]))
+        state.offers.push_back({.EncID = offer["EncID"].integer(),
+                                .StartTime = offer["StartTime"].number(),
+                                .Issuer = oneLine(offer["Issuer"].text()),
+                                .EName = oneLine(offer["EName"].text()),
+                                .EDsc = oneLine(offer["EDsc"].text()),
+                                .rewards = rewardsOf(Value(counted(offer["EncInfo"], offer["EncNum"])))});
+    tellOffers();
+}
+
+void onClaimed(const Reply& reply) {
+    EncourageM::createEncourage(reply["EncInfo"]);
+    PlayerM::takeTotals(reply.data);
+    std::erase_if(state.offers, [](const CompensationOffer& offer) { return offer.EncID == state.claimed; });
+    NotificationCenter::postEvent(CloseComBtn{});
+    if (!state.offers.empty()) tellOffers();
+}
+
+const NetController::Handlers kHandlers{{msgid_P_MAKEUP_ENC_NTF, onOffers}, {msgid_P_GET_MAKEUP_ENC_ACK, onClaimed}};
+
+}  // namespace
+
+void CompenstateM::init() {
+    state = {};
+    NetController::registerMsg(started, kHandlers);
+}
+
+void CompenstateM::cleanup() {
+    started.endAll();
+}
+
+const std::vector<CompensationOffer>& CompenstateM::getOffers() {
+    return state.offers;
+}
+
+std::string CompenstateM::getDesc() {
+    std::string all;
+    for (const CompensationOffer& offer : state.offers) all += offer.EName + ":" + offer.EDsc + "   ";
+    return all;
+}
+
+void CompenstateM::claim() {
+    if (state.offers.empty()) return;
+    state.claimed = state.offers.front().EncID;
+    NetController::sendMsg(msgid_P_GET_MAKEUP_ENC_REQ, {{"EncID", state.claimed}});
+}
