@@ -45,6 +45,10 @@ protected:
     /// Fights for the floor that stands on top, and comes back to the tower.
     static void fight(int floor) {
         tap(fmt::format("floor{}/Press", floor));
+        fightOn();
+    }
+    /// As fight, from the board of the two teams.
+    static void fightOn() {
         ASSERT_TRUE(hand::tap("Button_Fight"));
         ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn") && hand::shows("PassBtn"); }, 20));
         hand::tap("PassBtn");
@@ -274,6 +278,31 @@ TEST_F(Tower, ASoldResetCanBeUsedForFree) {
     tap("SystemDlg/OkBtn", 4);
     EXPECT_EQ((*player)["TowerFloor"].integer(), 1);
     EXPECT_EQ(PlayerM::getGold(), 10);
+}
+
+TEST_F(Tower, StandsAsTheServerHasItAfterALostConnection) {
+    enter(40, {{"TowerFloor", 7}, {"TowerChest", 4}});
+    const auto breakOff = [this] {
+        play.servers.first.cutAll();
+        hand::wait(4);
+        settle();
+    };
+    open();
+    tap("Button_ResetFloor");
+    tap("SystemDlg/CancelBtn");
+    breakOff();
+    EXPECT_EQ(fault(), "");
+    EXPECT_TRUE(hand::shows("ClosedBox"));
+    openChest();
+    breakOff();
+    EXPECT_EQ(fault(), "");
+    tap("floor7/Press");
+    EXPECT_TRUE(hand::shows("Panel_myHeroList/Hero"));
+    breakOff();
+    EXPECT_EQ(fault(), "");
+    EXPECT_EQ(number("Label_FightValue"), std::to_string(powerOf(*player, Formation::Tower)));
+    fightOn();
+    EXPECT_EQ(fault(), "");
 }
 
 TEST_F(Tower, APlayerWhoDoesNotReadNeverSeesAnotherTowerThanTheServers) {
