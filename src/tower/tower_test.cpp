@@ -305,6 +305,35 @@ TEST_F(Tower, StandsAsTheServerHasItAfterALostConnection) {
     EXPECT_EQ(fault(), "");
 }
 
+TEST_F(Tower, KnowsWhatHappenedWhenTheAnswerGotLost) {
+    struct Case {
+        const char *before, *button;
+        int floor, chest, next;
+    };
+    for (const Case& now : {Case{"floor7/Press", "Button_Fight", 7, 7, 8}, Case{"floor9/Press", "Button_Fight", 9, 7, 10},
+                            Case{"Button_ResetFloor", "SystemDlg/OkBtn", 7, 7, 1},
+                            Case{nullptr, "ClosedBox", 7, 4, 7}}) {
+        SCOPED_TRACE(fmt::format("{} on floor {}", now.button, now.floor));
+        play.world.players.clear();
+        enter(50, {{"TowerFloor", now.floor}, {"TowerChest", now.chest}});
+        open();
+        if (now.before) tap(now.before);
+        play.servers.first.faults.drop = true;
+        EXPECT_TRUE(hand::tap(now.button));
+        hand::wait(0.7);
+        play.servers.first.faults.drop = false;
+        play.servers.first.cutAll();
+        hand::wait(4);
+        settle();
+        EXPECT_EQ(fault(), "");
+        EXPECT_EQ(number("Label_CurrentFloor"), std::to_string(now.next));
+        EXPECT_TRUE(hand::shows(now.next == 10 ? "ClosedBox" : fmt::format("floor{}", now.next)));
+        EXPECT_FALSE(hand::see(fmt::format("floor{}", now.next + 1)));
+        EXPECT_FALSE(hand::shows("Button_Fight"));
+        EXPECT_EQ(PlayerM::getCoin(), (*player)["Coin"].integer());
+    }
+}
+
 TEST_F(Tower, APlayerWhoDoesNotReadNeverSeesAnotherTowerThanTheServers) {
     enter(45, {{"TowerFloor", 10}, {"VipLevel", 12}});
     // He neither fights nor changes his rune trees, after which the normal line-up's power is told only with the next
