@@ -12,7 +12,8 @@ class TowerFight : public Behavior {
 public:
     void onEnter() override;
     void show();
-    /// The server has told anew how the tower stands. The boards go when their floor isn't the one to fight for any more.
+    /// The server has told anew how the tower stands. The boards go when their floor isn't the one to fight for any
+    /// more.
     void renew();
 
 private:

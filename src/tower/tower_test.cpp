@@ -310,9 +310,9 @@ TEST_F(Tower, KnowsWhatHappenedWhenTheAnswerGotLost) {
         const char *before, *button;
         int floor, chest, next;
     };
-    for (const Case& now : {Case{"floor7/Press", "Button_Fight", 7, 7, 8}, Case{"floor9/Press", "Button_Fight", 9, 7, 10},
-                            Case{"Button_ResetFloor", "SystemDlg/OkBtn", 7, 7, 1},
-                            Case{nullptr, "ClosedBox", 7, 4, 7}}) {
+    for (const Case& now :
+         {Case{"floor7/Press", "Button_Fight", 7, 7, 8}, Case{"floor9/Press", "Button_Fight", 9, 7, 10},
+          Case{"Button_ResetFloor", "SystemDlg/OkBtn", 7, 7, 1}, Case{nullptr, "ClosedBox", 7, 4, 7}}) {
         SCOPED_TRACE(fmt::format("{} on floor {}", now.button, now.floor));
         play.world.players.clear();
         enter(50, {{"TowerFloor", now.floor}, {"TowerChest", now.chest}});
@@ -331,6 +331,41 @@ TEST_F(Tower, KnowsWhatHappenedWhenTheAnswerGotLost) {
         EXPECT_FALSE(hand::see(fmt::format("floor{}", now.next + 1)));
         EXPECT_FALSE(hand::shows("Button_Fight"));
         EXPECT_EQ(PlayerM::getCoin(), (*player)["Coin"].integer());
+    }
+}
+
+TEST_F(Tower, StrangeNumbersDoNoHarm) {
+    enter(40);
+    for (const double number : {1e12, -1e12, -1.0, 0.0}) {
+        SCOPED_TRACE(number);
+        Value heroes = Value::list(), guards = Value::list(), runes = Value::list();
+        for (const auto& [place, hero] : lineupOf(*player, Formation::Normal).heroes) {
+            heroes.push({{"KindID", hero}, {"FomtIdx", place}, {"Power", number}, {"Level", number}});
+            guards.push({{"ID", number}, {"FmtIdx", place}, {"Star", number}, {"Color", number}});
+            runes.push({{"RuneID", number}, {"RunePower", number}});
+        }
+        Value floor{
+            {"CurID", number}, {"Level", number}, {"Power", number}, {"FormtHero", guards}, {"RuneList", runes}};
+        Value tower{{"ErrCode", 0}, {"CurTIF", floor}, {"MycNum", 5}, {"MycInfo", heroes}, {"MyRuneList", runes}};
+        play.world.answers[msgid_P_OPTOWER_REQ] = tower;
+        open();
+        tap(fmt::format("floor{}/Press", TowerM::getCurFloor()));
+        EXPECT_TRUE(hand::shows("Panel_Fight"));
+        EXPECT_GE(TowerM::getFightValue(), 0);
+        tap("Button_return");
+        tap("Button_Close");
+
+        const Value thing{{"ID", number}, {"Param1", number}, {"Param2", number}, {"CurValue", number}};
+        play.world.answers[msgid_P_OPTOWER_REQ] = tower.set("CurTIF", floor.set("CurID", 4)).set("HasBox", 1);
+        play.world.answers[msgid_P_OPBOXPROP_REQ] = {{"ErrCode", 0},
+                                                     {"EncNum", number},
+                                                     {"EncInfo", Value::list({thing})},
+                                                     {"HeroPopNum", 9},
+                                                     {"HeroPopInfo", runes}};
+        open();
+        openChest();
+        EXPECT_TRUE(hand::shows("floor4"));
+        tap("Button_Close");
     }
 }
 
