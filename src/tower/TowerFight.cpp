@@ -66,8 +66,15 @@ void TowerFight::show() {
     for (const char* behind : {"Home", "ScrollView_Scene", "Panel_Scene"}) get(behind).setVisible(false);
     get("Panel_Fight").setVisible(true);
     uiMainMenu_->setVisible(true);
+    floor_ = TowerM::getCurFloor();
     loadFight();
     swingIn();
+}
+
+void TowerFight::renew() {
+    if (!get("Panel_Fight").visible()) return;
+    const bool canFight = TowerM::getCurFloor() == floor_ && !TowerM::getOpenBox() && !TowerM::getTopFloorWin();
+    canFight ? loadFight() : hide();
 }
 
 void TowerFight::hide() {

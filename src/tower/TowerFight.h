@@ -12,6 +12,9 @@ class TowerFight : public Behavior {
 public:
     void onEnter() override;
     void show();
+    /// The server has told anew how the tower stands. The boards go when their floor isn't the one to fight for any
+    /// more.
+    void renew();
 
 private:
     void hide();
@@ -24,4 +27,5 @@ private:
 
     Ref<Node> uiMainMenu_;
     Handle swinging_;
+    int floor_ = 0;  // that the boards were opened for
 };

@@ -73,7 +73,8 @@ void TowerFloors::onUpdate(double seconds) {
 }
 
 void TowerFloors::setFloorNum(int num) {
-    if (floor_ > 0 || imgCurOpenBox_ || m_nResetFlag_) return;
+    if (m_nResetFlag_) return;
+    clear();
     for (int i = 1; i <= num; ++i) {
         const bool closed = i == num && TowerM::getOpenBox();
         if (TowerM::getBoxInfoByIdx(i)) createNewBox(closed);
@@ -261,9 +262,15 @@ void TowerFloors::fall() {
         if (floor.position().y >= kGone) gone = false;
     }
     if (!gone) return;
+    clear();
+    addNewFloor();
+}
+
+void TowerFloors::clear() {
     for (int i = 1; i <= floor_; ++i) floorAt(i).remove();
     for (const Ref<Sprite>& box : tBoxList_) box->remove();
     tBoxList_.clear();
+    imgCurOpenBox_ = nullptr;
     floor_ = 0;
-    addNewFloor();
+    height_ = kFoot;
 }

@@ -27,7 +27,7 @@ public:
     void onEnter() override;
     void onUpdate(double seconds) override;
 
-    /// Builds the tower up to a floor. A tower that stands already stays as it is.
+    /// Builds the tower up to a floor, in place of the one that stood there. A falling tower falls to its end first.
     void setFloorNum(int num);
     /// The chest on top was opened: its floor comes in over it.
     void openBoxOver();
@@ -44,6 +44,7 @@ private:
     void showReward(Node& floor);
     void playOpenBox();
     void fall();
+    void clear();
     void placeTop();
     void growScene();
     Node& floorAt(int number) const;

@@ -24,7 +24,8 @@ constexpr int kMostDrops = 6;
 
 struct Team {
     std::string name{};
-    int level = 0, power = 0;
+    int level = 0;
+    std::int64_t power = 0;  // a sum of numbers that may be as large as the server likes
     std::vector<TowerHeroEntry> heroes{};
     std::vector<RuneRecord> runes{};
 };
@@ -275,9 +276,9 @@ const std::vector<RuneRecord>& TowerM::getMyRuneList() {
     return state.own.runes;
 }
 int TowerM::getFightValue() {
-    int power = state.own.power;
+    std::int64_t power = state.own.power;
     for (const RuneRecord& rune : state.own.runes) power += rune.power;
-    return power;
+    return static_cast<int>(std::clamp<std::int64_t>(power, 0, INT32_MAX));
 }
 
 std::string TowerM::getEnDispName() {
@@ -287,7 +288,7 @@ int TowerM::getEnLv() {
     return state.guards.level;
 }
 int TowerM::getEnPower() {
-    return state.guards.power;
+    return static_cast<int>(state.guards.power);
 }
 const std::vector<TowerHeroEntry>& TowerM::getEFHeroList() {
     return state.guards.heroes;

@@ -11,8 +11,10 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "tower/TowerChest.h"
 #include "tower/TowerFight.h"
 #include "tower/TowerFloors.h"
@@ -59,6 +61,13 @@ void UITowerController::onEnter() {
     listen(msgid_P_RESETTOWER_ACK, [this] { onReset(); });
     listen(msgid_P_BUYRESET_TIPS_ACK, [this] { ShowBuyNum(); });
     listen(msgid_P_BUYRESET_ACK, [this] { updateResetNum(); });
+    listen<ResumedEvent>([this] { askAgain(); });
+    NetController::sendMsg(msgid_P_OPTOWER_REQ);
+}
+
+/// The answer to a fight, a reset or a chest may have been lost with the connection.
+void UITowerController::askAgain() {
+    TaskM::setDelay(false);
     NetController::sendMsg(msgid_P_OPTOWER_REQ);
 }
 
@@ -110,6 +119,7 @@ void UITowerController::pressFloor() {
 
 void UITowerController::showFloors() {
     floors_->setFloorNum(TowerM::getCurFloor());
+    fight_->renew();
     updateResetNum();
 }
 

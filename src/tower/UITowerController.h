@@ -18,6 +18,7 @@ public:
     void onExit() override;
 
 private:
+    void askAgain();
     void setLanguage();
     void wireButtons();
     void leave();

@@ -45,6 +45,10 @@ protected:
     /// Fights for the floor that stands on top, and comes back to the tower.
     static void fight(int floor) {
         tap(fmt::format("floor{}/Press", floor));
+        fightOn();
+    }
+    /// As fight, from the board of the two teams.
+    static void fightOn() {
         ASSERT_TRUE(hand::tap("Button_Fight"));
         ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn") && hand::shows("PassBtn"); }, 20));
         hand::tap("PassBtn");
@@ -274,6 +278,95 @@ TEST_F(Tower, ASoldResetCanBeUsedForFree) {
     tap("SystemDlg/OkBtn", 4);
     EXPECT_EQ((*player)["TowerFloor"].integer(), 1);
     EXPECT_EQ(PlayerM::getGold(), 10);
+}
+
+TEST_F(Tower, StandsAsTheServerHasItAfterALostConnection) {
+    enter(40, {{"TowerFloor", 7}, {"TowerChest", 4}});
+    const auto breakOff = [this] {
+        play.servers.first.cutAll();
+        hand::wait(4);
+        settle();
+    };
+    open();
+    tap("Button_ResetFloor");
+    tap("SystemDlg/CancelBtn");
+    breakOff();
+    EXPECT_EQ(fault(), "");
+    EXPECT_TRUE(hand::shows("ClosedBox"));
+    openChest();
+    breakOff();
+    EXPECT_EQ(fault(), "");
+    tap("floor7/Press");
+    EXPECT_TRUE(hand::shows("Panel_myHeroList/Hero"));
+    breakOff();
+    EXPECT_EQ(fault(), "");
+    EXPECT_EQ(number("Label_FightValue"), std::to_string(powerOf(*player, Formation::Tower)));
+    fightOn();
+    EXPECT_EQ(fault(), "");
+}
+
+TEST_F(Tower, KnowsWhatHappenedWhenTheAnswerGotLost) {
+    struct Case {
+        const char *before, *button;
+        int floor, chest, next;
+    };
+    for (const Case& now :
+         {Case{"floor7/Press", "Button_Fight", 7, 7, 8}, Case{"floor9/Press", "Button_Fight", 9, 7, 10},
+          Case{"Button_ResetFloor", "SystemDlg/OkBtn", 7, 7, 1}, Case{nullptr, "ClosedBox", 7, 4, 7}}) {
+        SCOPED_TRACE(fmt::format("{} on floor {}", now.button, now.floor));
+        play.world.players.clear();
+        enter(50, {{"TowerFloor", now.floor}, {"TowerChest", now.chest}});
+        open();
+        if (now.before) tap(now.before);
+        play.servers.first.faults.drop = true;
+        EXPECT_TRUE(hand::tap(now.button));
+        hand::wait(0.7);
+        play.servers.first.faults.drop = false;
+        play.servers.first.cutAll();
+        hand::wait(4);
+        settle();
+        EXPECT_EQ(fault(), "");
+        EXPECT_EQ(number("Label_CurrentFloor"), std::to_string(now.next));
+        EXPECT_TRUE(hand::shows(now.next == 10 ? "ClosedBox" : fmt::format("floor{}", now.next)));
+        EXPECT_FALSE(hand::see(fmt::format("floor{}", now.next + 1)));
+        EXPECT_FALSE(hand::shows("Button_Fight"));
+        EXPECT_EQ(PlayerM::getCoin(), (*player)["Coin"].integer());
+    }
+}
+
+TEST_F(Tower, StrangeNumbersDoNoHarm) {
+    enter(40);
+    for (const double number : {1e12, -1e12, -1.0, 0.0}) {
+        SCOPED_TRACE(number);
+        Value heroes = Value::list(), guards = Value::list(), runes = Value::list();
+        for (const auto& [place, hero] : lineupOf(*player, Formation::Normal).heroes) {
+            heroes.push({{"KindID", hero}, {"FomtIdx", place}, {"Power", number}, {"Level", number}});
+            guards.push({{"ID", number}, {"FmtIdx", place}, {"Star", number}, {"Color", number}});
+            runes.push({{"RuneID", number}, {"RunePower", number}});
+        }
+        Value floor{
+            {"CurID", number}, {"Level", number}, {"Power", number}, {"FormtHero", guards}, {"RuneList", runes}};
+        Value tower{{"ErrCode", 0}, {"CurTIF", floor}, {"MycNum", 5}, {"MycInfo", heroes}, {"MyRuneList", runes}};
+        play.world.answers[msgid_P_OPTOWER_REQ] = tower;
+        open();
+        tap(fmt::format("floor{}/Press", TowerM::getCurFloor()));
+        EXPECT_TRUE(hand::shows("Panel_Fight"));
+        EXPECT_GE(TowerM::getFightValue(), 0);
+        tap("Button_return");
+        tap("Button_Close");
+
+        const Value thing{{"ID", number}, {"Param1", number}, {"Param2", number}, {"CurValue", number}};
+        play.world.answers[msgid_P_OPTOWER_REQ] = tower.set("CurTIF", floor.set("CurID", 4)).set("HasBox", 1);
+        play.world.answers[msgid_P_OPBOXPROP_REQ] = {{"ErrCode", 0},
+                                                     {"EncNum", number},
+                                                     {"EncInfo", Value::list({thing})},
+                                                     {"HeroPopNum", 9},
+                                                     {"HeroPopInfo", runes}};
+        open();
+        openChest();
+        EXPECT_TRUE(hand::shows("floor4"));
+        tap("Button_Close");
+    }
 }
 
 TEST_F(Tower, APlayerWhoDoesNotReadNeverSeesAnotherTowerThanTheServers) {
