@@ -1,5 +1,6 @@
 #include "shop/UIArenaShop.h"
 
+#include "engine/Button.h"
 #include "framework/functions.h"
 #include "menu/MenuM.h"
 #include "network/ResumedEvent.h"
@@ -32,11 +33,14 @@ void UIArenaShop::onEnter() {
     onTap("Button_refresh", [this] { askRefresh(); });
     listen<UpDateArenaGoods>([this](const UpDateArenaGoods& news) { refreshShop(news); });
     listen<ResumedEvent>([] { DMArenaShop::open(); });
+    refreshShop({});
     DMArenaShop::open();
 }
 
 void UIArenaShop::refreshShop(const UpDateArenaGoods& news) {
-    get<Label>("Label_merit").setText(DMArenaShop::getLastFeat());
+    const bool known = DMArenaShop::canRefresh();
+    get<Button>("Button_refresh").setEnabled(known);
+    get<Label>("Label_merit").setText(known ? Value(DMArenaShop::getLastFeat()).text() : "");
     ListView& list = get<ListView>("ScrollView_shop");
     const std::vector<DMArenaShop::ArenaShopGoods>& all = DMArenaShop::getDataList();
     if (news.GridID != 0) {

@@ -99,7 +99,7 @@ TEST(ShopPrices, CountWholeTenthsAndAreRoundedDownOverTheSum) {
         double sum;
     };
     for (const Case& now : {Case{405, 100, 1, 405}, Case{405, 85, 1, 324}, Case{405, 85, 3, 972}, Case{333, 90, 1, 299},
-                            Case{15, 70, 1, 10}, Case{15, 70, 2, 21}, Case{2000000000, 100, 2, 4000000000}})
+                            Case{15, 70, 1, 10}, Case{15, 70, 2, 21}, Case{400, 125, 1, 480}, Case{2000000000, 100, 2, 4000000000}})
         EXPECT_EQ((ShopPrice{.full = now.full, .percent = now.percent}.of(now.count)), now.sum) << now.full;
 }
 
@@ -199,16 +199,38 @@ TEST_F(Shop, ARefusedVisitKeepsTheLastGoods) {
     EXPECT_EQ(fault(*player), "");
 }
 
+TEST_F(Shop, NobodyRefreshesTheArenasShopBeforeItHasToldThePrice) {
+    enter({{"Feats", 300}});
+    play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"ErrCode", errcode::server_busy}};
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    EXPECT_FALSE(hand::see("Button_refresh")->enabled());
+    SceneM::close<UIArenaShop>();
+    play.world.answers.clear();
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    EXPECT_TRUE(hand::see("Button_refresh")->enabled());
+    EXPECT_EQ(hand::read("Label_merit"), "300");
+    SceneM::close<UIArenaShop>();
+    play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"ErrCode", errcode::server_busy}};
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    EXPECT_TRUE(hand::shows("ScrollView_shop/Ware#1/lebGoodsName"));
+}
+
 TEST_F(Shop, StrangeAnswersLeaveTheShopStanding) {
     enter();
     play.world.answers[msgid_P_OPSHOP_REQ] = {{"ItemInfo", "none"}, {"RNum", -7}};
     play.world.answers[msgid_P_OPSTORE_REQ] = {
         {"PropItemInfo", Value::list({{{"GoodID", 20001}, {"Type", 99}, {"CoinNum", 5}},
                                       {{"GoodID", 987654}, {"Type", 0}, {"CoinNum", 3}, {"Price", -4}},
-                                      {{"GoodID", 20002}, {"Type", 0}, {"CoinNum", -2}, {"Price", 1e300}}})}};
+                                      {{"GoodID", 20002}, {"Type", 0}, {"CoinNum", -2}, {"Price", 1e300}},
+                                      {{"GoodID", 20003}, {"Type", 0}, {"CoinNum", 2e9}}})},
+        {"ItemInfo", Value::list({{{"GoodID", 20003}, {"BuyNum", -2e9}}})}};
     play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"GridNum", -5}, {"GridInfo", Value::list({1, "two", {}})}};
     open(UIShopController::PropsShop);
-    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons).size(), 2u);
+    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons).size(), 3u);
+    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons)[2].left(), 2000000000);
     EXPECT_TRUE(hand::shows("ScrollView_prop/Ware#2/soldOutSign"));
     tap("ScrollView_prop/Ware#1");
     EXPECT_EQ(hand::read("AllValueLabel"), "0");
