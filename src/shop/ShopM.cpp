@@ -190,8 +190,14 @@ void ShopM::cleanup() {
 
 void ShopM::open() {
     state.purchase.letGo();
+    saveOpenTime();
     NetController::sendMsg(msgid_P_OPSHOP_REQ);
     NetController::sendMsg(msgid_P_OPSTORE_REQ);
+}
+
+void ShopM::comeBack() {
+    const bool isOld = preferences::integer(visitKey()) != stampOf(timing::calendar());
+    if (isOld && NetController::isConnect()) open();
 }
 
 const std::vector<ShopGrid>& ShopM::getShopMysterData() {

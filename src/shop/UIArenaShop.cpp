@@ -1,8 +1,10 @@
 #include "shop/UIArenaShop.h"
 
 #include "engine/Button.h"
+#include "engine/Stage.h"
 #include "framework/functions.h"
 #include "menu/MenuM.h"
+#include "network/NetController.h"
 #include "network/ResumedEvent.h"
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
@@ -33,6 +35,9 @@ void UIArenaShop::onEnter() {
     onTap("Button_refresh", [this] { askRefresh(); });
     listen<UpDateArenaGoods>([this](const UpDateArenaGoods& news) { refreshShop(news); });
     listen<ResumedEvent>([] { DMArenaShop::open(); });
+    stage::onForeground(*this, [] {
+        if (NetController::isConnect()) DMArenaShop::open();
+    });
     refreshShop({});
     DMArenaShop::open();
 }

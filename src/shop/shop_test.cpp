@@ -283,6 +283,27 @@ TEST_F(Shop, NewGoodsThatCameMeanwhileAreShownInsteadOfSold) {
     EXPECT_EQ((*player)["Gold"].integer(), gems);
 }
 
+TEST_F(Shop, WhoComesBackToTheGameAfterANightFindsTheShopsAsTheyAreNow) {
+    enter({{"Feats", 9000}});
+    open(UIShopController::PropsShop);
+    ShopM::buyGoods(kPotion, 10);
+    settle();
+    tap("Button_material");
+    BlindPlayer::sleep(30 * 3600);
+    EXPECT_EQ(hand::read("ScrollView_prop/Ware#2/Label_ItenNum"), "10/10");
+    EXPECT_EQ(fault(*player), "");
+    SceneM::close<UIShopController>();
+    EXPECT_FALSE(ShopM::getShopTip()) << "he has seen the new goods";
+
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    DMArenaShop::buy(1);
+    settle();
+    BlindPlayer::sleep(30 * 3600);
+    EXPECT_FALSE(DMArenaShop::getDataList()[0].IsBuyOut);
+    EXPECT_EQ(arenaFault(*player), "");
+}
+
 TEST_F(Shop, EachRefreshOfADayCostsMore) {
     enter({{"Gold", 5000}});
     open();
