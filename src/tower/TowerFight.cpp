@@ -94,7 +94,7 @@ void TowerFight::swingIn() {
 void TowerFight::loadFight() {
     const int floor = TowerM::getCurFloor();
     Sprite& guard = get<Sprite>("Guard");
-    guard.setPicture(TowerFloors::headOf("tower_guard", floor));
+    guard.setPicture(TowerFloors::headOf(TowerFloors::kGuard, floor));
     guard.setRotation(TowerFloors::turnOf(floor));
     get<Digits>("GuardNum").setNumber(floor);
 

@@ -43,9 +43,8 @@ Action blinking(Sprite& head, int floor) {
     const auto look = [&head, floor](const char* kind) {
         return call([&head, picture = TowerFloors::headOf(kind, floor)] { head.setPicture(picture); });
     };
-    return sequence({delay(3.2), look("tower_blink"), delay(0.13), look("tower_awake"), delay(0.2), look("tower_blink"),
-                     delay(0.1), look("tower_awake")})
-        .forever();
+    const auto blink = [&] { return sequence({look(TowerFloors::kBlinking), delay(0.13), look(TowerFloors::kAwake)}); };
+    return sequence({delay(3.2), blink(), delay(0.2), blink()}).forever();
 }
 
 Action swelling() {
@@ -55,7 +54,7 @@ Action swelling() {
 }  // namespace
 
 std::string TowerFloors::headOf(std::string_view kind, int floor) {
-    return fmt::format("res/asset/towerScene/atlas/{}_{}.png", kind, (floor - 1) % kHeads + 1);
+    return fmt::format("{}{}.png", kind, (floor - 1) % kHeads + 1);
 }
 
 void TowerFloors::onEnter() {
@@ -111,7 +110,7 @@ Node& TowerFloors::createNewFloor() {
     floor.setPosition(0, height_ + kFloorHeight / 2);
     height_ += kFloorHeight;
     Sprite& head = floor.get<Sprite>("ImageView_FloorMould");
-    head.setPicture(headOf("tower_body_new", floor_));
+    head.setPicture(headOf(kAsleep, floor_));
     head.setRotation(turnOf(floor_));
     floor.get<Digits>("Num").setNumber(floor_);
     if (floor_ == TowerM::getCurFloor()) showCurrentFloor(floor);
@@ -127,7 +126,7 @@ void TowerFloors::showCurrentFloor(Node& floor) {
     get<Digits>("Label_CurrentFloor").setNumber(floor_);
     if (TowerM::getTopFloorWin()) return;
     Sprite& head = floor.get<Sprite>("ImageView_FloorMould");
-    head.setPicture(headOf("tower_awake", floor_));
+    head.setPicture(headOf(kAwake, floor_));
     head.run(blinking(head, floor_));
     floor.get<Sprite>("Plate").setPicture(res::picture("tower_plate_now"));
     showReward(floor);

@@ -13,7 +13,12 @@ class TowerFloors : public Behavior {
 public:
     /// Four carved heads repeat from floor to floor. The last one hangs upside down.
     static constexpr int kHeads = 4;
-    /// Gives the path of a floor's head, of the kind "tower_body_new", "tower_awake", "tower_blink" or "tower_guard".
+    /// What the picture of a floor's head can show, for `headOf`
+    static constexpr const char *kAsleep = "res/asset/towerScene/atlas/tower_body_new_",
+                                *kAwake = "res/asset/towerScene/atlas/tower_awake_",
+                                *kBlinking = "res/asset/towerScene/atlas/tower_blink_",
+                                *kGuard = "res/asset/towerScene/atlas/tower_guard_";
+    /// Gives the path of the picture that shows a floor's head so.
     static std::string headOf(std::string_view kind, int floor);
     static float turnOf(int floor) { return floor % kHeads == 0 ? 180 : 0; }
 

@@ -38,7 +38,7 @@ void UITowerController::readAhead(Owner& scene) {
     for (const char* key : {"tower_sky", "tower_stars", "tower_sun", "tower_clouds", "tower_home", "tower_bank",
                             "tower_wind", "tower_near", "tower_foot", "tower_top", "tower_hint", "tower_body_box1"})
         read(res::picture(key));
-    for (int floor = 1; floor <= TowerFloors::kHeads; ++floor) read(TowerFloors::headOf("tower_body_new", floor));
+    for (int floor = 1; floor <= TowerFloors::kHeads; ++floor) read(TowerFloors::headOf(TowerFloors::kAsleep, floor));
 }
 
 void UITowerController::onAwake() {
