@@ -54,6 +54,7 @@ void UIArenaShop::refreshShop(const UpDateArenaGoods& news) {
                 showPlace(*place, all[i]);
         return;
     }
+    SceneM::close<UIRefreshControl>();  // it asks about the old goods, at their price
     shelf::fill(list, get<Slider>("Slider_arenashop"), static_cast<int>(all.size()),
                 [this, all](Node& place, int index) { showPlace(place, all[static_cast<std::size_t>(index)]); });
 }

@@ -15,6 +15,7 @@
 #include "tests/Playground.h"
 #include "uikit/MarkM.h"
 #include "uikit/UIPopupWinController.h"
+#include "uikit/UIRefreshControl.h"
 
 #include <gtest/gtest.h>
 
@@ -302,6 +303,22 @@ TEST_F(Shop, WhoComesBackToTheGameAfterANightFindsTheShopsAsTheyAreNow) {
     BlindPlayer::sleep(30 * 3600);
     EXPECT_FALSE(DMArenaShop::getDataList()[0].IsBuyOut);
     EXPECT_EQ(arenaFault(*player), "");
+}
+
+TEST_F(Shop, NobodyIsAskedToPayForOtherGoodsThanHeSees) {
+    enter({{"Feats", 9000}});
+    open();
+    tap("Button_Refesh");
+    EXPECT_TRUE(SceneM::isOpen<UIRefreshControl>());
+    BlindPlayer::sleep(30 * 3600);
+    EXPECT_FALSE(SceneM::isOpen<UIRefreshControl>());
+    SceneM::close<UIShopController>();
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    tap("Button_refresh");
+    EXPECT_TRUE(SceneM::isOpen<UIRefreshControl>());
+    BlindPlayer::sleep(30 * 3600);
+    EXPECT_FALSE(SceneM::isOpen<UIRefreshControl>());
 }
 
 TEST_F(Shop, EachRefreshOfADayCostsMore) {
