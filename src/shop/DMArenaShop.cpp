@@ -16,6 +16,7 @@ constexpr int kSouls = 2;  // the `MainType` of what isn't a thing
 
 struct State {
     std::vector<ArenaShopGoods> goods;
+    bool open = false;  // the shop has answered
     int honour = 0, refreshPrice = 0;
     Purchase purchase;  // of a grid
 };
@@ -24,6 +25,7 @@ Owner started;
 
 void onGoods(const Reply& reply) {
     state.purchase.answered(reply);
+    state.open = true;
     state.honour = reply["LastFeats"].integer();
     state.refreshPrice = reply["RefreshFeats"].integer();
     state.goods.clear();
@@ -79,6 +81,9 @@ void DMArenaShop::buy(int gridId) {
 
 const std::vector<ArenaShopGoods>& DMArenaShop::getDataList() {
     return state.goods;
+}
+bool DMArenaShop::canRefresh() {
+    return state.open;
 }
 int DMArenaShop::getLastFeat() {
     return state.honour;

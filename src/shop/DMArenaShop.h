@@ -31,6 +31,8 @@ struct ArenaShopGoods {
     bool isEmpty() const { return GoodID == 0 && GoodNum == 0; }
 };
 const std::vector<ArenaShopGoods>& getDataList();
+/// True once the shop has answered. Before that nobody knows what new goods cost.
+bool canRefresh();
 /// The player's honour. Only this shop tells it.
 int getLastFeat();
 /// What new goods cost now, in honour.

@@ -38,6 +38,11 @@ const Value& rules() {
     return DB::getTable("shopprop")[1];
 }
 
+/// How many pieces an entry tells. No shop has fewer than none.
+int countIn(const Value& entry, std::string_view field) {
+    return std::max(entry[field].integer(), 0);
+}
+
 ShopPrice priceIn(const Value& entry) {
     return {.full = std::max(entry["Price"].number(), 0.0),
             .gems = entry["PriceType"].integer() != 0,
@@ -52,7 +57,7 @@ void takeGrids(const Value& list) {
     for (const Value& entry : list.items()) {
         ++place;
         if (const int id = entry["KindID"].integer(); id != 0)
-            state.grids.push_back({place, id, entry["Num"].integer(), priceIn(entry)});
+            state.grids.push_back({place, id, countIn(entry, "Num"), priceIn(entry)});
     }
 }
 
@@ -85,7 +90,7 @@ void onGridBought(const Reply& reply) {
 
 int boughtIn(const Value& purchases, int id) {
     for (const Value& purchase : purchases.items())
-        if (purchase["GoodID"].integer() == id) return purchase["BuyNum"].integer();
+        if (purchase["GoodID"].integer() == id) return countIn(purchase, "BuyNum");
     return 0;
 }
 
@@ -97,7 +102,7 @@ void onStoreOpened(const Reply& reply) {
                                .Type = StoreType(entry["Type"].integer()),
                                .Idx = entry["Idx"].integer(),
                                .NeedLevel = entry["NeedLevel"].integer(),
-                               .CoinNum = entry["CoinNum"].integer(),
+                               .CoinNum = countIn(entry, "CoinNum"),
                                .BuyNum = boughtIn(reply["ItemInfo"], id),
                                .IsRecommend = hot == 1 || hot == 2,
                                .price = priceIn(entry)});
@@ -167,7 +172,7 @@ std::string visitKey() {
 }  // namespace
 
 int ShopPrice::tenths() const {
-    return percent == 100 ? 10 : std::clamp(percent / 10, 0, 10);
+    return percent == 100 ? 10 : std::max(percent / 10, 0);
 }
 
 double ShopPrice::of(int count) const {
@@ -185,8 +190,14 @@ void ShopM::cleanup() {
 
 void ShopM::open() {
     state.purchase.letGo();
+    saveOpenTime();
     NetController::sendMsg(msgid_P_OPSHOP_REQ);
     NetController::sendMsg(msgid_P_OPSTORE_REQ);
+}
+
+void ShopM::comeBack() {
+    const bool isOld = preferences::integer(visitKey()) != stampOf(timing::calendar());
+    if (isOld && NetController::isConnect()) open();
 }
 
 const std::vector<ShopGrid>& ShopM::getShopMysterData() {

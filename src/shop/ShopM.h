@@ -38,8 +38,11 @@ namespace ShopM {
 void init();
 void cleanup();
 
-/// Asks for the goods of both shops. The events above tell when they are there.
+/// Asks for the goods of both shops, which counts as a visit. The events above tell when they are there.
 void open();
+/// Opens the shops anew for a player who had left the game meanwhile, if another hour has begun. Goods and the day's
+/// limits change on the hour.
+void comeBack();
 
 // The mysterious shop
 

@@ -52,6 +52,7 @@ void ShopMysteriousBar::showData(const UpDateMysterGoods& news) {
                 showPlace(*place, grids[i]);
         return;
     }
+    SceneM::close<UIRefreshControl>();  // it asks about the old goods, at their price
     shelf::fill(list, get<Slider>("MysteriousSlider"), static_cast<int>(grids.size()),
                 [this, grids](Node& place, int index) { showPlace(place, grids[static_cast<std::size_t>(index)]); });
     if (news.isRefresh) shelf::turnTags(list);

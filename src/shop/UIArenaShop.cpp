@@ -1,7 +1,10 @@
 #include "shop/UIArenaShop.h"
 
+#include "engine/Button.h"
+#include "engine/Stage.h"
 #include "framework/functions.h"
 #include "menu/MenuM.h"
+#include "network/NetController.h"
 #include "network/ResumedEvent.h"
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
@@ -32,11 +35,17 @@ void UIArenaShop::onEnter() {
     onTap("Button_refresh", [this] { askRefresh(); });
     listen<UpDateArenaGoods>([this](const UpDateArenaGoods& news) { refreshShop(news); });
     listen<ResumedEvent>([] { DMArenaShop::open(); });
+    stage::onForeground(*this, [] {
+        if (NetController::isConnect()) DMArenaShop::open();
+    });
+    refreshShop({});
     DMArenaShop::open();
 }
 
 void UIArenaShop::refreshShop(const UpDateArenaGoods& news) {
-    get<Label>("Label_merit").setText(DMArenaShop::getLastFeat());
+    const bool known = DMArenaShop::canRefresh();
+    get<Button>("Button_refresh").setEnabled(known);
+    get<Label>("Label_merit").setText(known ? Value(DMArenaShop::getLastFeat()).text() : "");
     ListView& list = get<ListView>("ScrollView_shop");
     const std::vector<DMArenaShop::ArenaShopGoods>& all = DMArenaShop::getDataList();
     if (news.GridID != 0) {
@@ -45,6 +54,7 @@ void UIArenaShop::refreshShop(const UpDateArenaGoods& news) {
                 showPlace(*place, all[i]);
         return;
     }
+    SceneM::close<UIRefreshControl>();  // it asks about the old goods, at their price
     shelf::fill(list, get<Slider>("Slider_arenashop"), static_cast<int>(all.size()),
                 [this, all](Node& place, int index) { showPlace(place, all[static_cast<std::size_t>(index)]); });
 }

@@ -1,6 +1,7 @@
 #include "shop/UIShopController.h"
 
 #include "engine/Label.h"
+#include "engine/Stage.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/MenuM.h"
@@ -25,8 +26,8 @@ void UIShopController::onEnter() {
     GameGuideM::stepUpdate(GameGuideM::Shop, 3);
 
     NotificationCenter::postEvent(ShopCloseTinyPrompt{});
-    ShopM::saveOpenTime();
     listen<ResumedEvent>([] { ShopM::open(); });
+    stage::onForeground(*this, [] { ShopM::comeBack(); });
     ShopM::open();
 }
 

@@ -15,6 +15,7 @@
 #include "tests/Playground.h"
 #include "uikit/MarkM.h"
 #include "uikit/UIPopupWinController.h"
+#include "uikit/UIRefreshControl.h"
 
 #include <gtest/gtest.h>
 
@@ -99,7 +100,7 @@ TEST(ShopPrices, CountWholeTenthsAndAreRoundedDownOverTheSum) {
         double sum;
     };
     for (const Case& now : {Case{405, 100, 1, 405}, Case{405, 85, 1, 324}, Case{405, 85, 3, 972}, Case{333, 90, 1, 299},
-                            Case{15, 70, 1, 10}, Case{15, 70, 2, 21}, Case{2000000000, 100, 2, 4000000000}})
+                            Case{15, 70, 1, 10}, Case{15, 70, 2, 21}, Case{400, 125, 1, 480}, Case{2000000000, 100, 2, 4000000000}})
         EXPECT_EQ((ShopPrice{.full = now.full, .percent = now.percent}.of(now.count)), now.sum) << now.full;
 }
 
@@ -199,16 +200,38 @@ TEST_F(Shop, ARefusedVisitKeepsTheLastGoods) {
     EXPECT_EQ(fault(*player), "");
 }
 
+TEST_F(Shop, NobodyRefreshesTheArenasShopBeforeItHasToldThePrice) {
+    enter({{"Feats", 300}});
+    play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"ErrCode", errcode::server_busy}};
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    EXPECT_FALSE(hand::see("Button_refresh")->enabled());
+    SceneM::close<UIArenaShop>();
+    play.world.answers.clear();
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    EXPECT_TRUE(hand::see("Button_refresh")->enabled());
+    EXPECT_EQ(hand::read("Label_merit"), "300");
+    SceneM::close<UIArenaShop>();
+    play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"ErrCode", errcode::server_busy}};
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    EXPECT_TRUE(hand::shows("ScrollView_shop/Ware#1/lebGoodsName"));
+}
+
 TEST_F(Shop, StrangeAnswersLeaveTheShopStanding) {
     enter();
     play.world.answers[msgid_P_OPSHOP_REQ] = {{"ItemInfo", "none"}, {"RNum", -7}};
     play.world.answers[msgid_P_OPSTORE_REQ] = {
         {"PropItemInfo", Value::list({{{"GoodID", 20001}, {"Type", 99}, {"CoinNum", 5}},
                                       {{"GoodID", 987654}, {"Type", 0}, {"CoinNum", 3}, {"Price", -4}},
-                                      {{"GoodID", 20002}, {"Type", 0}, {"CoinNum", -2}, {"Price", 1e300}}})}};
+                                      {{"GoodID", 20002}, {"Type", 0}, {"CoinNum", -2}, {"Price", 1e300}},
+                                      {{"GoodID", 20003}, {"Type", 0}, {"CoinNum", 2e9}}})},
+        {"ItemInfo", Value::list({{{"GoodID", 20003}, {"BuyNum", -2e9}}})}};
     play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"GridNum", -5}, {"GridInfo", Value::list({1, "two", {}})}};
     open(UIShopController::PropsShop);
-    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons).size(), 2u);
+    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons).size(), 3u);
+    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons)[2].left(), 2000000000);
     EXPECT_TRUE(hand::shows("ScrollView_prop/Ware#2/soldOutSign"));
     tap("ScrollView_prop/Ware#1");
     EXPECT_EQ(hand::read("AllValueLabel"), "0");
@@ -259,6 +282,43 @@ TEST_F(Shop, NewGoodsThatCameMeanwhileAreShownInsteadOfSold) {
     EXPECT_EQ(fault(*player), "");
     EXPECT_EQ(coins(), before);
     EXPECT_EQ((*player)["Gold"].integer(), gems);
+}
+
+TEST_F(Shop, WhoComesBackToTheGameAfterANightFindsTheShopsAsTheyAreNow) {
+    enter({{"Feats", 9000}});
+    open(UIShopController::PropsShop);
+    ShopM::buyGoods(kPotion, 10);
+    settle();
+    tap("Button_material");
+    BlindPlayer::sleep(30 * 3600);
+    EXPECT_EQ(hand::read("ScrollView_prop/Ware#2/Label_ItenNum"), "10/10");
+    EXPECT_EQ(fault(*player), "");
+    SceneM::close<UIShopController>();
+    EXPECT_FALSE(ShopM::getShopTip()) << "he has seen the new goods";
+
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    DMArenaShop::buy(1);
+    settle();
+    BlindPlayer::sleep(30 * 3600);
+    EXPECT_FALSE(DMArenaShop::getDataList()[0].IsBuyOut);
+    EXPECT_EQ(arenaFault(*player), "");
+}
+
+TEST_F(Shop, NobodyIsAskedToPayForOtherGoodsThanHeSees) {
+    enter({{"Feats", 9000}});
+    open();
+    tap("Button_Refesh");
+    EXPECT_TRUE(SceneM::isOpen<UIRefreshControl>());
+    BlindPlayer::sleep(30 * 3600);
+    EXPECT_FALSE(SceneM::isOpen<UIRefreshControl>());
+    SceneM::close<UIShopController>();
+    MenuM::clickMenu(MenuM::eMenu_ArenaShop);
+    settle();
+    tap("Button_refresh");
+    EXPECT_TRUE(SceneM::isOpen<UIRefreshControl>());
+    BlindPlayer::sleep(30 * 3600);
+    EXPECT_FALSE(SceneM::isOpen<UIRefreshControl>());
 }
 
 TEST_F(Shop, EachRefreshOfADayCostsMore) {
