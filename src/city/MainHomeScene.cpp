@@ -24,6 +24,7 @@
 #include "player/PlayerM.h"
 #include "player/game.h"
 #include "store/AppCall.h"
+#include "store/Native.h"
 
 namespace {
 
@@ -108,6 +109,7 @@ void MainHomeScene::onStart() {
         NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
         AppCall::td_PageAction("PName_Login", "StartLoad2");
     }
+    native::side().startPurchases();
     performWithDelay([this] { readAhead(*this); }, kBeforeReadingAhead);
     if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
     if (auto unlocked = GameM::getUnlockBuilding(); unlocked.buildingID > 0) NotificationCenter::postEvent(unlocked);

@@ -31,12 +31,13 @@
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
 #include "network/NetController.h"
-#include "network/UIModalLayer.h"
 #include "party/TeamM.h"
 #include "player/EncourageM.h"
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "recharge/RechargM.h"
+#include "recharge/UIRechargeController2.h"
 #include "recruit/DrawMgr.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
@@ -55,8 +56,6 @@
 #include "uikit/UITopPanel.h"
 
 namespace {
-
-constexpr int kPurchaseWait = 9921;  // the number for which the waiting layer opens during a purchase
 
 void connectScenes() {
     SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
@@ -98,6 +97,7 @@ void connectMenu() {
 void nameManagers() {
     Me::setManagers({
         {PlayerM::init, PlayerM::cleanup},
+        {RechargM::init, RechargM::cleanup},
         {EncourageM::init, EncourageM::cleanup},
         {MainCityM::init, MainCityM::cleanup},
         {MenuM::init, MenuM::cleanup},
@@ -124,7 +124,7 @@ void connectStore() {
     native::observe(owner, "LinkCopied", [](const Value&) { UISystemTips::SystemTips("link_copied"); });
     AppCall::RoomsAbove& above = AppCall::above();
     above.loggedIn = LoginRequestM::dealAfterSDKLogin;
-    above.purchaseEnded = [] { UIModalLayer::ChangeState(false, kPurchaseWait + 1); };
+    above.purchaseEnded = RechargM::purchaseEnded;
     above.role = [] {
         return AppCall::Role{.id = PlayerM::getPlayerId(),
                              .name = PlayerM::getName(),
