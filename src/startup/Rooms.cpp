@@ -72,6 +72,7 @@ void connectMenu() {
         PopWinM::open(PopWinM::BuyGold);
         return true;
     });
+    MenuM::setOpener(MenuM::eMenu_Gcharge, [](const Value&) { return UIRechargeController2::openAnew(); });
     MenuM::setOpener(MenuM::eMenu_Battle, [](const Value& params) {
         JourneyM::enter(params);
         return true;
