@@ -23,7 +23,7 @@ Value listed(const Product& product, const Player* buyer, bool chinese) {
                   {"isRecommend", product.recommended ? 1 : 0},
                   {"monthFlag", product.monthCard ? 1 : 0},
                   {"firstFlag", buyer && hasBought(*buyer, product) ? 0 : 1}};
-    const std::string price = said("{}元", "¥{}", product.yuan);
+    const std::string price = said(" {}元", " ¥{}", product.yuan);
     if (product.monthCard)
         return good.set("goodName", (chinese ? "(月卡)" : "(Month card)") + price)
             .set("goodDesc", chinese ? "购买即领(1500)" : "At once (1,500)")

@@ -6,6 +6,7 @@
 #include "engine/Button.h"
 #include "engine/Digits.h"
 #include "engine/ListView.h"
+#include "engine/Panel.h"
 #include "engine/Progress.h"
 #include "engine/Slider.h"
 #include "framework/ResM.h"
@@ -26,10 +27,18 @@
 namespace {
 
 constexpr int kTopLevel = 15;
+constexpr float kGap = 6;        // between the labels that tell how much is needed
 constexpr float kNameSize = 20;  // where translated texts need other places
 constexpr const char* kCardSwitches[] = {"IsShowMonthCard", "IsShowQuarterCard", "IsShowYearCard",
                                          "IsShowLifetimeCard"};  // in the order of VipGood::Kind
 const MarkedStyle kRise{{.size = 16}, {.size = 17, .color = {0xff, 0xe6, 0xa0}}};
+
+/// Puts a row of labels into the middle of the header, whatever their widths are.
+void centre(Panel& row) {
+    float wide = -kGap;
+    for (const auto& label : row.children()) wide += label->size().width + kGap;
+    row.setSize(wide, row.size().height);
+}
 
 /// Writes a line in two parts, smaller if it is wider than its place.
 void showMarked(Node& place, const std::string& text) {
@@ -45,7 +54,7 @@ void showMarked(Node& place, const std::string& text) {
 
 void showGood(Node& cell, const VipGood& good) {
     const bool isCard = good.monthFlag != VipGood::Gems;
-    if (res::has("textures", good.icon)) cell.get<Sprite>("goods_img1").setPicture(res::texture(good.icon));
+    cell.get<Sprite>("goods_img1").setPicture(res::group("common")["textures"][good.icon].text());
     const MarkedText name = splitMarked(good.goodName);
     auto& first = cell.get<Label>("name_txt1");
     if (GameM::isPosAdjust()) first.setFontSize(kNameSize);
@@ -115,11 +124,13 @@ void UIRechargeController2::updateViewPanel(int paid) {
     if (target.isNothing()) {
         progress.setText(" ");
         needed.setText("0");
+        centre(get<Panel>("Needed"));
         return get<Progress>("processBar").setPercent(100);
     }
     const int all = std::max(target["VipExp"].integer(), 1);
     progress.setText(fmt::format("{}/{}", paid, all));
     needed.setText(std::max(all - paid, 0));
+    centre(get<Panel>("Needed"));
     get<Progress>("processBar").setPercent(std::clamp(std::ceil(paid * 100.0f / static_cast<float>(all)), 0.0f, 100.0f));
 }
 

@@ -23,8 +23,11 @@ void showLevel(Walk& walk, localworld::Player& player, double yuan) {
 WALK(recharge) {
     Playground play({}, language);
     localworld::Player& player = play.enterAsVeteran(40);
+    hand::tap("Gift");
+    hand::wait(0.8);
+    picture("first-gift");
     showLevel(*this, player, 0);
-    hand::tap("buyBtn");
+    hand::tap("cell_panel1#2/buyBtn");
     hand::wait(0.5);
     picture("practice-store");
     hand::tap("PayBtn");
@@ -33,6 +36,18 @@ WALK(recharge) {
     hand::tap(Vec2{480, 320});
     hand::wait(3);
     picture("bought");
+    hand::tap("UIRecharge2/BackBtn");
+    hand::wait(0.5);
+    picture("first-gift-waits");
+    hand::tap("Button_click");
+    hand::wait(0.5);
+    picture("first-gift-whole");
+    hand::tap("Button_get");
+    hand::wait(1);
+    picture("first-gift-claimed");
+    hand::tap(Vec2{480, 40});
+    hand::wait(0.5);
+    picture("first-gift-over");
 
     showLevel(*this, player, 620);
     hand::tap("vip_privilege_btn");
