@@ -41,7 +41,7 @@ Value UserCenter::listGoods(const Value& param) {
         if (player.account == param["accountId"].integer() && player.zone() == param["serverId"].integer())
             buyer = &player;
     Value goods = Value::list();
-    for (const Product& product : products()) goods.push(listed(product, buyer, world_.language == "CN"));
+    for (const Product& product : products()) goods.push(listed(product, buyer, world_.language != "EN"));
     return {{"goodList", goods}};
 }
 

@@ -2,6 +2,7 @@
 
 #include "db/DB.h"
 #include "engine/Digits.h"
+#include "localworld/BlindPlayer.h"
 #include "localworld/Recharge.h"
 #include "localworld/Vip.h"
 #include "menu/MenuM.h"
@@ -207,11 +208,11 @@ TEST_F(Recharge, TheFirstPurchaseBringsItsGiftOnce) {
     EXPECT_TRUE(hand::waitFor([] { return hand::see("Reward4") != nullptr; }));
     hand::tap("Button_click");
     ASSERT_TRUE(hand::waitFor([] { return hand::see("cell_panel1") && !hand::shows("Waiting"); }));
-    hand::tap("cell_panel1#2/buyBtn");
+    hand::tap("cell_panel1#3/buyBtn");
     pay();
     hand::wait(1);
-    hand::tap("Panel_curVip");
-    hand::tap("UIRecharge2/BackBtn");
+    EXPECT_TRUE(hand::tap("CurVipFront")) << "the new VIP level is announced";
+    EXPECT_TRUE(hand::tap("UIRecharge2/BackBtn"));
     play.world.answers[msgid_P_RCV_TASK_ENC_REQ] = {{"ErrCode", errcode::server_busy}};
     hand::tap("Button_click");
     hand::tap("Button_get");
@@ -235,6 +236,17 @@ TEST_F(Recharge, TheGiftsWindowClosesWithoutAnyReply) {
     hand::wait(0.3);
     hand::tap("Button_close");
     EXPECT_FALSE(SceneM::isOpen<UIFristRechargeController>());
+}
+
+TEST_F(Recharge, APlayerWhoDoesNotReadPaysForWhatHeGets) {
+    enter();
+    BlindPlayer blind(*player);
+    blind.visits({MenuM::eMenu_Gcharge, UIRechargeController2::kScreen.name, [] { return std::string(); },
+                  {"buyBtn", "PayBtn", "DeclineBtn", "vip_privilege_btn", "pri_getBtn", "right_btn"}});
+    EXPECT_EQ(blind.play(250), "");
+    hand::wait(1);
+    EXPECT_GT(confirmed.size(), 3u);
+    EXPECT_EQ(checks.size(), confirmed.size());
 }
 
 TEST(VipTexts, OnePairOfBracketsMarksAPart) {

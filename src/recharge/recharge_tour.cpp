@@ -27,13 +27,13 @@ WALK(recharge) {
     hand::wait(0.8);
     picture("first-gift");
     showLevel(*this, player, 0);
-    hand::tap("cell_panel1#2/buyBtn");
+    hand::tap("cell_panel1#3/buyBtn");
     hand::wait(0.5);
     picture("practice-store");
     hand::tap("PayBtn");
     hand::wait(1.2);
     picture("a-new-level");
-    hand::tap(Vec2{480, 320});
+    hand::tap("CurVipFront");
     hand::wait(3);
     picture("bought");
     hand::tap("UIRecharge2/BackBtn");
