@@ -4,6 +4,7 @@
 
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Rewards.h"
 #include "localworld/Tasks.h"
@@ -20,7 +21,6 @@ namespace {
 constexpr int kFirstTopUp = 53;  // the event of the task for the first payment
 constexpr int kCardDays = 30;
 constexpr double kDay = 86400;
-constexpr int kActivityButton = 3, kGiftButton = 9, kShow = 0;  // of GS_TIP_NTF
 constexpr const char *kBought = "ProductsBought", *kCardEnd = "MonthCardEnd", *kCards = "MonthCards",
                      *kBags = "VipBags";
 
@@ -28,14 +28,9 @@ const Value& firstTask() {
     return DB::getTable("taskprop").find("TaskType", kFirstTopUp);
 }
 
-void mark(Player& player, int button) {
-    player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", button}, {"ShowFlag", kShow}});
-}
-
 void extendCard(Player& player) {
     player.set(kCardEnd, std::max(player[kCardEnd].number(), timing::calendar()) + kCardDays * kDay);
     player.add(kCards, 1);
-    mark(player, kActivityButton);
 }
 
 bool hasBag(const Player& player, int bag) {
@@ -74,7 +69,6 @@ void credit(Player& player, const Product& product) {
     did(player, kFirstTopUp);
     did(player, G_DEF::ETT_GoldInputDay);
     if (product.monthCard) extendCard(player);
-    if (taskState(player, firstTask()) == TaskState::Finished) mark(player, kGiftButton);
     // Level 0 tells that this is a purchase.
     player.tell(msgid_P_RECHARGE_NTF,
                 {{"ErrCode", 0}, {"Level", 0}, {"CurGold", player["Gold"]}, {"VipLevel", player["VipLevel"]}});
@@ -86,6 +80,10 @@ int monthCardDays(const Player& player) {
 
 int monthCards(const Player& player) {
     return player[kCards].integer();
+}
+
+DOT(Dot::FirstTopUp, canClaimGift) {
+    return taskState(player, firstTask()) == TaskState::Finished;
 }
 
 ANSWER(msgid_P_OPVIP_REQ) {

@@ -80,9 +80,7 @@ const std::map<std::string, UserCenter::Endpoint>& UserCenter::endpoints() {
           {{"accountId", "accountId"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
         {"deviceError.action", {&UserCenter::takeError}},
         {"goodList.action",
-         {&UserCenter::listGoods,
-          "sign",
-          {{"platform", "platform"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
+         {&UserCenter::listGoods, "sign", {{"platform", "platform"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
         {"iosPay.action", {&UserCenter::checkReceipt}},
     };
     return all;

@@ -29,8 +29,9 @@ void GemTree::onAwake() {
         bud.setName(budName(level));
         bud.setPosition(kBuds[level - 1]);
     }
-    crown.run(sequence({rotateTo(kSwayTime, kSway).ease(Ease::SineInOut), rotateTo(kSwayTime, -kSway).ease(Ease::SineInOut)})
-                  .forever());
+    crown.run(
+        sequence({rotateTo(kSwayTime, kSway).ease(Ease::SineInOut), rotateTo(kSwayTime, -kSway).ease(Ease::SineInOut)})
+            .forever());
 
     Node& water = get("Water");
     for (int i = 0; i < kDrops; ++i) {
@@ -38,8 +39,9 @@ void GemTree::onAwake() {
         const Vec2 from{kDropSpread * static_cast<float>(i % 3 - 1) / 2, 0};
         drop.setPosition(from);
         drop.setOpacity(0);
-        drop.run(sequence({delay(kFallTime * i / kDrops),
-                           sequence({place(from), fadeTo(0, 255), moveBy(kFallTime, {0, -kFall}).ease(Ease::RateIn, 2)}).forever()}));
+        drop.run(sequence(
+            {delay(kFallTime * i / kDrops),
+             sequence({place(from), fadeTo(0, 255), moveBy(kFallTime, {0, -kFall}).ease(Ease::RateIn, 2)}).forever()}));
     }
 }
 

@@ -6,7 +6,8 @@
 class GemTree : public Behavior {
 public:
     void onAwake() override;
-    /// Opens the buds up to a level. Those that weren't open before do it one after another, unless it is the first time.
+    /// Opens the buds up to a level. Those that weren't open before do it one after another, unless it is the first
+    /// time.
     void show(int vipLevel);
 
 private:

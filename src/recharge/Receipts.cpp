@@ -89,8 +89,8 @@ void accept(const char* prompt) {
 }
 
 void giveUp() {
-    UISystemTips::SystemDlg(
-        punctuated(getTips("later_for_recharge_relogin"), '!'), [](bool) { game::exit(); }, {.stays = true});
+    UISystemTips::SystemDlg(punctuated(getTips("later_for_recharge_relogin"), '!'), [](bool) { game::exit(); },
+                            {.stays = true});
 }
 
 void onAnswer(const UserCenterRequest::Answer& answer) {
@@ -129,8 +129,8 @@ void Receipts::cleanup() {
 }
 
 void Receipts::add(const std::string& receipt, const std::string& productId) {
-    const bool waits = std::any_of(state.line.begin(), state.line.end(),
-                                   [&](const Receipt& known) { return known.text == receipt; });
+    const bool waits =
+        std::any_of(state.line.begin(), state.line.end(), [&](const Receipt& known) { return known.text == receipt; });
     if (receipt.empty() || waits) return;
     state.line.push_back({receipt, productOf(receipt, productId)});
     if (state.line.size() == 1) check();

@@ -41,7 +41,8 @@ std::vector<RewardEntry> rewardsOfTask(int line, int idx) {
 
 void UIFristRechargeController::onEnter() {
     onBack("Button_close", [this] { close(); });
-    on(msgid_P_OPFIRSTRECHARGETASK_ACK, [this](const Reply& reply) { onState(reply); }, NetController::ignored);
+    on(
+        msgid_P_OPFIRSTRECHARGETASK_ACK, [this](const Reply& reply) { onState(reply); }, NetController::ignored);
     on(msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); });
     // The player comes back here from the diamond garden, where he may have paid.
     listen<OnRechargeSuccess>(askForState);

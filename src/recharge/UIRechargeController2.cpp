@@ -131,7 +131,8 @@ void UIRechargeController2::updateViewPanel(int paid) {
     progress.setText(fmt::format("{}/{}", paid, all));
     needed.setText(std::max(all - paid, 0));
     centre(get<Panel>("Needed"));
-    get<Progress>("processBar").setPercent(std::clamp(std::ceil(paid * 100.0f / static_cast<float>(all)), 0.0f, 100.0f));
+    get<Progress>("processBar")
+        .setPercent(std::clamp(std::ceil(paid * 100.0f / static_cast<float>(all)), 0.0f, 100.0f));
 }
 
 void UIRechargeController2::requestList() {
@@ -167,10 +168,11 @@ void UIRechargeController2::initItemPanel(const std::vector<VipGood>& goods) {
 void UIRechargeController2::showVipPriPanel(int level) {
     get<Digits>("NewLevel").setNumber(level);
     get("Panel_curVip").setVisible(true);
-    get<ListView>("ScrollView_List").fill(privilegesOf(level), [odd = false](Node& row, const std::string& text) mutable {
-        odd = !odd;
-        row.get("Stripe").setVisible(odd);
-        row.get("Line").removeChildren();
-        row.get("Line").attach(markedLine(text, kRise));
-    });
+    get<ListView>("ScrollView_List")
+        .fill(privilegesOf(level), [odd = false](Node& row, const std::string& text) mutable {
+            odd = !odd;
+            row.get("Stripe").setVisible(odd);
+            row.get("Line").removeChildren();
+            row.get("Line").attach(markedLine(text, kRise));
+        });
 }

@@ -63,7 +63,8 @@ void VipPages::fillPage(Node& page, const Value& row, const Value& gifts) {
     auto& scroll = page.get<ScrollView>("pri_scrollView");
     const float width = scroll.size().width;
     const int rows = (static_cast<int>(content.size()) + kInRow - 1) / kInRow;
-    scroll.setInnerSize({width, kLine * static_cast<float>(lines.size()) + kMargin + kTitle + kRow * static_cast<float>(rows)});
+    scroll.setInnerSize(
+        {width, kLine * static_cast<float>(lines.size()) + kMargin + kTitle + kRow * static_cast<float>(rows)});
     float y = scroll.inner().size().height;
     for (const std::string& text : lines) {
         scroll.inner().attach(markedLine(text, kText)).setPosition(kMargin, y - kLine / 2);
@@ -87,8 +88,8 @@ void VipPages::fillPage(Node& page, const Value& row, const Value& gifts) {
     }
 
     const auto& all = gifts.items();
-    const auto gift = std::find_if(all.begin(), all.end(),
-                                   [&](const Value& told) { return told["VipLevel"].integer() == level; });
+    const auto gift =
+        std::find_if(all.begin(), all.end(), [&](const Value& told) { return told["VipLevel"].integer() == level; });
     Node& button = page.get("pri_getBtn");
     button.setVisible(gift != all.end());
     if (gift != all.end()) showGift(button, *gift);

@@ -1,14 +1,14 @@
-#include "recharge/RechargM.h"
+#include "localworld/Recharge.h"
 
 #include "db/DB.h"
 #include "engine/Digits.h"
 #include "localworld/BlindPlayer.h"
-#include "localworld/Recharge.h"
 #include "localworld/Vip.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "recharge/RechargM.h"
 #include "recharge/UIFristRechargeController.h"
 #include "recharge/UIRechargeController2.h"
 #include "recharge/VipTexts.h"
@@ -241,7 +241,9 @@ TEST_F(Recharge, TheGiftsWindowClosesWithoutAnyReply) {
 TEST_F(Recharge, APlayerWhoDoesNotReadPaysForWhatHeGets) {
     enter();
     BlindPlayer blind(*player);
-    blind.visits({MenuM::eMenu_Gcharge, UIRechargeController2::kScreen.name, [] { return std::string(); },
+    blind.visits({MenuM::eMenu_Gcharge,
+                  UIRechargeController2::kScreen.name,
+                  [] { return std::string(); },
                   {"buyBtn", "PayBtn", "DeclineBtn", "vip_privilege_btn", "pri_getBtn", "right_btn"}});
     EXPECT_EQ(blind.play(250), "");
     hand::wait(1);
@@ -253,9 +255,10 @@ TEST(VipTexts, OnePairOfBracketsMarksAPart) {
     struct Case {
         const char *text, *before, *marked, *after;
     };
-    for (const Case& now : {Case{"(60)钻石 6元", "", "60", "钻石 6元"}, Case{"多送(60)", "多送", "60", ""},
-                            Case{"买(2)次", "买", "2", "次"}, Case{"a ((b) c", "a (", "b", " c"},
-                            Case{"((b) c) d", "", "(b) c", " d"}, Case{"a) b (", "a) b (", "", ""}, Case{"", "", "", ""}}) {
+    for (const Case& now :
+         {Case{"(60)钻石 6元", "", "60", "钻石 6元"}, Case{"多送(60)", "多送", "60", ""},
+          Case{"买(2)次", "买", "2", "次"}, Case{"a ((b) c", "a (", "b", " c"}, Case{"((b) c) d", "", "(b) c", " d"},
+          Case{"a) b (", "a) b (", "", ""}, Case{"", "", "", ""}}) {
         const MarkedText parts = splitMarked(now.text);
         EXPECT_EQ(parts.before, now.before);
         EXPECT_EQ(parts.marked, now.marked);
