@@ -9,6 +9,7 @@
 #include "localworld/Heroes.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
+#include "localworld/Recharge.h"
 #include "localworld/Strength.h"
 #include "localworld/Strongholds.h"
 #include "localworld/Tower.h"
@@ -25,6 +26,7 @@ namespace {
 const std::string kDone = "TaskLines";  // the player's entry: the last task of each line that he was paid for
 constexpr int kElite = 2, kEpic = 3;    // types of strongholds
 constexpr int kFinishedPieces = 45;     // the pieces of one hero, which no event counts
+constexpr int kMonthCard = 54;          // whether his month card runs, which no event counts either
 constexpr int kShare = 49;
 
 /// Counts since the morning.
@@ -83,6 +85,8 @@ int reached(const Player& player, const Value& task) {
             return victories(player, kEpic);
         case G_DEF::ETT_ClimbTower:
             return highestFloor(player);
+        case kMonthCard:
+            return monthCardDays(player) > 0 ? 1 : 0;
         case kFinishedPieces:
             return finishedPieces(player, about);
         default:
@@ -154,8 +158,9 @@ Value tasksOf(const Player& player) {
 
 DOT(Dot::Tasks, canClaimTask) {
     const Value tasks = tasksOf(player);
-    return std::any_of(tasks.items().begin(), tasks.items().end(),
-                       [](const Value& task) { return task["TState"].integer() == static_cast<int>(TaskState::Finished); });
+    return std::any_of(tasks.items().begin(), tasks.items().end(), [](const Value& task) {
+        return task["TState"].integer() == static_cast<int>(TaskState::Finished);
+    });
 }
 
 /// No message tells of a share, so the task counts as done when the player comes back from it and asks again.

@@ -79,6 +79,9 @@ const std::map<std::string, UserCenter::Endpoint>& UserCenter::endpoints() {
           "sign",
           {{"accountId", "accountId"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
         {"deviceError.action", {&UserCenter::takeError}},
+        {"goodList.action",
+         {&UserCenter::listGoods, "sign", {{"platform", "platform"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
+        {"iosPay.action", {&UserCenter::checkReceipt}},
     };
     return all;
 }

@@ -47,6 +47,8 @@ private:
     Value rememberDevice(const Value& param);
     Value tellNotice(const Value& param);
     Value takeError(const Value& param);
+    Value listGoods(const Value& param);
+    Value checkReceipt(const Value& param);
 
     HttpReply download(const std::string& path);
     Value listFiles() const;

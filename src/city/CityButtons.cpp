@@ -11,6 +11,7 @@
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "recharge/UIFristRechargeController.h"
 #include "shop/UIShopController.h"
 #include "signin/UISignController.h"
 #include "social/UIEmailController.h"
@@ -41,7 +42,7 @@ struct TopButton {
     void (*open)();
 };
 constexpr TopButton kButtons[] = {
-    {kGift, "comm_recharge_cn", "comm_recharge_sel_cn", notOpenYet},
+    {kGift, "comm_recharge_cn", "comm_recharge_sel_cn", [] { SceneM::open<UIFristRechargeController>(); }},
     {kSign, "comm_sign_cn", "comm_sign_sel_cn", openCalendar},
     {"TopUp", "comm_topup_cn", "comm_topup_sel_cn", MenuM::buyMasory},
     {kEvents, "comm_activity_cn", "comm_activity_sel_cn", notOpenYet},

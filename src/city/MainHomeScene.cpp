@@ -26,11 +26,12 @@
 #include "player/game.h"
 #include "social/UIChatController.h"
 #include "store/AppCall.h"
+#include "store/Native.h"
 #include "tower/UITowerController.h"
 
 namespace {
 
-constexpr int kTower = 14;                // the building
+constexpr int kTower = 14;                 // the building
 constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
 
 /// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's
@@ -116,6 +117,7 @@ void MainHomeScene::onStart() {
         NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
         AppCall::td_PageAction("PName_Login", "StartLoad2");
     }
+    native::side().startPurchases();
     performWithDelay([this] { readAhead(*this); }, kBeforeReadingAhead);
     if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
     if (auto unlocked = GameM::getUnlockBuilding(); unlocked.buildingID > 0) NotificationCenter::postEvent(unlocked);

@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr std::array<std::string_view, 8> kSecrets{"uc_psw",   "psw", "confirm", "token",
-                                                   "uc_token", "sid", "sign",    "uc_sign"};
+constexpr std::array<std::string_view, 9> kSecrets{"uc_psw", "psw",  "confirm", "token",  "uc_token",
+                                                   "sid",    "sign", "uc_sign", "receipt"};
 
 Value withoutGaps(const Value& fields) {
     Value known = Value::object({});

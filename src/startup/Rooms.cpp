@@ -33,22 +33,23 @@
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
 #include "network/NetController.h"
-#include "network/UIModalLayer.h"
 #include "party/TeamM.h"
 #include "player/EncourageM.h"
 #include "player/Me.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "recharge/RechargM.h"
+#include "recharge/UIRechargeController2.h"
 #include "recruit/DrawMgr.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
-#include "signin/SignM.h"
 #include "shop/DMArenaShop.h"
 #include "shop/ShopM.h"
 #include "shop/UIArenaShop.h"
 #include "shop/UIShopController.h"
+#include "signin/SignM.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
 #include "social/ChatM.h"
@@ -73,8 +74,6 @@
 
 namespace {
 
-constexpr int kPurchaseWait = 9921;  // the number for which the waiting layer opens during a purchase
-
 void connectScenes() {
     SceneM::setSceneParams("loginScene", [] { return std::make_unique<LoginScene>(); });
     SceneM::setSceneParams(
@@ -94,6 +93,7 @@ void connectMenu() {
         PopWinM::open(PopWinM::BuyGold);
         return true;
     });
+    MenuM::setOpener(MenuM::eMenu_Gcharge, [](const Value&) { return UIRechargeController2::openAnew(); });
     MenuM::setOpener(MenuM::eMenu_Battle, [](const Value& params) {
         JourneyM::enter(params);
         return true;
@@ -124,6 +124,7 @@ void connectMenu() {
 void nameManagers() {
     Me::setManagers({
         {PlayerM::init, PlayerM::cleanup},
+        {RechargM::init, RechargM::cleanup},
         {EncourageM::init, EncourageM::cleanup},
         {MainCityM::init, MainCityM::cleanup},
         {MenuM::init, MenuM::cleanup},
@@ -158,7 +159,7 @@ void connectStore() {
     native::observe(owner, "LinkCopied", [](const Value&) { UISystemTips::SystemTips("link_copied"); });
     AppCall::RoomsAbove& above = AppCall::above();
     above.loggedIn = LoginRequestM::dealAfterSDKLogin;
-    above.purchaseEnded = [] { UIModalLayer::ChangeState(false, kPurchaseWait + 1); };
+    above.purchaseEnded = RechargM::purchaseEnded;
     above.role = [] {
         return AppCall::Role{.id = PlayerM::getPlayerId(),
                              .name = PlayerM::getName(),

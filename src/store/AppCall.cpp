@@ -2,7 +2,6 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
-#include "engine/Preferences.h"
 #include "store/Native.h"
 
 #include <map>
@@ -37,10 +36,8 @@ void onLogin(const Value& params) {
     state.token = params["token"].text();
 }
 
-void onPaid(const Value&) {
+void onNotPaid(const Value&) {
     AppCall::above().purchaseEnded();
-    preferences::set("PRODUCT_ID", "0");
-    preferences::flush();
 }
 
 void submitExtraData(RoleReport report) {
@@ -74,7 +71,7 @@ void AppCall::init() {
     regFunc("OnInitSuc", [](const Value&) { state.isInit = true; });
     regFunc("OnLoginSuc", onLogin);
     regFunc("OnLogout", [](const Value&) { echoInfo("the store logged the player out"); });
-    regFunc("OnPaySuc", onPaid);
+    regFunc("OnPaySuc", onNotPaid);
     native::observe(state.listening, "AppCall", receive);
 }
 

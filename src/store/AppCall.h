@@ -24,7 +24,8 @@ void dropOut();
 void forgetLogin();
 bool isLogin();
 
-/// Buys a product, which has the fields that the user centre lists.
+/// Lets the player buy a product, which has the fields that the user centre lists. What he has paid for comes as the
+/// notice "IapResult". Screens call `RechargM::buy` instead.
 void pay(const Value& product, const std::string& extension = "1");
 
 // Reports to the store about the player
@@ -54,7 +55,7 @@ struct Role {
 struct RoomsAbove {
     std::function<Role()> role = [] { return Role(); };
     std::function<void(const std::string& userId, const std::string& token)> loggedIn = [](auto&, auto&) {};
-    std::function<void()> purchaseEnded = [] {};
+    std::function<void()> purchaseEnded = [] {};  // and nothing was paid
 };
 RoomsAbove& above();
 

@@ -1,13 +1,19 @@
 #include "store/DesktopSide.h"
 
 #include "base/Digest.h"
+#include "base/Ids.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Device.h"
+#include "engine/Preferences.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
+#include "store/PayWindow.h"
 
 namespace {
 
 constexpr std::size_t kRecords = 200;
+constexpr double kLate = 25;  // seconds, more than the game waits with its cover on
+constexpr const char* kPurchases = "STORE_PURCHASES";
 
 std::string customer() {
     return "user-" + device::id();
@@ -16,12 +22,24 @@ std::string guest() {
     return "guest-" + device::id();
 }
 
+/// The purchases that were paid and not closed, the oldest first. They outlive the program.
+Value::List openPurchases() {
+    return Value::parse(preferences::text(kPurchases)).value_or(Value()).items();
+}
+void keepPurchases(Value::List purchases) {
+    preferences::set(kPurchases, Value(std::move(purchases)).json());
+    preferences::flush();
+}
+
 }  // namespace
 
 DesktopSide::DesktopSide(const Value& settings) : storeKey_(settings["STORE_KEY"].text()) {
     const std::string ending = settings["STORE_LOGIN"].text();
     if (ending == "cancel") login = Ending::Cancel;
     if (ending == "failure") login = Ending::Failure;
+    const std::string payment = settings["STORE_PAYMENT"].text();
+    if (payment == "failure") payCode = Failed;
+    if (payment == "late") payDelay = kLate;
 }
 
 void DesktopSide::CallApp(const std::string& message) {
@@ -31,7 +49,7 @@ void DesktopSide::CallApp(const std::string& message) {
     if (method == "td_Init") answer("OnInitSuc", Value::object({}));
     if (method == "login") showLogin();
     if (method == "logout") answer("OnLogout", Value::object({}));
-    if (method == "pay") answer("OnPaySuc", {{"payCode", payCode}});
+    if (method == "pay") sell(request["methodParams"]);
 }
 
 void DesktopSide::showLogin() {
@@ -65,8 +83,46 @@ void DesktopSide::setSDKUserInfo(const std::string& userId, const std::string&) 
     record({{"methodName", "setSDKUserInfo"}, {"userId", userId}});
 }
 
+void DesktopSide::sell(const Value& order) {
+    PayWindow::open(owner_, order["productName"].text(), [this, order](bool agreed) {
+        if (!agreed) return answer("OnPaySuc", {{"payCode", Cancelled}});
+        timers::after(owner_, payDelay, [this, order] { settle(order); });
+    });
+}
+
+void DesktopSide::settle(const Value& order) {
+    if (payCode != Paid) {
+        if (payCode == Failed) UISystemTips::SystemTips("store_failed");
+        return answer("OnPaySuc", {{"payCode", payCode}});
+    }
+    Value::List purchases = openPurchases();
+    purchases.push_back({{"order", genUUID()}, {"productId", order["productId"]}, {"roleId", order["roleId"]}});
+    keepPurchases(std::move(purchases));
+    startPurchases();
+}
+
+void DesktopSide::startPurchases() {
+    timers::after(owner_, 0, [this] { deliver(); });
+}
+
+void DesktopSide::deliver() {
+    for (const Value& purchase : openPurchases())
+        native::notify("IapResult", {{"code", Paid}, {"receipt", receiptFor(purchase)}});
+}
+
+/// Writes what was bought for whom, and a proof that this store has written it.
+std::string DesktopSide::receiptFor(const Value& purchase) const {
+    const std::string text = purchase.json();
+    return digest::keyed(storeKey_, text) + text;
+}
+
 void DesktopSide::QVComplete() {
     record({{"methodName", "QVComplete"}});
+    Value::List purchases = openPurchases();
+    if (purchases.empty()) return;
+    purchases.erase(purchases.begin());
+    keepPurchases(std::move(purchases));
+    later("IapComplete", {});
 }
 
 DeviceFacts DesktopSide::device() {

@@ -26,7 +26,10 @@ public:
     virtual void guestLogin() = 0;
     virtual void loginStatus(int errCode) = 0;
     virtual void setSDKUserInfo(const std::string& userId, const std::string& userName) = 0;
-    /// Closes the store's current transaction.
+    /// Starts the store's purchases. It hands over the receipt of each one that was paid but not closed, in the order
+    /// in which they were paid, by the notice "IapResult".
+    virtual void startPurchases() = 0;
+    /// Closes the oldest purchase that was paid. The notice "IapComplete" answers.
     virtual void QVComplete() = 0;
     virtual DeviceFacts device() = 0;
     virtual void exitGame() = 0;

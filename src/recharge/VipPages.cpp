@@ -1,0 +1,113 @@
+#include "recharge/VipPages.h"
+
+#include "catalogue/ItemM.h"
+#include "db/DB.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
+#include "engine/Digits.h"
+#include "engine/PageView.h"
+#include "framework/functions.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/RewardEntry.h"
+#include "recharge/VipTexts.h"
+#include "uikit/UICommModule.h"
+
+namespace {
+
+constexpr float kLine = 28, kMargin = 10, kTitle = 30;
+constexpr int kInRow = 3;
+constexpr float kIcon = 72, kRow = 112, kBelow = 8;  // of the gifts; the name stands under the icon
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kMark{0x1f, 0x7a, 0x34};
+const MarkedStyle kText{{.size = 16, .color = kInk}, {.size = 17, .color = kMark}};
+
+}  // namespace
+
+void VipPages::onAwake() {
+    auto& pages = get<PageView>("PageViewShow");
+    onBack("pri_closeBtn", [this] { root().setVisible(false); });
+    onTap("left_btn", [&pages] { pages.turnTo(pages.current() - 1); });
+    onTap("right_btn", [&pages] { pages.turnTo(pages.current() + 1); });
+    pages.onTurned(*this, [this](int) { showArrows(); });
+    on(msgid_P_OPVIPBAG_ACK, [this](const Reply& reply) { createPriPanel(reply["ItemInfo"]); });
+    on(msgid_P_GIVEVIPBAG_ACK, [this](const Reply&) {
+        UISystemTips::SystemTips("receive_success");
+        if (claimed_) showGift(*claimed_, {{"GiftFlag", 1}});
+    });
+}
+
+void VipPages::createPriPanel(const Value& gifts) {
+    auto& pages = get<PageView>("PageViewShow");
+    pages.clear();
+    for (const Value& row : DB::getTable("vipprop"))
+        if (row["ID"].integer() > 0) fillPage(pages.addPage(get("tempLayout").clone()), row, gifts);
+    root().setVisible(true);
+    pages.turnTo(std::max(level_() - 1, 0), 0);
+    showArrows();
+}
+
+void VipPages::fillPage(Node& page, const Value& row, const Value& gifts) {
+    const int level = row["ID"].integer();
+    page.setVisible(true);
+    page.get<Digits>("vip_prv").setNumber(level);
+
+    const std::vector<std::string> lines = privilegesOf(level);
+    const std::vector<RewardEntry> content = [&] {
+        std::vector<RewardEntry> all;
+        for (const Value& thing : ItemM::getBoxByIndex(row["BoxId"].integer()))
+            all.push_back({.kind = thing["EncResID"].integer(),
+                           .count = thing["Num"].integer(),
+                           .id = thing["SubGoodsID"].integer()});
+        return all;
+    }();
+    auto& scroll = page.get<ScrollView>("pri_scrollView");
+    const float width = scroll.size().width;
+    const int rows = (static_cast<int>(content.size()) + kInRow - 1) / kInRow;
+    scroll.setInnerSize(
+        {width, kLine * static_cast<float>(lines.size()) + kMargin + kTitle + kRow * static_cast<float>(rows)});
+    float y = scroll.inner().size().height;
+    for (const std::string& text : lines) {
+        scroll.inner().attach(markedLine(text, kText)).setPosition(kMargin, y - kLine / 2);
+        y -= kLine;
+    }
+    y -= kMargin;
+    Label& title = scroll.inner().add<Label>(getDispText(row, "BoxDescL1"), TextStyle{.size = 18, .color = kInk});
+    title.setPosition(width / 2, y - kTitle / 2);
+    y -= kTitle;
+    for (std::size_t i = 0; i < content.size(); ++i) {
+        std::unique_ptr<Icon> icon = UICommModule::createImgByParams(content[i]);
+        if (!icon) continue;
+        icon->setCount(content[i].count);
+        icon->showName();
+        Node& place = scroll.inner().add<Node>();
+        place.setSize(kIcon, kIcon);
+        place.setPosition(width * (static_cast<float>(i % kInRow) + 0.5f) / kInRow,
+                          y - kBelow - kIcon / 2 - kRow * static_cast<float>(i / kInRow));
+        UICommModule::put(place, std::move(icon));
+        UICommModule::explain(*this, place, content[i]);
+    }
+
+    const auto& all = gifts.items();
+    const auto gift =
+        std::find_if(all.begin(), all.end(), [&](const Value& told) { return told["VipLevel"].integer() == level; });
+    Node& button = page.get("pri_getBtn");
+    button.setVisible(gift != all.end());
+    if (gift != all.end()) showGift(button, *gift);
+}
+
+void VipPages::showGift(Node& node, const Value& gift) {
+    auto& button = dynamic_cast<Button&>(node);
+    const bool open = gift["GiftFlag"].integer() == 0;
+    button.setEnabled(open);
+    if (!open) return button.setCaption(getTips("已领取"));
+    onTap(button, [this, &button, bag = gift["BagId"]] {
+        claimed_ = button;
+        NetController::sendMsg(msgid_P_GIVEVIPBAG_REQ, {{"BagID", bag}});
+    });
+}
+
+void VipPages::showArrows() {
+    const auto& pages = get<PageView>("PageViewShow");
+    get("left_btn").setVisible(pages.current() > 0);
+    get("right_btn").setVisible(pages.current() < pages.pages() - 1);
+}

@@ -1,0 +1,267 @@
+#include "localworld/Recharge.h"
+
+#include "db/DB.h"
+#include "engine/Digits.h"
+#include "localworld/BlindPlayer.h"
+#include "localworld/Vip.h"
+#include "menu/MenuM.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "player/PlayerM.h"
+#include "recharge/RechargM.h"
+#include "recharge/UIFristRechargeController.h"
+#include "recharge/UIRechargeController2.h"
+#include "recharge/VipTexts.h"
+#include "tests/Playground.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr const char* kPack = "60diamond";
+constexpr int kGems = 60;
+
+class Recharge : public ::testing::Test {
+protected:
+    void enter() {
+        player = &play.enter({{"Gold", 0}});
+        play.watch = [this](const std::string& endpoint, const Value& param) {
+            if (endpoint == "iosPay.action") checks.push_back(param);
+        };
+        NotificationCenter::listen<OnBuyMonthCardResult>(
+            listening, [this](const OnBuyMonthCardResult& bought) { confirmed.push_back(bought.productId); });
+    }
+    /// Ends the program without any farewell, starts it again and logs in.
+    void crash() {
+        play.start();
+        ASSERT_TRUE(Playground::atLogIn() && hand::tap("loginLoginBtn") && Playground::inGame());
+    }
+    void openGarden() {
+        MenuM::buyMasory();
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("cell_panel1") && !hand::shows("Waiting"); }));
+    }
+    static void pay() {
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
+        hand::tap("PayBtn");
+    }
+    int gems() const { return (*player)["Gold"].integer(); }
+
+    Playground play;
+    localworld::Player* player = nullptr;
+    std::vector<Value> checks;  // the receipts that the user centre was asked about
+    std::vector<std::string> confirmed;
+    Owner listening;
+};
+
+}  // namespace
+
+TEST_F(Recharge, AnyScreenCanSellAProductWithoutKnowingTheList) {
+    enter();
+    RechargM::buy(RechargM::kMonthCard);
+    pay();
+    hand::wait(1);
+    EXPECT_EQ(confirmed, std::vector<std::string>{RechargM::kMonthCard});
+    EXPECT_EQ(localworld::monthCardDays(*player), 30);
+    EXPECT_EQ(RechargM::getProductID(), "0");
+
+    RechargM::buy("moon");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::reads("这件商品已经下架了"));
+    EXPECT_FALSE(hand::see("PayBtn"));
+    openGarden();  // nothing covers the game any more
+    EXPECT_TRUE(hand::tap("cell_panel1#1/buyBtn"));
+}
+
+TEST_F(Recharge, WhatWasNotPaidChangesNothing) {
+    enter();
+    struct Case {
+        const char* button;
+        DesktopSide::PayCode code;
+    };
+    for (const Case& now : {Case{"DeclineBtn", DesktopSide::Paid}, Case{"PayBtn", DesktopSide::Failed},
+                            Case{"PayBtn", DesktopSide::Undecided}}) {
+        play.store->payCode = now.code;
+        RechargM::buy(kPack);
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
+        EXPECT_EQ(RechargM::getProductID(), kPack);
+        hand::tap(now.button);
+        hand::wait(0.5);
+        EXPECT_EQ(RechargM::getProductID(), "0");
+        EXPECT_TRUE(checks.empty());
+        EXPECT_EQ(gems(), 0);
+        openGarden();
+        EXPECT_TRUE(hand::tap("UIRecharge2/BackBtn"));  // the cover has gone
+    }
+}
+
+TEST_F(Recharge, APurchaseCutAtAnyStepComesOnce) {
+    enum Cut { BeforeTheReceipt, BeforeTheCheck, BeforeTheAnswer };
+    enter();
+    std::string receipt;
+    int bought = kGems;  // the first purchase brings as much again
+    for (const Cut cut : {BeforeTheReceipt, BeforeTheCheck, BeforeTheAnswer}) {
+        SCOPED_TRACE(cut);
+        native::observe(listening, "IapResult", [&](const Value& notice) { receipt = notice["receipt"].text(); });
+        RechargM::buy(kPack);
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
+        if (cut == BeforeTheReceipt) RechargM::cleanup();  // as a log-out does: nobody hears the store any more
+        play.center = Playground::Center::SaysNothing;
+        hand::tap("PayBtn");
+        hand::wait(0.3);
+        if (cut == BeforeTheAnswer)  // the user centre has credited the purchase, but its answer was lost
+            play.servers.center.answer(
+                {"POST", "/UserCenter/iosPay.action", {{"param", Value{{"receipt", receipt}}.json()}}});
+        play.center = Playground::Center::Answers;
+        bought += kGems;
+        for (const char* start : {"the next start", "the one after it"}) {
+            SCOPED_TRACE(start);
+            crash();
+            hand::wait(1);
+            EXPECT_EQ(gems(), bought);
+            EXPECT_EQ(PlayerM::getGold(), bought);
+        }
+    }
+    EXPECT_EQ(confirmed, std::vector<std::string>(3, kPack));
+}
+
+TEST_F(Recharge, ReceiptsWaitInLineAndKeepTheirProducts) {
+    enter();
+    RechargM::buy(kPack);
+    pay();
+    play.center = Playground::Center::CantBeReached;
+    hand::wait(0.5);  // the first check has failed
+    RechargM::buy("300diamond");
+    pay();
+    hand::wait(0.5);
+    play.center = Playground::Center::Answers;
+    hand::wait(15);
+    EXPECT_EQ(confirmed, (std::vector<std::string>{kPack, "300diamond"}));
+    EXPECT_EQ(gems(), 2 * (60 + 300));
+}
+
+TEST_F(Recharge, ARefusedReceiptIsCheckedAfterGrowingPausesAndThenTheGameAsksForAnotherLogIn) {
+    enter();
+    std::vector<double> moments;
+    play.watch = [&](const std::string& endpoint, const Value&) {
+        if (endpoint == "iosPay.action") moments.push_back(timing::now());
+    };
+    native::notify("IapResult", {{"code", 1}, {"receipt", "written by somebody else"}});
+    hand::wait(100);
+    ASSERT_EQ(moments.size(), 4u);
+    EXPECT_GT(moments[2] - moments[1], moments[1] - moments[0]);
+    EXPECT_GT(moments[3] - moments[2], moments[2] - moments[1]);
+    EXPECT_EQ(gems(), 0);
+    ASSERT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    EXPECT_TRUE(play.store->left);
+}
+
+TEST_F(Recharge, TheHeaderFollowsThePlayersMoney) {
+    struct Case {
+        double paid;
+        const char *level, *next, *progress, *needed;
+    };
+    enter();
+    for (const Case& now : {Case{0, "0", "1", "0/10", "10"}, Case{7000, "9", "10", "7000/10000", "3000"},
+                            Case{200000, "15", "15", " ", "0"}}) {
+        localworld::countPayment(*player, now.paid - (*player)["Paid"].number());
+        openGarden();
+        EXPECT_EQ(dynamic_cast<Digits&>(*hand::see("cur_vipNum")).text(), now.level);
+        EXPECT_EQ(dynamic_cast<Digits&>(*hand::see("next_vipNum")).text(), now.next);
+        EXPECT_EQ(hand::read("processBar_label"), now.progress);
+        EXPECT_EQ(hand::read("recharge_num_label"), now.needed);
+    }
+    // A server that counts more than the next level needs has no level to give, but the bar stays whole.
+    play.world.answers[msgid_P_OPVIP_REQ] = {{"VipLevel", 2}, {"CurVipExp", 900}, {"IsShowMonthCard", 0}};
+    openGarden();
+    EXPECT_EQ(hand::read("recharge_num_label"), "0");
+    EXPECT_FALSE(hand::reads("月卡"));
+    EXPECT_TRUE(hand::reads("60钻石"));
+}
+
+TEST_F(Recharge, AGiftIsClaimedOnceAndOnlyWithItsLevel) {
+    enter();
+    localworld::countPayment(*player, 100);
+    openGarden();
+    hand::tap("vip_privilege_btn");
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("pri_getBtn"); }));
+    const int box = DB::getTable("vipprop").find("ID", 2)["BoxId"].integer();
+    play.world.answers[msgid_P_GIVEVIPBAG_REQ] = {{"ErrCode", errcode::server_busy}};
+    hand::tap("pri_getBtn");
+    hand::wait(0.3);
+    play.world.answers.clear();
+    EXPECT_TRUE(hand::tap("pri_getBtn"));  // a refusal leaves it
+    hand::wait(0.3);
+    EXPECT_EQ(localworld::countOf(player->bag, box), 1);
+    EXPECT_EQ(hand::read("pri_getBtn"), "已领取");
+    hand::tap("right_btn");
+    hand::wait(0.5);
+    EXPECT_FALSE(hand::shows("pri_getBtn"));
+    hand::tap("pri_closeBtn");
+    hand::tap("vip_privilege_btn");
+    hand::wait(0.5);
+    EXPECT_EQ(hand::read("pri_getBtn"), "已领取");
+}
+
+TEST_F(Recharge, TheFirstPurchaseBringsItsGiftOnce) {
+    enter();
+    EXPECT_TRUE(hand::tap("Gift"));
+    EXPECT_TRUE(hand::waitFor([] { return hand::see("Reward4") != nullptr; }));
+    hand::tap("Button_click");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("cell_panel1") && !hand::shows("Waiting"); }));
+    hand::tap("cell_panel1#3/buyBtn");
+    pay();
+    hand::wait(1);
+    EXPECT_TRUE(hand::tap("CurVipFront")) << "the new VIP level is announced";
+    EXPECT_TRUE(hand::tap("UIRecharge2/BackBtn"));
+    play.world.answers[msgid_P_RCV_TASK_ENC_REQ] = {{"ErrCode", errcode::server_busy}};
+    hand::tap("Button_click");
+    hand::tap("Button_get");
+    hand::wait(0.3);
+    EXPECT_EQ(PlayerM::getRechargeInfo(), PlayerM::RewardClaimable);
+    play.world.answers.clear();
+    const int before = gems();
+    hand::tap("Button_click");
+    hand::tap("Button_get");
+    hand::wait(0.5);
+    EXPECT_EQ(gems(), before + 1500);
+    EXPECT_EQ(PlayerM::getGold(), gems());
+    EXPECT_EQ(PlayerM::getRechargeInfo(), PlayerM::ClaimedOrUnknown);
+    EXPECT_FALSE(hand::shows("Gift"));
+}
+
+TEST_F(Recharge, TheGiftsWindowClosesWithoutAnyReply) {
+    enter();
+    play.world.answers[msgid_P_OPFIRSTRECHARGETASK_REQ] = {{"ErrCode", errcode::server_busy}};
+    SceneM::open<UIFristRechargeController>();
+    hand::wait(0.3);
+    hand::tap("Button_close");
+    EXPECT_FALSE(SceneM::isOpen<UIFristRechargeController>());
+}
+
+TEST_F(Recharge, APlayerWhoDoesNotReadPaysForWhatHeGets) {
+    enter();
+    BlindPlayer blind(*player);
+    blind.visits({MenuM::eMenu_Gcharge,
+                  UIRechargeController2::kScreen.name,
+                  [] { return std::string(); },
+                  {"buyBtn", "PayBtn", "DeclineBtn", "vip_privilege_btn", "pri_getBtn", "right_btn"}});
+    EXPECT_EQ(blind.play(250), "");
+    hand::wait(1);
+    EXPECT_GT(confirmed.size(), 3u);
+    EXPECT_EQ(checks.size(), confirmed.size());
+}
+
+TEST(VipTexts, OnePairOfBracketsMarksAPart) {
+    struct Case {
+        const char *text, *before, *marked, *after;
+    };
+    for (const Case& now :
+         {Case{"(60)钻石 6元", "", "60", "钻石 6元"}, Case{"多送(60)", "多送", "60", ""},
+          Case{"买(2)次", "买", "2", "次"}, Case{"a ((b) c", "a (", "b", " c"}, Case{"((b) c) d", "", "(b) c", " d"},
+          Case{"a) b (", "a) b (", "", ""}, Case{"", "", "", ""}}) {
+        const MarkedText parts = splitMarked(now.text);
+        EXPECT_EQ(parts.before, now.before);
+        EXPECT_EQ(parts.marked, now.marked);
+        EXPECT_EQ(parts.after, now.after);
+    }
+}
