@@ -98,7 +98,7 @@ TEST_F(MenuTest, ARedDotIsToldOnceForEachChange) {
     push(msgid_P_GS_TIP_NTF, {{"TypeVec", 10}, {"ShowFlag", 0}});
     EXPECT_EQ(told, (std::vector<bool>{true, false, true}));
     EXPECT_TRUE(GameM::getIsTipsInfo(GameM::Rune));
-    EXPECT_FALSE(GameM::getIsTipsInfo(GameM::Email));
+    EXPECT_FALSE(GameM::getIsTipsInfo(GameM::Embattle));
 }
 
 TEST_F(MenuTest, BonusesRunOutAndAReconnectionDrawsTheDotsAnew) {

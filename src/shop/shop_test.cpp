@@ -85,12 +85,16 @@ TEST_F(Shop, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                     UIArenaShop::kScreen.name,
                     [this] { return arenaFault(*player); },
                     {"Ware", "Button_buy", "Button_refresh", "Button_ok"}});
-    EXPECT_EQ(shopper.play(250), "");
+    // Each plays on until he has done everything that can be done there.
+    const auto play = [this](BlindPlayer& blind, std::initializer_list<int> deeds) {
+        const auto done = [this](int deed) { return !asked[deed].empty(); };
+        for (int round = 0; round < 10 && (round == 0 || !std::all_of(deeds.begin(), deeds.end(), done)); ++round)
+            ASSERT_EQ(blind.play(150), "");
+        for (const int deed : deeds) EXPECT_TRUE(done(deed)) << messageName(deed);
+    };
+    play(shopper, {msgid_P_BITEM_REQ, msgid_P_RITEM_REQ, msgid_P_STORE_BUY_REQ});
     SceneM::close<UIShopController>();
-    EXPECT_EQ(fighter.play(150), "");
-    for (const int deed : {msgid_P_BITEM_REQ, msgid_P_RITEM_REQ, msgid_P_STORE_BUY_REQ, msgid_P_OPRACESHOPBUY_REQ,
-                           msgid_P_OPRACESHOPREFRESH_REQ})
-        EXPECT_GT(asked[deed].size(), 0u) << messageName(deed);
+    play(fighter, {msgid_P_OPRACESHOPBUY_REQ, msgid_P_OPRACESHOPREFRESH_REQ});
 }
 
 TEST(ShopPrices, CountWholeTenthsAndAreRoundedDownOverTheSum) {
