@@ -44,6 +44,8 @@
 #include "settlement/editor/BattleEditorScene.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
+#include "soultree/UIYGodController.h"
+#include "soultree/UIYGodReviveController.h"
 #include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
@@ -92,6 +94,7 @@ void connectMenu() {
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
+    MenuM::setScreen<UIYGodController>(MenuM::eMenu_YGod);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -163,11 +166,16 @@ void connectNetwork() {
 void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
     BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
+    BattleResult::above().offerRevival = UIYGodReviveController::offer;
     BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };
 }
 
 void connectKit() {
     PopWinM::above().instanceType = JourneyM::getBypeMonsterIdx;
+    PopWinM::above().refreshes = [] {
+        return PopWinM::RoomsAbove::Refreshes{YGodM::getYGodIf().CanBuyChalN, YGodM::getReshshTimes(),
+                                              YGodM::getGoldByRefreshNum};
+    };
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
         menu.setZ(9999);

@@ -7,7 +7,6 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "uikit/UICommModule.h"
@@ -91,20 +90,6 @@ Label& addLine(Node& card, std::string text, TextStyle style, Vec2 at) {
     return line;
 }
 
-void addVip(Node& card, int level) {
-    constexpr Vec2 kAt{46, 82};
-    Sprite& badge = card.add<Sprite>(res::common("comm_vip"));
-    badge.setName("Vip");
-    badge.setPosition(kAt);
-    float x = 36;
-    for (const char digit : std::to_string(level)) {
-        Sprite& shown = badge.add<Sprite>(ResM::getImgByNum(digit - '0'));
-        shown.setPosition(x, 12);
-        shown.setScale(0.6f);
-        x += 9;
-    }
-}
-
 }  // namespace
 
 PlayerCard PlayerCard::read(const Value& player) {
@@ -124,7 +109,10 @@ std::unique_ptr<Node> UICommModule::createFriendIcon(const PlayerCard& player) {
     Sprite& head = card->add<Sprite>(HeroM::getIcon2Path(player.captain));
     head.setSize(Size{kHead, kHead});
     head.setPosition(50, 46);
-    if (GameM::isUsedVip() && player.vip > 0) addVip(*card, player.vip);
+    Sprite& badge = card->add<Sprite>(res::common("comm_vip"));
+    badge.setName("Vip");
+    badge.setPosition(46, 82);
+    UICommModule::showVip(badge, player.vip);
 
     const Label& name = addLine(*card, player.name, ccs::plain(19, kInk), {kText, 72});
     addLine(*card, fmt::format("(Lv {})", player.level), ccs::plain(17, kGain), {kText + name.size().width + 5, 72});

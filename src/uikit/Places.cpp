@@ -1,6 +1,7 @@
 #include "engine/ScrollView.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
+#include "menu/GameM.h"
 #include "player/PlayerM.h"
 #include "uikit/Money.h"
 #include "uikit/UICommModule.h"
@@ -66,6 +67,21 @@ void UICommModule::showStars(Node& star, int count, float apart) {
         copy.setName(name);
         copy.setVisible(true);
         copy.setX(star.position().x + apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2));
+    }
+}
+
+void UICommModule::showVip(Node& badge, int level) {
+    constexpr Vec2 kFirst{36, 12};
+    constexpr float kApart = 9;
+    badge.removeChildren();
+    badge.setVisible(GameM::isUsedVip() && level > 0);
+    if (!badge.visible()) return;
+    float x = kFirst.x;
+    for (const char digit : std::to_string(level)) {
+        Sprite& shown = badge.add<Sprite>(ResM::getImgByNum(digit - '0'));
+        shown.setPosition(x, kFirst.y);
+        shown.setScale(0.6f);
+        x += kApart;
     }
 }
 

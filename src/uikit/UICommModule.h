@@ -59,6 +59,8 @@ std::unique_ptr<Icon> createEquipImg(int id, int level);
 
 /// Shows a hero in his frame, with his name, career, level and stars.
 std::unique_ptr<Node> createHeroHeadImg(const HeroLook& hero);
+/// Shows a hero's head in a small frame of his quality step.
+std::unique_ptr<Icon> createHeroImg(int id, int color);
 /// Writes a hero's name in the colour of his quality step.
 std::unique_ptr<Label> createHeroNameLabel(int id, int color);
 
@@ -71,6 +73,8 @@ Node* put(Node& place, std::unique_ptr<Node> node);
 void putRewards(Behavior& screen, Node& place, const std::vector<RewardEntry>& rewards, int columns = 0);
 /// Shows so many copies of a star in a row, whose middle is the star's place.
 void showStars(Node& star, int count, float apart);
+/// Writes a VIP level on its badge, the picture "comm_vip". Without a level, the badge is hidden.
+void showVip(Node& badge, int level);
 /// Shows a price behind the sign of its money, a kind of RewardEntry. It is red when the player can't pay it.
 void showPrice(Node& place, int rewardKind, double price, bool enough = true);
 

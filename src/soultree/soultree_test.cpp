@@ -1,0 +1,4 @@
+#include "soultree/YGodM.h"
+#include "tests/Playground.h"
+
+#include <gtest/gtest.h>
