@@ -143,6 +143,7 @@ void TreeFoes::showRewards() {
         const std::string column = fmt::format("EncourageItem{}", i);
         const int id = group()[column].integer(), count = group()[column + "Num"].integer();
         get(reward(i)).removeChildren();
+        get(fmt::format("Sap{}", i)).setVisible(id != 0);
         if (id == kTalentPoints)
             UICommModule::putRewards(*this, get(reward(i)), {{.kind = RewardEntry::TalentPoints, .count = count}});
         else if (id != 0)

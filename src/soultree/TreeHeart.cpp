@@ -1,7 +1,6 @@
 #include "soultree/TreeHeart.h"
 
 #include "engine/Digits.h"
-#include "engine/Progress.h"
 #include "framework/ResM.h"
 
 namespace {
@@ -9,6 +8,7 @@ namespace {
 constexpr double kTick = 1.0 / 60;  // a number is seen for so long
 constexpr int kHighest = 9, kRounds = 3;
 constexpr int kShortEnd = 3;  // so many numbers at least run after the last full round
+constexpr int kRewards = 4;
 constexpr double kSapRuns = 0.4;
 constexpr Color kGreen{32, 255, 0}, kYellow{255, 255, 0};
 constexpr int kBeating = 1;  // the tag of the motion
@@ -25,21 +25,21 @@ void TreeHeart::sleep() {
     get("Glow").setVisible(false);
     get("Image_QuestionMark").setVisible(true);
     get("Image_PrizeMultiple").setVisible(false);
-    get<Progress>("Sap").setPercent(0);
+    feed(0);
 }
 
 void TreeHeart::show(int multiple) {
     calmDown();
     wake();
     get<Digits>("Multiple").setNumber(multiple);
-    get<Progress>("Sap").setPercent(100);
+    feed(100);
 }
 
 void TreeHeart::beat() {
     calmDown();
     get("Image_QuestionMark").setVisible(false);
     get("Image_PrizeMultiple").setVisible(false);
-    get<Progress>("Sap").setPercent(0);
+    feed(0);
     get("Heart").run(
         sequence({scaleTo(0.12, 1.07f).ease(Ease::SineOut), scaleTo(0.2, 1).ease(Ease::SineInOut)}).forever(),
         kBeating);
@@ -60,9 +60,8 @@ void TreeHeart::spin(int multiple) {
 
 void TreeHeart::stop(int multiple) {
     show(multiple);
-    Progress& sap = get<Progress>("Sap");
-    sap.setPercent(0);
-    sap.run(progressTo(kSapRuns, 100));
+    feed(0);
+    for (int i = 1; i <= kRewards; ++i) sap(i).run(progressTo(kSapRuns, 100));
     if (multiple == kHighest) celebrate();
 }
 
@@ -73,12 +72,20 @@ void TreeHeart::wake() {
     get("Image_PrizeMultiple").setVisible(true);
 }
 
+Progress& TreeHeart::sap(int reward) const {
+    return get<Progress>(fmt::format("Sap{}", reward));
+}
+
+void TreeHeart::feed(float percent) {
+    for (int i = 1; i <= kRewards; ++i) sap(i).setPercent(percent);
+}
+
 void TreeHeart::calmDown() {
     spinning_.end();
     covered_.end();
     get("Heart").stopAction(kBeating);
     get("Heart").setScale(1);
-    get("Sap").stopActions();
+    for (int i = 1; i <= kRewards; ++i) sap(i).stopActions();
 }
 
 /// The best number of all jumps at the player.

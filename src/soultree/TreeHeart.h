@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Progress.h"
 #include "framework/Behavior.h"
 
 /// The heart of the Soul Tree. It tells how many times the rewards count, and feeds them with its light. While it isn't
@@ -18,6 +19,8 @@ public:
 private:
     void wake();
     void stop(int multiple);
+    Progress& sap(int reward) const;
+    void feed(float percent);
     void calmDown();
     void celebrate();
 

@@ -26,6 +26,7 @@ constexpr int kSoulTree = 9;      // the building
 constexpr int kChoosesFrom = 20;  // the team level from which the player chooses a difficulty
 constexpr int kMembers = 5;
 constexpr float kStarsApart = 15;
+constexpr float kNumber = 158, kBesidePlus = 128;  // where the number of refreshes ends
 constexpr Color kNone{0xff, 0x8d, 0x74}, kSome{};
 
 }  // namespace
@@ -111,6 +112,7 @@ void UIYGodController::refreshRefresh() {
     get("Button_Add").setVisible(none);
     get<Label>("Label_Num").setText(tree.RefreshNum);
     get<Label>("Label_Num").setColor(none ? kNone : kSome);
+    get("Label_Num").setX(none ? kBesidePlus : kNumber);
     const bool matches = YGodM::RefreshFlag() && !matchTapped_;
     get("Button_Match").setVisible(matches);
     get("Button_Refresh").setVisible(!matches);

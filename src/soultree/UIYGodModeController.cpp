@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int kModes = 4;
+constexpr float kClosedWords = 15, kLock = 14;  // the lock beside the words moves them aside
 
 int openLevel(int difficulty) {
     return YGodM::getLevelBaseProp(difficulty)["OpenLevel"].integer();
@@ -35,7 +36,11 @@ void UIYGodModeController::fillMode(int difficulty, bool hardest) {
     button.setVisible(true);
     button.setEnabled(open);
     cell.get("Locked").setVisible(!open);
-    if (!open) button.setCaption("     " + getTips("level_open", {openLevel(difficulty)}));
+    if (!open) {
+        button.setCaption(getTips("level_open", {openLevel(difficulty)}));
+        button.caption().setFontSize(kClosedWords);
+        button.caption().setX(button.caption().position().x + kLock);
+    }
     if (!open) return;
     onTap(
         button,

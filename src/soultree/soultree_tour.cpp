@@ -41,6 +41,7 @@ WALK(soultree) {
     hand::tap("Image_Monster_1");
     hand::wait(0.5);
     picture("who-is-it");
+    hand::tap(Vec2{20, 300});
 
     player.set("SoulTree", standing(240, 28, 7, timing::calendar() + 432));
     localworld::Daily{"TreeDeals"}.add(player, 4);
