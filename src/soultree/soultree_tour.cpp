@@ -55,6 +55,7 @@ WALK(soultree) {
     hand::tap("Button_Add");
     hand::wait(0.5);
     picture("buy-refreshes");
+    hand::tap("UIPopupWin/CancelBtn");
 
     player.set("SoulTree", standing(270, 30, 8));
     player.lineups[3].heroes = {{1, player.heroes.begin()->first}};
