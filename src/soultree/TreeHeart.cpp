@@ -31,7 +31,7 @@ void TreeHeart::sleep() {
 void TreeHeart::show(int multiple) {
     calmDown();
     wake();
-    get<Digits>("Multiple").setNumber(multiple);
+    get<Digits>("Multiple").setNumber(std::max(multiple, 0));
     feed(100);
 }
 

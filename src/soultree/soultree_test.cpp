@@ -20,12 +20,14 @@ using localworld::Daily;
 namespace {
 
 constexpr Daily kDeals{"TreeDeals"};
+constexpr const char* kResting = "Your team is resting. Skip the wait for diamonds?";
 constexpr int kEasyFoes = 1, kHardestFoes = 280;
 
 class SoulTreeTest : public testing::Test {
 protected:
     localworld::Player& enter(int level, const Value& tree = {}) {
         player_ = &play_.enterAsVeteran(level, {{"Gold", 1000}});
+        player_->set("Daily", Value());
         if (!tree.isNothing()) kDeals.add(*player_);
         player_->set("SoulTree", tree);
         play_.servers.first.watch = [this](int id, const Value& data) { asked_.push_back({id, data}); };
@@ -48,6 +50,10 @@ protected:
     }
     static bool revealed() {
         return hand::waitFor([] { return touches::enabled() && hand::shows("Multiple"); });
+    }
+    /// The team rests after a fight.
+    static bool backAtTree() {
+        return SceneM::isOpen<UIYGodController>() && hand::shows("Panel_Sub") && touches::enabled();
     }
     /// Watches a fight no longer than he must, and leaves its result.
     static void endFight(const char* leave) {
@@ -82,13 +88,13 @@ TEST_F(SoulTreeTest, ADayAtTheTreeByTapsAlone) {
         EXPECT_EQ(player["Coin"].number(), coins + group["EncourageCoin"].number() * multiple);
         EXPECT_EQ(player["RuneExp"].number(), points + group["EncourageItem3Num"].number() * multiple);
         hand::tap("BackBtn");
-        ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIYGodController>() && hand::shows("Panel_Sub"); }, 20));
+        ASSERT_TRUE(hand::waitFor([] { return backAtTree(); }, 20));
         EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
         EXPECT_TRUE(hand::shows("Image_QuestionMark"));
 
         hand::tap("Button_Refresh");
         hand::tap("Mode1/Button_Challenge");
-        ASSERT_TRUE(agree("Your team is resting"));
+        ASSERT_TRUE(agree(kResting));
         ASSERT_TRUE(agree("Diamonds to skip the wait: 10. Go ahead?"));
         ASSERT_TRUE(hand::waitFor([] { return hand::shows("Panel_Phy"); }));
         EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
@@ -137,7 +143,7 @@ TEST_F(SoulTreeTest, WhoCannotPayForARevivalKeepsTheOfferAndCanLeave) {
     EXPECT_TRUE(hand::shows("Image_Attr2/Chosen"));
     EXPECT_EQ(player["Gold"].integer(), 19);
     hand::tap("Button_Close");
-    ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIYGodController>() && hand::shows("Panel_Sub"); }, 20));
+    ASSERT_TRUE(hand::waitFor([] { return backAtTree(); }, 20));
     EXPECT_EQ(player["SoulTree"]["MIdx"].integer(), kHardestFoes);
 }
 
@@ -152,7 +158,7 @@ TEST_F(SoulTreeTest, TheHeartAlwaysComesToRest) {
     for (const int multiple : {1, 2, 5, 9, 0, 12, -3}) {
         SCOPED_TRACE(multiple);
         ASSERT_TRUE(refresh(multiple));
-        EXPECT_EQ(hand::read("Image_Power/Label_Value"), "7");
+        EXPECT_EQ(hand::read("Panel_Monster/Label_Value"), "7");
         EXPECT_EQ(hand::see("Multiple")->shown() || multiple == 9, true);
         hand::wait(2);
     }
@@ -179,7 +185,7 @@ TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     hand::wait(1);
     EXPECT_EQ(hand::read("Label_CD"), "4:59");
     hand::tap("Button_Challenge");
-    ASSERT_TRUE(agree("Your team is resting"));
+    ASSERT_TRUE(agree(kResting));
     EXPECT_TRUE(hand::reads("Diamonds to skip the wait: 5. Go ahead?"));
     hand::tap("CancelBtn");
     EXPECT_EQ(asked(msgid_P_YGOD_BATTLE_REQ), 0);
@@ -189,24 +195,27 @@ TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
 }
 
 TEST_F(SoulTreeTest, OnlyWhoMayChooseIsAskedHowHardItShallBe) {
-    struct Case {
-        int level;
-        bool justOpened;
-        int open;  // difficulties; 0 when he isn't asked
-    };
-    for (const Case& one : {Case{19, false, 0}, {20, false, 1}, {20, true, 0}, {25, false, 2}, {55, false, 4}}) {
-        SCOPED_TRACE(fmt::format("level {}, just opened {}", one.level, one.justOpened));
-        enter(one.level);
-        if (one.justOpened) NotificationCenter::postEvent(UnlockBuilding{.buildingID = 9});
+    enter(19);
+    const auto match = [&](int level) {
+        player_->set("Level", level);
+        for (const char* past : {"Daily", "SoulTree"}) player_->set(past, Value());
+        PlayerM::setPlayLevel(level);
+        openTree();
         hand::tap("Button_Match");
         hand::wait(0.5);
-        EXPECT_EQ(SceneM::isOpen<UIYGodModeController>(), one.open > 0);
-        int open = 0;
-        for (int i = 1; one.open && i <= 4; ++i) open += !hand::shows(fmt::format("Mode{}/Locked", i));
-        EXPECT_EQ(open, one.open);
-        if (one.open) hand::tap("CloseBtn");
-        EXPECT_EQ(kDeals.count(*player_), one.open ? 0 : 1);
+        return kDeals.count(*player_);
+    };
+    EXPECT_EQ(match(19), 1);
+    for (const auto& [level, open] : {std::pair{20, 1}, {25, 2}, {55, 4}}) {
+        SCOPED_TRACE(level);
+        EXPECT_EQ(match(level), 0);
+        for (int i = 1; i <= 4; ++i) EXPECT_EQ(hand::shows(fmt::format("Mode{}/Locked", i)), i > open);
+        hand::tap(fmt::format("Mode{}/Button_Hardest", open));
+        ASSERT_TRUE(revealed());
+        EXPECT_EQ(YGodM::getyGodInstanceProp(YGodM::getYGodIf().MIdx)["LevelTypeID"].integer(), open);
     }
+    NotificationCenter::postEvent(UnlockBuilding{.buildingID = 9});  // the tree has opened only now
+    EXPECT_EQ(match(55), 1);
 }
 
 TEST_F(SoulTreeTest, TheLeaderHangsBehindHisPackAndNothingOfEarlierFoesStays) {
@@ -268,6 +277,7 @@ TEST_F(SoulTreeTest, TheServerRefusesWhatTheScreenWouldNotAsk) {
 
 TEST_F(SoulTreeTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     localworld::Player& player = enter(42);
+    play_.world.answers[msgid_P_YGOD_BATTLE_REQ] = {{"ErrCode", errcode::not_enough_phy}};  // he never leaves the city
     BlindPlayer blind(player);
     blind.visits({MenuM::eMenu_YGod, UIYGodController::kScreen.name, [&]() -> std::string {
                       const int group = player["SoulTree"]["MIdx"].integer();
