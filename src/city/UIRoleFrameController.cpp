@@ -35,7 +35,7 @@ void UIRoleFrameController::updateInfo() {
     get<Label>("Label_Gold").setText(PlayerM::getDispGold());
     showExperience();
     showStamina();
-    showVip();
+    UICommModule::showVip(get("Vip"), PlayerM::getVipLv());
     showHead();
 }
 
@@ -51,10 +51,6 @@ void UIRoleFrameController::showStamina() {
     points.setText(now);
     points.setColor(now > most ? kMoreThanFull : now == 0 ? kNone : kUsual);
     get<Label>("Label_EngTotal").setText(fmt::format("/{}", most));
-}
-
-void UIRoleFrameController::showVip() {
-    UICommModule::showVip(get("Vip"), PlayerM::getVipLv());
 }
 
 void UIRoleFrameController::showHead() {

@@ -1,5 +1,6 @@
 #include "uikit/FriendDialog.h"
 
+#include "base/Text.h"
 #include "catalogue/HeroM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Label.h"
@@ -94,7 +95,7 @@ Label& addLine(Node& card, std::string text, TextStyle style, Vec2 at) {
 
 PlayerCard PlayerCard::read(const Value& player) {
     const std::string name = player["DispName"].text();
-    return {.name = name.empty() ? player["PlayerID"].text() : name,
+    return {.name = name.empty() ? player["PlayerID"].text() : oneLine(name),
             .level = player["FLevel"].integer(),
             .vip = player["FVip"].integer(),
             .power = player["FPower"].integer(),
@@ -109,10 +110,10 @@ std::unique_ptr<Node> UICommModule::createFriendIcon(const PlayerCard& player) {
     Sprite& head = card->add<Sprite>(HeroM::getIcon2Path(player.captain));
     head.setSize(Size{kHead, kHead});
     head.setPosition(50, 46);
-    Sprite& badge = card->add<Sprite>(res::common("comm_vip"));
-    badge.setName("Vip");
-    badge.setPosition(46, 82);
-    UICommModule::showVip(badge, player.vip);
+    Sprite& vip = card->add<Sprite>(res::common("comm_vip"));
+    vip.setName("Vip");
+    vip.setPosition(46, 82);
+    showVip(vip, player.vip);
 
     const Label& name = addLine(*card, player.name, ccs::plain(19, kInk), {kText, 72});
     addLine(*card, fmt::format("(Lv {})", player.level), ccs::plain(17, kGain), {kText + name.size().width + 5, 72});

@@ -1,7 +1,6 @@
 #include "engine/ScrollView.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
-#include "menu/GameM.h"
 #include "player/PlayerM.h"
 #include "uikit/Money.h"
 #include "uikit/UICommModule.h"
@@ -10,6 +9,7 @@ namespace {
 
 constexpr const char* kPut = "Put";  // the name of what stands in a place
 constexpr float kSlot = 84, kGap = 12;
+constexpr Color kTooDear{0xff, 0x8d, 0x74};
 
 }  // namespace
 
@@ -70,27 +70,12 @@ void UICommModule::showStars(Node& star, int count, float apart) {
     }
 }
 
-void UICommModule::showVip(Node& badge, int level) {
-    constexpr Vec2 kFirst{36, 12};
-    constexpr float kApart = 9;
-    badge.removeChildren();
-    badge.setVisible(GameM::isUsedVip() && level > 0);
-    if (!badge.visible()) return;
-    float x = kFirst.x;
-    for (const char digit : std::to_string(level)) {
-        Sprite& shown = badge.add<Sprite>(ResM::getImgByNum(digit - '0'));
-        shown.setPosition(x, kFirst.y);
-        shown.setScale(0.6f);
-        x += kApart;
-    }
-}
-
 void UICommModule::showPrice(Node& place, int rewardKind, double price, bool enough) {
     auto line = std::make_unique<Node>();
     const Money* money = moneyOf(rewardKind);
     Sprite& sign = line->add<Sprite>(res::common(money ? money->sign : "cellBack2"));
     Label& number =
-        line->add<Label>(PlayerM::getNumDsc(price), ccs::outlined(18, enough ? ccs::COLOR_WHITE : ccs::COLOR_G_RED));
+        line->add<Label>(PlayerM::getNumDsc(price), ccs::outlined(18, enough ? ccs::COLOR_WHITE : kTooDear));
     sign.setAnchor(0, 0.5f);
     number.setAnchor(0, 0.5f);
     const float height = std::max(sign.size().height, number.size().height);
