@@ -55,7 +55,8 @@ std::vector<Foe> foes() {
 }
 
 /// Turns a node round like a coin. What it shows changes in the middle of the turn.
-void turn(Node& node, double half, std::function<void()> change = [] {}) {
+void turn(
+    Node& node, double half, std::function<void()> change = [] {}) {
     const auto open = [](Node& turned, float share) { turned.setScale(turned.scale().y * share, turned.scale().y); };
     node.run(sequence({scaleTo(half, 0, node.scale().y), call(std::move(change)), during(half, open)}));
 }
@@ -147,7 +148,8 @@ void TreeFoes::showRewards() {
         if (id == kTalentPoints)
             UICommModule::putRewards(*this, get(reward(i)), {{.kind = RewardEntry::TalentPoints, .count = count}});
         else if (id != 0)
-            UICommModule::putRewards(*this, get(reward(i)), {{.kind = RewardEntry::ItemOrHero, .count = count, .id = id}});
+            UICommModule::putRewards(*this, get(reward(i)),
+                                     {{.kind = RewardEntry::ItemOrHero, .count = count, .id = id}});
     }
 }
 

@@ -160,12 +160,11 @@ void UIYGodController::onSub() {
     if (left == 0) return UISystemTips::SystemTips(punctuated(getTips("no_cd_time"), '.'));
     const std::optional<int> price = YGodM::getGoldByTime(left);
     if (!price) return;
-    UISystemTips::SystemDlg(
-        punctuated(getTips("clean_need_gem", {*price}), '?'),
-        [](bool ok) {
-            if (ok) NetController::sendMsg(msgid_P_YGODBCHALCLRCD_REQ);
-        },
-        {.buttons = UISystemTips::OkCancel});
+    UISystemTips::SystemDlg(punctuated(getTips("clean_need_gem", {*price}), '?'),
+                            [](bool ok) {
+                                if (ok) NetController::sendMsg(msgid_P_YGODBCHALCLRCD_REQ);
+                            },
+                            {.buttons = UISystemTips::OkCancel});
 }
 
 void UIYGodController::onAdd() {
@@ -178,10 +177,9 @@ void UIYGodController::onAdjust() {
 }
 
 void UIYGodController::ask(const std::string& question, void (UIYGodController::*then)()) {
-    UISystemTips::SystemDlg(
-        punctuated(getTips(question), '?'),
-        [me = Ref(*this), then](bool ok) {
-            if (ok && me) ((*me).*then)();
-        },
-        {.buttons = UISystemTips::OkCancel});
+    UISystemTips::SystemDlg(punctuated(getTips(question), '?'),
+                            [me = Ref(*this), then](bool ok) {
+                                if (ok && me) ((*me).*then)();
+                            },
+                            {.buttons = UISystemTips::OkCancel});
 }

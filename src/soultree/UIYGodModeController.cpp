@@ -30,7 +30,8 @@ void UIYGodModeController::fillMode(int difficulty, bool hardest) {
     const Value& row = YGodM::getLevelBaseProp(difficulty);
     Node& cell = get(fmt::format("Mode{}", difficulty));
     cell.get<Label>("Label_PrizeDesc").setText(getTips("prize_multiple"));
-    cell.get<Digits>("Label_PrizeNum").setText(fmt::format("{}-{}", row["MinMulEnc"].integer(), row["MaxMulEnc"].integer()));
+    cell.get<Digits>("Label_PrizeNum")
+        .setText(fmt::format("{}-{}", row["MinMulEnc"].integer(), row["MaxMulEnc"].integer()));
     const bool open = PlayerM::getPlayLevel() >= openLevel(difficulty);
     Button& button = cell.get<Button>(hardest ? "Button_Hardest" : "Button_Challenge");
     button.setVisible(true);

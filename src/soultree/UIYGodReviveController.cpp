@@ -36,7 +36,8 @@ void UIYGodReviveController::onEnter() {
     onCheck(currCheck_);
     const int price = row["NeedGold"].integer();
     UICommModule::showPrice(get("Price"), RewardEntry::Gems, price, PlayerM::getGold() >= price);
-    onTap("Button_Revive", [this] { revive(); }, "SFX_003");
+    onTap(
+        "Button_Revive", [this] { revive(); }, "SFX_003");
     onBack("Button_Close", [this] { leave(); });
     cae::BattleLose2({.node = root(), .pos = kTitle, .speed = kTitleSpeed});
 }

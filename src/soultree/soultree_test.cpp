@@ -43,7 +43,8 @@ protected:
         return {{"MIdx", group}, {"MulEnc", multiple}, {"HeroID", leader}, {"RestsUntil", timing::calendar() + rest}};
     }
     int asked(int messageId) const {
-        return static_cast<int>(std::count_if(asked_.begin(), asked_.end(), [&](auto& one) { return one.first == messageId; }));
+        return static_cast<int>(
+            std::count_if(asked_.begin(), asked_.end(), [&](auto& one) { return one.first == messageId; }));
     }
     static bool agree(const char* question) {
         return hand::waitFor([&] { return hand::reads(question); }, 2) && hand::tap("OkBtn");
@@ -102,7 +103,8 @@ TEST_F(SoulTreeTest, ADayAtTheTreeByTapsAlone) {
         hand::tap("Mode1/Button_Challenge");
     }
     ASSERT_TRUE(agree("No refreshes left. Buy more?"));
-    ASSERT_TRUE(hand::waitFor([] { return hand::see("UIPopupWin/GoToBtn") && hand::see("UIPopupWin/GoToBtn")->enabled(); }));
+    ASSERT_TRUE(
+        hand::waitFor([] { return hand::see("UIPopupWin/GoToBtn") && hand::see("UIPopupWin/GoToBtn")->enabled(); }));
     const int gems = PlayerM::getGold();
     hand::tap("UIPopupWin/GoToBtn");
     ASSERT_TRUE(hand::waitFor([] { return !SceneM::isOpen<UIPopupWinController>(); }));
@@ -169,7 +171,8 @@ TEST_F(SoulTreeTest, TheHeartAlwaysComesToRest) {
     EXPECT_TRUE(touches::enabled());
     EXPECT_TRUE(hand::shows("Multiple"));
 
-    play_.world.answers[msgid_P_REFRESH_REQ] = {{"YIf", {{"MIdx", 2}, {"MPower", 7}, {"MulEnc", 3}, {"RefreshNum", 3}}}};
+    play_.world.answers[msgid_P_REFRESH_REQ] = {
+        {"YIf", {{"MIdx", 2}, {"MPower", 7}, {"MulEnc", 3}, {"RefreshNum", 3}}}};
     hand::tap("Button_Refresh");
     ASSERT_TRUE(hand::waitFor([] { return !touches::enabled() && !SceneM::isNetLayerOpen(); }));
     SceneM::close<UIYGodController>();
@@ -279,7 +282,9 @@ TEST_F(SoulTreeTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     localworld::Player& player = enter(42);
     play_.world.answers[msgid_P_YGOD_BATTLE_REQ] = {{"ErrCode", errcode::not_enough_phy}};  // he never leaves the city
     BlindPlayer blind(player);
-    blind.visits({MenuM::eMenu_YGod, UIYGodController::kScreen.name, [&]() -> std::string {
+    blind.visits({MenuM::eMenu_YGod,
+                  UIYGodController::kScreen.name,
+                  [&]() -> std::string {
                       const int group = player["SoulTree"]["MIdx"].integer();
                       return YGodM::getYGodIf().MIdx == group ? "" : "other foes are shown";
                   },

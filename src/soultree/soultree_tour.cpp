@@ -1,6 +1,6 @@
 #include "base/Clock.h"
-#include "engine/Tour.h"
 #include "engine/TouchDispatch.h"
+#include "engine/Tour.h"
 #include "localworld/Daily.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
