@@ -2,7 +2,6 @@
 
 #include "catalogue/EquipM.h"
 #include "catalogue/HeroM.h"
-#include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "uikit/UICommModule.h"
@@ -13,15 +12,6 @@ constexpr int kInRow = 3;
 constexpr Size kCell{100, 104}, kHead{72, 72}, kName{96, 18}, kHeading{330, 24};
 constexpr float kLeft = 15;
 constexpr Color kTitle{0xff, 0xe6, 0xa0};
-
-std::unique_ptr<Node> portrait(const EquipM::Wearer& wearer) {
-    std::unique_ptr<Node> icon =
-        UICommModule::createImgByParams({.kind = RewardEntry::Hero, .count = 1, .id = wearer.heroId});
-    if (!icon) return nullptr;
-    Sprite& frame = icon->add<Sprite>(ResM::getFrameByColor(HeroM::getLevelParam(wearer.step).grade));
-    frame.setPosition(icon->size().width / 2, icon->size().height / 2);
-    return icon;
-}
 
 }  // namespace
 
@@ -48,7 +38,7 @@ void addWearers(ListView& list, int equipId) {
         Node& head = block->add<Node>();
         head.setSize(kHead);
         head.setPosition(x, top - kHead.height / 2 - 4);
-        UICommModule::put(head, portrait(wearer));
+        UICommModule::put(head, UICommModule::createHeroImg(wearer.heroId, wearer.step));
         Label& name = block->attach(UICommModule::createHeroNameLabel(wearer.heroId, wearer.step));
         name.setFontSize(13);
         name.setBox(kName, true);

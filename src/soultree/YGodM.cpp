@@ -1,16 +1,93 @@
 #include "soultree/YGodM.h"
 
+#include "base/Clock.h"
+#include "battle/BattleM.h"
+#include "db/DB.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
 #include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "menu/GameM.h"
+#include "menu/TaskM.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
 
 namespace {
 
+constexpr int kSoulTree = 9;  // the building
+
+struct State {
+    YIf tree;
+    double restFrom = 0;  // when the rest that `tree` tells began
+    bool noneDealt = false, first = false;
+    int revivals = 0;
+};
+State state;
 Owner started;
 
+const Value& rules() {
+    return DB::getTable("ygodbaseprop")[1];
+}
+
+void takeTree(const Value& block) {
+    PlayerM::takeTotals(block);
+    state.tree = YIf::read(block);
+    state.restFrom = timing::now();
+}
+
 void onOpened(const Reply& reply) {
+    takeTree(reply["YIf"]);
+    state.noneDealt = reply["RefreshFlag"].integer() == 1 && state.tree.MIdx <= 0;
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onRefreshed(const Reply& reply) {
+    takeTree(reply["YIf"]);
+    state.noneDealt = false;
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onRefreshRefused(const Reply& reply) {
+    NetController::refused(reply);
+    NotificationCenter::postEvent(YGodRefreshRefused{});
+}
+
+void onFought(const Reply& reply) {
+    if (!BattleM::onBattleMsg(reply.id, reply.text)) return TaskM::setDelay(false);
+    state.revivals = reply["ReliveNum"].integer();
+    takeTree(reply["YIf"]);
+    SceneM::run("battleScene");
+}
+
+void onFightRefused(const Reply& reply) {
+    TaskM::setDelay(false);
+    const bool tired = reply.errCode() == errcode::not_enough_phy;
+    PopWinM::JudgeMoney(reply.errCode(), tired ? getTips("not_enough_phy") + "," : "");
+}
+
+void onBought(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);
+    state.tree.CanBuyChalN = std::max(0, state.tree.CanBuyChalN - 1);
+    state.tree.RefreshNum = reply["RefreshNum"].integer();
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onPurchaseRefused(const Reply& reply) {
+    PopWinM::JudgeMoney(reply.errCode());
+}
+
+void onRested(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);
+    state.tree.RCD = 0;
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onLineup(const Reply& reply) {
     EmbattleM::lineupOpened(EmbType::SoulTree, reply);
 }
 
@@ -23,17 +100,95 @@ void onRuneEditor(const Reply& reply) {
     RuneM::openEditor(EmbType::SoulTree, reply);
 }
 
-const NetController::Handlers kHandlers{{msgid_P_OPYGOD_SEMBTAB_ACK, onOpened},
+const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
+                                        {msgid_P_REFRESH_ACK, onRefreshed, onRefreshRefused},
+                                        {msgid_P_YGOD_BATTLE_ACK, onFought, onFightRefused},
+                                        {msgid_P_BUYREFRESH_ACK, onBought, onPurchaseRefused},
+                                        {msgid_P_YGODBCHALCLRCD_ACK, onRested},
+                                        {msgid_P_OPYGOD_SEMBTAB_ACK, onLineup},
                                         {msgid_P_OPYGOD_PUTSEMBTAB_ACK, onSaved, EmbattleM::lineupRefused},
                                         {msgid_P_OPYGOD_RUNEEDIT_ACK, onRuneEditor},
                                         {msgid_P_OPYGOD_RUNELODING_ACK, RuneM::runesLoaded, RuneM::loadingRefused}};
 
 }  // namespace
 
+YIf YIf::read(const Value& block) {
+    const auto number = [&block](const char* name) { return block[name].integer(); };
+    return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
+            number("MulEnc"), number("RefreshNum"), number("RCD"),  number("CanBuyChalN")};
+}
+
 void YGodM::init() {
+    state = {};
     NetController::registerMsg(started, kHandlers);
+    NotificationCenter::listen<UnlockBuilding>(started, [](const UnlockBuilding& news) {
+        const int building = news.buildingID != 0 ? news.buildingID : GameM::getUnlockBuilding().buildingID;
+        if (building == kSoulTree) state.first = true;
+    });
 }
 
 void YGodM::cleanup() {
     started.endAll();
+}
+
+const YIf& YGodM::getYGodIf() {
+    return state.tree;
+}
+
+int YGodM::getCD() {
+    return std::max(0, state.tree.RCD - static_cast<int>(timing::now() - state.restFrom));
+}
+
+bool YGodM::RefreshFlag() {
+    return state.noneDealt;
+}
+
+int YGodM::revivedCnt() {
+    return state.revivals;
+}
+
+bool YGodM::isFirst() {
+    return state.first;
+}
+
+void YGodM::fight(int boost) {
+    BattleM::setBattleID(state.tree.MIdx);
+    TaskM::setDelay(true);
+    NetController::sendMsg(msgid_P_YGOD_BATTLE_REQ, {{"Ext", 0}, {"Type", boost > 0 ? 1 : 0}, {"AscType", boost}});
+    GameGuideM::stepUpdate(GameGuideM::Soul, 7);
+}
+
+const Value& YGodM::getyGodInstanceProp(int MIdx) {
+    return DB::getTable("ygodinstanceprop")[MIdx];
+}
+
+const Value& YGodM::getLevelBaseProp(int difficulty) {
+    return DB::getTable("ygodlevelbaseprop")[difficulty];
+}
+
+const Value& YGodM::getReviveProp(int number) {
+    return DB::getTable("ygodreliveprop")[number];
+}
+
+int YGodM::getFightCost() {
+    const Value& group = getyGodInstanceProp(std::max(state.tree.MIdx, 1));
+    return group["CostPhyStrength"].integer();
+}
+
+std::optional<int> YGodM::getGoldByTime(int seconds) {
+    const Table& bands = DB::getTable("clrcdprop");
+    const Value* price = &kNothing;
+    for (const Value& band : bands) {
+        price = &band["NeedGold"];
+        if (band["MinSecond"].integer() <= seconds && seconds <= band["MaxSecond"].integer()) break;
+    }
+    return price->isNothing() ? std::nullopt : std::optional(price->integer());
+}
+
+int YGodM::getGoldByRefreshNum(int boughtNum) {
+    return boughtNum < 0 ? 0 : ListCell(rules()["NeedGold"]).afterCount(boughtNum).integer();
+}
+
+int YGodM::getReshshTimes() {
+    return rules()["PerRefreshNum"].integer();
 }

@@ -59,6 +59,8 @@
 #include "social/SocialityController.h"
 #include "social/SocialityScene.h"
 #include "social/UIFriendController.h"
+#include "soultree/UIYGodController.h"
+#include "soultree/UIYGodReviveController.h"
 #include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
@@ -113,6 +115,7 @@ void connectMenu() {
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
+    MenuM::setScreen<UIYGodController>(MenuM::eMenu_YGod);
     MenuM::setOpener(MenuM::eMenu_Tower, [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
     MenuM::setScreen<UITaskController>(MenuM::eMenu_Task);
     MenuM::setOpener(MenuM::eMenu_Soc, [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
@@ -198,11 +201,16 @@ void connectNetwork() {
 void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
     BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
+    BattleResult::above().offerRevival = UIYGodReviveController::offer;
     BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };
 }
 
 void connectKit() {
     PopWinM::above().instanceType = JourneyM::getBypeMonsterIdx;
+    PopWinM::above().refreshes = [] {
+        return PopWinM::RoomsAbove::Refreshes{YGodM::getYGodIf().CanBuyChalN, YGodM::getReshshTimes(),
+                                              YGodM::getGoldByRefreshNum};
+    };
     UITopPanel::setMainMenu([](Node& screen) -> Node& {
         Node& menu = screen.attach(layout::read(UIMainMenuController::kScreen.layout));
         menu.setZ(9999);

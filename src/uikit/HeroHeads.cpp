@@ -39,6 +39,14 @@ void addStars(Node& frame, int count) {
 
 }  // namespace
 
+std::unique_ptr<Icon> UICommModule::createHeroImg(int id, int color) {
+    std::unique_ptr<Icon> icon = createImgByParams({.kind = RewardEntry::Hero, .count = 1, .id = id});
+    if (!icon) return nullptr;
+    Sprite& frame = icon->add<Sprite>(ResM::getFrameByColor(HeroM::getLevelParam(color).grade));
+    frame.setPosition(icon->size().width / 2, icon->size().height / 2);
+    return icon;
+}
+
 std::unique_ptr<Label> UICommModule::createHeroNameLabel(int id, int color) {
     auto name = std::make_unique<Label>(HeroM::getDispName(id, color),
                                         ccs::outlined(17, ccs::legible(HeroM::getLevelColor(color)), 1.6f));

@@ -2,7 +2,6 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/UIModalLayer.h"
 #include "player/PlayerM.h"
 #include "tests/Playground.h"
 #include "uikit/PopWinM.h"
@@ -104,13 +103,14 @@ TEST_F(PurchaseTest, RefreshesOfTheSoulTreeAreSoldByWhatItsRoomTells) {
     };
     open(PopWinM::BuyRefresh);
     EXPECT_TRUE(hand::reads("Today: 3/10") && hand::reads(" 30 "));
+    play_.world.answers[msgid_P_BUYREFRESH_REQ] = {{"ErrCode", errcode::too_fast}};
     hand::tap("GoToBtn");
+    hand::wait(0.1);
     EXPECT_EQ(asked_[msgid_P_BUYREFRESH_REQ], 1);
-    UIModalLayer::ChangeState(false, -1);
-    PopWinM::JudgeMoney(errcode::too_fast);
     EXPECT_TRUE(hand::see("GoToBtn")->enabled());
+    play_.world.answers[msgid_P_BUYREFRESH_REQ] = {{"RefreshNum", 5}};
     hand::tap("GoToBtn");
-    NotificationCenter::postEvent(msgid_P_BUYREFRESH_ACK, {{"RefreshNum", 5}});
+    hand::wait(0.1);
     EXPECT_FALSE(hand::see("UIPopupWin"));
     EXPECT_TRUE(hand::reads(getTips("get_refush_times", {5})));
     PopWinM::above() = {};

@@ -59,6 +59,8 @@ std::unique_ptr<Icon> createEquipImg(int id, int level);
 
 /// Shows a hero in his frame, with his name, career, level and stars.
 std::unique_ptr<Node> createHeroHeadImg(const HeroLook& hero);
+/// Shows a hero's head in a small frame of his quality step.
+std::unique_ptr<Icon> createHeroImg(int id, int color);
 /// Writes a hero's name in the colour of his quality step.
 std::unique_ptr<Label> createHeroNameLabel(int id, int color);
 

@@ -1,6 +1,6 @@
 """The Soul Tree: its monster groups by team level and difficulty, what they pay, and what revives cost."""
 from ._cells import ATTRIBUTE_WORDS, said, table
-from ._ids import COMMON, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, SMALL, SUPPORT, TANK, DAMAGE, BOSS, CHIEF, gear, monster
+from ._ids import COMMON, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, GEM_POWDER, SMALL, SUPPORT, TANK, DAMAGE, BOSS, CHIEF, gear, monster
 
 TALENT_POINTS = 21
 
@@ -30,8 +30,9 @@ COMPANY = {0: (TANK, DAMAGE, DAMAGE, SUPPORT), TANK: (TANK, TANK, SUPPORT, SUPPO
 
 
 def monsters(career, level, difficulty, place):
-    """A leader and three others; the server adds the fifth. On the higher difficulties a boss leads."""
-    field, leader, others = [(SMALL, COMMON, COMMON), (FIELD, CHIEF, COMMON), (ELITE, BOSS, CHIEF), (EPIC, BOSS, CHIEF)][difficulty]
+    """A leader and three others; the server adds the fifth. Somebody who never pays wins nearly all fights on the first two
+    difficulties, and half of them or more on the others once he has got used to a level."""
+    field, leader, others = [(SMALL, COMMON, COMMON), (FIELD, BOSS, COMMON), (ELITE, CHIEF, COMMON), (EPIC, CHIEF, CHIEF)][difficulty]
     fighters = zip((leader, others, others, others), COMPANY[career])
     line = dict(zip(PLACES[place % 3], (monster(field, rank, each, level) for rank, each in fighters)))
     return tuple(line.get(at, 0) for at in range(1, 7))
@@ -40,13 +41,13 @@ def monsters(career, level, difficulty, place):
 def group(number, difficulty, band, place):
     kind, name, name_en, text, text_en, career = GROUPS[place]
     step = BANDS.index(band)
-    level = band - 2 + 3 * difficulty
+    level = band - 2 + (0, 3, 6, 7)[difficulty]
     coins = 205 + 3 * place + 60 * step * (step + 1) + 100 * difficulty * (step + 1)
     shoes = gear(2 + step // 4, slot=6)
     shoe, line, skill = shoes[place % len(shoes)], monsters(career, level, difficulty, place), 20 + level // 2
     if number in GIVEN:
         coins, shoe, line, skill = GIVEN[number]
-    prizes = [(shoe, 1), ((EXP_SMALL, EXP_MEDIUM, EXP_LARGE)[step // 4], 1 + difficulty), (TALENT_POINTS, 10 + 2 * step), (0, 0)]
+    prizes = [(shoe, 1), ((EXP_SMALL, EXP_MEDIUM, EXP_LARGE)[step // 4], 1 + difficulty), (TALENT_POINTS, 10 + 2 * step), (0, 0) if number in GIVEN else (GEM_POWDER, 1)]
     row = {"Idx": number, "MaxPlayerLevel": band, **said("Name", name, name_en), **said("Dsc", text, text_en),
            "CostPhyStrength": 6, "EncourageCoin": coins}
     for n, (thing, count) in enumerate(prizes, 1):

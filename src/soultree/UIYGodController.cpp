@@ -1,0 +1,185 @@
+#include "soultree/UIYGodController.h"
+
+#include "battle/BattleM.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
+#include "formation/EmbattleM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "menu/MainCityM.h"
+#include "menu/MenuM.h"
+#include "menu/TaskM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "network/ResumedEvent.h"
+#include "player/PlayerM.h"
+#include "soultree/UIYGodModeController.h"
+#include "soultree/YGodM.h"
+#include "uikit/PopWinM.h"
+#include "uikit/UICommModule.h"
+#include "uikit/UITopPanel.h"
+
+namespace {
+
+constexpr int kSoulTree = 9;      // the building
+constexpr int kChoosesFrom = 20;  // the team level from which the player chooses a difficulty
+constexpr int kMembers = 5;
+constexpr float kStarsApart = 15;
+constexpr float kNumber = 158, kBesidePlus = 128;  // where the number of refreshes ends
+constexpr Color kNone{0xff, 0x8d, 0x74}, kSome{};
+
+}  // namespace
+
+void UIYGodController::onEnter() {
+    EmbattleM::setHeroType(EmbType::SoulTree);
+    foes_ = addComponent<TreeFoes>(root());
+    UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(kSoulTree));
+    writeCaptions();
+    onTap("Button_Adjust", [this] { onAdjust(); });
+    GameGuideM::stepUpdate(GameGuideM::Soul, 3);
+
+    listen(msgid_P_OPYGOD_ACK, [this](const Value& opened) {
+        showTeam(opened);
+        foes_->show();
+        refreshRefresh();
+        wireButtons();
+    });
+    listen(msgid_P_REFRESH_ACK, [this] {
+        foes_->reveal();
+        refreshRefresh();
+        GameGuideM::stepUpdate(GameGuideM::Soul, 4);
+    });
+    listen<YGodRefreshRefused>([this] { foes_->show(); });
+    listen(msgid_P_BUYREFRESH_ACK, [this] { refreshRefresh(); });
+    listen(msgid_P_YGODBCHALCLRCD_ACK, [this] { refreshRefresh(); });
+    listen<YGodRefresh>([this](const YGodRefresh& chosen) { refresh(chosen.idx); });
+    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPYGOD_REQ); });
+    NetController::sendMsg(msgid_P_OPYGOD_REQ);
+}
+
+void UIYGodController::onExit() {
+    EmbattleM::setHeroType(EmbType::None);
+}
+
+void UIYGodController::onUpdate(double) {
+    updateCD();
+}
+
+void UIYGodController::writeCaptions() {
+    const auto caption = [this](const char* label, const char* text) {
+        get<Label>(label).setText(punctuated(getTips(text), ':'));
+    };
+    caption("Label_NumDsc", "str_last_times");
+    caption("Label_PsyDsc", "str_cost_phy");
+    caption("Label_CDDsc", "str_cooling_cd");
+    for (const char* panel : {"Panel_Player", "Panel_Monster"})
+        get(panel).get("Image_Power").get<Label>("Label_Str").setText(punctuated(getTips("fighting_value"), ':'));
+}
+
+/// The buttons work from the moment that the server has told how the player stands.
+void UIYGodController::wireButtons() {
+    onTap("Button_Match", [this] { onMatch(); });
+    onTap("Button_Refresh", [this] { onRefresh(); });
+    onTap("Button_Challenge", [this] { onChallenge(); });
+    onTap("Button_Add", [this] { onAdd(); });
+    onTap("Button_Sub", [this] { onSub(); });
+    for (const char* small : {"Button_Add", "Button_Sub"}) ccs::enlargeTouch(get(small));
+}
+
+void UIYGodController::showTeam(const Value& opened) {
+    Node& self = get("Image_Self");
+    UICommModule::put(self.get("Image_Icon"), UICommModule::createHeroImg(PlayerM::getCaptainID(), 0));
+    self.get<Label>("Label_Name").setText(PlayerM::getName());
+    self.get<Label>("Label_Level").setText(fmt::format("LV{}", PlayerM::getPlayLevel()));
+    UICommModule::showVip(self.get("Image_VIP"), PlayerM::getVipLv());
+    get("Panel_Player").get("Image_Power").get<Label>("Label_Value").setText(opened["Power"].integer());
+
+    const Value::List team = counted(opened["MyIf"], opened["MyNum"]);
+    for (std::size_t i = 0; i < kMembers; ++i) {
+        Node& place = get(fmt::format("Image_Member_{}", i + 1));
+        place.setVisible(i < team.size());
+        if (!place.visible()) continue;
+        const int hero = team[i]["HeroID"].integer();
+        UICommModule::put(place.get("Image_Icon"), UICommModule::createHeroImg(hero, team[i]["Color"].integer()));
+        UICommModule::showStars(place.get("Star"), team[i]["Star"].integer(), kStarsApart);
+    }
+}
+
+void UIYGodController::refreshRefresh() {
+    const YIf& tree = YGodM::getYGodIf();
+    const bool none = tree.RefreshNum <= 0;
+    get("Button_Add").setVisible(none);
+    get<Label>("Label_Num").setText(tree.RefreshNum);
+    get<Label>("Label_Num").setColor(none ? kNone : kSome);
+    get("Label_Num").setX(none ? kBesidePlus : kNumber);
+    const bool matches = YGodM::RefreshFlag() && !matchTapped_;
+    get("Button_Match").setVisible(matches);
+    get("Button_Refresh").setVisible(!matches);
+    get<Label>("Cost").setText(YGodM::getFightCost());
+    updateCD();
+}
+
+void UIYGodController::updateCD() {
+    const int left = YGodM::getCD();
+    if (left == std::exchange(shownCD_, left)) return;
+    get("Panel_Sub").setVisible(left > 0);
+    get("Panel_Phy").setVisible(left == 0);
+    get<Label>("Label_CD").setText(fmt::format("{}:{}", left / 60, left % 60));
+}
+
+void UIYGodController::onMatch() {
+    onRefresh();
+    matchTapped_ = true;
+}
+
+void UIYGodController::onRefresh() {
+    if (PlayerM::getPlayLevel() < kChoosesFrom || YGodM::isFirst()) return refresh(1);
+    SceneM::close<UIYGodModeController>();
+    SceneM::open<UIYGodModeController>();
+}
+
+void UIYGodController::refresh(int difficulty) {
+    if (YGodM::getCD() > 0) return ask("cool_time_buy", &UIYGodController::onSub);
+    if (YGodM::getYGodIf().RefreshNum <= 0) return ask("refush_over_buy", &UIYGodController::onAdd);
+    foes_->wait();
+    NetController::sendMsg(msgid_P_REFRESH_REQ, {{"NoGoldFlag", 0}, {"TypeID", difficulty}});
+}
+
+void UIYGodController::onChallenge() {
+    const YIf& tree = YGodM::getYGodIf();
+    if (YGodM::RefreshFlag()) return ask("match_then_chance", &UIYGodController::onMatch);
+    if (YGodM::getCD() > 0) return ask("cool_time_buy", &UIYGodController::onSub);
+    if (tree.MIdx <= 0 && tree.RefreshNum <= 0) return ask("refush_over_buy", &UIYGodController::onAdd);
+    if (tree.MIdx <= 0) return ask("need_refush_buy", &UIYGodController::onRefresh);
+    YGodM::fight();
+}
+
+void UIYGodController::onSub() {
+    const int left = YGodM::getCD();
+    if (left == 0) return UISystemTips::SystemTips(punctuated(getTips("no_cd_time"), '.'));
+    const std::optional<int> price = YGodM::getGoldByTime(left);
+    if (!price) return;
+    UISystemTips::SystemDlg(punctuated(getTips("clean_need_gem", {*price}), '?'),
+                            [](bool ok) {
+                                if (ok) NetController::sendMsg(msgid_P_YGODBCHALCLRCD_REQ);
+                            },
+                            {.buttons = UISystemTips::OkCancel});
+}
+
+void UIYGodController::onAdd() {
+    PopWinM::open(PopWinM::BuyRefresh);
+}
+
+/// The formation opens while the line-up of the Soul Tree is still the one that is meant.
+void UIYGodController::onAdjust() {
+    if (MenuM::gotoMenu(MenuM::eMenu_Emb)) close();
+}
+
+void UIYGodController::ask(const std::string& question, void (UIYGodController::*then)()) {
+    UISystemTips::SystemDlg(punctuated(getTips(question), '?'),
+                            [me = Ref(*this), then](bool ok) {
+                                if (ok && me) ((*me).*then)();
+                            },
+                            {.buttons = UISystemTips::OkCancel});
+}

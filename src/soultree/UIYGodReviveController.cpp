@@ -1,0 +1,63 @@
+#include "soultree/UIYGodReviveController.h"
+
+#include "battle/BattleM.h"
+#include "dialogs/UISystemTips.h"
+#include "effects/cae.h"
+#include "engine/CheckBox.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "player/PlayerM.h"
+#include "soultree/YGodM.h"
+#include "uikit/UICommModule.h"
+
+namespace {
+
+constexpr int kMostRevivals = 3;
+constexpr const char* kBoosts[] = {"hp", "atk", "p_def", "m_def"};  // prompts, in the order of their numbers
+constexpr Vec2 kTitle{480, 498};
+constexpr float kTitleSpeed = 0.7f;
+
+}  // namespace
+
+bool UIYGodReviveController::offer() {
+    if (YGodM::revivedCnt() >= kMostRevivals) return false;
+    SceneM::close<UIYGodReviveController>();
+    return SceneM::open<UIYGodReviveController>() != nullptr;
+}
+
+void UIYGodReviveController::onEnter() {
+    const Value& row = YGodM::getReviveProp(YGodM::revivedCnt() + 1);
+    get<Label>("Label_Desc").setText(getTips("ygod_revive_tip"));
+    for (int i = 1; i <= static_cast<int>(std::size(kBoosts)); ++i) {
+        Node& panel = get(fmt::format("Image_Attr{}", i));
+        panel.get<Label>("Label").setText(fmt::format("{} +{}%", getTips(kBoosts[i - 1]), row["HP"].integer()));
+        onTap(panel, [this, i] { onCheck(i); });
+    }
+    onCheck(currCheck_);
+    const int price = row["NeedGold"].integer();
+    UICommModule::showPrice(get("Price"), RewardEntry::Gems, price, PlayerM::getGold() >= price);
+    onTap(
+        "Button_Revive", [this] { revive(); }, "SFX_003");
+    onBack("Button_Close", [this] { leave(); });
+    cae::BattleLose2({.node = root(), .pos = kTitle, .speed = kTitleSpeed});
+}
+
+void UIYGodReviveController::onCheck(int boost) {
+    currCheck_ = boost;
+    for (int i = 1; i <= static_cast<int>(std::size(kBoosts)); ++i) {
+        Node& panel = get(fmt::format("Image_Attr{}", i));
+        panel.get<CheckBox>("CheckBox").setSelected(i == boost);
+        panel.get("Chosen").setVisible(i == boost);
+    }
+}
+
+void UIYGodReviveController::revive() {
+    const YIf& tree = YGodM::getYGodIf();
+    if (tree.MIdx > 0) return YGodM::fight(currCheck_);
+    if (tree.RefreshNum == 0) UISystemTips::SystemTips("refush_over_buy");
+}
+
+void UIYGodReviveController::leave() {
+    close();
+    NotificationCenter::postEvent(ExitCallBack{});
+}

@@ -1,0 +1,293 @@
+#include "base/Clock.h"
+#include "localworld/BlindPlayer.h"
+#include "localworld/Daily.h"
+#include "localworld/Handlers.h"
+#include "menu/GameM.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "soultree/UIYGodController.h"
+#include "soultree/UIYGodModeController.h"
+#include "soultree/UIYGodReviveController.h"
+#include "soultree/YGodM.h"
+#include "tests/Playground.h"
+#include "uikit/UIPopupWinController.h"
+
+#include <gtest/gtest.h>
+
+using localworld::Daily;
+
+namespace {
+
+constexpr Daily kDeals{"TreeDeals"};
+constexpr const char* kResting = "Your team is resting. Skip the wait for diamonds?";
+constexpr int kEasyFoes = 1, kHardestFoes = 280;
+
+class SoulTreeTest : public testing::Test {
+protected:
+    localworld::Player& enter(int level, const Value& tree = {}) {
+        player_ = &play_.enterAsVeteran(level, {{"Gold", 1000}});
+        player_->set("Daily", Value());
+        if (!tree.isNothing()) kDeals.add(*player_);
+        player_->set("SoulTree", tree);
+        play_.servers.first.watch = [this](int id, const Value& data) { asked_.push_back({id, data}); };
+        openTree();
+        return *player_;
+    }
+    static void openTree() {
+        SceneM::close<UIYGodController>();
+        MenuM::clickMenu(MenuM::eMenu_YGod);
+        ASSERT_TRUE(hand::waitFor([] { return hand::read("Label_Num") != "？"; }));
+    }
+    static Value waiting(int group, int multiple, double rest = 0, int leader = 0) {
+        return {{"MIdx", group}, {"MulEnc", multiple}, {"HeroID", leader}, {"RestsUntil", timing::calendar() + rest}};
+    }
+    int asked(int messageId) const {
+        return static_cast<int>(
+            std::count_if(asked_.begin(), asked_.end(), [&](auto& one) { return one.first == messageId; }));
+    }
+    static bool agree(const char* question) {
+        return hand::waitFor([&] { return hand::reads(question); }, 2) && hand::tap("OkBtn");
+    }
+    static bool revealed() {
+        return hand::waitFor([] { return touches::enabled() && hand::shows("Multiple"); });
+    }
+    /// The team rests after a fight.
+    static bool backAtTree() {
+        return SceneM::isOpen<UIYGodController>() && hand::shows("Panel_Sub") && touches::enabled();
+    }
+    /// Watches a fight no longer than he must, and leaves its result.
+    static void endFight(const char* leave) {
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("PassBtn"); }, 20));
+        hand::tap("PassBtn");
+        ASSERT_TRUE(hand::waitFor([&] { return hand::shows(leave); }, 30)) << leave;
+    }
+    Playground play_{{}, "EN"};
+    localworld::Player* player_ = nullptr;
+    std::vector<std::pair<int, Value>> asked_;
+};
+
+}  // namespace
+
+TEST_F(SoulTreeTest, ADayAtTheTreeByTapsAlone) {
+    localworld::Player& player = enter(42);
+    EXPECT_TRUE(hand::shows("Button_Match"));
+    hand::tap("Button_Challenge");
+    ASSERT_TRUE(agree("You need a match first. Find one now?"));
+    ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIYGodModeController>(); }));
+    hand::tap("Mode1/Button_Challenge");
+    for (int fights = 1; fights <= 5; ++fights) {
+        SCOPED_TRACE(fights);
+        ASSERT_TRUE(revealed());
+        EXPECT_EQ(hand::read("Label_Num"), std::to_string(5 - fights));
+        EXPECT_EQ(hand::read("Multiple"), player["SoulTree"]["MulEnc"].text());
+        const Value& group = YGodM::getyGodInstanceProp(player["SoulTree"]["MIdx"].integer());
+        const int multiple = player["SoulTree"]["MulEnc"].integer();
+        const double coins = player["Coin"].number(), points = player["RuneExp"].number();
+        hand::tap("Button_Challenge");
+        endFight("BackBtn");
+        EXPECT_EQ(player["Coin"].number(), coins + group["EncourageCoin"].number() * multiple);
+        EXPECT_EQ(player["RuneExp"].number(), points + group["EncourageItem3Num"].number() * multiple);
+        hand::tap("BackBtn");
+        ASSERT_TRUE(hand::waitFor([] { return backAtTree(); }, 20));
+        EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
+        EXPECT_TRUE(hand::shows("Image_QuestionMark"));
+
+        hand::tap("Button_Refresh");
+        hand::tap("Mode1/Button_Challenge");
+        ASSERT_TRUE(agree(kResting));
+        ASSERT_TRUE(agree("Diamonds to skip the wait: 10. Go ahead?"));
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("Panel_Phy"); }));
+        EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
+        hand::tap("Button_Refresh");
+        hand::tap("Mode1/Button_Challenge");
+    }
+    ASSERT_TRUE(agree("No refreshes left. Buy more?"));
+    ASSERT_TRUE(
+        hand::waitFor([] { return hand::see("UIPopupWin/GoToBtn") && hand::see("UIPopupWin/GoToBtn")->enabled(); }));
+    const int gems = PlayerM::getGold();
+    hand::tap("UIPopupWin/GoToBtn");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isOpen<UIPopupWinController>(); }));
+    EXPECT_EQ(hand::read("Label_Num"), "5");
+    EXPECT_EQ(PlayerM::getGold(), gems - 100);
+    EXPECT_EQ(player["Gold"].integer(), gems - 100);
+}
+
+TEST_F(SoulTreeTest, ALostTeamIsRevivedThreeTimesWithTheChosenBoost) {
+    localworld::Player& player = enter(30, waiting(kHardestFoes, 8));
+    const int boosts[] = {1, 3, 4}, prices[] = {20, 40, 80};
+    hand::tap("Button_Challenge");
+    for (int i = 0; i < 3; ++i) {
+        SCOPED_TRACE(i);
+        endFight("Button_Revive");
+        EXPECT_TRUE(hand::reads(fmt::format("HP +{}%", 5 << i)));
+        const int gems = player["Gold"].integer();
+        hand::tap(fmt::format("Image_Attr{}", boosts[i]));
+        hand::tap("Button_Revive");
+        ASSERT_TRUE(hand::waitFor([] { return !SceneM::isOpen<UIYGodReviveController>(); }));
+        EXPECT_EQ(asked_.back().second.json(), Value({{"Ext", 0}, {"Type", 1}, {"AscType", boosts[i]}}).json());
+        EXPECT_EQ(player["Gold"].integer(), gems - prices[i]);
+    }
+    endFight("BackBtn");
+    EXPECT_FALSE(SceneM::isOpen<UIYGodReviveController>());
+}
+
+TEST_F(SoulTreeTest, WhoCannotPayForARevivalKeepsTheOfferAndCanLeave) {
+    localworld::Player& player = enter(30, waiting(kHardestFoes, 8));
+    hand::tap("Button_Challenge");
+    endFight("Button_Revive");
+    player.set("Gold", 19);
+    hand::tap("Image_Attr2");
+    hand::tap("Button_Revive");
+    ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIPopupWinController>(); }));
+    hand::wait(0.5);
+    hand::tap("UIPopupWin/CancelBtn");
+    EXPECT_TRUE(hand::shows("Image_Attr2/Chosen"));
+    EXPECT_EQ(player["Gold"].integer(), 19);
+    hand::tap("Button_Close");
+    ASSERT_TRUE(hand::waitFor([] { return backAtTree(); }, 20));
+    EXPECT_EQ(player["SoulTree"]["MIdx"].integer(), kHardestFoes);
+}
+
+TEST_F(SoulTreeTest, TheHeartAlwaysComesToRest) {
+    localworld::Player& player = enter(19, waiting(kEasyFoes, 2));
+    const auto refresh = [&](int multiple) {
+        play_.world.answers[msgid_P_REFRESH_REQ] = {
+            {"YIf", {{"MIdx", 2}, {"HeroID", 0}, {"MPower", 7}, {"MulEnc", multiple}, {"RefreshNum", 3}}}};
+        hand::tap("Button_Refresh");
+        return hand::waitFor([] { return touches::enabled() && hand::see("Multiple"); });
+    };
+    for (const int multiple : {1, 2, 5, 9, 0, 12, -3}) {
+        SCOPED_TRACE(multiple);
+        ASSERT_TRUE(refresh(multiple));
+        EXPECT_EQ(hand::read("Panel_Monster/Label_Value"), "7");
+        EXPECT_EQ(hand::see("Multiple")->shown() || multiple == 9, true);
+        hand::wait(2);
+    }
+    ASSERT_TRUE(refresh(5));
+    play_.world.answers[msgid_P_REFRESH_REQ] = {{"ErrCode", errcode::ygod_refresh_use_out}};
+    hand::tap("Button_Refresh");
+    hand::wait(1);
+    EXPECT_TRUE(touches::enabled());
+    EXPECT_TRUE(hand::shows("Multiple"));
+
+    play_.world.answers[msgid_P_REFRESH_REQ] = {
+        {"YIf", {{"MIdx", 2}, {"MPower", 7}, {"MulEnc", 3}, {"RefreshNum", 3}}}};
+    hand::tap("Button_Refresh");
+    ASSERT_TRUE(hand::waitFor([] { return !touches::enabled() && !SceneM::isNetLayerOpen(); }));
+    SceneM::close<UIYGodController>();
+    EXPECT_TRUE(touches::enabled());
+    EXPECT_EQ(player["SoulTree"]["MIdx"].integer(), kEasyFoes);
+}
+
+TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
+    enter(19, waiting(kEasyFoes, 2, 400));
+    hand::wait(100);
+    EXPECT_EQ(hand::read("Label_CD"), "5:0");
+    NetController::sendMsg(msgid_P_BUYREFRESH_REQ);
+    hand::wait(1);
+    EXPECT_EQ(hand::read("Label_CD"), "4:59");
+    hand::tap("Button_Challenge");
+    ASSERT_TRUE(agree(kResting));
+    EXPECT_TRUE(hand::reads("Diamonds to skip the wait: 5. Go ahead?"));
+    hand::tap("CancelBtn");
+    EXPECT_EQ(asked(msgid_P_YGOD_BATTLE_REQ), 0);
+    hand::wait(300);
+    EXPECT_TRUE(hand::shows("Panel_Phy"));
+    EXPECT_FALSE(hand::shows("Button_Sub"));
+}
+
+TEST_F(SoulTreeTest, OnlyWhoMayChooseIsAskedHowHardItShallBe) {
+    enter(19);
+    const auto match = [&](int level) {
+        player_->set("Level", level);
+        for (const char* past : {"Daily", "SoulTree"}) player_->set(past, Value());
+        PlayerM::setPlayLevel(level);
+        openTree();
+        hand::tap("Button_Match");
+        hand::wait(0.5);
+        return kDeals.count(*player_);
+    };
+    EXPECT_EQ(match(19), 1);
+    for (const auto& [level, open] : {std::pair{20, 1}, {25, 2}, {55, 4}}) {
+        SCOPED_TRACE(level);
+        EXPECT_EQ(match(level), 0);
+        for (int i = 1; i <= 4; ++i) EXPECT_EQ(hand::shows(fmt::format("Mode{}/Locked", i)), i > open);
+        hand::tap(fmt::format("Mode{}/Button_Hardest", open));
+        ASSERT_TRUE(revealed());
+        EXPECT_EQ(YGodM::getyGodInstanceProp(YGodM::getYGodIf().MIdx)["LevelTypeID"].integer(), open);
+    }
+    NotificationCenter::postEvent(UnlockBuilding{.buildingID = 9});  // the tree has opened only now
+    EXPECT_EQ(match(55), 1);
+}
+
+TEST_F(SoulTreeTest, TheLeaderHangsBehindHisPackAndNothingOfEarlierFoesStays) {
+    enter(42, waiting(kHardestFoes, 8, 0, 28));
+    EXPECT_TRUE(hand::shows("Image_Monster_5/Boss"));
+    play_.world.answers[msgid_P_OPYGOD_REQ] = {
+        {"YIf", {{"MIdx", 2}, {"HeroID", 0}, {"MPower", 25}, {"MulEnc", 1}, {"RefreshNum", 0}}},
+        {"MyNum", 9},
+        {"MyIf", Value::List{{{"HeroID", 7}, {"Star", 2}}}}};
+    NetController::sendMsg(msgid_P_OPYGOD_REQ);
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::shows("Image_Monster_4"));
+    EXPECT_FALSE(hand::shows("Image_Monster_5"));
+    EXPECT_TRUE(hand::shows("Image_Member_1"));
+    EXPECT_FALSE(hand::shows("Image_Member_2"));
+    EXPECT_TRUE(hand::shows("Button_Add"));
+}
+
+TEST_F(SoulTreeTest, TheFormationOpensTheTreesOwnLineUp) {
+    localworld::Player& player = enter(42, waiting(kEasyFoes, 2));
+    player.lineups[3].heroes = {{2, player.heroes.begin()->first}};
+    hand::tap("Button_Adjust");
+    hand::wait(1);
+    EXPECT_FALSE(SceneM::isOpen<UIYGodController>());
+    EXPECT_EQ(asked(msgid_P_OPYGOD_SEMBTAB_REQ), 1);
+    hand::tap("BackBtn");
+    EXPECT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIYGodController>(); }));
+}
+
+TEST_F(SoulTreeTest, PricesFollowTheTables) {
+    for (const auto& [seconds, gems] : {std::pair{0, 1}, {60, 1}, {61, 2}, {600, 10}, {6000, 10}})
+        EXPECT_EQ(YGodM::getGoldByTime(seconds), gems) << seconds;
+    for (const auto& [bought, gems] : {std::pair{-1, 0}, {0, 100}, {1, 100}, {2, 150}, {4, 200}, {9, 200}})
+        EXPECT_EQ(YGodM::getGoldByRefreshNum(bought), gems) << bought;
+}
+
+TEST_F(SoulTreeTest, TheServerRefusesWhatTheScreenWouldNotAsk) {
+    localworld::Player& player = enter(20, waiting(kEasyFoes, 2, 100));
+    struct Case {
+        int request;
+        Value data;
+        int error;
+    };
+    const Value fight{{"Type", 0}, {"AscType", 0}}, revival{{"Type", 1}, {"AscType", 1}};
+    const Case cases[] = {{msgid_P_REFRESH_REQ, {{"TypeID", 2}}, errcode::team_level_not_enough},
+                          {msgid_P_REFRESH_REQ, {{"TypeID", 0}}, errcode::param_err},
+                          {msgid_P_REFRESH_REQ, {{"TypeID", 1}}, errcode::cd_not_enough},
+                          {msgid_P_YGOD_BATTLE_REQ, fight, errcode::cd_not_enough},
+                          {msgid_P_YGOD_BATTLE_REQ, revival, errcode::ygod_revive_use_out},
+                          {msgid_P_YGOD_BATTLE_REQ, {{"Type", 1}, {"AscType", 9}}, errcode::param_err}};
+    const double gems = player["Gold"].number();
+    for (const Case& one : cases) {
+        const localworld::Request request{one.request, one.data, play_.world};
+        EXPECT_EQ(localworld::findHandler(one.request)(request, player)["ErrCode"].integer(), one.error);
+    }
+    EXPECT_EQ(player["Gold"].number(), gems);
+    EXPECT_EQ(kDeals.count(player), 1);
+}
+
+TEST_F(SoulTreeTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
+    localworld::Player& player = enter(42);
+    play_.world.answers[msgid_P_YGOD_BATTLE_REQ] = {{"ErrCode", errcode::not_enough_phy}};  // he never leaves the city
+    BlindPlayer blind(player);
+    blind.visits({MenuM::eMenu_YGod,
+                  UIYGodController::kScreen.name,
+                  [&]() -> std::string {
+                      const int group = player["SoulTree"]["MIdx"].integer();
+                      return YGodM::getYGodIf().MIdx == group ? "" : "other foes are shown";
+                  },
+                  {"Button_Refresh", "Button_Challenge", "Button_Sub", "OkBtn"}});
+    EXPECT_EQ(blind.play(200), "");
+}
