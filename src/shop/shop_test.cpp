@@ -86,15 +86,15 @@ TEST_F(Shop, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                     [this] { return arenaFault(*player); },
                     {"Ware", "Button_buy", "Button_refresh", "Button_ok"}});
     // Each plays on until he has done everything that can be done there.
-    const auto play = [this](BlindPlayer& blind, std::initializer_list<int> deeds) {
+    const auto letPlay = [this](BlindPlayer& blind, std::initializer_list<int> deeds) {
         const auto done = [this](int deed) { return !asked[deed].empty(); };
         for (int round = 0; round < 10 && (round == 0 || !std::all_of(deeds.begin(), deeds.end(), done)); ++round)
             ASSERT_EQ(blind.play(150), "");
         for (const int deed : deeds) EXPECT_TRUE(done(deed)) << messageName(deed);
     };
-    play(shopper, {msgid_P_BITEM_REQ, msgid_P_RITEM_REQ, msgid_P_STORE_BUY_REQ});
+    letPlay(shopper, {msgid_P_BITEM_REQ, msgid_P_RITEM_REQ, msgid_P_STORE_BUY_REQ});
     SceneM::close<UIShopController>();
-    play(fighter, {msgid_P_OPRACESHOPBUY_REQ, msgid_P_OPRACESHOPREFRESH_REQ});
+    letPlay(fighter, {msgid_P_OPRACESHOPBUY_REQ, msgid_P_OPRACESHOPREFRESH_REQ});
 }
 
 TEST(ShopPrices, CountWholeTenthsAndAreRoundedDownOverTheSum) {
