@@ -33,11 +33,8 @@ ANSWER(msgid_P_SET_DSPNAME_REQ) {
     return {{"CurCoin", player["Coin"]}, {"CurGold", player["Gold"]}};
 }
 
-// Whether something waits for the player. Arena and tower don't count their attempts yet, so both are always ready.
+// Whether something waits for the player. The tower doesn't count its attempts yet, so it is always ready.
 
-ANSWER(msgid_P_TOCHLG_PROMPT_REQ) {
-    return {{"IsPrompt", 1}, {"FailCD", 0}};
-}
 ANSWER(msgid_P_TOCLIMB_PROMPT_REQ) {
     return {{"IsPrompt", 1}};
 }
