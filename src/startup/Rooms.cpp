@@ -1,5 +1,7 @@
 #include "startup/Rooms.h"
 
+#include "arena/ArenaM.h"
+#include "arena/UIArenaController.h"
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
 #include "battle/BattleM.h"
@@ -92,6 +94,7 @@ void connectMenu() {
     MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag);
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
+    MenuM::setScreen<UIArenaController>(MenuM::eMenu_Arena);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -114,6 +117,7 @@ void nameManagers() {
         {TowerM::init, TowerM::cleanup},
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
+        {ArenaM::init, ArenaM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},
     });
