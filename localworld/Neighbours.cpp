@@ -12,6 +12,16 @@ namespace {
 constexpr int kFirstId = 910000;     // players have lower ones, and so have those who offer parties
 constexpr std::size_t kStride = 37;  // between the names of two neighbours, so that they don't sound alike
 
+// The table of English names has too few for a thousand people. Each pair of these words names one.
+constexpr const char *kHow[] = {"Brave", "Napping", "Lucky",  "Captain", "Old",    "Silver", "Wild",   "Happy",
+                                "Tiny",  "Midnight", "Sunny", "Grumpy",  "Swift",  "Humble", "Golden", "Rusty",
+                                "Merry", "Sleepy",  "Clever", "Stormy",  "Little", "Doctor", "Gentle", "Proud",
+                                "Royal", "Shy",     "Mossy",  "Frosty",  "Lady",   "Bold",   "Misty",  "Jolly"},
+                     *kWhat[] = {"Teapot", "Fox",    "Crumb",  "Badger", "Pickle", "Lantern", "Otter",  "Thimble",
+                                 "Raven",  "Button", "Walnut", "Turnip", "Comet",  "Biscuit", "Heron",  "Kettle",
+                                 "Moth",   "Acorn",  "Pepper", "Anchor", "Newt",   "Bramble", "Feather", "Muffin",
+                                 "Hammer", "Clover", "Goose",  "Candle", "Marble", "Drum",    "Whisk",  "Pebble"};
+
 std::vector<std::string> column(const char* pool, const char* name) {
     std::vector<std::string> names;
     for (const Value& row : DB::getTable(pool))
@@ -20,10 +30,12 @@ std::vector<std::string> column(const char* pool, const char* name) {
 }
 
 std::string nameOf(const std::string& language, std::size_t number) {
-    static const std::vector<std::string> english = column("dspnamepool1", "MaleName");
     static const std::vector<std::string> family = column("dspnamepool", "FamilyName");
     static const std::vector<std::string> given = column("dspnamepool", "MaleName");
-    if (language == "EN") return english.empty() ? "" : english[number * kStride % english.size()];
+    if (language == "EN") {
+        constexpr std::size_t kWords = std::size(kHow);
+        return fmt::format("{} {}", kHow[number % kWords], kWhat[(number / kWords + number * 7) % kWords]);
+    }
     if (family.empty() || given.empty()) return {};
     return family[number % family.size()] + given[number * kStride % given.size()];
 }
