@@ -45,7 +45,7 @@ public:
         bool any = false;
         for (const auto& [key, count] : gains) {
             if (count == 0) continue;
-            say(any ? punctuated("", ',') + " " : getTips("andget")).tell(key).say(" ").number(count);
+            tell(any ? "andmore" : "andget").tell(key).say(" ").number(count);
             any = true;
         }
         return any;
@@ -100,7 +100,7 @@ void ArenaFightLog::loadFightLog() {
     for (const ArenaLogEntry& entry : ArenaM::getArenaLogData()) {
         RichText& line = view.inner().add<RichText>(view.size().width, kLine);
         auto replay = std::make_unique<Button>(res::picture("comm_playback_normal"), res::picture("comm_playback_pressed"));
-        replay->setName("Replay");
+        replay->setName(fmt::format("Replay{}", lines.size() + 1));
         replay->setSize(Size{34, 34});
         onTap(*replay, [idx = entry.idx] { NetController::sendMsg(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}}); });
         line.node(std::move(replay));

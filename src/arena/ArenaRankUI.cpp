@@ -34,7 +34,7 @@ void ArenaRankUI::onEnter() {
     createMyItem();
     Node& flag = get("Flag");
     flag.run(sequence({rotateTo(1.1, 5).ease(Ease::SineInOut), rotateTo(1.1, -4).ease(Ease::SineInOut)}).forever());
-    cae::CreateRole(get("Fan"), "hoard_slime").setScale(0.48f);
+    cae::CreateRole(get("Fan"), "hoard_slime").setScale(0.8f);
 }
 
 /// Who has no captain or no team leaves his place empty.

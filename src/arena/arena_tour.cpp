@@ -38,7 +38,7 @@ Value logged(int challenger, int result, int before, int after, const char* othe
               {"FeatsNum", gain}}}};
 }
 
-void fights(Walk& walk, Player& player) {
+void fights(Walk& walk, World& world, Player& player) {
     hand::tap("Panel_ChaItem_1/Button_Fight");
     walk.moment(0.1);
     walk.moment(0.1);
@@ -58,10 +58,25 @@ void fights(Walk& walk, Player& player) {
     hand::waitFor([] { return SceneM::isOpen<UIArenaController>(); }, 30);
     settle();
     walk.picture("a-place-gained");
-    hand::tap("Replay");
-    hand::wait(6);
+    hand::tap("Replay1");
+    hand::waitFor([] { return SceneM::getCurSceneName() == "battleScene"; }, 60);
+    hand::wait(5);
     walk.picture("playback");
-    player.set(kArenaRest, timing::calendar() + 252);
+    hand::waitFor([] { return hand::see("Leave") && hand::shows("Leave"); }, 300);
+    hand::wait(1);
+    walk.picture("playback-end");
+    hand::tap("Leave");
+    hand::waitFor([] { return SceneM::isOpen<UIArenaController>(); }, 30);
+    settle();
+    // Somebody else takes the place of a rival between the look and the challenge.
+    hand::tap("Panel_ChaItem_1/Button_Fight");
+    settle();
+    ArenaLadder ladder(world, player.zone());
+    const int rank = player["ArenaRivals"][0]["Rank"].integer();
+    ladder.swap(rank, rank - 1);
+    hand::tap("Button_Enter");
+    settle();
+    walk.picture("moved-on");
 }
 
 }  // namespace
@@ -74,11 +89,6 @@ WALK(arena) {
     hand::tap("Button_refreshCha");
     settle();
     picture("four-rivals");
-    hand::tap("Panel_ChaItem_2/Image_HeroHead");
-    settle();
-    picture("a-friend");
-    hand::tap("CancelBtn");
-    settle();
 
     const int me = player.id;
     player.set("ArenaLog", Value::list({logged(me, 1, 130, 130, "Sella", 200000, 0),
@@ -93,6 +103,7 @@ WALK(arena) {
     hand::tap("Panel_ChaItem_1/Button_Fight");
     hand::wait(0.3);
     picture("resting");
+    hand::wait(4);
     hand::tap("Button_des");
     settle();
     picture("end-the-rest");
@@ -138,6 +149,7 @@ WALK(arena) {
     hand::tap("Panel_Item_1/Button_Worship");
     hand::wait(0.8);
     picture("worshipped");
+    hand::wait(4);
     hand::tap("Button_Close");
 
     hand::tap("Button_Look");
@@ -147,5 +159,5 @@ WALK(arena) {
     settle();
     picture("rules-rewards");
     hand::tap("Button_LookClose");
-    fights(*this, player);
+    fights(*this, play.world, player);
 }
