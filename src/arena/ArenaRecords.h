@@ -18,7 +18,7 @@ struct ArenaHero {
 struct ArenaPlayer {
     static ArenaPlayer read(const Value& block);
 
-    std::string id, name;
+    std::string id{}, name{};
     int captain = 0;  // the hero who leads his heroes
     int level = 0, rank = 0, power = 0;
     int wins = 0;

@@ -17,7 +17,7 @@ constexpr Row kBehind[] = {{226, 10, 16, 34, 30}, {196, 12, 18, 40, 34}, {162, 1
 constexpr Row kFront[] = {{50, 22, 16, 32, 40}, {16, 28, 20, 42, 50}, {-24, 38, 30, 54, 66}};
 constexpr float kShrines[] = {172, 480, 788}, kClear = 132;  // nothing burns before their buttons
 constexpr float kWorshippers[] = {321, 641}, kTheirRoom = 52, kFirstRow = 210;
-constexpr Vec2 kOnHead{0, 74};
+constexpr Vec2 kOnHead{0, 88};
 constexpr int kWaxes = 3, kDark = 9;  // one in so many of the front waits to be lit
 constexpr float kFlameWidth = 0.9f;   // of a candle's width
 
@@ -36,9 +36,9 @@ void Candles::onEnter() {
         }
     for (const float x : kWorshippers) {
         constexpr float kSize = 0.9f;
+        stand(Vec2{x, 120} + kOnHead, 15, 18);
         Skeleton& slime = cae::CreateRole(root(), "hoard_slime", {x, 120});
         slime.setScale(x < kShrines[1] ? kSize : -kSize, kSize);
-        stand(Vec2{x, 120} + kOnHead, 15, 18);
     }
     for (const Row& row : kFront)
         for (float x = between(-6, 14); x < 980; x += row.apart * between(0.7f, 1.3f)) {

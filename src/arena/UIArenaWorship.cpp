@@ -27,7 +27,7 @@ struct Statue {
     float scale;
 };
 constexpr Statue kStatues[] = {{26, 0.74f}, {1, 0.74f}, {18, 0.8f}};
-constexpr Color kCoins{0xff, 0xe2, 0x7a}, kTooMuch{0xff, 0x9a, 0x8a};
+constexpr Color kCoins{0xff, 0xe2, 0x7a}, kTooMuch{0xff, 0x9a, 0x8a}, kOffInk{0x2c, 0x34, 0x50};
 
 int priceOf(int place, const char* kind) {
     return DB::getTable("worshipprop")[1][fmt::format("Rank{}{}", place, kind)].integer();
@@ -86,6 +86,7 @@ void UIArenaWorship::showWorshipped(Node& shrine) {
     Label& label = shrine.get<Label>("Label_Worship");
     label.setText(getTips("worshiped"));
     label.setColor(ccs::COLOR_WHITE);
+    label.setOutline(2.4f, kOffInk);
     label.setX(shrine.get("Button_Worship").size().width / 2);
 }
 

@@ -1,6 +1,7 @@
 #include "startup/Rooms.h"
 
 #include "arena/ArenaM.h"
+#include "arena/ArtifactM.h"
 #include "arena/UIArenaController.h"
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
@@ -118,6 +119,7 @@ void nameManagers() {
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
         {ArenaM::init, ArenaM::cleanup},
+        {ArtifactM::init, ArtifactM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},
     });
