@@ -69,26 +69,21 @@ TEST_F(ArenaRoom, AVeteranClimbsIntoTheTopHundredByTapsWithinTwoDays) {
     constexpr int kDays = 2, kFights = 5, kCards = 3;
     enter();
     open();
-    const int honourBefore = (*player)["Feats"].integer();
-    int honour = 0;
     EXPECT_EQ(rank(), 1001);
     for (int day = 1; day <= kDays; ++day) {
         for (int fight = 1; fight <= kFights && rank() > 100; ++fight) {
+            const int honour = (*player)["Feats"].integer();
             tap(fmt::format("Panel_ChaItem_{}/Button_Fight", kCards));
-            tap("Button_Enter");
+            ASSERT_TRUE(hand::tap("Button_Enter"));
             ASSERT_TRUE(waitFor("PassBtn"));
             ASSERT_TRUE(hand::tap("PassBtn"));
-            ASSERT_TRUE(waitFor("VictoryBtn1"));
-            ASSERT_TRUE(hand::tap("VictoryBtn1"));
             ASSERT_TRUE(waitFor("BackBtn"));
             ASSERT_TRUE(hand::tap("BackBtn"));
             ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIArenaController>() && !SceneM::isChanging(); }, 60));
             settle();
-            if (hand::see("Btn_Confirm")) tap("Btn_Confirm");
             EXPECT_EQ(fault(), "");
-            honour += ArenaM::getArenaLogData().at(0).honour;
+            EXPECT_EQ((*player)["Feats"].integer(), honour + ArenaM::getArenaLogData().at(0).honour);
         }
-        EXPECT_EQ((*player)["Feats"].integer(), honourBefore + honour) << "the log tells what the fights have paid";
         timing::turn(24 * 3600);
         open();
         if (hand::see("Btn_Confirm")) tap("Btn_Confirm");
@@ -102,6 +97,10 @@ TEST_F(ArenaRoom, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     const auto same = [this] { return fault(); };
     blind.visits({MenuM::eMenu_Arena, "uiArena", same, {"Button_buyNum", "Btn_Worship", "Btn_Rank", "Button_Look"}});
     localworld::kArenaFights.add(*player, 5);
+    // Fights and other rooms have tests of their own.
+    for (const char* elsewhere : {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task})
+        MenuM::setOpener(elsewhere, [](const Value&) { return false; });
+    play.world.answers[msgid_P_CHALLENGE_REQ] = {{"ErrCode", errcode::race_rival_fighting}};
     EXPECT_EQ(blind.play(250), "");
     EXPECT_GT(asked[msgid_P_BUY_CHLG_REQ], 0);
     EXPECT_GT(asked[msgid_P_WORSHIP_REQ], 0);
@@ -295,6 +294,7 @@ TEST_F(ArenaRoom, TheArtifactIsProtectedForAWhileAndThenCanBeFoughtFor) {
     const localworld::Team own = teamOf(*player, localworld::Formation::Normal);
     const Value fight = decide(own, {localworld::arenaTeam(play.world, 910900)}, 1).record;
     play.world.answers[msgid_P_ROBARTIF_REQ] = Value(fight).set("ErrCode", 0);
+    settle();
     ASSERT_TRUE(hand::tap("OutTimeBtnGet"));
     EXPECT_TRUE(waitFor("PassBtn"));
     EXPECT_EQ(BattleM::getBattleType(), BattleM::TYPE_SNATCH);
