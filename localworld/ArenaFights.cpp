@@ -67,7 +67,8 @@ Rewards payFor(int rank, bool won) {
     const auto between = [&](const std::string& what) {
         return chance::between(row[how + what + "Min"].integer(), row[how + what + "Max"].integer());
     };
-    return {{Kind::Coin, between("Coin")}, {Kind::SkillP, between("SkillP")}, {Kind::Feats, row[how + "Feats"].integer()}};
+    return {
+        {Kind::Coin, between("Coin")}, {Kind::SkillP, between("SkillP")}, {Kind::Feats, row[how + "Feats"].integer()}};
 }
 
 /// Says why the player can't fight; 0 when he can.

@@ -10,8 +10,8 @@ namespace localworld {
 
 namespace {
 
-constexpr int kSettledAt = 21;           // o'clock
-constexpr int kMoves = 40, kReach = 12;  // how many neighbours move at a time, and how far at most
+constexpr int kSettledAt = 21;            // o'clock
+constexpr int kMoves = 40, kReach = 12;   // how many neighbours move at a time, and how far at most
 constexpr double kNearlyAsStrong = 0.95;  // who is, can win
 
 std::string entryOf(const char* what, int zone) {

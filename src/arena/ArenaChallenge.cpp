@@ -39,11 +39,9 @@ Value challengeOf(const ArenaPlayer& rival) {
 
 void ArenaChallenge::onEnter() {
     UITopPanel::createMainMenu(root());
-    onBack("Button_FightClose", [this] {
-        left_();
-        root().remove();
-    });
-    onTap("Button_FightDoubtful", [] { MenuM::clickMenu(MenuM::eMenu_Emb); }, "");
+    onBack("Button_FightClose", [this] { leave(); });
+    onTap(
+        "Button_FightDoubtful", [] { MenuM::clickMenu(MenuM::eMenu_Emb); }, "");
     onTap("Button_Enter", [] {
         if (const ArenaPlayer* rival = ArenaM::getPlayerInfoByRank(ArenaM::getRankClick()))
             NetController::sendMsg(msgid_P_CHALLENGE_REQ, challengeOf(*rival));
@@ -52,6 +50,11 @@ void ArenaChallenge::onEnter() {
     listen<UpdateArenaRune>([this] { loadPK(); });
     loadPK();
     swingIn();
+}
+
+void ArenaChallenge::leave() {
+    left_();
+    root().remove();
 }
 
 void ArenaChallenge::loadPK() {

@@ -10,9 +10,11 @@ Value challengeOf(const ArenaPlayer& rival);
 class ArenaChallenge : public Behavior {
 public:
     static constexpr const char *kPanel = "Panel_fightBef", *kLayout = "res/asset/arenaScene/atlas/uiArenaFight.json";
-    /// `left` is called when the player goes back to the arena.
+    /// `left` is called when the panel closes for the arena.
     explicit ArenaChallenge(std::function<void()> left) : left_(std::move(left)) {}
     void onEnter() override;
+    /// Closes the panel.
+    void leave();
 
 private:
     void loadPK();

@@ -81,7 +81,11 @@ void tellDefence(Teller& teller, const ArenaLogEntry& entry) {
         teller.tell("youwintoen").say(",").tell("protectyouselfagain");
         return;
     }
-    teller.tell("youloserankdownto").number(entry.rankBefore).tell("ranktipname").say(punctuated("", ',')).tell("resetgetback");
+    teller.tell("youloserankdownto")
+        .number(entry.rankBefore)
+        .tell("ranktipname")
+        .say(punctuated("", ','))
+        .tell("resetgetback");
 }
 
 }  // namespace
@@ -99,10 +103,13 @@ void ArenaFightLog::loadFightLog() {
     float height = 0;
     for (const ArenaLogEntry& entry : ArenaM::getArenaLogData()) {
         RichText& line = view.inner().add<RichText>(view.size().width, kLine);
-        auto replay = std::make_unique<Button>(res::picture("comm_playback_normal"), res::picture("comm_playback_pressed"));
+        auto replay =
+            std::make_unique<Button>(res::picture("comm_playback_normal"), res::picture("comm_playback_pressed"));
         replay->setName(fmt::format("Replay{}", lines.size() + 1));
         replay->setSize(Size{34, 34});
-        onTap(*replay, [idx = entry.idx] { NetController::sendMsg(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}}); });
+        onTap(*replay, [idx = entry.idx] {
+            NetController::sendMsg(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}});
+        });
         line.node(std::move(replay));
         Teller teller(line);
         teller.age(entry.secondsAgo);

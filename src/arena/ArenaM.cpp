@@ -27,7 +27,7 @@ struct State {
     int chosenRank = 0;
     int attempts = 0, purchasesLeft = 0;
     std::optional<int> purchases;
-    int rest = 0;         // seconds
+    int rest = 0;          // seconds
     int worshipMarks = 0;  // bit 0 stands for the first place
     std::optional<ArenaM::NightReward> night;
 };
@@ -243,7 +243,7 @@ bool ArenaM::getWorship(int place) {
 }
 
 std::string ArenaM::getWorshipDesc(const Value& reply) {
-    constexpr const char* kGains[] = {nullptr,     "str_coin",  "str_gold",  "str_strength", nullptr,
+    constexpr const char* kGains[] = {nullptr,    "str_coin",  "str_gold",  "str_strength", nullptr,
                                       "str_YGod", "str_Skill", "str_BoneP", "str_Exp"};
     std::string text = getTips("str_worship_reward_tip");
     for (const Value& entry : reply["EncIF"].items()) {

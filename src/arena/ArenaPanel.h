@@ -3,8 +3,8 @@
 #include "engine/Layout.h"
 #include "framework/Behavior.h"
 
-/// Opens a panel over a screen: the layout `T::kLayout` with its controller T. A panel of that kind that is open already
-/// makes way. `closePanel` closes it.
+/// Opens a panel over a screen: the layout `T::kLayout` with its controller T. A panel of that kind that is open
+/// already makes way. `closePanel` closes it.
 template <class T, class... Arguments>
 T* openPanel(Node& screen, Arguments&&... arguments) {
     constexpr int kZ = 10;  // over everything that belongs to the screen itself

@@ -39,8 +39,8 @@ void ArenaPurchase::onEnter() {
         .text(std::to_string(ArenaM::getChaMax()), ccs::plain(19, kPrice))
         .text(getTips("popwinitemchatext") + punctuated(getTips("arenachance"), '.'), ccs::plain(18, kInk))
         .newLine()
-        .text(bracketed(fmt::format("{}{}/{}", getTips("popwintodaybuy"), ArenaM::getBuyedNum() - 1,
-                                    ArenaM::getMaxBuyNum())),
+        .text(bracketed(
+                  fmt::format("{}{}/{}", getTips("popwintodaybuy"), ArenaM::getBuyedNum() - 1, ArenaM::getMaxBuyNum())),
               ccs::plain(16, kQuietInk));
     onTap("OkBtn", [this] {
         NetController::sendMsg(msgid_P_BUY_CHLG_REQ);

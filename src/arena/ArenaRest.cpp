@@ -34,12 +34,11 @@ void ArenaRest::RefreshTime(int seconds) {
 void ArenaRest::askToClear() {
     const std::optional<int> price = ArenaM::getGoldByTime(ArenaM::getCD());
     if (!price) return;
-    question_ = UISystemTips::SystemDlg(
-        getTips("cleantimeneed") + std::to_string(*price) + getTips("iscleannow"),
-        [](bool ok) {
-            if (ok) NetController::sendMsg(msgid_P_CLR_RACE_CD_REQ);
-        },
-        {.buttons = UISystemTips::OkCancel});
+    question_ = UISystemTips::SystemDlg(getTips("cleantimeneed") + std::to_string(*price) + getTips("iscleannow"),
+                                        [](bool ok) {
+                                            if (ok) NetController::sendMsg(msgid_P_CLR_RACE_CD_REQ);
+                                        },
+                                        {.buttons = UISystemTips::OkCancel});
 }
 
 void ArenaRest::closeQuestion() {

@@ -59,19 +59,17 @@ void UIArenaController::onEnter() {
     wireButtons();
 
     listen(msgid_P_OPENRACE_ACK, [this] {
+        if (ArenaChallenge* panel = challenge_.pointer()) panel->leave();  // other rivals have come
         showOwn();
         if (const auto night = ArenaM::getRewardDesc()) openPanel<ArenaAward>(root(), *night);
     });
     listen(msgid_P_BUY_CHLG_ACK, [this] { showAttempts(); });
     listen<UpdateRoleInfo>([this] { showSkillPoints(); });
     listen(msgid_P_TOPRANK_ACK, [this] { openPanel<ArenaRankUI>(root()); });
-    listen(msgid_P_OPRACE_CHALLENGEBUTTON_ACK, [this](const Value& reply) {
-        reply["bNeedReset"].integer() == 1 ? startAnew() : prepareFight();
-    });
+    listen(msgid_P_OPRACE_CHALLENGEBUTTON_ACK,
+           [this](const Value& reply) { reply["bNeedReset"].integer() == 1 ? startAnew() : prepareFight(); });
     listen(msgid_P_CHALLENGE_ACK, [this] { startAnew(); });
-    listen<RefreshArean>([this] {
-        get<Label>("Label_CurFightValue").setText(ArenaM::getMyPower());
-    });
+    listen<RefreshArean>([this] { get<Label>("Label_CurFightValue").setText(ArenaM::getMyPower()); });
     listen<ResumedEvent>([this] { askAgain(); });
     GameGuideM::stepUpdate(GameGuideM::Stadium, 3);
     askAgain();

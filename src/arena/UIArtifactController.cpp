@@ -17,6 +17,7 @@ void UIArtifactController::onEnter() {
     onBack("Outside", [this] { close(); });
     get("ImageView_Hold_bg").setVisible(holder.type == ArtifactM::Nobody);
     get("ImageView_beholder_bg").setVisible(held);
+    get("Protected").setVisible(holder.type != ArtifactM::Nobody);
     get("OutTimeBtnGet").setVisible(held);
     get<Label>("OutTimeName").setText(held ? holder.name : "");
     if (held) showPortrait(get<Panel>("Head"), holder.hero);

@@ -46,8 +46,7 @@ void UIRule::loadToday(ListView& view) {
     const Value& tier = ArenaM::getItemByRank(ArenaM::getCurRank());
     RichText& sentence = today.get<RichText>("Panel_TxtInfo");
     sentence.text(getTips("keepcurrank"), ccs::plain(kText, kInk));
-    if (!tier.isNothing())
-        sentence.text(bracketed(ranksOf(tier, getTips("keepcurtoother"))), ccs::plain(kText, kGain));
+    if (!tier.isNothing()) sentence.text(bracketed(ranksOf(tier, getTips("keepcurtoother"))), ccs::plain(kText, kGain));
     sentence.text(punctuated("", ',') + punctuated(getTips("verydayrewardis"), ':'), ccs::plain(kText, kInk));
     std::vector<RewardEntry> rewards = rewardsOf(tier);
     if (rewards.size() > 1) std::swap(rewards[0], rewards[1]);

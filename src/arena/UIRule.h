@@ -4,8 +4,8 @@
 
 class ListView;
 
-/// The rules of the arena: what the player's rank earns him tonight, his best rank, the rules themselves, and what every
-/// other rank earns.
+/// The rules of the arena: what the player's rank earns him tonight, his best rank, the rules themselves, and what
+/// every other rank earns.
 class UIRule : public Behavior {
 public:
     static constexpr const char *kPanel = "Panel_Look", *kLayout = "res/asset/arenaScene/atlas/uiArenaRule.json";

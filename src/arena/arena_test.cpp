@@ -1,3 +1,5 @@
+#include "localworld/Arena.h"
+
 #include "arena/ArenaM.h"
 #include "arena/ArenaRank.h"
 #include "arena/ArenaRules.h"
@@ -8,7 +10,6 @@
 #include "battle/BattleM.h"
 #include "engine/Core.h"
 #include "framework/functions.h"
-#include "localworld/Arena.h"
 #include "localworld/BlindPlayer.h"
 #include "localworld/Rewards.h"
 #include "menu/MenuM.h"
@@ -153,8 +154,8 @@ TEST_F(ArenaRoom, SellsAttemptsOnlyToWhoMayAndCanPay) {
     const struct {
         int vip, bought, gems;
         const char *offer, *tip;  // what the player reads; neither stands for the purchase of gems
-    } cases[] = {{4, 0, 100, " 10 ", ""},   {4, 1, 100, " 50 ", ""},    {4, 1, 30, "", ""}, {4, 2, 100, "", "buyamountdone"},
-                 {0, 0, 9, "", ""},         {0, 0, 10, "", "buyamountdone"}};
+    } cases[] = {{4, 0, 100, " 10 ", ""},          {4, 1, 100, " 50 ", ""}, {4, 1, 30, "", ""},
+                 {4, 2, 100, "", "buyamountdone"}, {0, 0, 9, "", ""},       {0, 0, 10, "", "buyamountdone"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(fmt::format("VIP {}, {} bought, {} gems", one.vip, one.bought, one.gems));
         player->set("Daily", Value());
@@ -204,13 +205,13 @@ TEST_F(ArenaRoom, TheLogTellsEachKindOfFight) {
     const struct {
         int challenger, result, before, after, seconds, points, coins;
         const char* text;
-    } fights[] = {
-        {me, 0, 131, 128, 90000, 40, 800, " 1 d ago, You fought 【Ann】, and won, now rank 128. Skill points 40, Coins 800"},
-        {me, 0, 5, 5, 7200, 0, 500, " 2 h ago, You fought 【Ann】 and won. Coins 500"},
-        {me, 1, 5, 5, 59, 0, 0, " You fought 【Ann】 and lost. Your rank stays"},
-        {7, 1, 9, 9, 60, 0, 0, " 1 min ago, You were challenged by 【Ann】, you won, and held your place"},
-        {7, 0, 131, 128, 60, 0, 0,
-         " 1 min ago, You were challenged by 【Ann】, you lost and fell to rank 131, go and win it back!"}};
+    } fights[] = {{me, 0, 131, 128, 90000, 40, 800,
+                   " 1 d ago, You fought 【Ann】, and won, now rank 128. Skill points 40, Coins 800"},
+                  {me, 0, 5, 5, 7200, 0, 500, " 2 h ago, You fought 【Ann】 and won. Coins 500"},
+                  {me, 1, 5, 5, 59, 0, 0, " You fought 【Ann】 and lost. Your rank stays"},
+                  {7, 1, 9, 9, 60, 0, 0, " 1 min ago, You were challenged by 【Ann】, you won, and held your place"},
+                  {7, 0, 131, 128, 60, 0, 0,
+                   " 1 min ago, You were challenged by 【Ann】, you lost and fell to rank 131, go and win it back!"}};
     Value log = Value::list();
     for (const auto& fight : fights)
         log.push({{"EName", "Ann"},
@@ -227,8 +228,7 @@ TEST_F(ArenaRoom, TheLogTellsEachKindOfFight) {
     const std::vector<ArenaLogEntry>& entries = ArenaM::getArenaLogData();
     ASSERT_EQ(entries.size(), std::size(fights));
     EXPECT_EQ(entries.back().secondsAgo, fights[0].seconds) << "the newest stands first";
-    for (std::size_t i = 0; i < std::size(fights); ++i)
-        EXPECT_TRUE(hand::reads(fights[i].text)) << fights[i].text;
+    for (std::size_t i = 0; i < std::size(fights); ++i) EXPECT_TRUE(hand::reads(fights[i].text)) << fights[i].text;
 }
 
 TEST_F(ArenaRoom, StrangeRepliesOnlyLeaveThingsOut) {
@@ -237,9 +237,10 @@ TEST_F(ArenaRoom, StrangeRepliesOnlyLeaveThingsOut) {
     const auto rival = [&](int rank, const Value& team) {
         return Value{{"ID", rank}, {"Rank", rank}, {"MHeroID", 99999}, {"THeroNum", 50}, {"THeroLst", team}};
     };
-    const Value rivals = Value::list({rival(5, Value::list()), rival(4, Value::list({hero, lost})), {}, rival(2, "no list")});
-    play.world.answers[msgid_P_OPENRACE_REQ] = {{"ErrCode", 0}, {"ChaNum", 4}, {"ChaPlayerLst", rivals}, {"FailCD", -5},
-                                                {"CanChaNum", 1}, {"YEncNum", 9}};
+    const Value rivals =
+        Value::list({rival(5, Value::list()), rival(4, Value::list({hero, lost})), {}, rival(2, "no list")});
+    play.world.answers[msgid_P_OPENRACE_REQ] = {{"ErrCode", 0}, {"ChaNum", 4},    {"ChaPlayerLst", rivals},
+                                                {"FailCD", -5}, {"CanChaNum", 1}, {"YEncNum", 9}};
     play.world.answers[msgid_P_OPRACE_CHALLENGEBUTTON_REQ] = {{"ErrCode", 0}};
     play.world.answers[msgid_P_TOPRANK_REQ] = {{"ErrCode", 0}, {"RankIF", rivals}};
     open();
@@ -284,7 +285,7 @@ TEST_F(ArenaRoom, TheArtifactIsProtectedForAWhileAndThenCanBeFoughtFor) {
     const Value holder{{"DispName", "100% Ann"}, {"CHeroID", 7}, {"ProtLTime", 3}};
     player->tell(msgid_P_GETHOLDER_ACK, {{"ErrCode", 0}, {"ObsvType", 1}, {"HolderIf", holder}});
     player->tell(msgid_P_ARTIFCHG_NTF, {{"ChgType", 3}, {"HdName", "100% Ann"}, {"SrcHdName", "%s"}});
-    NetController::sendMsg(msgid_P_GET_RACELOG_REQ);
+    NetController::sendMsg(msgid_P_TODRESS_PROMPT_REQ, Value::object({}), false);
     hand::wait(0.5);
     EXPECT_TRUE(hand::reads("100% Ann beat %s")) << "names are no formats";
     SceneM::open<UIArtifactController>();

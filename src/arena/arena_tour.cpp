@@ -1,6 +1,8 @@
 #include "arena/ArenaM.h"
+#include "arena/ArtifactM.h"
 #include "arena/UIArenaController.h"
 #include "arena/UIArenaWorship.h"
+#include "arena/UIArtifactController.h"
 #include "base/Clock.h"
 #include "engine/ScrollView.h"
 #include "engine/Tour.h"
@@ -84,6 +86,14 @@ void fights(Walk& walk, World& world, Player& player) {
 WALK(arena) {
     Playground play({}, language);
     Player& player = play.enterAsVeteran(42, {{"VipLevel", 5}});
+    for (const int held : {0, 1, 2}) {
+        ArtifactM::getHolder() = {
+            .type = ArtifactM::ObsvType(held), .name = "Brave Teapot", .hero = 7, .protection = 290};
+        SceneM::open<UIArtifactController>();
+        settle();
+        picture(fmt::format("artifact-{}", held));
+        SceneM::close<UIArtifactController>();
+    }
     openArena();
     picture("first-visit");
     hand::tap("Button_refreshCha");
@@ -91,11 +101,11 @@ WALK(arena) {
     picture("four-rivals");
 
     const int me = player.id;
-    player.set("ArenaLog", Value::list({logged(me, 1, 130, 130, "Sella", 200000, 0),
-                                        logged(910000, 0, 131, 128, "Marrow", 90000, 0),
-                                        logged(910000, 1, 131, 131, "Juniper", 11000, 0),
-                                        logged(me, 0, 131, 128, "Bramble", 720, 40),
-                                        logged(me, 1, 128, 128, "Sella", 20, 25)}));
+    player.set(
+        "ArenaLog",
+        Value::list({logged(me, 1, 130, 130, "Sella", 200000, 0), logged(910000, 0, 131, 128, "Marrow", 90000, 0),
+                     logged(910000, 1, 131, 131, "Juniper", 11000, 0), logged(me, 0, 131, 128, "Bramble", 720, 40),
+                     logged(me, 1, 128, 128, "Sella", 20, 25)}));
     player.set(kArenaRest, timing::calendar() + 252);
     kArenaFights.add(player, 3);
     openArena();
