@@ -19,7 +19,7 @@ void setNightly(Value& told, int rank) {
 Value heroesOf(const Team& team) {
     Value heroes = Value::list();
     for (const Fighter& fighter : team.fighters)
-        heroes.push({{"HeroID", DB::getTable("monsterprop").find("ID", fighter.kind)["ModelID"]},
+        heroes.push({{"HeroID", modelOf(fighter.kind)},
                      {"Level", fighter.level},
                      {"Color", fighter.color},
                      {"Star", fighter.star},

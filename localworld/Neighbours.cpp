@@ -13,14 +13,14 @@ constexpr int kFirstId = 910000;     // players have lower ones, and so have tho
 constexpr std::size_t kStride = 37;  // between the names of two neighbours, so that they don't sound alike
 
 // The table of English names has too few for a thousand people. Each pair of these words names one.
-constexpr const char *kHow[] = {"Brave", "Napping", "Lucky",  "Captain", "Old",    "Silver", "Wild",   "Happy",
-                                "Tiny",  "Midnight", "Sunny", "Grumpy",  "Swift",  "Humble", "Golden", "Rusty",
-                                "Merry", "Sleepy",  "Clever", "Stormy",  "Little", "Doctor", "Gentle", "Proud",
-                                "Royal", "Shy",     "Mossy",  "Frosty",  "Lady",   "Bold",   "Misty",  "Jolly"},
-                     *kWhat[] = {"Teapot", "Fox",    "Crumb",  "Badger", "Pickle", "Lantern", "Otter",  "Thimble",
-                                 "Raven",  "Button", "Walnut", "Turnip", "Comet",  "Biscuit", "Heron",  "Kettle",
+constexpr const char *kHow[] = {"Brave", "Napping",  "Lucky",  "Captain", "Old",    "Silver", "Wild",   "Happy",
+                                "Tiny",  "Midnight", "Sunny",  "Grumpy",  "Swift",  "Humble", "Golden", "Rusty",
+                                "Merry", "Sleepy",   "Clever", "Stormy",  "Little", "Doctor", "Gentle", "Proud",
+                                "Royal", "Shy",      "Mossy",  "Frosty",  "Lady",   "Bold",   "Misty",  "Jolly"},
+                     *kWhat[] = {"Teapot", "Fox",    "Crumb",  "Badger", "Pickle", "Lantern", "Otter",   "Thimble",
+                                 "Raven",  "Button", "Walnut", "Turnip", "Comet",  "Biscuit", "Heron",   "Kettle",
                                  "Moth",   "Acorn",  "Pepper", "Anchor", "Newt",   "Bramble", "Feather", "Muffin",
-                                 "Hammer", "Clover", "Goose",  "Candle", "Marble", "Drum",    "Whisk",  "Pebble"};
+                                 "Hammer", "Clover", "Goose",  "Candle", "Marble", "Drum",    "Whisk",   "Pebble"};
 
 std::vector<std::string> column(const char* pool, const char* name) {
     std::vector<std::string> names;
@@ -40,8 +40,9 @@ std::string nameOf(const std::string& language, std::size_t number) {
     return family[number % family.size()] + given[number * kStride % given.size()];
 }
 
+/// The rows stand in the order of their ranks.
 const Value& rowOf(int rank) {
-    return DB::getTable("robotprop").find("Idx", rank);
+    return DB::getTable("robotprop")[rank];
 }
 
 std::vector<Neighbour> make(const std::string& language) {
@@ -56,8 +57,7 @@ std::vector<Neighbour> make(const std::string& language) {
         const Team team = one.team();
         one.level = team.level;
         one.power = team.power;
-        if (!team.fighters.empty())
-            one.captain = DB::getTable("monsterprop").find("ID", team.fighters.front().kind)["ModelID"].integer();
+        if (!team.fighters.empty()) one.captain = modelOf(team.fighters.front().kind);
         all.push_back(std::move(one));
     }
     return all;

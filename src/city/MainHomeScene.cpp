@@ -1,5 +1,6 @@
 #include "city/MainHomeScene.h"
 
+#include "arena/UIArenaController.h"
 #include "base/Files.h"
 #include "catalogue/HeroM.h"
 #include "city/CityButtons.h"
@@ -29,8 +30,8 @@ namespace {
 
 constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
 
-/// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's tabs
-/// bring their sheets; the others are the large ones of the smithy.
+/// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's
+/// tabs bring their sheets; the others are the large ones of the smithy.
 constexpr const char* kSoonSeen[] = {"comm_topStrip", "comm_heroBack", "smi_gemSign", "smi_room", "smi_forgeHammer",
                                      "smi_halo",      "smi_fire",      "smi_circle",  "smi_shoe", "smi_shoeLit"};
 
@@ -44,6 +45,7 @@ void readAhead(Owner& scene) {
         pictures::loadSheet(sheet, scene, [](bool) {});
     }
     UIRoleController::readAhead(scene);
+    UIArenaController::readAhead(scene);
 }
 
 }  // namespace
