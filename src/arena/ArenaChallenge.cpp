@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kPlaces = 6, kRows = 3, kRuneSlots = 4, kMostStars = 5;
 constexpr float kStar = 17, kStarsFrom = 20, kStarsY = 21;
-constexpr double kSwing = 0.25;
+constexpr double kSwing = 0.4;
 
 /// The middle of a place. Those who stand in front are nearer to the other team.
 Vec2 placeOf(int place, bool own) {
@@ -113,12 +113,12 @@ void ArenaChallenge::showRune(const char* panel, const std::vector<int>& runes, 
     }
 }
 
-/// The boards swing in from both sides.
+/// The boards swing in from both sides, and bounce off each other.
 void ArenaChallenge::swingIn() {
     for (const auto& [side, from] : {std::pair{"Panel_MyheroList", -480.0f}, {"Panel_EnheroList", 480.0f}}) {
         Node& board = get(side);
         const Vec2 place = board.position();
         board.setPosition(place + Vec2{from, 0});
-        board.run(moveTo(kSwing, place).ease(Ease::BackOut));
+        board.run(moveTo(kSwing, place).ease(Ease::BounceOut));
     }
 }
