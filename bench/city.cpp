@@ -2,25 +2,13 @@
 // anything behind when the player comes and goes.
 #include "bench/Bench.h"
 #include "engine/Textures.h"
+#include "engine/Timers.h"
+#include "framework/NotificationCenter.h"
 #include "tests/Playground.h"
 
-#include <chrono>
 #include <ctime>
-#include <fstream>
 
 namespace {
-
-/// The memory that the program has in use, in megabytes.
-double memory() {
-    std::ifstream file("/proc/self/statm");
-    double all = 0, resident = 0;
-    file >> all >> resident;
-    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
-}
-
-double wallTime() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
 
 void visitAgain() {
     SceneM::run("mainScene");
@@ -37,11 +25,11 @@ BENCH(city) {
     play.world.welcome = [](localworld::Player& player) { localworld::makeVeteran(player, 60); };
     play.start();
     Playground::atLogIn();
-    const double tapped = wallTime(), begun = workedTime();
+    const double tapped = clockTime(), begun = workedTime();
     const std::clock_t begunByAll = std::clock();
     hand::tap("loginLoginBtn");
     Playground::inGame();
-    figure("city: from the log-in's tap to the city", (wallTime() - tapped) * 1000, "ms", "at most 1000");
+    figure("city: from the log-in's tap to the city", (clockTime() - tapped) * 1000, "ms", "at most 1000");
     figure("city: what the main thread worked for it", (workedTime() - begun) * 1000, "ms", "");
     figure("city: what all threads worked for it",
            1000.0 * static_cast<double>(std::clock() - begunByAll) / CLOCKS_PER_SEC, "ms", "");
@@ -58,10 +46,12 @@ BENCH(city) {
     figure("city: draw calls", stage::drawCalls(), "", "at most 60");
     touches::end({x, 300});
 
-    for (int i = 0; i < 10; ++i) visitAgain();
-    const double before = memory(), pictures = static_cast<double>(pictures::memory());
-    for (int i = 0; i < 100; ++i) visitAgain();
-    figure("city: memory that a hundred visits leave behind", memory() - before, "MB", "at most 1");
+    const double before = leastMemory(50, visitAgain), pictures = static_cast<double>(pictures::memory());
+    const int listeners = NotificationCenter::board().listenerCount(), timersBefore = timers::count();
+    figure("city: memory that a hundred visits leave behind", leastMemory(100, visitAgain) - before, "MB", "at most 1");
     figure("city: pictures that they leave behind", (static_cast<double>(pictures::memory()) - pictures) / 1e6, "MB",
            "0");
+    figure("city: listeners that they leave behind", NotificationCenter::board().listenerCount() - listeners, "", "0");
+    figure("city: timers that they leave behind", timers::count() - timersBefore, "", "0");
+    figure("city: locks on touches that they leave behind", touches::enabled() ? 0 : 1, "", "0");
 }

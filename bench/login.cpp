@@ -9,21 +9,12 @@
 #include "store/AppCall.h"
 #include "tests/Playground.h"
 
-#include <malloc.h>
-#include <unistd.h>
-
-#include <chrono>
 #include <cstdlib>
 #include <ctime>
-#include <fstream>
 
 namespace {
 
 constexpr int kWarmUp = 10;
-
-double clockTime() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
 
 /// The milliseconds that all threads work on a frame. Those of a software driver count too.
 double frameWork() {
@@ -31,24 +22,6 @@ double frameWork() {
     const std::clock_t begun = std::clock();
     for (int i = 0; i < kFrames; ++i) stage::frame(1 / 60.0);
     return static_cast<double>(std::clock() - begun) * 1000 / CLOCKS_PER_SEC / kFrames;
-}
-
-/// The megabytes that the machine gives to the program at the moment, with libraries and driver.
-double resident() {
-    std::ifstream facts("/proc/self/statm");
-    double all = 0, present = 0;
-    facts >> all >> present;
-    return present * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
-}
-
-/// The megabytes in use. A software driver paints on other threads and holds pictures until then, so it must finish
-/// first.
-double memory() {
-    for (int i = 0; i < 5; ++i) {
-        stage::frame(1 / 60.0);
-        stage::savePicture(files::writableFolder() + "seen.png");
-    }
-    return static_cast<double>(mallinfo2().uordblks) / 1e6;
 }
 
 // Runs frames that wait for background loading, as they do on a real screen.
@@ -63,13 +36,10 @@ void enter() {
     hand::waitFor([] { return game::LoadComplete && !LoginCycle::isOngoing(); });
 }
 
-void repeat(int times) {
-    for (int i = 1; i <= times; ++i) {
-        LoginRequestM::toDealWithGameSetSwitchBtn();
-        reachLogIn();
-        enter();
-        if (i % 10 == 0) memory();
-    }
+void logInAgain() {
+    LoginRequestM::toDealWithGameSetSwitchBtn();
+    reachLogIn();
+    enter();
 }
 
 }  // namespace
@@ -87,16 +57,15 @@ BENCH(login) {
     figure("log-in: from the start to a panel that can be used", clockTime() - begun, "s", "at most 1");
     figure("log-in: work on a frame, the driver's threads included", frameWork(), "ms", "");
     figure("log-in: its draw calls", stage::drawCalls(), "", "at most 60");
-    figure("log-in: memory of the client and the local world", resident(), "MB", "at most 250");
+    figure("log-in: memory of the client and the local world", residentMemory(), "MB", "at most 250");
     begun = clockTime();
     enter();
     figure("log-in: from there into the game", clockTime() - begun, "s", "at most 2");
 
-    repeat(kWarmUp);
-    const double before = memory();
+    const double before = leastMemory(kWarmUp, logInAgain);
     const int listeners = NotificationCenter::board().listenerCount();
-    repeat(times);
-    figure(fmt::format("log-in: memory that {} more keep", times), memory() - before, "MB", "none");
+    figure(fmt::format("log-in: memory that {} more keep", times), leastMemory(times, logInAgain) - before, "MB",
+           "none");
     figure("log-in: listeners that they leave", NotificationCenter::board().listenerCount() - listeners, "", "none");
     logs::setQuiet(false);
 }

@@ -1,9 +1,15 @@
+#include "base/Files.h"
 #include "bench/Bench.h"
+#include "engine/Stage.h"
 
 #include <fmt/format.h>
+#include <malloc.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <ctime>
+#include <fstream>
 #include <map>
 
 namespace {
@@ -28,6 +34,32 @@ double workedTime() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+double clockTime() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+double residentMemory() {
+    std::ifstream facts("/proc/self/statm");
+    double all = 0, present = 0;
+    facts >> all >> present;
+    return present * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+double leastMemory(int times, const std::function<void()>& function) {
+    double least = 1e9;
+    for (int i = 0; i < times; ++i) {
+        function();
+        // Reading a picture back makes the driver's threads finish what they paint.
+        for (int frame = 0; frame < 2; ++frame) {
+            stage::frame(1 / 60.0);
+            stage::savePicture(files::writableFolder() + "seen.png");
+        }
+        const struct mallinfo2 heap = mallinfo2();
+        least = std::min(least, static_cast<double>(heap.uordblks + heap.hblkhd) / 1e6);
+    }
+    return least;
 }
 
 double median(int times, const std::function<double()>& function) {

@@ -3,8 +3,11 @@
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "localworld/Dots.h"
+#include "localworld/GuideTasks.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
+#include "localworld/Mail.h"
 #include "localworld/Prizes.h"
 #include "messages/Constants.h"
 
@@ -63,6 +66,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
     giveFirstHero(player);
     grant(player, prizesIn(DB::getTable("firstregrewardsprop").find("ChannelID", channel)));
     if (world.welcome) world.welcome(player);
+    passGuideTasks(player);
     return player;
 }
 
@@ -83,6 +87,8 @@ Value entryOf(Player& player) {
 ANSWER(msgid_P_LOAD_REQ) {
     constexpr int kEverything = 2;
     if (request["LoadType"].integer() == kEverything) tellTotals(player);
+    tellOfMail(player);
+    forgetDots(player);
     const Value& bonuses = player["PlusLst"];
     return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}};
 }

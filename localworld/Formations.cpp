@@ -3,6 +3,7 @@
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
 #include "localworld/Tasks.h"
+#include "localworld/Tower.h"
 #include "messages/Constants.h"
 
 namespace localworld {
@@ -54,14 +55,18 @@ ANSWER(msgid_P_HEROSELTOWER_REQ) {
 }
 
 ANSWER(msgid_P_OP_PREPARE_BATTLE_REQ) {
-    const Value heroes = placedHeroes(player, Formation::Tower);
-    return {{"MycNum", heroes.size()}, {"MycInfo", heroes}};
+    Value reply = Value::object({});
+    setTowerTeam(reply, player);
+    return reply;
 }
 
 ANSWER(msgid_P_FMT_HERO_TOWER_REQ) {
+    for (const Value& entry : request["HFmtIf"].items())
+        if (hasFallen(player, entry["HeroID"].integer())) return refusal(errcode::hero_dead);
     if (const int error = saveHeroes(player, Formation::Tower, request["HFmtIf"])) return refusal(error);
-    const Value heroes = placedHeroes(player, Formation::Tower);
-    return {{"CurPower", powerOf(player)}, {"MycNum", heroes.size()}, {"MycInfo", heroes}};
+    Value reply{{"CurPower", powerOf(player)}};
+    setTowerTeam(reply, player);
+    return reply;
 }
 
 ANSWER(msgid_P_OPTOWER_RUNEEDIT_REQ) {

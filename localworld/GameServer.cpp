@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "db/DB.h"
 #include "localworld/Entry.h"
+#include "localworld/GuideTasks.h"
 #include "localworld/Handlers.h"
 #include "messages/Constants.h"
 
@@ -87,7 +88,12 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
     if (requestId == msgid_P_RECONNECT_REQ) return reconnect(client, request);
     auto player = world_.players.find(clients_[client].player);
     if (player == world_.players.end()) return refusal(errcode::relogin_need);
-    if (const Handler handler = findHandler(requestId)) return handler({requestId, request, world_}, player->second);
+    if (const Handler handler = findHandler(requestId)) {
+        const Request asked{requestId, request, world_};
+        const Value reply = handler(asked, player->second);
+        goOnAfter(asked, player->second);
+        return reply;
+    }
     echoInfo("no feature of the local world answers {}", messageName(requestId));
     return refusal(errcode::server_cannot_do);
 }
@@ -108,6 +114,7 @@ Value GameServer::enter(int client, const Value& request) {
             return refusal(errcode::player_not_exist);
         giveFirstHero(player->second);  // worlds of earlier versions have players without heroes
         occupy(client, player->second, true);
+        tellGuideTasks(player->second);
         return entryOf(player->second);
     }
     if (static_cast<int>(listPlayers(request)["PlayerLst"].size()) >= G_DEF::PLAYER_NUM_PER_USER)
@@ -117,6 +124,7 @@ Value GameServer::enter(int client, const Value& request) {
     Player& player = createPlayer(world_, account, captain, request["ChannelID"].integer());
     player.set("Zone", zone_);
     occupy(client, player, true);
+    tellGuideTasks(player);
     return entryOf(player);
 }
 

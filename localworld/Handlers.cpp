@@ -23,6 +23,11 @@ std::vector<Every>& rounds() {
     return all;
 }
 
+std::vector<Sequel>& sequels() {
+    static std::vector<Sequel> all;
+    return all;
+}
+
 }  // namespace
 
 Value refusal(int errorCode) {
@@ -37,6 +42,15 @@ Handler findHandler(int requestId) {
 int addHandler(int requestId, Handler handler) {
     handlers()[requestId] = handler;
     return requestId;
+}
+
+int addSequel(Sequel sequel) {
+    sequels().push_back(sequel);
+    return static_cast<int>(sequels().size());
+}
+
+void goOnAfter(const Request& request, Player& player) {
+    for (const Sequel sequel : sequels()) sequel(request, player);
 }
 
 int addRound(double seconds, Round round) {

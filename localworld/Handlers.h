@@ -40,6 +40,11 @@ int addRound(double seconds, Round round);
 /// Runs the rounds that are due, and says whether there was one. The game servers call it many times a second.
 bool goRounds(World& world);
 
+using Sequel = void (*)(const Request& request, Player& player);
+int addSequel(Sequel sequel);
+/// Runs all sequels of a request that was just answered.
+void goOnAfter(const Request& request, Player& player);
+
 #define ANSWER(request_id)                                                             \
     static Value answer_##request_id(const Request& request, Player& player);          \
     static const int added_##request_id = addHandler(request_id, answer_##request_id); \
@@ -55,5 +60,13 @@ bool goRounds(World& world);
     static void name(World& world);                          \
     static const int round_##name = addRound(seconds, name); \
     static void name([[maybe_unused]] World& world)
+
+/// Runs a function after each answer to a player, to tell him what has come of what he did.
+///
+///     AFTERWARDS(payGuideTasks) { player.tell(msgid_P_TASK_GUIDE_NTF, {...}); }
+#define AFTERWARDS(name)                                \
+    static void name(const Request& request, Player& player); \
+    static const int sequel_##name = addSequel(name);   \
+    static void name([[maybe_unused]] const Request& request, Player& player)
 
 }  // namespace localworld

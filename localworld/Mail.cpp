@@ -6,11 +6,13 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace localworld {
 
 namespace {
 
-constexpr int kMailButton = 1, kShow = 0;  // of the red dots
+constexpr int kMailButton = 1, kShow = 0, kHide = 1;  // of the red dots
 
 std::string now() {
     const timing::Date date = timing::date();
@@ -38,7 +40,14 @@ void sendMail(Player& player, const Letter& letter) {
     all.insert(all.begin(), std::move(mail));
     if (all.size() > G_DEF::MAX_MAIL_NUM) all.resize(G_DEF::MAX_MAIL_NUM);
     player.set("MailLst", Value(std::move(all)));
-    player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", kShow}});
+    tellOfMail(player);
+}
+
+void tellOfMail(Player& player) {
+    const Value::List& mails = player["MailLst"].items();
+    const bool unread = std::any_of(mails.begin(), mails.end(), [](auto& mail) { return mail["ReadFlag"] == Value(0); });
+    player.tell(msgid_P_GS_TIP_NTF,
+                {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", unread ? kShow : kHide}});
 }
 
 }  // namespace localworld

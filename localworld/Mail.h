@@ -15,5 +15,7 @@ struct Letter {
 /// Puts a letter into the player's mailbox, and marks the button of his mail. The mailbox is his entry `MailLst`, with
 /// the newest letter first; the oldest letters make room for new ones.
 void sendMail(Player& player, const Letter& letter);
+/// Marks the button of the player's mail while a letter is unread, or takes the mark back.
+void tellOfMail(Player& player);
 
 }  // namespace localworld

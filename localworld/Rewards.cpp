@@ -23,7 +23,7 @@ constexpr Purse kPurses[] = {
     {Kind::Coin, "Coin", errcode::coin_not_enough},    {Kind::Gold, "Gold", errcode::gold_not_enough},
     {Kind::YGod, "YGod", errcode::stuff_not_enough},   {Kind::SkillP, "SkillP", errcode::skill_point_not_enough},
     {Kind::BoneP, "BoneP", errcode::stuff_not_enough}, {Kind::BossCoin, "BossCoin", errcode::bosscoin_not_enough},
-    {Kind::Feats, "Feats", errcode::stuff_not_enough}, {Kind::RuneExp, "RuneExp", errcode::rune_point_not_enough},
+    {Kind::Feats, "Feats", errcode::feats_not_enough}, {Kind::RuneExp, "RuneExp", errcode::rune_point_not_enough},
 };
 
 const Purse* findPurse(Kind kind) {

@@ -4,12 +4,14 @@
 
 #include "db/DB.h"
 #include "localworld/Daily.h"
+#include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Heroes.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Strength.h"
 #include "localworld/Strongholds.h"
+#include "localworld/Tower.h"
 #include "messages/Constants.h"
 
 #include <algorithm>
@@ -23,6 +25,7 @@ namespace {
 const std::string kDone = "TaskLines";  // the player's entry: the last task of each line that he was paid for
 constexpr int kElite = 2, kEpic = 3;    // types of strongholds
 constexpr int kFinishedPieces = 45;     // the pieces of one hero, which no event counts
+constexpr int kShare = 49;
 
 /// Counts since the morning.
 int today(const Player& player, const std::string& what) {
@@ -78,6 +81,8 @@ int reached(const Player& player, const Value& task) {
             return victories(player, kElite);
         case G_DEF::ETT_EpicInstance:
             return victories(player, kEpic);
+        case G_DEF::ETT_ClimbTower:
+            return highestFloor(player);
         case kFinishedPieces:
             return finishedPieces(player, about);
         default:
@@ -92,19 +97,6 @@ int goalOf(const Value& task) {
 /// The `Idx` of the last task of a line that the player was paid for, or 0. Daily lines begin anew each day.
 int paid(const Player& player, int line, bool daily) {
     return daily ? today(player, kDone + std::to_string(line)) : player[kDone][std::to_string(line)].integer();
-}
-void pay(Player& player, const Value& task) {
-    const int line = task["LineID"].integer(), idx = task["Idx"].integer();
-    if (isDaily(task)) return countToday(player, kDone + std::to_string(line), idx - paid(player, line, true));
-    player.set(kDone, Value(player[kDone]).set(std::to_string(line), idx));
-}
-
-/// The first task of the line that the player wasn't paid for. A line may begin with any `Idx`: that of the strongholds
-/// begins with 2.
-const Value& nextIn(const Player& player, int line) {
-    return DB::getTable("taskprop").find([&](const Value& row) {
-        return row["LineID"].integer() == line && row["Idx"].integer() > paid(player, line, isDaily(row));
-    });
 }
 
 /// Whether the task that must come first is done.
@@ -123,6 +115,19 @@ bool isSeen(const Player& player, const Value& task) {
 void did(Player& player, int event, int times) {
     player.add(entryOf(event), times);
     countToday(player, entryOf(event) + "Today", times);
+}
+
+void markPaid(Player& player, const Value& task) {
+    const int line = task["LineID"].integer(), idx = task["Idx"].integer();
+    if (isDaily(task)) return countToday(player, kDone + std::to_string(line), idx - paid(player, line, true));
+    player.set(kDone, Value(player[kDone]).set(std::to_string(line), idx));
+}
+
+/// A line may begin with any `Idx`: that of the strongholds begins with 2.
+const Value& nextTask(const Player& player, int line) {
+    return DB::getTable("taskprop").find([&](const Value& row) {
+        return row["LineID"].integer() == line && row["Idx"].integer() > paid(player, line, isDaily(row));
+    });
 }
 
 TaskState taskState(const Player& player, const Value& task) {
@@ -147,17 +152,31 @@ Value tasksOf(const Player& player) {
     return tasks;
 }
 
+DOT(Dot::Tasks, canClaimTask) {
+    const Value tasks = tasksOf(player);
+    return std::any_of(tasks.items().begin(), tasks.items().end(),
+                       [](const Value& task) { return task["TState"].integer() == static_cast<int>(TaskState::Finished); });
+}
+
+/// No message tells of a share, so the task counts as done when the player comes back from it and asks again.
+void countShare(Player& player) {
+    constexpr Daily kAsked{"TasksAsked"};
+    if (kAsked.count(player) == 1) did(player, kShare);
+    kAsked.add(player);
+}
+
 ANSWER(msgid_P_OPTASK_REQ) {
+    countShare(player);
     return {{"TaskInfo", tasksOf(player)}};
 }
 
 ANSWER(msgid_P_RCV_TASK_ENC_REQ) {
     const int line = request["TLineID"].integer();
-    const Value& task = nextIn(player, line);
+    const Value& task = nextTask(player, line);
     if (task.isNothing()) return refusal(errcode::task_not_exist);
     if (taskState(player, task) != TaskState::Finished) return refusal(errcode::task_not_complete);
     const Progress before(player);
-    pay(player, task);
+    markPaid(player, task);
     const Granted granted = grant(player, prizesIn(task));
     return {{"EncInfo", granted.things()},
             {"HeroPopInfo", granted.HeroPopInfo},

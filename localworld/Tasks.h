@@ -15,4 +15,10 @@ Value tasksOf(const Player& player);
 enum class TaskState { NotAccepted, Accepted, Finished, Claimed };
 TaskState taskState(const Player& player, const Value& task);
 
+
+/// The first task of a line that the player wasn't paid for, or nothing.
+const Value& nextTask(const Player& player, int line);
+/// Remembers that he was paid for it.
+void markPaid(Player& player, const Value& task);
+
 }  // namespace localworld

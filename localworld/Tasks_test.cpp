@@ -1,5 +1,6 @@
 #include "localworld/Tasks.h"
 
+#include "base/Clock.h"
 #include "db/DB.h"
 #include "localworld/Handlers.h"
 #include "localworld/Mail.h"
@@ -63,6 +64,36 @@ TEST(Tasks, EachStrongholdButTheFirstIsPaid) {
         EXPECT_EQ(claim(world, player, kStrongholds)["ErrCode"].integer(), 0);
     }
     EXPECT_EQ(claim(world, player, kStrongholds)["ErrCode"].integer(), errcode::task_not_complete);
+}
+
+TEST(Tasks, AShareCountsWhenThePlayerComesBackFromIt) {
+    World world;
+    Player& player = world.addPlayer(1);
+    player.set("Level", 10);
+    const auto ask = [&] {
+        const Value nothing = Value::object({});
+        findHandler(msgid_P_OPTASK_REQ)({msgid_P_OPTASK_REQ, nothing, world}, player);
+        return taskState(player, taskOfKind(G_DEF::DAILY_LINE, 49));
+    };
+    EXPECT_EQ(ask(), TaskState::Accepted);
+    EXPECT_EQ(ask(), TaskState::Finished);
+}
+
+TEST(Tasks, DailyOnesBeginAnewEachMorning) {
+    World world;
+    Player& player = world.addPlayer(1);
+    player.set("Level", 50);
+    const Value& task = taskOfKind(G_DEF::DAILY_LINE, G_DEF::ETT_BuyCoinDay);
+    timing::turn(0);
+    for (int day = 1; day <= 7; ++day) {
+        SCOPED_TRACE(day);
+        EXPECT_EQ(taskState(player, task), TaskState::Accepted);
+        did(player, G_DEF::ETT_BuyCoinDay);
+        EXPECT_EQ(claim(world, player, task["LineID"].integer())["ErrCode"].integer(), 0);
+        EXPECT_EQ(taskState(player, task), TaskState::Claimed);
+        timing::turn(86400);
+    }
+    timing::follow();
 }
 
 TEST(Mail, TheBoxHoldsTheNewestLetters) {

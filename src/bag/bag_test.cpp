@@ -1,8 +1,11 @@
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
-#include "localworld/BlindPlayer.h"
+#include "framework/SceneM.h"
+#include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -98,7 +101,9 @@ TEST_F(BagTest, ABoxWhoseContentGotLostOnTheWayIsGoneAllTheSame) {
     play_.servers.first.faults.cut = true;
     hand::tap("Button_Use1");
     EXPECT_TRUE(hand::waitFor([] { return BagM::getNum(kBox) == 0; }));
-    EXPECT_EQ(bag(), fmt::format("{}:{} ", player.bag.begin()->first, player.bag.begin()->second));
+    std::string real;
+    for (const auto& [id, count] : player.bag) real += fmt::format("{}:{} ", id, count);
+    EXPECT_EQ(bag(), real);
     EXPECT_FALSE(hand::see("Button_Use1"));
 }
 

@@ -162,6 +162,12 @@ char32_t nextCharacter(std::string_view text, std::size_t& at) {
     return character;
 }
 
+std::string oneLine(std::string text) {
+    std::replace_if(
+        text.begin(), text.end(), [](char one) { return static_cast<unsigned char>(one) < ' '; }, ' ');
+    return text;
+}
+
 std::size_t utf8len(std::string_view text) {
     std::size_t count = 0;
     for (std::size_t at = 0; at < text.size(); ++count) nextCharacter(text, at);

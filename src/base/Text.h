@@ -22,6 +22,9 @@ std::string trim(std::string_view text);
 std::string upper(std::string_view text);
 std::string lower(std::string_view text);
 std::string replaced(std::string_view text, std::string_view what, std::string_view with);
+/// Puts blanks in the place of line breaks and other control characters. For names and messages of other players, which
+/// may not break the lines of a screen.
+std::string oneLine(std::string text);
 
 /// Reads the next character of UTF-8 text and moves `at` behind it. A byte that belongs to no character reads as
 /// U+FFFD.

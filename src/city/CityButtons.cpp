@@ -5,11 +5,15 @@
 #include "engine/Sprite.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
+#include "framework/SceneM.h"
 #include "login/LoginRequestM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
+#include "shop/UIShopController.h"
+#include "signin/UISignController.h"
+#include "social/UIEmailController.h"
 #include "uikit/MarkM.h"
 
 namespace {
@@ -24,17 +28,25 @@ void notOpenYet() {
     UISystemTips::SystemTips("not_unlock_err");
 }
 
+void openCalendar() {
+    SceneM::open<UISignController>();
+}
+
+void openStore() {
+    SceneM::open<UIShopController>(UIShopController::PropsShop);
+}
+
 struct TopButton {
     const char *name, *picture, *pressed;
     void (*open)();
 };
 constexpr TopButton kButtons[] = {
     {kGift, "comm_recharge_cn", "comm_recharge_sel_cn", notOpenYet},
-    {kSign, "comm_sign_cn", "comm_sign_sel_cn", notOpenYet},
+    {kSign, "comm_sign_cn", "comm_sign_sel_cn", openCalendar},
     {"TopUp", "comm_topup_cn", "comm_topup_sel_cn", MenuM::buyMasory},
     {kEvents, "comm_activity_cn", "comm_activity_sel_cn", notOpenYet},
-    {kMail, "comm_email_cn", "comm_email_sel_cn", notOpenYet},
-    {kStore, "comm_shop_cn", "comm_shop_sel_cn", notOpenYet},
+    {kMail, "comm_email_cn", "comm_email_sel_cn", [] { SceneM::open<UIEmailController>(); }},
+    {kStore, "comm_shop_cn", "comm_shop_sel_cn", openStore},
 };
 
 }  // namespace

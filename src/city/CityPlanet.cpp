@@ -20,7 +20,7 @@ struct Place {
     float plate;
 };
 constexpr Place kPlaces[] = {
-    {4, {1004, 1795}, kBackRow, 50},  {15, {1408, 1747}, kBackRow, 50}, {47, {605, 1714}, kBackRow, 100},
+    {4, {1004, 1795}, kBackRow, 50},  {15, {1408, 1747}, kBackRow, 50}, {47, {605, 1714}, kBackRow, 68},
     {9, {1108, 1585}, kFrontRow, 50}, {3, {595, 1415}, kFrontRow, 50},  {20, {257, 1262}, kBackRow, 50},
     {14, {1765, 1435}, kBackRow, 50}, {6, {1540, 1170}, kFrontRow, 50}, {46, {1850, 1100}, kBackRow, 50},
 };

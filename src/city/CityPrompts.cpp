@@ -7,18 +7,29 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "tasks/UITaskController.h"
+#include "shop/ShopM.h"
 
 namespace {
 
-enum Building { Arena = 3, Smithy = 4, SoulTree = 9, Tower = 14, Runes = 46, HeroAltar = 47 };
+enum Building { Arena = 3, Smithy = 4, SoulTree = 9, Tower = 14, Shop = 15, Runes = 46, HeroAltar = 47 };
 
 bool isPrompt(const Reply& reply) {
     return reply["IsPrompt"].integer() == 1;
 }
 void ask(int buildId, int messageId) {
     if (MainCityM::buildingIsOpen(buildId)) NetController::sendMsg(messageId, {{"Ext", 0}}, false);
+}
+
+/// The list of an open task window is out of date now, so the window opens anew and chooses its tab again.
+void tellTasks(bool waiting) {
+    TaskM::setTaskTip(waiting);
+    if (!TaskM::getOpenTask()) return;
+    SceneM::close<UITaskController>();
+    MenuM::clickMenu(MenuM::eMenu_Task);
 }
 
 }  // namespace
@@ -38,14 +49,23 @@ void CityPrompts::onEnter() {
     listen<OnTipNtfDrawHero>([this](const OnTipNtfDrawHero& news) { mark(HeroAltar, news.show); });
     listen<OnTipNtfSoulTree>([this](const OnTipNtfSoulTree& news) { markIfOpen(SoulTree, news.show); });
     listen<OnTipNtfRune>([this](const OnTipNtfRune& news) { markIfOpen(Runes, news.show); });
+    listen<OnTipNtfTask>([](const OnTipNtfTask& news) { tellTasks(news.show); });
     listen<UpdateMainTip>([this] { refreshNtf(); });
     listen<CloseallTip>([this] {
         requestTinyPrompt();
         for (int building : {SoulTree, HeroAltar, Smithy, Tower, Arena}) markIfOpen(building, false);
     });
-    listen<ExitGUI>([this] { requestTinyPrompt(); });
-    stage::onForeground(*this, [] { ask(Arena, msgid_P_TOCHLG_PROMPT_REQ); });
+    listen<ExitGUI>([this] {
+        requestTinyPrompt();
+        markShop();
+    });
+    listen<ShopCloseTinyPrompt>([this] { mark(Shop, false); });
+    stage::onForeground(*this, [this] {
+        ask(Arena, msgid_P_TOCHLG_PROMPT_REQ);
+        markShop();
+    });
     requestTinyPrompt();
+    markShop();
     refreshNtf();
 }
 
@@ -56,9 +76,14 @@ void CityPrompts::requestTinyPrompt() {
 }
 
 void CityPrompts::refreshNtf() {
+    TaskM::setTaskTip(GameM::getIsTipsInfo(GameM::Task));
     mark(HeroAltar, GameM::getIsTipsInfo(GameM::DrawHero));
     markIfOpen(Runes, GameM::getIsTipsInfo(GameM::Rune));
     markIfOpen(SoulTree, GameM::getIsTipsInfo(GameM::SoulTree));
+}
+
+void CityPrompts::markShop() {
+    markIfOpen(Shop, ShopM::getShopTip());
 }
 
 void CityPrompts::mark(int buildId, bool shown) {

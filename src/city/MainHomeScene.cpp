@@ -17,6 +17,7 @@
 #include "framework/SceneM.h"
 #include "heroes/UIRoleController.h"
 #include "menu/GameM.h"
+#include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
@@ -24,16 +25,21 @@
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "social/UIChatController.h"
 #include "store/AppCall.h"
+#include "tower/UITowerController.h"
 
 namespace {
 
+constexpr int kTower = 14;                // the building
 constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
 
 /// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's
-/// tabs bring their sheets; the others are the large ones of the smithy.
-constexpr const char* kSoonSeen[] = {"comm_topStrip", "comm_heroBack", "smi_gemSign", "smi_room", "smi_forgeHammer",
-                                     "smi_halo",      "smi_fire",      "smi_circle",  "smi_shoe", "smi_shoeLit"};
+/// tabs bring their sheets; the others are the large ones of the smithy and the shop.
+constexpr const char* kSoonSeen[] = {"comm_topStrip",   "comm_heroBack", "smi_gemSign",        "smi_room",
+                                     "smi_forgeHammer", "smi_halo",      "smi_fire",           "smi_circle",
+                                     "smi_shoe",        "smi_shoeLit",   "shop_night",         "shop_day",
+                                     "shop_counter",    "shop_merchant", "shop_merchant_blink"};
 
 /// Reads what the next screens will show in the background, so that they open at once.
 void readAhead(Owner& scene) {
@@ -46,6 +52,7 @@ void readAhead(Owner& scene) {
     }
     UIRoleController::readAhead(scene);
     UIArenaController::readAhead(scene);
+    if (MainCityM::buildingIsOpen(kTower)) UITowerController::readAhead(scene);
 }
 
 }  // namespace
@@ -67,6 +74,7 @@ void MainHomeScene::onAwake() {
     });
     SceneM::open<UIMainMenuController>();
     SceneM::open<UIRoleFrameController>();
+    SceneM::open<UIChatController>();
     addComponent<RequestNotice>(root(), [this] { startGuides(); });
     SceneM::open<UIPrivilegeController>();
 }

@@ -50,7 +50,7 @@ void UIMainMenuController::onEnter() {
     };
     listen(msgid_P_TODRESS_PROMPT_ACK, showGear);
     listen(msgid_P_TODRESS_PROMPT_NTF, showGear);
-    listen<OnTipNtfTask>([this](const OnTipNtfTask& news) { showPrompt(MenuM::eMenu_Task, news.show); });
+    listen<UpdateTaskTip>([this] { showPrompt(MenuM::eMenu_Task, TaskM::getTaskTip()); });
     listen<OnTipNtfEmbattle>([this](const OnTipNtfEmbattle& news) { showPrompt(MenuM::eMenu_Emb, news.show); });
     listen<UpdateMainTip>([this] { refreshMenuTip(); });
     listen<CloseallTip>([this] { showPrompt(MenuM::eMenu_Emb, false); });
@@ -108,7 +108,7 @@ void UIMainMenuController::changeMenu() {
 }
 
 void UIMainMenuController::refreshMenuTip() {
-    showPrompt(MenuM::eMenu_Task, GameM::getIsTipsInfo(GameM::Task));
+    showPrompt(MenuM::eMenu_Task, TaskM::getTaskTip());
     showPrompt(MenuM::eMenu_Emb, GameM::getIsTipsInfo(GameM::Embattle));
 }
 

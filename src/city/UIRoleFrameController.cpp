@@ -4,13 +4,12 @@
 #include "engine/Label.h"
 #include "engine/Progress.h"
 #include "engine/Sprite.h"
-#include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
 #include "uikit/PopWinM.h"
+#include "uikit/UICommModule.h"
 
 namespace {
 
@@ -36,7 +35,7 @@ void UIRoleFrameController::updateInfo() {
     get<Label>("Label_Gold").setText(PlayerM::getDispGold());
     showExperience();
     showStamina();
-    showVip();
+    UICommModule::showVip(get("Vip"), PlayerM::getVipLv());
     showHead();
 }
 
@@ -52,20 +51,6 @@ void UIRoleFrameController::showStamina() {
     points.setText(now);
     points.setColor(now > most ? kMoreThanFull : now == 0 ? kNone : kUsual);
     get<Label>("Label_EngTotal").setText(fmt::format("/{}", most));
-}
-
-void UIRoleFrameController::showVip() {
-    Node& badge = get("Vip");
-    const int level = PlayerM::getVipLv();
-    badge.setVisible(GameM::isUsedVip() && level > 0);
-    badge.removeChildren();
-    float x = 36;
-    for (const char digit : std::to_string(level)) {
-        Sprite& shown = badge.add<Sprite>(res::common(std::string("comm_") + digit));
-        shown.setPosition(x, 12);
-        shown.setScale(0.6f);
-        x += 9;
-    }
 }
 
 void UIRoleFrameController::showHead() {

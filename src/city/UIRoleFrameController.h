@@ -12,6 +12,5 @@ private:
     void updateInfo();
     void showExperience();
     void showStamina();
-    void showVip();
     void showHead();
 };

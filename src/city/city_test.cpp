@@ -7,6 +7,7 @@
 #include "city/UIPlayerInfoController.h"
 #include "city/UISysNoticeController.h"
 #include "engine/Slider.h"
+#include "localworld/Mail.h"
 #include "login/LoginRequestM.h"
 #include "login/SetM.h"
 #include "menu/GameM.h"
@@ -260,6 +261,7 @@ TEST_F(CityTest, MessagesOfFriendsAreMarkedUntilThePlayerLooks) {
     const auto marked = [] { return MarkM::hasShowExclamation(*hand::see("ImageView_Menu")); };
     hand::wait(0.2);
     NotificationCenter::postEvent(CloseallTip{});
+    TaskM::setTaskTip(false);
     NotificationCenter::postEvent(msgid_P_TODRESS_PROMPT_NTF, {{"IsPrompt", 0}});
     NotificationCenter::postEvent(msgid_P_GET_OFLMSG_LST_ACK, {{"PlayerNum", 0}});
     EXPECT_FALSE(marked());
@@ -305,6 +307,7 @@ TEST_F(CityTest, TheFirstNoticeOfALogInIsKeptWithItsRewards) {
 }
 
 TEST_F(CityTest, TheCardOfAFriendTurnsItsPagesAndLetsThePlayerPartFromHim) {
+    play_.world.answers[msgid_P_DEL_FRIEND_REQ] = {{"ErrCode", 0}};
     enter(30);
     Owner listening;
     std::string parted;
@@ -325,7 +328,15 @@ TEST_F(CityTest, TheCardOfAFriendTurnsItsPagesAndLetsThePlayerPartFromHim) {
     EXPECT_TRUE(hand::shows("ImageView_ChapterBg"));
     hand::tap("Button_Relation");
     hand::tap("Button_Confirm");
-    NotificationCenter::postEvent(msgid_P_DEL_FRIEND_ACK, {{"ErrCode", 0}});
+    hand::wait(0.2);
     EXPECT_EQ(parted, "12");
     EXPECT_FALSE(hand::see("UIPlayerInfo"));
+}
+
+TEST_F(CityTest, LettersThatWaitAreMarkedAgainAfterALogInInsideTheGame) {
+    enter(1);
+    localworld::sendMail(play_.world.players.rbegin()->second, {"Harvest", "Come!", "Mira"});
+    LoginRequestM::toBreakLineReconnection();
+    ASSERT_TRUE(Playground::inGame());
+    EXPECT_TRUE(hand::waitFor([] { return MarkM::hasShowExclamation(*hand::see("Mail")); }, 3));
 }

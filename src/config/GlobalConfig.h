@@ -23,7 +23,7 @@ extern std::string LANGUAGE;  // "CN", "TW" or "EN"
 extern std::string FONT_NAME_CN, FONT_NAME;
 
 extern bool OPEN_LOCAL_lOGIN, OPEN_VIP, OPEN_RECHAGE, OPEN_REGISTER;
-extern bool GAME_GUIDE, RANDOM_NAME, POS_ADJUST, GIVE_PHY;
+extern bool GAME_GUIDE, RANDOM_NAME, POS_ADJUST, GIVE_PHY, USE_FACEBOOK_SDK;
 extern int INTRANET;
 
 extern int CHANNEL_ID, PLATFORM_ID, APP_ID;

@@ -72,6 +72,11 @@ double timers::timeScale() {
     return state().scale;
 }
 
+int timers::count() {
+    return static_cast<int>(std::count_if(state().all.begin(), state().all.end(),
+                                          [](const auto& timer) { return timer && timer->running.running(); }));
+}
+
 void core::advanceTimers(double seconds) {
     auto& all = state().all;
     for (std::size_t i = 0, count = all.size(); i < count; ++i) {

@@ -21,4 +21,7 @@ Handle after(Owner& owner, double delay, std::function<void()> function);
 void setTimeScale(double scale);
 double timeScale();
 
+/// How many timers run. A number that grows with each visit to a screen shows a timer that nobody ends.
+int count();
+
 }  // namespace timers

@@ -81,7 +81,8 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
     for (const char* elsewhere : {MenuM::eMenu_DHero, MenuM::eMenu_Smi, MenuM::eMenu_Arena})
         MenuM::setOpener(elsewhere, [](const Value&) { return true; });
 
-    std::vector<std::string> widgets{"Btn_Back", "Btn_Last", "Btn_UpCanel", "fetter_hero_1", "Btn_Close", "BackBtn"};
+    std::vector<std::string> widgets{"Btn_Back",  "Btn_Last", "Btn_UpCanel", "fetter_hero_1",
+                                     "Btn_Close", "BackBtn",  "CancelBtn"};
     for (const char* deed : {"Btn_AddStar", "Btn_Advance", "Btn_AddLevel", "Btn_UpConfirm", "Btn_Next", "Btn_Skill",
                              "Btn_Attr", "Btn_History", "Skill1/Btn_SkillUp", "Skill3/Btn_SkillUp", "Potion1/Btn_Add",
                              "Potion3/Btn_All", "Potion2/Btn_Sub", "EquipSlot1", "EquipSlot4", "uiEquipInfoPanel/Btn_Go"})
@@ -89,7 +90,9 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
 
     std::map<int, int> asked;
     play.servers.first.watch = [&asked](int id, const Value&) { ++asked[id]; };
-    for (int action = 0; action < 500; ++action) {
+    const int deeds[] = {msgid_P_ASESTAR_REQ, msgid_P_RAISE_STAR_REQ, msgid_P_USEEXP_REQ, msgid_P_SKILLUP_REQ};
+    const auto isDone = [&asked](int deed) { return asked[deed] > 0; };
+    for (int action = 0; action < 500 || (action < 3000 && !std::all_of(deeds, std::end(deeds), isDone)); ++action) {
         if (!SceneM::isOpen<UIRoleController>()) {
             const auto left = GameM::popScene();
             MenuM::clickMenu(MenuM::eMenu_Role, left ? left->value : Value());
@@ -103,11 +106,11 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
         if (chance::between(1, 10) > 1) continue;
 
         pass(8);  // until a celebration can end
+        if (!SceneM::isOpen<UIRoleController>()) continue;
         poke("Panel_HeroShow");
         pass(2);
         if (!SceneM::isOpen<UIRoleController>()) continue;
         ASSERT_EQ(known().json(), real(player).json()) << "after action " << action << ": " << widget;
     }
-    for (const int id : {msgid_P_ASESTAR_REQ, msgid_P_RAISE_STAR_REQ, msgid_P_USEEXP_REQ, msgid_P_SKILLUP_REQ})
-        EXPECT_GT(asked[id], 0) << id;
+    for (const int deed : deeds) EXPECT_TRUE(isDone(deed)) << messageName(deed);
 }

@@ -3,6 +3,7 @@
 #include "menu/GameGuideM.h"
 
 #include "framework/SceneM.h"
+#include "player/game.h"
 
 bool GameGuideM::isDue() {
     return false;
@@ -28,5 +29,5 @@ bool GameGuideM::alreadyOpen() {
     return false;
 }
 bool GameGuideM::funcDisable() {
-    return false;
+    return !game::LoadComplete;  // the main city tells what is due when it is shown
 }

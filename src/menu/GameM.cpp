@@ -138,6 +138,9 @@ bool GameM::isRandomName() {
 bool GameM::isPosAdjust() {
     return config::POS_ADJUST;
 }
+bool GameM::useFaceBookSDK() {
+    return config::USE_FACEBOOK_SDK;
+}
 bool GameM::isGivePhy() {
     return config::GIVE_PHY;
 }

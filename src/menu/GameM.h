@@ -83,5 +83,7 @@ bool isRandomName();
 bool isPosAdjust();
 /// Whether friends can give each other stamina.
 bool isGivePhy();
+/// Whether the player is asked to tell his friends elsewhere of the game.
+bool useFaceBookSDK();
 
 }  // namespace GameM

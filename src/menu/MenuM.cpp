@@ -5,7 +5,6 @@
 #include "framework/NotificationCenter.h"
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
-#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 
@@ -51,7 +50,6 @@ const NetController::Handlers kHandlers{{msgid_P_TODRESS_PROMPT_ACK, onDressProm
 void MenuM::init() {
     NotificationCenter::listen<Menu>(started, onMenu);
     NetController::registerMsg(started, kHandlers);
-    NotificationCenter::listen<TipWithoutText>(started, [] { TaskM::setDelay(false); });
 }
 
 void MenuM::cleanup() {

@@ -40,6 +40,7 @@ inline constexpr const char* eMenu_GSet = "GameSet";
 inline constexpr const char* eMenu_DHero = "DrawHero";
 inline constexpr const char* eMenu_Boss = "Boss";
 inline constexpr const char* eMenu_Rune = "Rune";
+// The arena's shop is no building: only the arena leads there.
 inline constexpr const char* eMenu_ArenaShop = "ArenaShop";
 // Tables use these as well. The purchases lead to no place that one could come back to.
 inline constexpr const char* eMenu_Gcharge = "Gcharge";

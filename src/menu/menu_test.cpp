@@ -93,11 +93,11 @@ TEST_F(MenuTest, ALevelOpensAllThatItReachesAlsoWhenLevelsWereSkipped) {
 
 TEST_F(MenuTest, ARedDotIsToldOnceForEachChange) {
     std::vector<bool> told;
-    NotificationCenter::listen<OnTipNtfTask>(listening_, [&](const OnTipNtfTask& news) { told.push_back(news.show); });
-    for (const int flag : {0, 0, 1, 0}) push(msgid_P_GS_TIP_NTF, {{"TypeVec", GameM::Task}, {"ShowFlag", flag}});
+    NotificationCenter::listen<OnTipNtfRune>(listening_, [&](const OnTipNtfRune& news) { told.push_back(news.show); });
+    for (const int flag : {0, 0, 1, 0}) push(msgid_P_GS_TIP_NTF, {{"TypeVec", GameM::Rune}, {"ShowFlag", flag}});
     push(msgid_P_GS_TIP_NTF, {{"TypeVec", 10}, {"ShowFlag", 0}});
     EXPECT_EQ(told, (std::vector<bool>{true, false, true}));
-    EXPECT_TRUE(GameM::getIsTipsInfo(GameM::Task));
+    EXPECT_TRUE(GameM::getIsTipsInfo(GameM::Rune));
     EXPECT_FALSE(GameM::getIsTipsInfo(GameM::Email));
 }
 

@@ -44,7 +44,7 @@
     M(war_have_over, 158) M(ack_only_use_one, 170) M(instance_before_not_pass, 171) M(ack_type_error, 172)            \
     M(relogin_need, 176) M(Activity_beActivationed, 178) M(Activity_ActivationToMux, 179)                             \
     M(Activity_Activation_Time_Err, 180) M(Activity_Activation_self_Err, 181) M(Activity_Activation_code_Err, 182)    \
-    M(Battle_Log_not_exist, 183)
+    M(Battle_Log_not_exist, 183) M(feats_not_enough, 184)
 // clang-format on
 
 namespace errcode {

@@ -1,9 +1,11 @@
 #include "base/Chance.h"
 #include "db/DB.h"
+#include "engine/Stage.h"
+#include "engine/Touch.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "localworld/BlindPlayer.h"
 #include "localworld/Daily.h"
+#include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -11,6 +13,7 @@
 #include "recruit/DrawResults.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>

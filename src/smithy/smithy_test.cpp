@@ -3,7 +3,6 @@
 #include "db/DB.h"
 #include "engine/Touch.h"
 #include "framework/Audio.h"
-#include "localworld/BlindPlayer.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
 #include "menu/GameM.h"
@@ -12,6 +11,7 @@
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "smithy/UISmithyController.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 #include "uikit/InfoPanels.h"
 

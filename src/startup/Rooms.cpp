@@ -8,6 +8,7 @@
 #include "battle/BattleM.h"
 #include "battle/BattleScene.h"
 #include "campaign/JourneyM.h"
+#include "city/CityFriends.h"
 #include "city/MainHomeScene.h"
 #include "city/SysNoticeM.h"
 #include "city/UIGameSetController.h"
@@ -45,13 +46,25 @@
 #include "recruit/UIPubController.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
+#include "signin/SignM.h"
+#include "shop/DMArenaShop.h"
+#include "shop/ShopM.h"
+#include "shop/UIArenaShop.h"
+#include "shop/UIShopController.h"
 #include "smithy/SmithyM.h"
 #include "smithy/UISmithyController.h"
+#include "social/ChatM.h"
+#include "social/EmailM.h"
+#include "social/FriendM.h"
+#include "social/UIFriendController.h"
 #include "soultree/YGodM.h"
 #include "startup/qvDebug.h"
 #include "store/AppCall.h"
 #include "store/Native.h"
+#include "tasks/UITaskController.h"
 #include "tower/TowerM.h"
+#include "tower/UITowerController.h"
+#include "uikit/FriendDialog.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
@@ -96,6 +109,11 @@ void connectMenu() {
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
     MenuM::setScreen<UIArenaController>(MenuM::eMenu_Arena);
+    MenuM::setOpener(MenuM::eMenu_Tower, [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
+    MenuM::setScreen<UITaskController>(MenuM::eMenu_Task);
+    MenuM::setOpener(MenuM::eMenu_Soc, [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
+    MenuM::setScreen<UIShopController>(MenuM::eMenu_Shop);
+    MenuM::setOpener(MenuM::eMenu_ArenaShop, [](const Value&) { return SceneM::open<UIArenaShop>() != nullptr; });
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.
@@ -121,7 +139,14 @@ void nameManagers() {
         {ArenaM::init, ArenaM::cleanup},
         {ArtifactM::init, ArtifactM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
+        {TaskM::init, TaskM::cleanup},
+        {SignM::init, SignM::cleanup},
+        {ShopM::init, ShopM::cleanup},
+        {DMArenaShop::init, DMArenaShop::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},
+        {ChatM::init, ChatM::cleanup},
+        {FriendM::init, FriendM::cleanup},
+        {EmailM::init, EmailM::cleanup},
     });
 }
 
@@ -182,6 +207,25 @@ void connectKit() {
     });
 }
 
+void connectFriends() {
+    NetController::above().clientError = FriendM::removeChatLog;
+    UICommModule::setKnownPlayers([](const std::string& id) -> std::optional<PlayerCard> {
+        const Friend* player = FriendM::getSomeOneById(Value(id).whole());
+        if (!player) return {};
+        return PlayerCard{.name = player->getDispname(),
+                          .level = player->pLvevl,
+                          .vip = player->pVip,
+                          .power = player->pFright,
+                          .rank = player->pRank,
+                          .captain = player->captainKID};
+    });
+    CityFriends::getFriends() = [] {
+        std::vector<CityFriends::Friend> friends;
+        for (const Friend& one : FriendM::getFriends()) friends.push_back({one.captainKID, one.isOnline});
+        return friends;
+    };
+}
+
 }  // namespace
 
 void rooms::connect() {
@@ -192,6 +236,7 @@ void rooms::connect() {
     connectNetwork();
     connectFights();
     connectKit();
+    connectFriends();
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);
     layout::setTextSource([](const std::string& key) { return getTips(key); });

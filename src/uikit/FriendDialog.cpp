@@ -1,5 +1,6 @@
 #include "uikit/FriendDialog.h"
 
+#include "base/Text.h"
 #include "catalogue/HeroM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Label.h"
@@ -7,7 +8,6 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "uikit/UICommModule.h"
@@ -91,25 +91,11 @@ Label& addLine(Node& card, std::string text, TextStyle style, Vec2 at) {
     return line;
 }
 
-void addVip(Node& card, int level) {
-    constexpr Vec2 kAt{46, 82};
-    Sprite& badge = card.add<Sprite>(res::common("comm_vip"));
-    badge.setName("Vip");
-    badge.setPosition(kAt);
-    float x = 36;
-    for (const char digit : std::to_string(level)) {
-        Sprite& shown = badge.add<Sprite>(ResM::getImgByNum(digit - '0'));
-        shown.setPosition(x, 12);
-        shown.setScale(0.6f);
-        x += 9;
-    }
-}
-
 }  // namespace
 
 PlayerCard PlayerCard::read(const Value& player) {
     const std::string name = player["DispName"].text();
-    return {.name = name.empty() ? player["PlayerID"].text() : name,
+    return {.name = name.empty() ? player["PlayerID"].text() : oneLine(name),
             .level = player["FLevel"].integer(),
             .vip = player["FVip"].integer(),
             .power = player["FPower"].integer(),
@@ -124,7 +110,10 @@ std::unique_ptr<Node> UICommModule::createFriendIcon(const PlayerCard& player) {
     Sprite& head = card->add<Sprite>(HeroM::getIcon2Path(player.captain));
     head.setSize(Size{kHead, kHead});
     head.setPosition(50, 46);
-    if (GameM::isUsedVip() && player.vip > 0) addVip(*card, player.vip);
+    Sprite& vip = card->add<Sprite>(res::common("comm_vip"));
+    vip.setName("Vip");
+    vip.setPosition(46, 82);
+    showVip(vip, player.vip);
 
     const Label& name = addLine(*card, player.name, ccs::plain(19, kInk), {kText, 72});
     addLine(*card, fmt::format("(Lv {})", player.level), ccs::plain(17, kGain), {kText + name.size().width + 5, 72});

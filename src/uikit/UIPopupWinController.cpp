@@ -129,6 +129,11 @@ RichText& UIPopupWinController::newText() {
     return text;
 }
 
+/// Makes a text smaller that is higher than its place, as after a long reason for the offer.
+void UIPopupWinController::fitText(RichText& text) {
+    text.setScale(std::min(1.0f, get("TextPanel").size().height / std::max(text.size().height, 1.0f)));
+}
+
 void UIPopupWinController::showOffer() {
     const Goods& goods = goodsOf(type_);
     RichText& text = newText();
@@ -143,11 +148,12 @@ void UIPopupWinController::showOffer() {
     text.newLine().text(
         bracketed(fmt::format("{} {}/{}", trim(getTips("popwintodaybuy")), figures_.bought, figures_.allowed)),
         words(kQuietInk, 16));
+    fitText(text);
     setOk([this] { buy(); });
 }
 
 void UIPopupWinController::showNotice(const std::string& text) {
-    newText().text(text, words());
+    fitText(newText().text(text, words()));
 }
 
 void UIPopupWinController::setOk(std::function<void()> function) {

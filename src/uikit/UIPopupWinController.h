@@ -35,6 +35,7 @@ private:
     void buy();
     void showSoldOut();
     RichText& newText();
+    void fitText(RichText& text);
     void setOk(std::function<void()> function);
 
     PopWinM::PopupType type_;

@@ -11,7 +11,7 @@ OUTLINE, OUTLINE_OF_PORTRAITS = 3, 2.2
 @word
 def figure(row, pen):
     """figure KEY x,y: somebody of the cast with the feet at x,y. scale=, mood=; a bone's name turns it: near_arm=-30, as seen
-    from a limb that hangs down; lift= moves the body up. only= some bones, shade= the strength of the shadow on the ground.
+    from a limb that hangs down; lift= moves the body up. only= some bones, without= all but some, shade= the strength of the shadow on the ground.
     The outline keeps its width at every scale."""
     x, y = map(float, row.words[1].split(","))
     scale = row.number("scale", 1)
@@ -21,7 +21,9 @@ def figure(row, pen):
     for name, bone in look.rig.bones.items():
         if row.has(name.replace("-", "_")):
             pose[name] = row.number(name.replace("-", "_")) - bone.turn
-    body = drawn.posed(pose, row.option("only", "").split(",") if row.has("only") else None)
+    bones = row.option("only").split(",") if row.has("only") else list(look.rig.bones)
+    hidden = row.option("without", "").split(",")
+    body = drawn.posed(pose, [name for name in bones if name not in hidden])
     shade = row.number("shade")
     ground = '<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#12305a" fill-opacity="%g"/>' % (x, y + 1, 66 * scale, 10 * scale, shade)
     return (ground if shade else "") + placed(drawn, body, pen, x, y, scale, OUTLINE)

@@ -138,7 +138,7 @@ EVERY_DAY = [       # title, English; text, English; goal; team level; prizes
     ("换点零钱", "Small Change", "购买金币1次。", "Buy coins once.", Goal(COINS_DAY, 1, 0, "Ccharge"), 1, [(ITEM, 2, EXP_MEDIUM)]),
     ("今日充值", "Today's Top-up", "今日充值任意金额。", "Top up any amount today.", Goal(TOP_UP_DAY, 1, 0, "Gcharge"), 1, [(STAMINA, 60)]),
     ("讲给朋友听", "Tell a Friend", "分享你的冒险。", "Share your adventure.", Goal(SHARE, 1, 0, "Sociality"), 1, [(COINS, 2000)]),
-    ("月卡", "Month Card", "月卡有效期内，每天领取500钻石。", "500 diamonds a day while your month card lasts.", Goal(MONTH_CARD, 1, 0, "Get"), 1, [(GEMS, 500)]),
+    ("月卡", "Month Card", "月卡有效期内，每天另外领取100钻石。", "100 more diamonds a day while your month card lasts.", Goal(MONTH_CARD, 1, 0, "Get"), 1, [(GEMS, 100)]),
 ]
 
 INVITATIONS = [     # counts of friends, goal with its second condition, text, English

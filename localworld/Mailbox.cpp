@@ -1,0 +1,61 @@
+// The player reads his letters, and takes what lies in them.
+
+#include "localworld/Handlers.h"
+#include "localworld/Mail.h"
+#include "localworld/Rewards.h"
+#include "messages/Constants.h"
+
+#include <algorithm>
+
+namespace localworld {
+
+namespace {
+
+Rewards contentOf(const Value& mail) {
+    Rewards rewards;
+    for (int slot = 1; slot <= G_DEF::MAX_MAIL_ENC_NUM; ++slot) {
+        const std::string name = "EncResID" + std::to_string(slot);
+        if (const int kind = mail[name].integer())
+            rewards.push_back(
+                {static_cast<Kind>(kind), mail[name + "Param1"].integer(), mail[name + "Param2"].integer()});
+    }
+    return rewards;
+}
+
+auto findMail(Value::List& mails, const Value& number) {
+    return std::find_if(mails.begin(), mails.end(), [&](const Value& mail) { return mail["Idx"] == number; });
+}
+
+}  // namespace
+
+ANSWER(msgid_P_OPMAILTAB_REQ) {
+    const Value& mails = player["MailLst"];
+    return {{"MailNum", mails.size()}, {"MailLst", mails.isList() ? mails : Value::list()}};
+}
+
+ANSWER(msgid_P_MAIL_READ_REQ) {
+    Value::List mails = player["MailLst"].items();
+    const auto mail = findMail(mails, request["Idx"]);
+    if (mail == mails.end()) return refusal(errcode::mail_not_exist);
+    mail->set("ReadFlag", 1);
+    player.set("MailLst", Value(std::move(mails)));
+    return {};
+}
+
+/// A letter goes when its content is taken.
+ANSWER(msgid_P_GETMAILFILE_REQ) {
+    Value::List mails = player["MailLst"].items();
+    const auto mail = findMail(mails, request["Idx"]);
+    if (mail == mails.end()) return refusal(errcode::mail_not_exist);
+    const Granted granted = grant(player, contentOf(*mail));
+    mails.erase(mail);
+    player.set("MailLst", Value(std::move(mails)));
+    return {{"EncNum", granted.EncInfo.size()},
+            {"EncInfo", granted.EncInfo},
+            {"HeroPopNum", granted.HeroPopInfo.size()},
+            {"HeroPopInfo", granted.HeroPopInfo},
+            {"CurCoin", player["Coin"]},
+            {"CurGold", player["Gold"]}};
+}
+
+}  // namespace localworld

@@ -1,0 +1,57 @@
+#include "shop/ShopPopBar.h"
+
+#include "catalogue/ItemM.h"
+#include "engine/Button.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "shop/Shelf.h"
+#include "store/AppCall.h"
+#include "uikit/UICommModule.h"
+
+#include <algorithm>
+
+void ShopPopBar::onEnter() {
+    const bool chooses = kind_ == PropsPopUpWin;
+    UICommModule::put(get("ItemBack"), UICommModule::createItemImg(id_));
+    get<Label>("NameText").setText(shelf::nameOf(id_));
+    get<Label>("NameText").setColor(shelf::colorOf(id_));
+    get<Label>("BuyDec").setText(ItemM::getChinaDesc(id_));
+    get("buyNumber").setVisible(chooses);
+    get("buySingle").setVisible(chooses);
+    get("buyTogether").setVisible(!chooses);
+    get<Label>("BuyCountValue").setText(num_);
+    for (const char* caption : {"BuyCountExplain", "NumberExplain"})
+        get<Label>(caption).setText(punctuated(getTips("buy_numbers"), ':'));
+    get<Label>("SingleExplain").setText(punctuated(getTips("buy_price"), ':'));
+    get<Label>("AllExplain").setText(punctuated(getTips("buy_total_price"), ':'));
+    get<Label>("singleValueLabel").setText(price_.of());
+    for (const char* sign : {"singleIconImg", "AllIconImg"}) get<Sprite>(sign).setPicture(res::common(price_.sign()));
+
+    onBack("Btn_Close", [this] { close(); });
+    onTap("ReduceBtn", [this] { choose(count_ - 1); });
+    onTap("AddBtn", [this] { choose(count_ + 1); });
+    onTap("MaxBtn", [this] {
+        GameGuideM::stepUpdate(GameGuideM::Shop, 9);
+        choose(num_);
+    });
+    onTap("Btn_OK", [this] {
+        AppCall::td_PageAction("PName_Main", "BuyItem");
+        buy_(count_);
+    });
+    listen<UpDateMysterGoods>([this] { close(); });
+    listen<UpDateShopGoods>([this](const UpDateShopGoods& news) {
+        if (news.ItemID != 0) GameGuideM::stepUpdate(GameGuideM::Shop, 10);
+        close();
+    });
+    choose(1);
+}
+
+void ShopPopBar::choose(int count) {
+    count_ = kind_ == PropsPopUpWin ? std::clamp(count, std::min(1, num_), num_) : 1;
+    get<Label>("NumValue").setText(fmt::format("{}/{}", count_, num_));
+    get<Label>("AllValueLabel").setText(price_.of(count_));
+    get<Button>("ReduceBtn").setEnabled(count_ > 1);
+    get<Button>("AddBtn").setEnabled(count_ < num_);
+    get<Button>("MaxBtn").setEnabled(count_ < num_);
+}

@@ -1,0 +1,55 @@
+#include "shop/UIArenaDetail.h"
+
+#include "catalogue/EquipM.h"
+#include "catalogue/ItemM.h"
+#include "engine/RichText.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "shop/Shelf.h"
+#include "uikit/UICommModule.h"
+
+namespace {
+
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
+
+}  // namespace
+
+void UIArenaDetail::onEnter() {
+    get<Label>("Label_attrTip").setText(punctuated(getTips("itemattrtip"), ':'));
+    get<Label>("Label_numTip").setText(punctuated(getTips("buy_numbers"), ':'));
+    get<Label>("Label_buyTip").setText(punctuated(getTips("buy_total_price"), ':'));
+    onBack("Button_detailClose", [this] { root().setVisible(false); });
+    onTap("Button_buy", [this] {
+        root().setVisible(false);
+        DMArenaShop::buy(gridId_);
+    });
+    listen<UpDateArenaGoods>([this] { root().setVisible(false); });
+    root().setVisible(false);
+}
+
+void UIArenaDetail::showGoods(const DMArenaShop::ArenaShopGoods& goods) {
+    gridId_ = goods.GridID;
+    UICommModule::put(get("Icon"), UICommModule::createItemImg(goods.GoodID));
+    get<Label>("Name").setText(shelf::nameOf(goods.GoodID));
+    get<Label>("Name").setColor(shelf::colorOf(goods.GoodID));
+    get<Label>("Description").setText(ItemM::getChinaDesc(goods.GoodID));
+    get<Label>("Price").setText(goods.Feats);
+    get<Label>("Count").setText(goods.GoodNum);
+    const bool isEquipment = !goods.isSouls && !ItemM::isItem(goods.GoodID);
+    get("Panel_equip").setVisible(isEquipment);
+    get("Panel_good").setVisible(!isEquipment);
+    if (isEquipment) showAttributes(goods.GoodID);
+    root().setVisible(true);
+}
+
+/// Lists what a piece of equipment gives before it is strengthened.
+void UIArenaDetail::showAttributes(int equipId) {
+    RichText& lines = get<RichText>("Attributes");
+    lines.clear();
+    for (const auto& [attribute, amount] : EquipM::getEquipBaseAttr(equipId)) {
+        if (amount == 0) continue;
+        if (!lines.plainText().empty()) lines.newLine();
+        lines.text(AttribM::getAttribDispName(attribute) + " ", ccs::plain(17, kInk))
+            .text("+" + Value(amount).text(), ccs::plain(17, kGain));
+    }
+}

@@ -1,0 +1,177 @@
+#include "signin/SignDays.h"
+
+#include "engine/Label.h"
+#include "engine/ScrollView.h"
+#include "engine/Sprite.h"
+#include "framework/Audio.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+#include "menu/GameM.h"
+#include "player/PlayerM.h"
+#include "signin/SignM.h"
+#include "uikit/UICommModule.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kColumns = 4, kFirstTag = 1000;
+constexpr float kColumn = 120, kRow = 121;
+constexpr Vec2 kShift{5, 3};
+constexpr Size kBesideDouble{54, 20};  // the room for a number beside the word "Double"
+constexpr float kAmount = 80;          // its middle
+constexpr float kPrints = 24;     // how far a print is turned at most, in degrees
+constexpr int kUsedUp = 107;      // the opacity of the icon under a print
+constexpr double kGlow = 0.5;     // seconds
+constexpr double kFall = 0.22;    // in which the stamp comes down
+constexpr const char* kFrame = "Glow";
+
+/// A double day pays twice from a VIP level on.
+bool paysWhole(int day) {
+    return !SignM::getIsVipByIndex(day) || PlayerM::getVipLv() >= SignM::getVipByIndex(day);
+}
+
+void setGround(Node& cell, const char* picture) {
+    cell.get<Sprite>("Image_itemBg").setPicture(res::common(picture));
+}
+
+void showPrint(Node& cell, bool isSigned, bool taken) {
+    cell.get("Panel_Signed").setVisible(isSigned);
+    cell.get("Image_Geted").setVisible(taken);
+    cell.get("Icon").setOpacity(isSigned ? kUsedUp : 255);
+}
+
+void startGlow(Node& cell) {
+    Sprite& frame = cell.add<Sprite>(res::common("comm_clickCheck"));
+    frame.setName(kFrame);
+    frame.setPosition(cell.size().width / 2, cell.size().height / 2);
+    frame.run(sequence({fadeTo(kGlow, 255), fadeTo(kGlow, 100)}).forever());
+}
+
+}  // namespace
+
+void SignDays::setTip(std::function<void(int, Vec2)> show, std::function<void()> hide) {
+    showTip_ = std::move(show);
+    hideTip_ = std::move(hide);
+}
+
+void SignDays::build() {
+    auto& view = get<ScrollView>("ScrollView_Sign");
+    view.inner().removeChildren();
+    built_ = 0;
+    wanted_ = SignM::getTotalDay().value_or(0);
+    const int rows = (wanted_ + kColumns - 1) / kColumns;
+    view.setInnerSize({view.size().width, kRow * static_cast<float>(rows)});
+}
+
+void SignDays::onUpdate(double) {
+    if (built_ >= wanted_) return;
+    addDay(++built_);
+    if (built_ < wanted_) return;
+    // Late in the month the day that waits lies below the others.
+    if (Node* today = cellOf(std::min(SignM::getGetDay().value_or(0) + 1, wanted_)))
+        get<ScrollView>("ScrollView_Sign").show(*today);
+}
+
+void SignDays::addDay(int day) {
+    if (SignM::getDataByIndex(day).isNothing()) return;
+    Node& ground = get<ScrollView>("ScrollView_Sign").inner();
+    Node& cell = ground.attach(pattern_->clone());
+    const int column = (day - 1) % kColumns, row = (day - 1) / kColumns + 1;
+    cell.setTag(kFirstTag + day);
+    cell.setName(fmt::format("Day{}", day));
+    cell.setPosition(kColumn * static_cast<float>(column) + kShift.x,
+                     ground.size().height - kRow * static_cast<float>(row) + kShift.y);
+    cell.setVisible(true);
+    fill(cell, day);
+    const State state = stateOf(day);
+    showPrint(cell, state.isSigned, state.taken);
+    if (state.deed == Deed::Sign || state.deed == Deed::MakeUp) {
+        setGround(cell, "comm_sign_next");
+        startGlow(cell);
+    }
+    wire(cell, day, state.deed);
+}
+
+void SignDays::fill(Node& cell, int day) {
+    const Value& record = SignM::getDataByIndex(day);
+    const int count = SignM::getRewardNumByIndex(day);
+    auto icon = UICommModule::createImgByParams(
+        {.kind = record["EncType"].integer(), .count = count, .id = record["EncID"].integer()});
+    if (icon) icon->setCount(count);
+    UICommModule::put(cell.get("Icon"), std::move(icon));
+
+    const bool isDouble = SignM::getIsVipByIndex(day), badge = isDouble && GameM::isUsedVip() && record.has("VipLv");
+    cell.get("Image_itemVip").setVisible(badge);
+    cell.get("Label_ItemVipTip").setVisible(isDouble);
+    cell.get<Label>("Label_ItemVipTip").setText(getTips("signdoubletext"));
+    cell.get<Label>("vip_v").setText(fmt::format("V{}", SignM::getVipByIndex(day)));
+    Label& amount = cell.get<Label>("Label_ItemNum");
+    amount.setText("x " + PlayerM::getNumDsc(badge ? 2.0 * count : count));
+    if (isDouble) {
+        amount.setBox(kBesideDouble, true);
+        amount.setX(kAmount);
+    }
+    // Each day has its own way in which the stamp is held.
+    cell.get("Panel_Signed").setRotation(static_cast<float>(day * 37 % 49) - kPrints);
+}
+
+SignDays::State SignDays::stateOf(int day) {
+    const auto signedDays = SignM::getGetDay();
+    if (!signedDays) return {};
+    const int last = *signedDays, current = SignM::getGSingNum().value_or(last);
+    const bool isDouble = SignM::getIsVipByIndex(day);
+    if (day < current && day <= last) return {Deed::Tell, true, true};
+    if (day == last && isDouble && SignM::getHasMakeUp() == 1)
+        return SignM::getIsMakeUp() == 0 ? State{Deed::MakeUp, true, false} : State{Deed::Nothing, true, true};
+    if (day == last && isDouble) return {Deed::Nothing, true, paysWhole(day)};
+    if (day == last) return {Deed::Tell, true, true};
+    if (day == last + 1 && !SignM::getIsSign()) return {};
+    return {day == last + 1 && SignM::getIsSign() == 0 ? Deed::Sign : Deed::Tell, false, false};
+}
+
+void SignDays::wire(Node& cell, int day, Deed deed) {
+    if (deed == Deed::Nothing) return;
+    if (deed == Deed::Tell) {
+        cell.onTouch(*this, [this, &cell, day](const Touch& touch) {
+            if (touch.ended() || touch.cancelled()) return hideTip_();
+            if (!touch.began()) return;
+            Audio::playSound("SFX_002");
+            showTip_(day, cell.worldPosition());
+        });
+        return;
+    }
+    onTap(cell, [this, day, deed] {
+        target_ = day;
+        deed == Deed::Sign ? SignM::requestSign() : SignM::requestMakeUp();
+    });
+}
+
+Node* SignDays::cellOf(int day) const {
+    return find<ScrollView>("ScrollView_Sign")->inner().childByTag(kFirstTag + day);
+}
+
+void SignDays::stamp(Node& stamp) {
+    Node* cell = cellOf(target_);
+    if (!cell) return;
+    cell->setEnabled(false);
+    if (Node* glow = cell->find(kFrame)) glow->remove();
+    setGround(*cell, "comm_sign_other");
+    showPrint(*cell, true, paysWhole(target_));
+    Node& print = cell->get("Panel_Signed");
+    print.setOpacity(0);
+    print.run(sequence({delay(kFall), fadeIn(0.04)}));
+
+    const Vec2 home = stamp.position();
+    const float turn = stamp.rotation();
+    const Vec2 above{0, 36};  // from the middle of a print to that of the stamp which stands on it
+    stamp.setZ(2);
+    stamp.run(sequence({together({moveTo(kFall, stamp.parent()->fromWorld(print.worldPosition()) + above),
+                                  rotateTo(kFall, 0)}),
+                        delay(0.08), together({moveTo(0.25, home), rotateTo(0.25, turn)}),
+                        call([&stamp] { stamp.setZ(0); })}));
+}
+
+void SignDays::refreshSign() {
+    if (Node* cell = cellOf(target_)) showPrint(*cell, true, paysWhole(target_));
+}

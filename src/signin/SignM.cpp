@@ -1,0 +1,127 @@
+#include "signin/SignM.h"
+
+#include "framework/NotificationCenter.h"
+#include "messages/Constants.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+
+#include <algorithm>
+
+namespace {
+
+struct State {
+    Value calendar;  // as the server has told it last
+    std::vector<std::vector<RewardEntry>> rewards;  // of each day
+    std::optional<int> signedDays, remainingDays;
+    bool makesUp = false;  // whether the last request was for the second reward of a double day
+};
+State state;
+Owner started;
+
+std::optional<int> numberIn(const char* field) {
+    const Value& number = state.calendar[field];
+    return number.isNothing() ? std::nullopt : std::optional(number.integer());
+}
+
+/// The main reward first, then what comes besides.
+std::vector<RewardEntry> rewardsOn(const Value& day) {
+    std::vector<RewardEntry> rewards;
+    const auto add = [&](const std::string& kind, const std::string& count, const std::string& id) {
+        if (day[kind].integer() == 0) return;
+        rewards.push_back(
+            {.kind = day[kind].integer(), .count = day[count].integer(), .id = day[id].integer()});
+    };
+    add("EncType", "EncNum", "EncID");
+    for (int slot = 1; slot <= 8; ++slot) {
+        const std::string name = "EncResID" + std::to_string(slot);
+        add(name, name + "Param1", name + "Param2");
+    }
+    return rewards;
+}
+
+void onCalendar(const Reply& reply) {
+    state.calendar = reply.data;
+    state.rewards.clear();
+    for (const Value& day : reply["GoodIF"].items()) state.rewards.push_back(rewardsOn(day));
+    state.signedDays = numberIn("GDayNum");
+    state.remainingDays = numberIn("SignDays");
+    if (state.remainingDays) *state.remainingDays -= state.signedDays.value_or(0);
+    NotificationCenter::postEvent(reply.id, Value::object({}));
+}
+
+void onSigned(const Reply& reply) {
+    if (!std::exchange(state.makesUp, false)) {
+        if (state.signedDays) ++*state.signedDays;
+        if (state.remainingDays) --*state.remainingDays;
+    }
+    NotificationCenter::postEvent(reply.id, Value::object({}));
+}
+
+const NetController::Handlers kHandlers{{msgid_P_OP_SIGNIN_ACK, onCalendar}, {msgid_P_SIGNIN_ACK, onSigned}};
+
+}  // namespace
+
+void SignM::init() {
+    state = {};
+    NetController::registerMsg(started, kHandlers);
+}
+
+void SignM::cleanup() {
+    started.endAll();
+}
+
+void SignM::requestCalendar() {
+    NetController::sendMsg(msgid_P_OP_SIGNIN_REQ);
+}
+void SignM::requestSign() {
+    state.makesUp = false;
+    NetController::sendMsg(msgid_P_SIGNIN_REQ);
+}
+void SignM::requestMakeUp() {
+    state.makesUp = true;
+    NetController::sendMsg(msgid_P_SIGNIN_REQ);
+}
+
+std::optional<int> SignM::getTotalDay() {
+    const auto days = numberIn("SignDays");
+    return days ? std::optional(std::clamp(*days, 0, G_DEF::SIGN_IN_DAY_MAX_NUM)) : days;
+}
+std::optional<int> SignM::getMonth() {
+    return numberIn("CurMonth");
+}
+std::optional<int> SignM::getGetDay() {
+    return state.signedDays;
+}
+std::optional<int> SignM::getGSingNum() {
+    return numberIn("GSignNum");
+}
+std::optional<int> SignM::getRemainDay() {
+    return state.remainingDays;
+}
+std::optional<int> SignM::getIsSign() {
+    return numberIn("IsSign");
+}
+int SignM::getHasMakeUp() {
+    return state.calendar["HasMakeUp"].integer();
+}
+int SignM::getIsMakeUp() {
+    return state.calendar["IsMakeUp"].integer();
+}
+
+const Value& SignM::getDataByIndex(int day) {
+    return day > 0 ? state.calendar["GoodIF"][day - 1] : kNothing;
+}
+bool SignM::getIsVipByIndex(int day) {
+    return getDataByIndex(day)["IsDiff"].integer() == 1;
+}
+int SignM::getVipByIndex(int day) {
+    return getDataByIndex(day)["VipLv"].integer();
+}
+int SignM::getRewardNumByIndex(int day) {
+    return getDataByIndex(day)["EncNum"].integer();
+}
+const std::vector<RewardEntry>& SignM::getSignData(int day) {
+    static const std::vector<RewardEntry> none;
+    const bool known = day > 0 && static_cast<std::size_t>(day) <= state.rewards.size();
+    return known ? state.rewards[static_cast<std::size_t>(day) - 1] : none;
+}

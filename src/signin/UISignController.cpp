@@ -1,0 +1,102 @@
+#include "signin/UISignController.h"
+
+#include "config/GlobalConfig.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+#include "menu/GameM.h"
+#include "messages/MsgID.h"
+#include "network/ResumedEvent.h"
+#include "signin/SignDays.h"
+#include "signin/SignM.h"
+#include "signin/SignRewards.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kGap = 5;      // between a caption and its number
+constexpr float kDigit = 52;   // from one digit of the month to the next
+constexpr double kPrint = 0.6;  // seconds in which the stamp comes down, before the reward is shown
+
+/// Places a label behind another one.
+void follow(Node& label, const Node& before) {
+    label.setX(before.position().x + before.size().width + kGap);
+}
+
+/// Where nobody can become a VIP, no text speaks of it.
+std::string withoutVip(std::string text) {
+    if (GameM::isUsedVip()) return text;
+    const std::string word = "VIP";
+    for (std::size_t at; (at = text.find(word)) != std::string::npos;) text.erase(at, word.size());
+    return text;
+}
+
+}  // namespace
+
+void UISignController::onEnter() {
+    days_ = addComponent<SignDays>(get("Panel_SignVeryDay"), get("Panel_Item"));
+    rewards_ = addComponent<SignRewards>(root());
+    days_->setTip([this](int day, Vec2 at) { rewards_->loadRewardTip(day, at); }, [this] { rewards_->hideTip(); });
+    onBack("Button_SignClose", [this] { close(); });
+    onTap("Button_Look", [this] { get("Panel_Look").setVisible(true); });
+    onBack("Button_LookClose", [this] { get("Panel_Look").setVisible(false); });
+    showRules();
+    get<Label>("Label_SignTip").setText(punctuated(getTips("signtotaltimes"), ':'));
+    get<Label>("Label_remainDayTip").setText(punctuated(getTips("signremainday"), ':'));
+    get<Label>("Label_remainDayTip_1").setText(getTips("signdayitem"));
+    get("Friend").run(sequence({rotateTo(1.6, 1.2f), rotateTo(1.6, -1.2f)}).forever());
+
+    listen(msgid_P_OP_SIGNIN_ACK, [this] {
+        showHeader();
+        days_->build();
+    });
+    listen(msgid_P_SIGNIN_ACK, [this] { onSigned(); });
+    listen<ResumedEvent>([] { SignM::requestCalendar(); });
+    SignM::requestCalendar();
+}
+
+void UISignController::showRules() {
+    const std::string rules = fmt::format("   {}\n\n   {}", getTips("signalltextrule"), getTips("signallnoterule"));
+    get<Label>("Panel_LookInfo").setText(withoutVip(rules));
+}
+
+void UISignController::showHeader() {
+    showMonth();
+    const int total = SignM::getTotalDay().value_or(0);
+    const bool known = total > 0 && SignM::getGetDay();
+    get<Label>("Label_SignPer").setText(known ? fmt::format("{}/{}", *SignM::getGetDay(), total) : "0/0");
+    get<Label>("Label_remainDay").setText(std::max(SignM::getRemainDay().value_or(0), 0));
+    follow(get("Label_SignPer"), get("Label_SignTip"));
+    follow(get("Label_remainDay"), get("Label_remainDayTip"));
+    follow(get("Label_remainDayTip_1"), get("Label_remainDay"));
+}
+
+/// The traditional calendar names no month.
+void UISignController::showMonth() {
+    Node& place = get("Month");
+    place.removeChildren();
+    const auto month = SignM::getMonth();
+    if (!month || *month < 1 || *month > 12 || config::LANGUAGE == "TW") return;
+    float x = 0;
+    for (const char digit : std::to_string(*month)) {
+        Sprite& number = place.add<Sprite>(res::common(fmt::format("sign_month{}", digit)));
+        number.setAnchor(0, 0.5f);
+        number.setX(x);
+        x += kDigit;
+    }
+}
+
+/// The stamp comes down on the day, and then the player sees what he got.
+void UISignController::onSigned() {
+    showHeader();
+    days_->stamp(get("Stamp"));
+    const Handle waiting = lockTouches();
+    performWithDelay(
+        [this, waiting]() mutable {
+            waiting.end();
+            rewards_->ShowSignReward(days_->target(), [this] { days_->refreshSign(); });
+        },
+        kPrint);
+}

@@ -1,0 +1,98 @@
+#include "base/Text.h"
+#include "social/EmailM.h"
+
+#include "framework/NotificationCenter.h"
+#include "menu/GameM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/EncourageM.h"
+#include "player/PlayerM.h"
+#include "social/Friend.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kSlots = 6;
+
+std::vector<MailRecord> mails;
+Owner started;
+
+MailRecord mailOf(const Value& mail) {
+    MailRecord record{.Idx = mail["Idx"].integer(),
+                      .MailType = mail["MailType"].integer(),
+                      .ReadFlag = mail["ReadFlag"].integer(),
+                      .MailTitle = oneLine(mail["MailTitle"].text()),
+                      .FromDspName = oneLine(mail["FromDspName"].text()),
+                      .SendTime = oneLine(mail["SendTime"].text()),
+                      .MailContent = mail["MailContent"].text(),
+                      .hasFile = mail["FileFlag"].integer() == 1,
+                      .rewards = {}};
+    for (int slot = 1; slot <= kSlots; ++slot) {
+        const std::string name = "EncResID" + std::to_string(slot);
+        if (const int kind = mail[name].integer())
+            record.rewards.push_back(
+                {.kind = kind, .count = mail[name + "Param1"].integer(), .id = mail[name + "Param2"].integer()});
+    }
+    return record;
+}
+
+auto find(int idx) {
+    return std::find_if(mails.begin(), mails.end(), [idx](const MailRecord& mail) { return mail.Idx == idx; });
+}
+
+void tell(const Reply& reply) {
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+void onOpened(const Reply& reply) {
+    mails.clear();
+    for (const Value& mail : counted(reply["MailLst"], reply["MailNum"])) mails.push_back(mailOf(mail));
+    tell(reply);
+}
+
+void onTaken(const Reply& reply) {
+    EncourageM::createEncourage(reply["EncInfo"]);
+    PlayerM::takeTotals(reply.data);
+    tell(reply);
+}
+
+const NetController::Handlers kHandlers{
+    {msgid_P_OPMAILTAB_ACK, onOpened}, {msgid_P_MAIL_READ_ACK, tell}, {msgid_P_GETMAILFILE_ACK, onTaken}};
+
+}  // namespace
+
+void EmailM::init() {
+    mails.clear();
+    NetController::registerMsg(started, kHandlers);
+}
+
+void EmailM::cleanup() {
+    started.endAll();
+}
+
+std::vector<MailRecord> EmailM::getMails(Page page) {
+    std::vector<MailRecord> shown;
+    for (const int read : {0, 1})
+        for (const MailRecord& mail : mails)
+            if (mail.ReadFlag == read && (!GameM::isGivePhy() || mail.MailType == page)) shown.push_back(mail);
+    return shown;
+}
+
+const MailRecord* EmailM::getMail(int idx) {
+    const auto found = find(idx);
+    return found == mails.end() ? nullptr : &*found;
+}
+
+bool EmailM::checkFriList() {
+    return GameM::isGivePhy() &&
+           std::any_of(mails.begin(), mails.end(), [](auto& mail) { return mail.MailType == Friends && mail.ReadFlag == 0; });
+}
+
+void EmailM::setReadEmail(int idx) {
+    if (const auto found = find(idx); found != mails.end()) found->ReadFlag = 1;
+}
+
+void EmailM::delByid(int idx) {
+    if (const auto found = find(idx); found != mails.end()) mails.erase(found);
+}

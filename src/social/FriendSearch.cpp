@@ -1,0 +1,64 @@
+#include "social/FriendSearch.h"
+
+#include "engine/EditBox.h"
+#include "engine/ListView.h"
+#include "framework/functions.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "social/FriendM.h"
+#include "social/UIFriendController.h"
+#include "uikit/FriendDialog.h"
+
+namespace {
+
+constexpr int kOnPage = 10;
+
+}  // namespace
+
+void FriendSearch::onEnter() {
+    get("SearchTitle_bg").get<Label>("Label_59").setText(getTips("sys_tui_friend"));
+    get<EditBox>("NameBox").setPlaceholder(getTips("str_input_name"));
+    onTap("recChange_btn", [this] { askForOthers(); });
+    onTap(get("Panel_search").get("btn_search"), [this] { search(); });
+    onTap("searchClose_btn", [this] { album_.showPage(UIFriendController::Page::Empty); });
+}
+
+void FriendSearch::open() {
+    if (!get("Panel_search").visible()) askForOthers();
+}
+
+void FriendSearch::askForOthers() {
+    UIFriendController::once(*this, msgid_P_FRIEND_RECOMMEND_ACK, [this] {
+        album_.showPage(UIFriendController::Page::Search);
+        album_.refreshList();
+        show(FriendM::getRecommendResult().playerList);
+    });
+    NetController::sendMsg(msgid_P_FRIEND_RECOMMEND_REQ, {{"Ext", 0}});
+}
+
+void FriendSearch::search() {
+    const std::string& name = get<EditBox>("NameBox").text();
+    if (name.empty() && !currSearchName_.empty()) show({});
+    currSearchName_ = name;
+    if (name.empty()) return;
+    UIFriendController::once(*this, msgid_P_SEARCH_PLAYER_ACK, [this] { showFound(); });
+    NetController::sendMsg(msgid_P_SEARCH_PLAYER_REQ, {{"DispName", name}, {"PageSize", kOnPage}, {"PageNo", 1}});
+}
+
+void FriendSearch::showFound() {
+    get<EditBox>("NameBox").setText("");
+    const std::vector<Friend>& found = FriendM::getSearchResult().playerList;
+    if (!found.empty()) return show(found);
+    UICommModule::createFriendDialog(
+        album_, "", [](bool) {}, UICommModule::FriendQuestion::NotFound);
+}
+
+void FriendSearch::show(const std::vector<Friend>& players) {
+    ListView& list = get<ListView>("recommend_scroll");
+    list.fill(players, [this](Node& entry, const Friend& player) {
+        UIFriendController::showFacts(entry, player);
+        entry.get("delFriendBtn").setVisible(false);
+        onTap(entry, [this, id = player.playerID] { album_.offerFriendship(id); });
+    });
+    list.setOffset({});
+}

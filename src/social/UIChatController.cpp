@@ -1,0 +1,131 @@
+#include "social/UIChatController.h"
+
+#include "base/Clock.h"
+#include "base/Text.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/EditBox.h"
+#include "engine/ListView.h"
+#include "framework/functions.h"
+#include "menu/MainCityM.h"
+#include "messages/Constants.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "social/Portrait.h"
+#include "uikit/FriendDialog.h"
+#include "uikit/UICommModule.h"
+
+namespace {
+
+constexpr int MAX_CHAT_MSG_LEN = 60;      // units: a Han character has two
+constexpr double kBetweenLines = 10;      // seconds that the player must wait
+constexpr double kBetweenTaps = 3;        // seconds after a line in which the button does nothing
+constexpr double kSlide = 0.5;            // seconds
+constexpr float kInside = 344, kAway = -380;  // the panel's middle
+constexpr float kBehindName = 10;         // where the VIP badge begins
+
+/// When the player has said something last, on a clock that nobody can set back. It counts over all visits to the city.
+double lastWorldMsgTime = -kBetweenLines - 1;
+
+int unitsOf(const std::string& text) {
+    int units = 0;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t begin = at;
+        nextCharacter(text, at);
+        units += at - begin == 3 ? 2 : 1;
+    }
+    return units;
+}
+
+void tellTooLong() {
+    UISystemTips::SystemTips(punctuated(getTips("msg_too_big"), '!') +
+                             getTips("donot_exceed_text", {MAX_CHAT_MSG_LEN / 2, MAX_CHAT_MSG_LEN}));
+}
+
+}  // namespace
+
+void UIChatController::onAwake() {
+    get<EditBox>("Edit").setPlaceholder(punctuated(getTips("input_what_you_say"), '.'), {0x84, 0x90, 0xb8});
+    onTap("Button_Chat", [this] { changeChat(true); });
+    onTap("Button_Close", [this] { changeChat(false); });
+    onTap("Button_Send", [this] { send(); });
+    onTap("ImageView_Channel1", [] {});  // there is no other channel; only the click is heard
+}
+
+void UIChatController::onEnter() {
+    listen<NewChatRecords>([this](const NewChatRecords& news) {
+        if (openFull_) showRecords();
+        if (news.bySending) get<EditBox>("Edit").setText("");
+    });
+    if (MainCityM::buildingIsOpen(buildId::FRIEND))
+        NetController::sendMsg(msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}}, false);
+}
+
+void UIChatController::onExit() {
+    ChatM::SaveMaxSn();
+}
+
+void UIChatController::changeChat(bool open) {
+    if (open == openFull_) return;
+    openFull_ = open;
+    open ? ChatM::registerReq() : ChatM::unregisterReq();
+    if (open) ChatM::SendGetChatListReqToServer();
+    root().setTouchable(open);  // so that nothing beneath can be touched
+    if (open) showRecords();
+    showPanel(open);
+}
+
+void UIChatController::showPanel(bool open) {
+    Node &panel = get("FullChatPanel"), &bar = get("TinyChatPanel"), &ground = get("ImageView_Bg");
+    ground.stopActions();
+    if (open) {
+        panel.setVisible(true);
+        bar.setVisible(false);
+        ground.setX(kAway);
+        ground.run(moveTo(kSlide, {kInside, ground.position().y}).ease(Ease::SineOut));
+        return;
+    }
+    const auto put = [this, &panel, &bar] {
+        panel.setVisible(false);
+        bar.setVisible(true);
+        if (Node* dialog = find("FriendDialog")) dialog->remove();
+    };
+    ground.run(sequence({moveTo(kSlide, {kAway, ground.position().y}).ease(Ease::SineIn), call(put)}));
+}
+
+/// The newest line stands on top.
+void UIChatController::showRecords() {
+    const std::vector<ChatRecord>& records = ChatM::getRecord(ChatM::kWorld);
+    get("Empty").setVisible(records.empty());
+    ListView& list = get<ListView>("ListView_Content");
+    list.fill(std::vector<ChatRecord>(records.rbegin(), records.rend()),
+              [this](Node& cell, const ChatRecord& record) { showRecord(cell, record); });
+    list.setOffset({});
+}
+
+void UIChatController::showRecord(Node& cell, const ChatRecord& record) {
+    Label& name = cell.get<Label>("Label_Name");
+    name.setText(record.playerName);
+    Node& vip = cell.get("Image_VIP");
+    vip.setX(name.position().x + name.size().width + kBehindName);
+    UICommModule::showVip(vip, record.vipLvl);
+    cell.get<Label>("Label_Time").setText(record.chatTime);
+    cell.get<Label>("Label_Str").setText(record.content);
+    cell.get<Label>("Label_Level").setText(record.level);
+    Node& icon = cell.get("Image_Icon");
+    UICommModule::put(icon, createPortrait(record.heroID, icon.size().width));
+    onTap(cell.get("Image_Bg"), [this, player = std::to_string(record.playerID)] {
+        if (player != PlayerM::getPlayerId()) UICommModule::offerFriendship(*this, player);
+    });
+}
+
+void UIChatController::send() {
+    if (!NetController::isConnect() || justSent_.running()) return;
+    const std::string& text = get<EditBox>("Edit").text();
+    if (text.empty()) return UISystemTips::SystemTips(punctuated(getTips("cannot_sent_blank_msg"), '.'));
+    if (unitsOf(text) > MAX_CHAT_MSG_LEN) return tellTooLong();
+    if (timing::now() - lastWorldMsgTime <= kBetweenLines) return UISystemTips::SystemTips("say_fast_please_wait");
+    lastWorldMsgTime = timing::now();
+    justSent_ = performWithDelay([] {}, kBetweenTaps);
+    ChatM::SendChatReqToServer(text);
+}

@@ -1,0 +1,130 @@
+#include "social/UIEmailController.h"
+
+#include "engine/ListView.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "menu/GameM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "uikit/UICommModule.h"
+
+namespace {
+
+constexpr int kColumns = 4;
+constexpr float kGap = 12;  // between the text and what lies in the letter
+const TextStyle kInk{.size = 18, .color = {0x4a, 0x2f, 0x16}};
+constexpr const char* kCloseSound = "SFX_003";
+
+}  // namespace
+
+void UIEmailController::onEnter() {
+    for (const char* tab : {"sysBtn", "friBtn"}) get(tab).setVisible(GameM::isGivePhy());
+    onTap("sysBtn", [this] { choosePage(EmailM::System); }, kCloseSound);
+    onTap("friBtn", [this] { choosePage(EmailM::Friends); }, kCloseSound);
+    onBack("Button_noFileClose", [this] { closeMail(); });
+    onBack("Button_FileClose", [this] { closeMail(); });
+    onBack("Button_ContentClose", [this] { close(); });
+    onTap("Button_Get", [this] {
+        taken_ = open_;
+        NetController::sendMsg(msgid_P_GETMAILFILE_REQ, {{"Idx", taken_}});
+    });
+    listen(msgid_P_OPMAILTAB_ACK, [this] {
+        choosePage(EmailM::System);
+        get("friImage3").setVisible(EmailM::checkFriList());
+    });
+    listen(msgid_P_MAIL_READ_ACK, [this] { openMail(marked_); });
+    listen(msgid_P_GETMAILFILE_ACK, [this] {
+        EmailM::delByid(taken_);
+        if (open_ == taken_) open_ = 0;
+        loadEmailList();
+    });
+    choosePage(EmailM::System);
+    NetController::sendMsg(msgid_P_OPMAILTAB_REQ, {{"Ext", 0}});
+}
+
+/// The server then tells anew whether the button of the mail needs its mark.
+void UIEmailController::onExit() {
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+}
+
+void UIEmailController::choosePage(EmailM::Page page) {
+    page_ = page;
+    const bool friends = page == EmailM::Friends;
+    static_cast<Panel&>(get("sysBtn")).setBackground(res::common(friends ? "kit_tab" : "kit_tab_chosen"));
+    static_cast<Panel&>(get("friBtn")).setBackground(res::common(friends ? "kit_tab_chosen" : "kit_tab"));
+    if (friends) get("friImage3").setVisible(false);
+    open_ = 0;
+    loadEmailList();
+}
+
+// The list
+
+void UIEmailController::loadEmailList() {
+    const std::vector<MailRecord> mails = EmailM::getMails(page_);
+    Label& empty = get<Label>("Empty");
+    empty.setVisible(mails.empty());
+    empty.setText(getTips("no_mail_yet"));
+    get<ListView>("ScrollView_Content").fill(mails, [this](Node& row, const MailRecord& mail) { loadItem(row, mail); });
+    get("Letter").setVisible(open_ != 0);
+    get("Hint").setVisible(open_ == 0);
+}
+
+void UIEmailController::loadItem(Node& row, const MailRecord& mail) {
+    const bool read = mail.ReadFlag == 1;
+    row.get("Chosen").setVisible(mail.Idx == open_);
+    row.get("Unread").setVisible(!read);
+    row.get<Sprite>("Image_LookState").setPicture(res::common(read ? "soc_mail_open" : "soc_mail"));
+    Label &tip = row.get<Label>("Label_SendTip"), &sender = row.get<Label>("Label_Send");
+    tip.setText(captioned(getTips("emailitemtext"), ""));
+    sender.setX(tip.position().x + tip.size().width + 4);
+    sender.setText(mail.FromDspName);
+    row.get<Label>("Label_EmailTitle").setText(mail.MailTitle);
+    row.get<Label>("Label_Time").setText(mail.SendTime);
+    if (read) row.setOpacity(200);
+    onTap(row, [this, mail] { touchMail(mail); });
+}
+
+// The letter
+
+void UIEmailController::touchMail(const MailRecord& mail) {
+    if (mail.ReadFlag == 1) return openMail(mail.Idx);
+    marked_ = mail.Idx;
+    NetController::sendMsg(msgid_P_MAIL_READ_REQ, {{"Idx", mail.Idx}});
+}
+
+void UIEmailController::openMail(int idx) {
+    const MailRecord* mail = EmailM::getMail(idx);
+    if (!mail) return;
+    open_ = idx;
+    get<Label>("Label_Title").setText(mail->MailTitle);
+    get<Label>("Label_SendMan").setText(captioned(getTips("emailitemtext"), mail->FromDspName));
+    get("Panel_File").setVisible(mail->hasFile);
+    get("Panel_noFile").setVisible(!mail->hasFile);
+
+    ScrollView& view = get<ScrollView>("ScrollView_Content2");
+    view.inner().removeChildren();
+    Label& words = view.inner().add<Label>(mail->MailContent, kInk);
+    words.setName("emailContent");
+    words.setLineSpacing(6);
+    words.setWrap(view.size().width - 2 * kGap);
+    words.setAnchor(0, 1);
+
+    Node& place = view.inner().add<Node>();
+    place.setName("Rewards");
+    const float step = view.size().width / kColumns;
+    const int rows = mail->hasFile ? (static_cast<int>(mail->rewards.size()) + kColumns - 1) / kColumns : 0;
+    place.setSize(Size{view.size().width - kGap, step * static_cast<float>(rows)});
+    place.setAnchor(0, 1);
+    view.setInnerSize({view.size().width, words.size().height + kGap + place.size().height});
+    words.setPosition(kGap / 2, view.inner().size().height);
+    place.setPosition(0, words.position().y - words.size().height - kGap);
+    if (rows > 0) UICommModule::putRewards(*this, place, mail->rewards, kColumns);
+    loadEmailList();
+}
+
+void UIEmailController::closeMail() {
+    EmailM::setReadEmail(open_);
+    open_ = 0;
+    loadEmailList();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "framework/Behavior.h"
+#include "social/EmailM.h"
+
+/// The mailbox: the letters on the left, and the one that is read beside them, with what lies in it.
+class UIEmailController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{
+        "UIEmail", "res/asset/common/atlas/Email/Email_1.json", {.touch = true, .priority = -129, .z = 1001}};
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void choosePage(EmailM::Page page);
+    void loadEmailList();
+    void loadItem(Node& row, const MailRecord& mail);
+    /// Asks the server to mark an unread letter first.
+    void touchMail(const MailRecord& mail);
+    void openMail(int idx);
+    void closeMail();
+
+    EmailM::Page page_ = EmailM::System;
+    int open_ = 0;             // the letter that is read; 0 for none
+    int marked_ = 0, taken_ = 0;  // the letters that the server was asked for last
+};

@@ -1,0 +1,221 @@
+#include "social/UIFriendController.h"
+
+#include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
+#include "engine/ListView.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "menu/GameM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "social/FriendSearch.h"
+#include "social/FriendTalk.h"
+#include "social/Portrait.h"
+#include "store/Native.h"
+#include "uikit/FriendDialog.h"
+#include "uikit/UICommModule.h"
+#include "uikit/UITopPanel.h"
+
+#include <algorithm>
+
+using UICommModule::FriendQuestion;
+
+namespace {
+
+constexpr int kMostGifts = 10;  // a day
+
+bool isFull() {
+    return static_cast<int>(FriendM::getFriends().size()) >= FriendM::getMaxFriNum();
+}
+
+/// Those come first whose messages wait, and then those who can still be given stamina.
+std::vector<Friend> sorted(std::vector<Friend> players) {
+    std::stable_sort(players.begin(), players.end(), [](const Friend& one, const Friend& other) {
+        return std::pair(!one.isShowGreen, one.isCanSendPhy) < std::pair(!other.isShowGreen, other.isCanSendPhy);
+    });
+    return players;
+}
+
+}  // namespace
+
+void UIFriendController::once(Behavior& screen, int messageId, std::function<void()> function) {
+    const auto heard = std::make_shared<Handle>();
+    *heard = screen.listen(messageId, [heard, function = std::move(function)](const Value& reply) {
+        const auto call = function;  // ending the listener destroys what it holds
+        const bool good = reply["ErrCode"].integer() == 0;
+        heard->end();
+        if (good) call();
+    });
+}
+
+void UIFriendController::onEnter() {
+    FriendM::setIsOpen(true);
+    UITopPanel::addTopPanel(*this).title.setText(getTips("friends_title"));
+    get<Label>("friend_numTemp").setText(getTips("str_fri_number"));
+    search_ = addComponent<FriendSearch>(root(), *this);
+    talk_ = addComponent<FriendTalk>(root(), *this);
+    for (const auto& [tab, list] : {std::pair{"btn_friend", FriendM::Befriended}, {"btn_stranger", FriendM::Applicant}})
+        onTap(tab, [this, list = list] {
+            showPage(Page::Empty);
+            showFriendList(list);
+        });
+    onTap(get("Panel_left").get("btn_search"), [this] { search_->open(); });
+    wireSharing();
+    listen(msgid_P_DEL_FRIEND_NTF, [this](const Value& news) {
+        const int list = news["Flag"].integer();
+        if (list == 1) showFriendList(FriendM::Befriended);
+        if (list == 2) showFriendList(FriendM::Applicant);
+    });
+    showFriendList(FriendM::Befriended);
+
+    listen(msgid_P_OPEN_SOC_TAB_ACK, [this](const Value& reply) {
+        GameGuideM::setDisEventsGuide(true);
+        if (reply["ErrCode"].integer() == 0) refreshList();
+    });
+    NetController::sendMsg(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
+}
+
+void UIFriendController::onExit() {
+    FriendM::setIsOpen(false);
+    FriendM::SaveChatLog();
+}
+
+void UIFriendController::showPage(Page page) {
+    get("Hint").setVisible(page == Page::Empty);
+    get("Panel_search").setVisible(page == Page::Search);
+    get("Panel_chat").setVisible(page == Page::Talk);
+}
+
+// The left page
+
+bool UIFriendController::offersGifts() const {
+    return GameM::isGivePhy() && currentShowList_ == FriendM::Befriended;
+}
+
+void UIFriendController::showFriendList(FriendM::Relation list) {
+    currentShowList_ = list;
+    const bool friends = list == FriendM::Befriended;
+    static_cast<Panel&>(get("btn_friend")).setBackground(res::common(friends ? "soc_tab_chosen" : "soc_tab"));
+    static_cast<Panel&>(get("btn_stranger")).setBackground(res::common(friends ? "soc_tab" : "soc_tab_chosen"));
+    get<Label>("friend_num").setText(fmt::format("{}/{}", FriendM::getFriends().size(), FriendM::getMaxFriNum()));
+
+    const std::vector<Friend> players = sorted(friends ? FriendM::getFriends() : FriendM::getApplyers());
+    Label& empty = get<Label>("Empty");
+    empty.setVisible(players.empty());
+    empty.setText(getTips(friends ? "no_friends_yet" : "no_applicants_yet"));
+    std::unique_ptr<Node> entry = get(offersGifts() ? "infoItem3" : friends ? "infoItem" : "infoItem2").clone();
+    entry->setName("Entry");
+    entry->setVisible(true);
+    ListView& shown = get<ListView>("friendlist_scroll");
+    shown.setTemplate(std::move(entry));
+    shown.fill(players, [this](Node& cell, const Friend& player) { showEntry(cell, player); });
+}
+
+void UIFriendController::showFacts(Node& entry, const Friend& player) {
+    Node& icon = entry.get("heroIcon");
+    UICommModule::put(icon, createPortrait(player.captainKID, icon.size().width));
+    entry.get<Label>("heroName_label").setText(player.getDispname());
+    entry.get<Label>("level_label").setText(fmt::format("(LV: {})", player.pLvevl));
+    entry.get<Label>("fight_laber").setText(captioned(getTips("fighting_value"), player.pFright));
+    entry.get<Label>("rank_label").setText(captioned(getTips("str_ranking"), player.getRankNumber()));
+}
+
+void UIFriendController::showEntry(Node& entry, const Friend& player) {
+    const PlayerId id = player.playerID;
+    showFacts(entry, player);
+    entry.get("GreenPoint").setVisible(player.isShowGreen);
+    entry.get("imageSelect").setVisible(get("Panel_chat").visible() && talk_->partner() == id);
+    onTap(entry, [this, id] {
+        talk_->talkWithSomeOne(id);
+        refreshList();
+    });
+    const bool friends = currentShowList_ == FriendM::Befriended;
+    onTap(entry.get("delFriendBtn"), [this, id, friends] { friends ? askToPart(id) : askToAccept(id); });
+    if (offersGifts()) showGift(entry, player);
+}
+
+void UIFriendController::showGift(Node& entry, const Friend& player) {
+    Button& give = entry.get<Button>("sendSreBtn");
+    onTap(give, [this, id = player.playerID] { giveStamina(id); });
+    if (player.isCanSendPhy == 0) return;
+    give.setEnabled(false);
+    give.get("Stamina").setVisible(false);
+    give.setCaption(getTips("stamina_given"));
+}
+
+// What can be done with somebody
+
+void UIFriendController::offerFriendship(PlayerId player) {
+    if (isFull()) return UISystemTips::SystemTips("str_fri_number_exceed");
+    UICommModule::createFriendDialog(*this, std::to_string(player), [this, player](bool ok) {
+        if (ok) applyTo(player);
+    });
+}
+
+void UIFriendController::applyTo(PlayerId player) {
+    if (FriendM::getFriendByID(player))
+        return UISystemTips::SystemTips(punctuated(getTips("str_fri_added"), '!'));
+    if (isFull())  // since the question was asked
+        return UICommModule::createFriendDialog(
+            *this, std::to_string(player), [](bool) {}, FriendQuestion::ListFull);
+    once(*this, msgid_P_SEND_FRIEND_APPLY_ACK, [this, player] {
+        UISystemTips::SystemTips("str_fri_adding");
+        FriendM::addSocPlayerByPID(FriendM::Befriended, player);
+        showFriendList(FriendM::Befriended);
+    });
+    NetController::sendMsg(msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", player}});
+}
+
+void UIFriendController::askToPart(PlayerId player) {
+    const auto part = [this, player](bool ok) {
+        if (!ok) return;
+        once(*this, msgid_P_DEL_FRIEND_ACK, [this, player] {
+            UISystemTips::SystemTips("str_fri_delect");
+            FriendM::removeSocPlayerByPID(FriendM::Befriended, player);
+            showPage(Page::Empty);
+            showFriendList(FriendM::Befriended);
+        });
+        NetController::sendMsg(msgid_P_DEL_FRIEND_REQ, {{"PlayerID", player}});
+    };
+    UICommModule::createFriendDialog(*this, std::to_string(player), part, FriendQuestion::Delete);
+}
+
+void UIFriendController::askToAccept(PlayerId player) {
+    const auto accept = [this, player](bool ok) {
+        if (!ok) return;
+        listen(msgid_P_PROC_FRIEND_APPLY_ACK, [this](const Value& reply) {
+            if (reply["ErrCode"].integer() != 0) return;
+            UISystemTips::SystemTips("str_fri_adding");
+            showPage(Page::Empty);
+            showFriendList(FriendM::Applicant);
+        });
+        FriendM::procFriendApply(player);
+    };
+    UICommModule::createFriendDialog(*this, std::to_string(player), accept, FriendQuestion::Add);
+}
+
+// Gifts
+
+void UIFriendController::giveStamina(PlayerId player) {
+    if (FriendM::GetSendLimit() >= kMostGifts) return UISystemTips::SystemTips("send_phy_max");
+    once(*this, msgid_P_PRESENTPHY_ACK, [this, player] {
+        FriendM::setPhySended(player);
+        if (GameM::useFaceBookSDK()) return get("MsgDialog").setVisible(true);
+        showFriendList(FriendM::Befriended);
+    });
+    NetController::sendMsg(msgid_P_PRESENTPHY_REQ, {{"Ext", 0}, {"PlayerID", player}});
+}
+
+void UIFriendController::wireSharing() {
+    const auto close = [this] {
+        get("MsgDialog").setVisible(false);
+        showPage(Page::Empty);
+        showFriendList(FriendM::Befriended);
+    };
+    onTap("noSendBtn", close);
+    onTap("sendBtn", [close] {
+        close();
+        native::side().shareLink(getTips("send_phy_facebook"));
+    });
+}

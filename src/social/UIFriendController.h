@@ -1,0 +1,49 @@
+#pragma once
+
+#include "framework/Behavior.h"
+#include "social/FriendM.h"
+
+#include <functional>
+
+class FriendSearch;
+class FriendTalk;
+
+/// The album of friends. On its left page stand the friends, or those who want to become friends; the right page belongs
+/// to FriendSearch or FriendTalk.
+class UIFriendController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{"UIFriend", "res/asset/common/json/Friend.json", {.touch = true}};
+    void onEnter() override;
+    void onExit() override;
+
+    /// Shows the friends or the applicants.
+    void showFriendList(FriendM::Relation list);
+    /// Shows the list again that stands there.
+    void refreshList() { showFriendList(currentShowList_); }
+
+    enum class Page { Empty, Search, Talk };
+    /// Turns the right page.
+    void showPage(Page page);
+
+    /// Asks whether to befriend somebody, and sends him the request.
+    void offerFriendship(PlayerId player);
+
+    /// Writes who somebody is into an entry.
+    static void showFacts(Node& entry, const Friend& player);
+    /// Calls the function when the next reply to a request is a good one: `once(*this, msgid_P_DEL_FRIEND_ACK, ...)`.
+    static void once(Behavior& screen, int messageId, std::function<void()> function);
+
+private:
+    void showEntry(Node& entry, const Friend& player);
+    void showGift(Node& entry, const Friend& player);
+    void applyTo(PlayerId player);
+    void askToPart(PlayerId player);
+    void askToAccept(PlayerId player);
+    void giveStamina(PlayerId player);
+    void wireSharing();
+    bool offersGifts() const;
+
+    FriendM::Relation currentShowList_ = FriendM::Befriended;
+    FriendSearch* search_ = nullptr;
+    FriendTalk* talk_ = nullptr;
+};

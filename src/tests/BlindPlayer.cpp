@@ -1,0 +1,270 @@
+#include "tests/BlindPlayer.h"
+
+#include "base/Chance.h"
+#include "base/Clock.h"
+#include "engine/Button.h"
+#include "engine/Core.h"
+#include "engine/EditBox.h"
+#include "engine/Hand.h"
+#include "engine/ScrollView.h"
+#include "engine/Sprite.h"
+#include "engine/Stage.h"
+#include "engine/TouchDispatch.h"
+#include "framework/SceneM.h"
+#include "localworld/Lineups.h"
+#include "menu/GameM.h"
+#include "menu/MenuM.h"
+#include "player/PlayerM.h"
+#include "player/game.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+namespace {
+
+// Pictures that he understands
+constexpr std::string_view kArrow = "comm_guideArrow", kDot = "comm_excl", kLight = "comm_round2";
+constexpr std::string_view kSkip = "battle_pass";
+// The golden button goes on, the others lead out.
+constexpr std::string_view kButtons[] = {"kit_gold", "kit_back", "comm_back", "kit_close", "kit_red"};
+
+// How much more he wants to tap on something than on anything else
+constexpr double kPointedAt = 300, kFond = 8, kNew = 10, kShines = 10;
+constexpr double kWanders = 0.1;           // how often he draws his finger over the screen instead
+constexpr double kHasty = 0.1;             // how often he taps twice at once
+constexpr float kNear = 90;                // points from the tip of an arrow, or from a dot, to what it means
+constexpr float kLeast = 40, kMost = 400;  // the size of a thing in a picture
+
+constexpr double kFrame = 0.2, kLongestFight = 300;  // seconds
+constexpr int kMostFrames = 300, kGrace = 10;
+constexpr std::size_t kRemembered = 60, kReported = 8;  // taps
+constexpr auto kPatience = std::chrono::seconds(20);
+
+/// Lets background loading have the real time that it needs, so that the same seed always gives the same game.
+void frame() {
+    const auto end = std::chrono::steady_clock::now() + kPatience;
+    while (core::working() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    stage::frame(kFrame);
+}
+
+template <class T>
+const T& oneOf(const std::vector<T>& all) {
+    return all[static_cast<std::size_t>(chance::share() * static_cast<double>(all.size()))];
+}
+
+Vec2 anywhere() {
+    const Size screen = stage::size();
+    return {static_cast<float>(chance::share()) * screen.width, static_cast<float>(chance::share()) * screen.height};
+}
+
+Vec2 middle(const Node& node) {
+    return node.toWorld({node.size().width / 2, node.size().height / 2});
+}
+
+}  // namespace
+
+/// What he sees at one glance.
+struct BlindPlayer::View {
+    std::vector<Thing> things;    // what takes touches and isn't covered
+    std::vector<Thing> pictures;  // what has a name, and may hear touches in another way
+    std::vector<Vec2> arrows;     // where they point
+    std::vector<Vec2> lights;
+    bool edges = false;  // whether he looks for the upper edges of what is covered
+    const Node* skip = nullptr;
+
+    void look(const Node& node) {
+        if (!node.visible() || node.opacity() == 0) return;
+        if (const auto* sprite = dynamic_cast<const Sprite*>(&node)) understand(*sprite);
+        if (node.touchable())
+            addThing(node);
+        else
+            addPicture(node);
+        for (const std::unique_ptr<Node>& child : node.children()) look(*child);
+    }
+
+    void followSigns() {
+        for (const Vec2 tip : arrows)
+            if (Thing* target = nearest(tip)) target->isPointedAt = true;
+        for (const Vec2 light : lights)
+            if (Thing* lit = nearest(light)) lit->shines = true;
+    }
+
+private:
+    Thing* nearest(Vec2 sign) {
+        Thing* found = nullptr;
+        for (auto* all : {&things, &pictures})
+            for (Thing& thing : *all)
+                if ((thing.at - sign).length() < (found ? (found->at - sign).length() : kNear)) found = &thing;
+        return found;
+    }
+
+    void understand(const Sprite& sprite) {
+        const auto shows = [&](std::string_view picture) {
+            return sprite.pictureName().find(picture) != std::string::npos;
+        };
+        if (shows(kArrow)) arrows.push_back(sprite.toWorld({sprite.size().width / 2, 0}));
+        if (shows(kDot) || shows(kLight)) lights.push_back(middle(sprite));
+        if (shows(kSkip)) skip = &sprite;
+        if (dynamic_cast<const Button*>(sprite.parent()) &&
+            std::any_of(std::begin(kButtons), std::end(kButtons), shows))
+            lights.push_back(middle(sprite));
+    }
+
+    void addThing(const Node& node) {
+        for (const float height : {0.5f, 0.97f}) {
+            if (height > 0.5f && !edges) return;
+            const Vec2 at = node.toWorld({node.size().width / 2, node.size().height * height});
+            if (TouchDispatch::under(at) != &node) continue;
+            return things.push_back({at, node.name()});
+        }
+    }
+
+    void addPicture(const Node& node) {
+        const Size size = node.size();
+        if (node.name().empty() || std::min(size.width, size.height) < kLeast ||
+            std::max(size.width, size.height) > kMost)
+            return;
+        const Vec2 at = middle(node);
+        if (stage::visibleArea().contains(at) && node.hit(at) && !TouchDispatch::under(at))
+            pictures.push_back({at, node.name()});
+    }
+};
+
+BlindPlayer::BlindPlayer(localworld::Player& player, std::uint32_t seed) : player_(player) {
+    chance::seed(seed);
+    echoInfo("a blind player begins, with seed {}", seed);
+}
+
+std::string BlindPlayer::play(int taps) {
+    const int errors = logs::errorCount();
+    for (int i = 1; i <= taps; ++i) {
+        recent_.push_back(act());
+        echoInfo("tap {} in {}: {}", i, SceneM::getCurrCCSUIName(), recent_.back());
+        if (recent_.size() > kRemembered) recent_.pop_front();
+        std::string wrong = rest() ? lastingFault() : "touches never came back";
+        if (logs::errorCount() > errors) wrong = "the log tells of an error; " + wrong;
+        if (wrong.empty()) continue;
+        const auto last = recent_.end() - static_cast<long>(std::min(recent_.size(), kReported));
+        return fmt::format("tap {}: {} (the last taps: {})", i, wrong, fmt::join(last, recent_.end(), ", "));
+    }
+    return {};
+}
+
+bool BlindPlayer::rest() {
+    for (int i = 1; i <= kMostFrames; ++i) {
+        frame();
+        if (i > 1 && touches::enabled() && !SceneM::isNetLayerOpen() && !SceneM::isChanging()) return true;
+    }
+    return false;
+}
+
+/// Gives a fault that doesn't go by itself: the client counts stamina in whole seconds, so that a point may come a
+/// moment early or late.
+std::string BlindPlayer::lastingFault() const {
+    std::string wrong = fault();
+    for (int left = kGrace; left > 0 && !wrong.empty(); --left) {
+        frame();
+        wrong = fault();
+    }
+    return wrong;
+}
+
+void BlindPlayer::sleep(double seconds) {
+    stage::setInBackground(true);
+    timing::turn(seconds);
+    stage::setInBackground(false);
+    rest();
+}
+
+bool BlindPlayer::staysInRooms() const {
+    return std::any_of(rooms_.begin(), rooms_.end(), [](const Room& room) { return !room.menu.empty(); });
+}
+
+/// Does something, and says what.
+std::string BlindPlayer::act() {
+    const bool inside =
+        std::any_of(rooms_.begin(), rooms_.end(), [](auto& room) { return SceneM::isOpen(room.screen); });
+    if (staysInRooms() && !inside) {
+        SceneM::returnMainCCSUI();
+        GameM::ClearAllScene();
+        MenuM::clickMenu(oneOf(rooms_).menu);
+        return "the menu";
+    }
+    const View view = look();
+    if (view.skip) return fight(view);
+    std::vector<Thing> all = view.things;
+    if (!staysInRooms()) all.insert(all.end(), view.pictures.begin(), view.pictures.end());
+    if (all.empty()) return "nothing";
+    if (!staysInRooms() && chance::share() < kWanders) {
+        hand::drag(anywhere(), anywhere());
+        return "a way over the screen";
+    }
+    const Thing chosen = choose(all);
+    known_.clear();
+    for (const Thing& thing : all) known_.insert(thing.name);
+    hand::tap(chosen.at);
+    if (staysInRooms() || chance::share() > kHasty) return chosen.name;
+    hand::tap(chosen.at);
+    return chosen.name + " twice";
+}
+
+BlindPlayer::View BlindPlayer::look() const {
+    View view;
+    view.edges = tapsBesideWindows || !staysInRooms();
+    view.look(*stage::current());
+    view.look(stage::overlay());
+    view.followSigns();
+    return view;
+}
+
+/// Watches the first fight to its end, and skips all others.
+std::string BlindPlayer::fight(const View& view) {
+    if (hasSeenAFight_) {
+        hand::tap(middle(*view.skip));
+        return "the end of the fight";
+    }
+    hasSeenAFight_ = true;
+    for (double seconds = 0; seconds < kLongestFight && look().skip; seconds += kFrame) frame();
+    return "nothing, and has watched his first fight";
+}
+
+/// How much he wants to tap on something. What he has just tapped on again and again bores him, unless he likes it.
+double BlindPlayer::pull(const Thing& thing) const {
+    if (thing.isPointedAt) return kPointedAt;
+    const double pull = known_.contains(thing.name) ? 1 : kNew;
+    if (std::any_of(rooms_.begin(), rooms_.end(), [&](const Room& room) { return room.likes.contains(thing.name); }))
+        return kFond;
+    const double shine = thing.shines && !staysInRooms() ? kShines : 1;
+    return pull * shine / static_cast<double>(1 + std::count(recent_.begin(), recent_.end(), thing.name));
+}
+
+const BlindPlayer::Thing& BlindPlayer::choose(const std::vector<Thing>& all) const {
+    std::vector<double> sums;
+    double sum = 0;
+    for (const Thing& thing : all) sums.push_back(sum += pull(thing));
+    const auto chosen = std::upper_bound(sums.begin(), sums.end() - 1, chance::share() * sum);
+    return all[static_cast<std::size_t>(chosen - sums.begin())];
+}
+
+std::string BlindPlayer::fault() const {
+    if (!game::LoadComplete || PlayerM::getPlayerId() != std::to_string(player_.id)) return {};
+    const std::tuple<const char*, int, int> numbers[] = {
+        {"coins", PlayerM::getCoin(), player_["Coin"].integer()},
+        {"gems", PlayerM::getGold(), player_["Gold"].integer()},
+        {"stamina", PlayerM::getCurPhyStrength(), player_.stamina()},
+        {"level", PlayerM::getPlayLevel(), player_["Level"].integer()},
+        {"experience", PlayerM::getExp(), player_["Exp"].integer()},
+        {"power", PlayerM::getCurPower(), localworld::powerOf(player_)},
+    };
+    for (const auto& [what, known, real] : numbers)
+        if (known != real || real < 0) return fmt::format("{}: {}, and {} is shown", what, real, known);
+    for (const auto* counts : {&player_.bag, &player_.souls})
+        for (const auto& [id, count] : *counts)
+            if (count < 0) return fmt::format("there are {} of {}", count, id);
+    for (const Room& room : rooms_)
+        if (room.fault && SceneM::isOpen(room.screen))
+            if (std::string wrong = room.fault(); !wrong.empty()) return wrong;
+    return {};
+}

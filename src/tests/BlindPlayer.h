@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/Geometry.h"
+#include "localworld/Player.h"
+#include "menu/MenuM.h"
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+class Node;
+
+/// A player who doesn't read. He knows no screen, only what pictures mean: he follows arrows, red dots and golden
+/// buttons, tries what is new to him, and otherwise taps on whatever can be tapped. After each tap the client has to
+/// know exactly what the game server knows:
+///
+///     BlindPlayer blind(play.enter());
+///     EXPECT_EQ(blind.play(300), "");
+///
+/// A test can keep him in some rooms:
+///
+///     blind.visits({MenuM::eMenu_Bag, "UIBagTab", bagFault});
+class BlindPlayer {
+public:
+    struct Room {
+        std::string menu;                    // the menu id that opens it; empty when he has to find it by himself
+        std::string screen;                  // its name
+        std::function<std::string()> fault;  // says what the open screen has wrong, or nothing
+        std::set<std::string> likes{};       // widgets that he taps on more often than on others
+    };
+
+    /// All chance, his and the game's, follows from the seed. The log names it.
+    explicit BlindPlayer(localworld::Player& player, std::uint32_t seed = 1);
+    void visits(Room room) { rooms_.push_back(std::move(room)); }
+
+    /// Whether he also taps on the upper edge of something whose middle is covered. Some windows close only so.
+    bool tapsBesideWindows = false;
+
+    /// Taps so many times, and gives the first fault, or an empty text.
+    std::string play(int taps);
+
+    /// Lets time pass in long frames until the server has answered and every show is over. False when that never comes.
+    static bool rest();
+    /// Leaves the game for so long, and comes back.
+    static void sleep(double seconds);
+
+private:
+    struct Thing {
+        Vec2 at;
+        std::string name;
+        bool isPointedAt = false, shines = false;
+    };
+    struct View;
+
+    std::string act();
+    View look() const;
+    std::string fight(const View& view);
+    double pull(const Thing& thing) const;
+    const Thing& choose(const std::vector<Thing>& all) const;
+    bool staysInRooms() const;
+    std::string lastingFault() const;
+    std::string fault() const;
+
+    localworld::Player& player_;
+    std::vector<Room> rooms_;
+    std::set<std::string> known_;     // names of what he saw before his last tap
+    std::deque<std::string> recent_;  // what he has tapped on, the last one at the end
+    bool hasSeenAFight_ = false;
+};

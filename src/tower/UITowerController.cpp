@@ -1,0 +1,140 @@
+#include "tower/UITowerController.h"
+
+#include "dialogs/UISystemTips.h"
+#include "engine/Digits.h"
+#include "engine/Label.h"
+#include "engine/Textures.h"
+#include "formation/EmbattleM.h"
+#include "framework/Audio.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "menu/GameM.h"
+#include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "tower/TowerChest.h"
+#include "tower/TowerFight.h"
+#include "tower/TowerFloors.h"
+#include "tower/TowerM.h"
+#include "tower/TowerSky.h"
+
+namespace {
+
+constexpr int kVipRule = 9;  // the line of the rules that speaks of VIP levels
+
+/// Asks the player something. A yes sends the request, if the screen is still open then.
+void ask(Behavior& screen, const std::string& question, int request) {
+    const auto answer = [open = Ref<Behavior>(screen), request](bool yes) {
+        if (yes && open) NetController::sendMsg(request);
+    };
+    UISystemTips::SystemDlg(question, answer, {.buttons = UISystemTips::OkCancel});
+}
+
+}  // namespace
+
+void UITowerController::readAhead(Owner& scene) {
+    const auto read = [&scene](const std::string& picture) { pictures::load(picture, scene, [](bool) {}); };
+    for (const char* key : {"tower_sky", "tower_stars", "tower_sun", "tower_clouds", "tower_home", "tower_bank",
+                            "tower_wind", "tower_near", "tower_foot", "tower_top", "tower_hint", "tower_body_box1"})
+        read(res::picture(key));
+    for (int floor = 1; floor <= TowerFloors::kHeads; ++floor) read(TowerFloors::headOf(TowerFloors::kAsleep, floor));
+}
+
+void UITowerController::onAwake() {
+    TowerM::registerMsg(*this);
+    addComponent<TowerSky>(root());
+    floors_ = addComponent<TowerFloors>(root(), [this] { pressFloor(); });
+    fight_ = addComponent<TowerFight>(root());
+    addComponent<TowerChest>(root(), [this] { floors_->openBoxOver(); });
+    GameGuideM::stepUpdate(GameGuideM::Tower, 3);
+}
+
+void UITowerController::onEnter() {
+    EmbattleM::setHeroType(EmbType::Tower);
+    setLanguage();
+    wireButtons();
+    listen(msgid_P_OPTOWER_ACK, [this] { showFloors(); });
+    listen(msgid_P_OPRESETTOWER_ACK, [this] { askReset(); });
+    listen(msgid_P_RESETTOWER_ACK, [this] { onReset(); });
+    listen(msgid_P_BUYRESET_TIPS_ACK, [this] { ShowBuyNum(); });
+    listen(msgid_P_BUYRESET_ACK, [this] { updateResetNum(); });
+    NetController::sendMsg(msgid_P_OPTOWER_REQ);
+}
+
+void UITowerController::onStart() {
+    EmbattleM::setHeroType(EmbType::Tower);
+}
+
+void UITowerController::onExit() {
+    EmbattleM::setHeroType(EmbType::None);
+}
+
+void UITowerController::setLanguage() {
+    const std::pair<const char*, const char*> captions[] = {{"Label_CurrentFloorTip", "towercurfloor"},
+                                                            {"Label_ResetNumTitle", "str_last_times"},
+                                                            {"Label_FightTip", "fighting_value"},
+                                                            {"Label_EnFightTip", "fighting_value"}};
+    for (const auto& [label, key] : captions) get<Label>(label).setText(punctuated(getTips(key), ':'));
+    get<Label>("Label_ResetNumTipFist").setText(getTips("towertoday"));
+    get<Label>("Label_MaxFloorTip").setText(getTips("towermax"));
+    get<Label>("Label_MaxFloor").setText(TowerM::getMaxTowerNum());
+    get<Label>("Label_MaxFloorTip_1").setText(getTips("towerfloor"));
+    get<Label>("Label_look_titlerule").setText(getTips("towerruletitle"));
+    if (!GameM::isUsedVip())
+        get<Label>(fmt::format("Label_look_{}", kVipRule)).setText("3: " + getTips("free_to_refush"));
+}
+
+void UITowerController::wireButtons() {
+    onTap("Button_Close", [this] { leave(); });
+    onTap("Button_ResetFloor", [this] {
+        if (!floors_->falling()) NetController::sendMsg(msgid_P_OPRESETTOWER_REQ);
+    });
+    onTap("Button_AddReset", [] { NetController::sendMsg(msgid_P_BUYRESET_TIPS_REQ); });
+    onTap("Button_look", [this] { showRule(true); });
+    onBack("Button_LookClose", [this] { showRule(false); });
+}
+
+/// The city marks the tower when something waits there, which may have changed.
+void UITowerController::leave() {
+    close();
+    NetController::sendMsg(msgid_P_TOCLIMB_PROMPT_REQ, {{"Ext", 0}}, false);
+    if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
+}
+
+void UITowerController::pressFloor() {
+    if (TowerM::getTopFloorWin()) return UISystemTips::SystemTips("towermaxfloorgeted");
+    GameGuideM::stepUpdate(GameGuideM::Tower, 5);
+    fight_->show();
+}
+
+void UITowerController::showFloors() {
+    floors_->setFloorNum(TowerM::getCurFloor());
+    updateResetNum();
+}
+
+void UITowerController::updateResetNum() {
+    get<Label>("Label_ResetNum").setText(TowerM::getResetNum());
+}
+
+void UITowerController::askReset() {
+    const int price = TowerM::getGoldReset();
+    const std::string question = price == 0 ? getTips("refush_tower") : getTips("refush_need_gold", {price});
+    ask(*this, punctuated(question, '?'), msgid_P_RESETTOWER_REQ);
+}
+
+void UITowerController::onReset() {
+    Audio::playSound("SFX_006");
+    updateResetNum();
+    floors_->removeAllFloor();
+}
+
+void UITowerController::ShowBuyNum() {
+    const std::optional<int> price = TowerM::getBuyNumMoney();
+    if (!price) return;
+    ask(*this, punctuated(getTips(*price == 0 ? "sure_to_buy" : "buy_need_gold"), '?'), msgid_P_BUYRESET_REQ);
+}
+
+void UITowerController::showRule(bool shown) {
+    get("Panel_look").setVisible(shown);
+}

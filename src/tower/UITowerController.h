@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+class TowerFight;
+class TowerFloors;
+
+/// The tower. It shows the floors up to the one that the player fights for next, what that one gives, and how often he
+/// can begin anew today. A tap on the floor leads to the fight.
+class UITowerController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{"UITower", "res/asset/towerScene/atlas/Tower.json", {.touch = true}};
+    /// Reads the tower's large pictures in the background, so that it opens at once. The city calls this.
+    static void readAhead(Owner& scene);
+    void onAwake() override;
+    void onEnter() override;
+    void onStart() override;
+    void onExit() override;
+
+private:
+    void setLanguage();
+    void wireButtons();
+    void leave();
+    void pressFloor();
+    void showFloors();
+    void updateResetNum();
+    void askReset();
+    void onReset();
+    void ShowBuyNum();
+    void showRule(bool shown);
+
+    TowerFloors* floors_ = nullptr;
+    TowerFight* fight_ = nullptr;
+};
