@@ -10,12 +10,13 @@
 #include "battle/BattleM.h"
 #include "engine/Core.h"
 #include "framework/functions.h"
-#include "localworld/BlindPlayer.h"
 #include "localworld/Rewards.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -96,15 +97,16 @@ TEST_F(ArenaRoom, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     enter(42, {{"VipLevel", 12}});
     BlindPlayer blind(*player);
     const auto same = [this] { return fault(); };
-    blind.visits({MenuM::eMenu_Arena, "uiArena", same, {"Button_buyNum", "Btn_Worship", "Btn_Rank", "Button_Look"}});
+    blind.visits({MenuM::eMenu_Arena, "uiArena", same, {"Button_buyNum", "Btn_Worship", "Button_Worship"}});
     localworld::kArenaFights.add(*player, 5);
-    // Fights and other rooms have tests of their own.
-    for (const char* elsewhere : {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task})
+    // Other rooms have tests of their own.
+    for (const char* elsewhere : {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task,
+                                  MenuM::eMenu_Soc, MenuM::eMenu_ArenaShop})
         MenuM::setOpener(elsewhere, [](const Value&) { return false; });
-    play.world.answers[msgid_P_CHALLENGE_REQ] = {{"ErrCode", errcode::race_rival_fighting}};
     EXPECT_EQ(blind.play(250), "");
     EXPECT_GT(asked[msgid_P_BUY_CHLG_REQ], 0);
     EXPECT_GT(asked[msgid_P_WORSHIP_REQ], 0);
+    EXPECT_GT(asked[msgid_P_CHALLENGE_REQ], 0);
 }
 
 TEST_F(ArenaRoom, ARivalWhoHasMovedOnLetsTheArenaBeginAnew) {
