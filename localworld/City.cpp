@@ -33,11 +33,7 @@ ANSWER(msgid_P_SET_DSPNAME_REQ) {
     return {{"CurCoin", player["Coin"]}, {"CurGold", player["Gold"]}};
 }
 
-// Whether something waits for the player. The arena doesn't count its attempts yet, so it is always ready.
-
-ANSWER(msgid_P_TOCHLG_PROMPT_REQ) {
-    return {{"IsPrompt", 1}, {"FailCD", 0}};
-}
+/// Whether a piece of gear could be strengthened.
 ANSWER(msgid_P_TOUP_PROMPT_REQ) {
     const int most = player["Level"].integer();
     for (const auto& [id, hero] : player.heroes)

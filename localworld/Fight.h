@@ -61,6 +61,8 @@ Fight decide(const Team& own, const std::vector<Team>& waves, std::uint32_t seed
 Team teamOf(const Player& player, Formation formation);
 Fighter heroAt(int place, const Hero& hero, const Strength& strength);
 Fighter monsterAt(int place, int monster);
+/// The hero whom a monster looks like.
+int modelOf(int monster);
 
 /// The foes whom a table's row names. `columns` is what stands before "FmtIdx1_MonsterID": "Group1_" for tower and Soul
 /// Tree, "Group_" for the boss, nothing for computer teams of the arena. They carry the row's runes. Monsters have

@@ -30,18 +30,9 @@ int powerOf(const Fighter& fighter) {
     return strength.power();
 }
 
-}  // namespace
-
-Fighter heroAt(int place, const Hero& hero, const Strength& strength) {
-    Fighter fighter{hero.id, place, hero.level, hero.color, hero.star, strength.total()};
-    for (const Value& skill : skillList(hero).items())
-        if (skill["IsOpen"].truth()) fighter.skills.push_back({skill["ID"].integer(), skill["Level"].integer(1)});
-    return fighter;
-}
-
-Fighter monsterAt(int place, int monster) {
+Fighter readMonster(int monster) {
     const Value& row = DB::getTable("monsterprop").find("ID", monster);
-    Fighter fighter{monster, place, row["Level"].integer(1), row["Step"].integer(1), row["Star"].integer(1)};
+    Fighter fighter{monster, 0, row["Level"].integer(1), row["Step"].integer(1), row["Star"].integer(1)};
     fighter.attributes = Attributes::of(row);
     fighter.immunity = row["StayState"].integer();
     for (int slot = 1; slot <= kSkills; ++slot) {
@@ -53,6 +44,31 @@ Fighter monsterAt(int place, int monster) {
         fighter.attributes.add(skill["AttrID"].integer(),
                                static_cast<int>(DB::result(skill, "AttrValue", {{"Level", level}})));
     }
+    return fighter;
+}
+
+}  // namespace
+
+Fighter heroAt(int place, const Hero& hero, const Strength& strength) {
+    Fighter fighter{hero.id, place, hero.level, hero.color, hero.star, strength.total()};
+    for (const Value& skill : skillList(hero).items())
+        if (skill["IsOpen"].truth()) fighter.skills.push_back({skill["ID"].integer(), skill["Level"].integer(1)});
+    return fighter;
+}
+
+int modelOf(int monster) {
+    static std::map<int, int> known;
+    if (known.empty())
+        for (const Value& row : DB::getTable("monsterprop")) known[row["ID"].integer()] = row["ModelID"].integer();
+    return countOf(known, monster);
+}
+
+Fighter monsterAt(int place, int monster) {
+    static std::map<int, Fighter> known;  // a thousand neighbours fight with the same few hundred
+    auto found = known.find(monster);
+    if (found == known.end()) found = known.emplace(monster, readMonster(monster)).first;
+    Fighter fighter = found->second;
+    fighter.place = place;
     return fighter;
 }
 

@@ -13,6 +13,16 @@ namespace {
 constexpr int kFirstId = 910000;     // players have lower ones, and so have those who offer parties
 constexpr std::size_t kStride = 37;  // between the names of two neighbours, so that they don't sound alike
 
+// The table of English names has too few for a thousand people. Each pair of these words names one.
+constexpr const char *kHow[] = {"Brave", "Napping",  "Lucky",  "Captain", "Old",    "Silver", "Wild",   "Happy",
+                                "Tiny",  "Midnight", "Sunny",  "Grumpy",  "Swift",  "Humble", "Golden", "Rusty",
+                                "Merry", "Sleepy",   "Clever", "Stormy",  "Little", "Doctor", "Gentle", "Proud",
+                                "Royal", "Shy",      "Mossy",  "Frosty",  "Lady",   "Bold",   "Misty",  "Jolly"},
+                     *kWhat[] = {"Teapot", "Fox",    "Crumb",  "Badger", "Pickle", "Lantern", "Otter",   "Thimble",
+                                 "Raven",  "Button", "Walnut", "Turnip", "Comet",  "Biscuit", "Heron",   "Kettle",
+                                 "Moth",   "Acorn",  "Pepper", "Anchor", "Newt",   "Bramble", "Feather", "Muffin",
+                                 "Hammer", "Clover", "Goose",  "Candle", "Marble", "Drum",    "Whisk",   "Pebble"};
+
 std::vector<std::string> column(const char* pool, const char* name) {
     std::vector<std::string> names;
     for (const Value& row : DB::getTable(pool))
@@ -21,17 +31,20 @@ std::vector<std::string> column(const char* pool, const char* name) {
 }
 
 std::string nameOf(const std::string& language, std::size_t number) {
-    static const std::vector<std::string> english = column("dspnamepool1", "MaleName");
     static const std::vector<std::string> family = column("dspnamepool", "FamilyName");
     static const std::vector<std::string> given = column("dspnamepool", "MaleName");
-    if (language == "EN") return english.empty() ? "" : english[number * kStride % english.size()];
+    if (language == "EN") {
+        constexpr std::size_t kWords = std::size(kHow);
+        return fmt::format("{} {}", kHow[number % kWords], kWhat[(number / kWords + number * 7) % kWords]);
+    }
     if (family.empty() || given.empty()) return {};
     const std::string name = family[number % family.size()] + given[number * kStride % given.size()];
     return language == "TW" ? CliPrompt::traditional(name) : name;
 }
 
+/// The rows stand in the order of their ranks.
 const Value& rowOf(int rank) {
-    return DB::getTable("robotprop").find("Idx", rank);
+    return DB::getTable("robotprop")[rank];
 }
 
 std::vector<Neighbour> make(const std::string& language) {
@@ -46,8 +59,7 @@ std::vector<Neighbour> make(const std::string& language) {
         const Team team = one.team();
         one.level = team.level;
         one.power = team.power;
-        if (!team.fighters.empty())
-            one.captain = DB::getTable("monsterprop").find("ID", team.fighters.front().kind)["ModelID"].integer();
+        if (!team.fighters.empty()) one.captain = modelOf(team.fighters.front().kind);
         all.push_back(std::move(one));
     }
     return all;

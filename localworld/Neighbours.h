@@ -15,7 +15,7 @@ struct Neighbour {
     std::string name;
     int captain = 0;  // the hero who leads his heroes
     int level = 0, power = 0;
-    int rank = 0;  // from 1, among the neighbours; the arena's own list may change it
+    int rank = 0;  // from 1, among the neighbours by their strength. ArenaLadder tells the rank that players see
 
     /// With whom he fights.
     Team team() const;

@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "db/DB.h"
+#include "localworld/ArenaLadder.h"
 #include "localworld/Daily.h"
 #include "localworld/Lineups.h"
 #include "localworld/Neighbours.h"
@@ -16,7 +17,7 @@ namespace {
 Person personOf(const Neighbour& one) {
     // A few have paid, and a third of them is somewhere else.
     const int vip = one.rank % 4 == 0 ? one.rank % 13 : 0;
-    return {one.id, one.name, one.captain, one.level, vip, one.power, one.rank, one.rank % 3 != 0};
+    return {one.id, one.name, one.captain, one.level, vip, one.power, 0, one.rank % 3 != 0};
 }
 
 Person personOf(const Player& one) {
@@ -26,24 +27,31 @@ Person personOf(const Player& one) {
             one["Level"].integer(),
             one["VipLevel"].integer(),
             powerOf(one),
-            one["Rank"].integer(),
+            0,
             one.isPresent()};
+}
+
+Person withRank(Person person, const ArenaLadder& ladder) {
+    person.rank = ladder.rankOf(person.id);
+    return person;
 }
 
 }  // namespace
 
 std::optional<Person> findPerson(World& world, const Player& asking, int id) {
-    if (const Neighbour* neighbour = findNeighbour(world, id)) return personOf(*neighbour);
+    const ArenaLadder ladder(world, asking.zone());
+    if (const Neighbour* neighbour = findNeighbour(world, id)) return withRank(personOf(*neighbour), ladder);
     const auto found = world.players.find(id);
     if (found == world.players.end() || found->second.zone() != asking.zone()) return {};
-    return personOf(found->second);
+    return withRank(personOf(found->second), ladder);
 }
 
 std::vector<Person> findPeople(World& world, const Player& asking, const std::string& text) {
     const std::string wanted = lower(text);
+    const ArenaLadder ladder(world, asking.zone());
     std::vector<Person> found;
     const auto take = [&](const auto& one, const std::string& name) {
-        if (lower(name).find(wanted) != std::string::npos) found.push_back(personOf(one));
+        if (lower(name).find(wanted) != std::string::npos) found.push_back(withRank(personOf(one), ladder));
     };
     for (const auto& [id, player] : world.players)
         if (id != asking.id && player.zone() == asking.zone()) take(player, player["DispName"].text());

@@ -14,7 +14,7 @@ struct Person {
     int id = 0;
     std::string name;
     int captain = 0, level = 0, vip = 0, power = 0;
-    int rank = 0;  // 0 for one who isn't in the ranking
+    int rank = 0;  // in the arena; 0 for one who has never been there
     bool online = false;
 };
 /// Gives nothing for an id that nobody has whom this player can meet.

@@ -38,6 +38,8 @@ BattleM::BattleType typeOf(int messageId) {
             return BattleM::TYPE_ARENA;
         case msgid_P_REPLAY_ACK:
             return BattleM::TYPE_ARENA_PLAYBACK;
+        case msgid_P_ROBARTIF_ACK:
+            return BattleM::TYPE_SNATCH;
         case msgid_P_CLIMBTOWER_ACK:
             return BattleM::TYPE_TOWER;
         case msgid_P_YGOD_BATTLE_ACK:

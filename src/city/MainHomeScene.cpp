@@ -1,5 +1,6 @@
 #include "city/MainHomeScene.h"
 
+#include "arena/UIArenaController.h"
 #include "base/Files.h"
 #include "catalogue/HeroM.h"
 #include "city/CityButtons.h"
@@ -51,6 +52,7 @@ void readAhead(Owner& scene) {
         pictures::loadSheet(sheet, scene, [](bool) {});
     }
     UIRoleController::readAhead(scene);
+    UIArenaController::readAhead(scene);
     if (MainCityM::buildingIsOpen(kTower)) UITowerController::readAhead(scene);
 }
 

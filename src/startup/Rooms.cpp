@@ -1,5 +1,8 @@
 #include "startup/Rooms.h"
 
+#include "arena/ArenaM.h"
+#include "arena/ArtifactM.h"
+#include "arena/UIArenaController.h"
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
 #include "battle/BattleM.h"
@@ -116,6 +119,7 @@ void connectMenu() {
     MenuM::setScreen<UISmithyController>(MenuM::eMenu_Smi);
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
     MenuM::setScreen<UIYGodController>(MenuM::eMenu_YGod);
+    MenuM::setScreen<UIArenaController>(MenuM::eMenu_Arena);
     MenuM::setOpener(MenuM::eMenu_Tower, [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
     MenuM::setScreen<UITaskController>(MenuM::eMenu_Task);
     MenuM::setOpener(MenuM::eMenu_Soc, [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
@@ -144,6 +148,8 @@ void nameManagers() {
         {TowerM::init, TowerM::cleanup},
         {YGodM::init, YGodM::cleanup},
         {JourneyM::init, JourneyM::cleanup},
+        {ArenaM::init, ArenaM::cleanup},
+        {ArtifactM::init, ArtifactM::cleanup},
         {SmithyM::init, SmithyM::cleanup},
         {TaskM::init, TaskM::cleanup},
         {SignM::init, SignM::cleanup},

@@ -1,0 +1,11 @@
+#include "arena/ArenaAward.h"
+
+#include "engine/Label.h"
+#include "framework/functions.h"
+
+void ArenaAward::onEnter() {
+    get<Label>("Label_RewardContent").setText(getTips("rank_veryday_reward", {reward_.rank}));
+    get<Label>("Label_arena_coin").setText(reward_.coins);
+    get<Label>("Label_arena_gold").setText(reward_.gems);
+    onBack("Btn_Confirm", [this] { root().remove(); });
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "arena/ArenaRecords.h"
+#include "framework/Behavior.h"
+
+/// What both requests for a fight against a rival say of him.
+Value challengeOf(const ArenaPlayer& rival);
+
+/// Both teams face to face, before a fight. The player can still change his own.
+class ArenaChallenge : public Behavior {
+public:
+    static constexpr const char *kPanel = "Panel_fightBef", *kLayout = "res/asset/arenaScene/atlas/uiArenaFight.json";
+    /// `left` is called when the panel closes for the arena.
+    explicit ArenaChallenge(std::function<void()> left) : left_(std::move(left)) {}
+    void onEnter() override;
+    /// Closes the panel.
+    void leave();
+
+private:
+    void loadPK();
+    void showTeam(const ArenaPlayer& player, bool own);
+    void createFightHero(const ArenaHero& hero, bool own);
+    void showRune(const char* panel, const std::vector<int>& runes, int level);
+    void swingIn();
+
+    std::function<void()> left_;
+    std::vector<Ref<Node>> cards_;
+};

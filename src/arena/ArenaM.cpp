@@ -1,0 +1,255 @@
+#include "arena/ArenaM.h"
+
+#include "battle/BattleM.h"
+#include "catalogue/Records.h"
+#include "formation/EmbattleM.h"
+#include "formation/RuneRequests.h"
+#include "framework/SceneM.h"
+#include "framework/functions.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/EncourageM.h"
+#include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::size_t kRivals = 3, kMostRivals = 4;  // at the first look, and places on the screen
+
+struct State {
+    ArenaPlayer me;
+    int best = 0;
+    std::vector<ArenaPlayer> rivals, ranking;
+    std::vector<ArenaLogEntry> log;
+    int chosenRank = 0;
+    int attempts = 0, purchasesLeft = 0;
+    std::optional<int> purchases;
+    int rest = 0;          // seconds
+    int worshipMarks = 0;  // bit 0 stands for the first place
+    std::optional<ArenaM::NightReward> night;
+};
+State state;
+
+void post(const Reply& reply) {
+    NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+std::vector<ArenaPlayer> readPlayers(const Value& list, std::size_t most) {
+    std::vector<ArenaPlayer> players;
+    for (const Value& entry : list.items())
+        if (players.size() < most) players.push_back(ArenaPlayer::read(entry));
+    return players;
+}
+
+void takeAttempts(const Reply& reply) {
+    state.attempts = std::max(0, reply["LeftCha"].integer(state.attempts));
+}
+
+std::optional<ArenaM::NightReward> nightReward(const Reply& reply) {
+    const auto gained = entriesOf(reply.data, "YEncIF", "YEncNum");
+    if (gained.empty()) return {};
+    ArenaM::NightReward night{.rank = reply["YRank"].integer()};
+    for (const Value& entry : gained) {
+        if (entry["ID"].integer() == EncourageM::ERK_Coin) night.coins = entry["Param1"].integer();
+        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.gems = entry["Param1"].integer();
+    }
+    return night;
+}
+
+void onOpen(const Reply& reply) {
+    state.me = ArenaPlayer::read(reply["Myself"]);
+    state.me.rank = reply["Rank"].integer(state.me.rank);
+    state.me.power = reply["Power"].integer(state.me.power);
+    state.best = reply["PassHightSort"].integer();
+    state.rivals = readPlayers(reply["ChaPlayerLst"], kRivals);
+    state.attempts = std::max(0, reply["CanChaNum"].integer());
+    state.purchasesLeft = reply["CanBuyNum"].integer();
+    state.purchases = reply["BuyNum"].integer();
+    state.rest = std::max(0, reply["FailCD"].integer());
+    state.worshipMarks = reply["WorshipN"].integer();
+    state.night = nightReward(reply);
+    PlayerM::setSkillp(reply["SkillP"]);
+    EncourageM::createEncourage(reply["YEncIF"]);
+    PlayerM::takeTotals(reply.data);
+    post(reply);
+}
+
+void onOtherRivals(const Reply& reply) {
+    const Value::List rivals = counted(reply["ChaPlayerLst"], reply["ChaNum"]);
+    state.rivals = readPlayers(Value(rivals), kMostRivals);
+    post(reply);
+}
+
+/// A fight follows, or the rival has moved on. Then the screen begins anew.
+void onFight(const Reply& reply) {
+    if (reply["bNeedReset"].integer() != 0) return post(reply);
+    takeAttempts(reply);
+    if (BattleM::onBattleMsg(reply.id, reply.text)) SceneM::run("battleScene");
+}
+
+void onRanking(const Reply& reply) {
+    constexpr std::size_t kShown = 50;
+    state.ranking = readPlayers(reply["RankIF"], kShown);
+    post(reply);
+}
+
+void onLog(const Reply& reply) {
+    state.log.clear();
+    for (const Value& entry : reply["LogIF"].items()) state.log.push_back(ArenaLogEntry::read(entry));
+    std::reverse(state.log.begin(), state.log.end());
+    post(reply);
+}
+
+void onBought(const Reply& reply) {
+    takeAttempts(reply);
+    state.purchasesLeft = reply["LeftBuy"].integer();
+    state.purchases = reply["BuyNum"].integer();
+    PlayerM::takeTotals(reply.data);
+    post(reply);
+}
+
+void onRested(const Reply& reply) {
+    state.rest = 0;
+    PlayerM::takeTotals(reply.data);
+    post(reply);
+}
+
+void onWorshipped(const Reply& reply) {
+    if (const int place = reply["Rank"].integer(); place >= 1 && place <= 3) state.worshipMarks |= 1 << (place - 1);
+    EncourageM::createEncourage(reply["EncIF"]);
+    PlayerM::takeTotals(reply.data);
+    post(reply);
+}
+
+/// Offers the money that was missing for a deed. The player hears of no other reason.
+ReplyHandler offerMoney(const char* deed) {
+    return [deed](const Reply& reply) {
+        const int reason = reply.errCode();
+        if (reason == errcode::gold_not_enough || reason == errcode::coin_not_enough)
+            PopWinM::JudgeMoneyFor(reason, getTips(deed));
+    };
+}
+
+const NetController::Handlers kHandlers{{msgid_P_OPENRACE_ACK, onOpen},
+                                        {msgid_P_OPRACEPLAYERRESET_ACK, onOtherRivals},
+                                        {msgid_P_OPRACE_CHALLENGEBUTTON_ACK, post},
+                                        {msgid_P_CHALLENGE_ACK, onFight},
+                                        {msgid_P_REPLAY_ACK, onFight},
+                                        {msgid_P_TOPRANK_ACK, onRanking},
+                                        {msgid_P_GET_RACELOG_ACK, onLog},
+                                        {msgid_P_BUY_CHLG_ACK, onBought},
+                                        {msgid_P_CLR_RACE_CD_ACK, onRested, offerMoney("popwinreset")},
+                                        {msgid_P_WORSHIP_ACK, onWorshipped, offerMoney("arena_doworshipitem")}};
+
+/// Another team stands in the normal line-up now.
+void onLineup(const RefreshAreanData& saved) {
+    if (saved.reply.has("HeroLst")) {
+        state.me.team.clear();
+        state.me.power = 0;
+        for (const Value& hero : entriesOf(saved.reply, "HeroLst", "HeroNum")) {
+            state.me.team.push_back({.id = hero["KindID"].integer(),
+                                     .level = hero["Level"].integer(),
+                                     .color = hero["Color"].integer(),
+                                     .star = hero["StarLv"].integer(),
+                                     .place = hero["FomtIdx"].integer()});
+            state.me.power += hero["Power"].integer();
+        }
+    }
+    NotificationCenter::postEvent(RefreshArean{});
+}
+
+void onRunes(const UpdateArenaRune& loaded) {
+    state.me.runes.clear();
+    for (const RuneRecord& rune : loaded.FormtRune)
+        if (rune.id != 0) state.me.runes.push_back(rune.id);
+}
+
+}  // namespace
+
+void ArenaM::init() {
+    state = {};
+}
+void ArenaM::cleanup() {}
+
+void ArenaM::registerMsg(Owner& screen) {
+    for (const NetController::Handler& handler : kHandlers)
+        NetController::on(screen, handler.messageId, handler.good, handler.refused);
+    NotificationCenter::listen<RefreshAreanData>(screen, onLineup);
+    NotificationCenter::listen<UpdateArenaRune>(screen, onRunes);
+}
+
+const ArenaPlayer& ArenaM::getDataPlayer() {
+    return state.me;
+}
+int ArenaM::getCurRank() {
+    return state.me.rank;
+}
+int ArenaM::getHMaxRank() {
+    return state.best;
+}
+const std::vector<ArenaHero>& ArenaM::getMyHeroList() {
+    return state.me.team;
+}
+int ArenaM::getMyPower() {
+    return state.me.power;
+}
+
+const std::vector<ArenaPlayer>& ArenaM::getFighters() {
+    return state.rivals;
+}
+const ArenaPlayer* ArenaM::getPlayerInfoByRank(int rank) {
+    const auto found = std::find_if(state.rivals.begin(), state.rivals.end(),
+                                    [&](const ArenaPlayer& rival) { return rival.rank == rank; });
+    return found == state.rivals.end() ? nullptr : &*found;
+}
+int ArenaM::getRankClick() {
+    return state.chosenRank;
+}
+void ArenaM::setRanckClick(int rank) {
+    state.chosenRank = rank;
+}
+
+int ArenaM::getChaAmount() {
+    return state.attempts;
+}
+int ArenaM::getBuyedNum() {
+    return state.purchases ? *state.purchases + 1 : 0;
+}
+int ArenaM::getCanBuyNum() {
+    return state.purchasesLeft;
+}
+int ArenaM::getCD() {
+    return state.rest;
+}
+void ArenaM::setCD(int seconds) {
+    state.rest = std::max(0, seconds);
+}
+
+const std::vector<ArenaPlayer>& ArenaM::getRankData() {
+    return state.ranking;
+}
+const std::vector<ArenaLogEntry>& ArenaM::getArenaLogData() {
+    return state.log;
+}
+std::optional<ArenaM::NightReward> ArenaM::getRewardDesc() {
+    return state.night;
+}
+
+bool ArenaM::getWorship(int place) {
+    return place >= 1 && (state.worshipMarks >> (place - 1) & 1) != 0;
+}
+
+std::string ArenaM::getWorshipDesc(const Value& reply) {
+    constexpr const char* kGains[] = {nullptr,    "str_coin",  "str_gold",  "str_strength", nullptr,
+                                      "str_YGod", "str_Skill", "str_BoneP", "str_Exp"};
+    std::string text = getTips("str_worship_reward_tip");
+    for (const Value& entry : reply["EncIF"].items()) {
+        const int kind = entry["ID"].integer();
+        if (kind >= 1 && kind < static_cast<int>(std::size(kGains)) && kGains[kind])
+            text += getTips(kGains[kind], {entry["Param1"]});
+    }
+    return text;
+}

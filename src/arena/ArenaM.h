@@ -1,0 +1,64 @@
+#pragma once
+
+#include "arena/ArenaRecords.h"
+#include "base/Owner.h"
+
+#include <optional>
+
+/// What the server has told of the arena. Its replies are heard only while the arena's screen stands; each good one is
+/// then posted by its number for the panels. ArenaRules.h has the prices and rewards.
+namespace ArenaM {
+
+void init();
+void cleanup();
+/// From now on the screen's replies come here, until the screen ends. A new screen takes them over from an older one.
+void registerMsg(Owner& screen);
+
+// The player himself
+
+/// His entry; one without a rank while the server hasn't answered.
+const ArenaPlayer& getDataPlayer();
+int getCurRank();
+/// The best rank that he has ever had.
+int getHMaxRank();
+const std::vector<ArenaHero>& getMyHeroList();
+int getMyPower();
+
+// His rivals, as they stand on the screen
+
+const std::vector<ArenaPlayer>& getFighters();
+/// Gives nothing when nobody of them has that rank.
+const ArenaPlayer* getPlayerInfoByRank(int rank);
+/// The rank of the rival whom he has chosen; 0 for none.
+int getRankClick();
+void setRanckClick(int rank);
+
+// His attempts
+
+int getChaAmount();  // left today
+/// The number of the next purchase of attempts today, from 1; 0 while the server hasn't answered.
+int getBuyedNum();
+int getCanBuyNum();  // purchases left today
+/// The seconds that his team still rests after a lost fight. The screen counts them down.
+int getCD();
+void setCD(int seconds);
+
+// What he may look at
+
+const std::vector<ArenaPlayer>& getRankData();
+/// His last fights, the newest first.
+const std::vector<ArenaLogEntry>& getArenaLogData();
+
+/// What last night's rank has earned him.
+struct NightReward {
+    int rank = 0, coins = 0, gems = 0;
+};
+/// Gives nothing when the last look at the arena brought no reward.
+std::optional<NightReward> getRewardDesc();
+
+/// Whether he has worshipped the first, second or third place today.
+bool getWorship(int place);
+/// Says what a worship has brought, by its reply.
+std::string getWorshipDesc(const Value& reply);
+
+}  // namespace ArenaM

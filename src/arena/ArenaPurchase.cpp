@@ -1,0 +1,50 @@
+#include "arena/ArenaPurchase.h"
+
+#include "arena/ArenaM.h"
+#include "arena/ArenaPanel.h"
+#include "arena/ArenaRules.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/RichText.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/PopWinM.h"
+
+namespace {
+
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kPrice{0x1c, 0x62, 0xcf};
+
+}  // namespace
+
+void offerAttempts(Node& arena) {
+    const int number = ArenaM::getBuyedNum();
+    if (number == 0) return;  // the server hasn't told yet how many were bought
+    const std::optional<int> price = ArenaM::getGoldByNum(number);
+    if (!price) return UISystemTips::SystemTips("gem_is_null");
+    if (PlayerM::getGold() < *price) return PopWinM::JudgeMoney(errcode::gold_not_enough);
+    if (number > ArenaM::getMaxBuyNum()) return UISystemTips::SystemTips("buyamountdone");
+    openPanel<ArenaPurchase>(arena, *price);
+}
+
+void ArenaPurchase::onEnter() {
+    get<RichText>("Question")
+        .text(getTips("arenaispay"), ccs::plain(18, kInk))
+        .picture(res::common("comm_gem"), 0.82f)
+        .text(fmt::format(" {} ", price_), ccs::plain(19, kPrice))
+        .text(getTips("buy"), ccs::plain(18, kInk))
+        .text(std::to_string(ArenaM::getChaMax()), ccs::plain(19, kPrice))
+        .text(getTips("popwinitemchatext") + punctuated(getTips("arenachance"), '.'), ccs::plain(18, kInk))
+        .newLine()
+        .text(bracketed(
+                  fmt::format("{}{}/{}", getTips("popwintodaybuy"), ArenaM::getBuyedNum() - 1, ArenaM::getMaxBuyNum())),
+              ccs::plain(16, kQuietInk));
+    onTap("OkBtn", [this] {
+        NetController::sendMsg(msgid_P_BUY_CHLG_REQ);
+        root().remove();
+    });
+    onBack("CancelBtn", [this] { root().remove(); });
+}

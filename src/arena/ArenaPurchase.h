@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+/// Sells the player more fights for today, on a panel over the arena. When he can't buy any, it says why.
+void offerAttempts(Node& arena);
+
+/// Asks whether to buy attempts at that price.
+class ArenaPurchase : public Behavior {
+public:
+    static constexpr const char *kPanel = "Panel_Buy", *kLayout = "res/asset/arenaScene/atlas/uiArenaBuy.json";
+    explicit ArenaPurchase(int price) : price_(price) {}
+    void onEnter() override;
+
+private:
+    const int price_;
+};

@@ -1,0 +1,79 @@
+#include "arena/ArenaRivals.h"
+
+#include "arena/ArenaChallenge.h"
+#include "arena/ArenaM.h"
+#include "arena/ArenaPurchase.h"
+#include "arena/Portrait.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
+#include "engine/Digits.h"
+#include "framework/ResM.h"
+#include "menu/GameGuideM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "uikit/FriendDialog.h"
+
+namespace {
+
+constexpr int kCards = 4;
+
+std::string cardName(int number) {
+    return fmt::format("Panel_ChaItem_{}", number);
+}
+
+}  // namespace
+
+void ArenaRivals::onEnter() {
+    for (const int message : {msgid_P_OPENRACE_ACK, msgid_P_OPRACEPLAYERRESET_ACK})
+        listen(message, [this] { LoadChaList(); });
+    onTap("Button_refreshCha", [] { NetController::sendMsg(msgid_P_OPRACEPLAYERRESET_REQ); });
+}
+
+void ArenaRivals::LoadChaList() {
+    const std::vector<ArenaPlayer>& rivals = ArenaM::getFighters();
+    for (int number = 1; number <= kCards; ++number) {
+        const bool known = number <= static_cast<int>(rivals.size());
+        Node& card = get(cardName(number));
+        card.setVisible(known && !rivals[static_cast<std::size_t>(number) - 1].team.empty());
+        if (card.visible()) fillCard(card, rivals[static_cast<std::size_t>(number) - 1]);
+    }
+    get("Keeper").setVisible(!get(cardName(kCards)).visible());
+    light(best_);
+}
+
+void ArenaRivals::fillCard(Node& card, const ArenaPlayer& rival) {
+    Panel& head = card.get<Panel>("Image_HeroHead");
+    showPortrait(head, rival.captain);
+    card.get<Digits>("Rank").setNumber(rival.rank);
+    card.get<Label>("Label_heroLv").setText(rival.level);
+    card.get<Label>("Label_HeroName").setText(rival.name);
+    card.get<Label>("Power").setText(rival.power);
+    onTap(head, [this, id = rival.id] {
+        if (id != PlayerM::getPlayerId()) UICommModule::offerFriendship(*this, id);
+    });
+    onTap(card.get("Button_Fight"), [this, rank = rival.rank] { fight(rank); });
+}
+
+void ArenaRivals::light(bool best) {
+    best_ = best;
+    Button* last = nullptr;
+    for (int number = 1; number <= kCards; ++number) {
+        Node& card = get(cardName(number));
+        if (!card.visible()) continue;
+        auto& button = card.get<Button>("Button_Fight");
+        button.setPictures(res::common("kit_blue"), res::common("kit_blue_pressed"));
+        last = &button;
+    }
+    if (last && best) last->setPictures(res::common("kit_gold"), res::common("kit_gold_pressed"));
+}
+
+void ArenaRivals::fight(int rank) {
+    if (ArenaM::getCD() > 0) return UISystemTips::SystemTips("cooltimenofight");
+    if (ArenaM::getChaAmount() == 0) return offerAttempts(root());
+    const ArenaPlayer* rival = ArenaM::getPlayerInfoByRank(rank);
+    if (!rival) return;
+    ArenaM::setRanckClick(rank);
+    GameGuideM::stepUpdate(GameGuideM::Stadium, 4);
+    NetController::sendMsg(msgid_P_OPRACE_CHALLENGEBUTTON_REQ, challengeOf(*rival));
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/Panel.h"
+
+/// Shows a hero's head in a frame. The ground behind it tells his career. An id that no table knows leaves it empty.
+void showPortrait(Panel& frame, int hero);

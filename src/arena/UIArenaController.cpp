@@ -1,0 +1,140 @@
+#include "arena/UIArenaController.h"
+
+#include "arena/ArenaAward.h"
+#include "arena/ArenaFightLog.h"
+#include "arena/ArenaM.h"
+#include "arena/ArenaPanel.h"
+#include "arena/ArenaPurchase.h"
+#include "arena/ArenaRankUI.h"
+#include "arena/ArenaRest.h"
+#include "arena/ArenaRivals.h"
+#include "arena/ArenaRules.h"
+#include "arena/Portrait.h"
+#include "arena/UIArenaWorship.h"
+#include "arena/UIRule.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/Digits.h"
+#include "engine/RichText.h"
+#include "engine/Textures.h"
+#include "formation/EmbattleM.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+#include "menu/GameGuideM.h"
+#include "menu/MainCityM.h"
+#include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "network/ResumedEvent.h"
+#include "player/PlayerM.h"
+#include "uikit/UITopPanel.h"
+
+namespace {
+
+constexpr int kStadium = 3;  // the building
+constexpr int kManyPoints = 10000;
+
+/// Many points are told in ten thousands.
+std::string skillPoints(int points) {
+    if (points < kManyPoints) return captioned(getTips("cur_skill_point"), points);
+    return captioned(getTips("cur_skill_point"), (points + kManyPoints - 1) / kManyPoints) + getTips("million");
+}
+
+}  // namespace
+
+void UIArenaController::readAhead(Owner& scene) {
+    if (!MainCityM::buildingIsOpen(kStadium)) return;
+    for (const char* picture : {"arena_stands", "arena_slate", "arena_chair", "arena_keeper", "arena_trophy"})
+        pictures::load(res::picture(picture), scene, [](bool) {});
+}
+
+void UIArenaController::onAwake() {
+    ArenaM::registerMsg(*this);
+}
+
+void UIArenaController::onEnter() {
+    TopBar top = UITopPanel::addTopPanel(*this);
+    top.title.setText(MainCityM::getBuildingName(kStadium));
+    bar_ = top.bar;
+    get<Label>("Label_CurRankTip").setText(getTips("myranknow"));
+    get<Label>("Label_CurFight").setText(getTips("myfightvaluenow"));
+    get<Label>("Label_NumTip").setText(getTips("todayremaintime"));
+    get<Label>("Label_TimeTip").setText(getTips("canchaagain"));
+    auto* rivals = addComponent<ArenaRivals>(root());
+    addComponent<ArenaRest>(root(), [rivals = Ref(*rivals)](bool rests) {
+        if (rivals) rivals->light(!rests);
+    });
+    addComponent<ArenaFightLog>(root());
+    wireButtons();
+
+    listen(msgid_P_OPENRACE_ACK, [this] {
+        if (ArenaChallenge* panel = challenge_.pointer()) panel->leave();  // other rivals have come
+        showOwn();
+        if (const auto night = ArenaM::getRewardDesc()) openPanel<ArenaAward>(root(), *night);
+    });
+    listen(msgid_P_BUY_CHLG_ACK, [this] { showAttempts(); });
+    listen<UpdateRoleInfo>([this] { showSkillPoints(); });
+    listen(msgid_P_TOPRANK_ACK, [this] { openPanel<ArenaRankUI>(root()); });
+    listen(msgid_P_OPRACE_CHALLENGEBUTTON_ACK,
+           [this](const Value& reply) { reply["bNeedReset"].integer() == 1 ? startAnew() : prepareFight(); });
+    listen(msgid_P_CHALLENGE_ACK, [this] { startAnew(); });
+    listen<RefreshArean>([this] { get<Label>("Label_CurFightValue").setText(ArenaM::getMyPower()); });
+    listen<ResumedEvent>([this] { askAgain(); });
+    GameGuideM::stepUpdate(GameGuideM::Stadium, 3);
+    askAgain();
+}
+
+void UIArenaController::askAgain() {
+    NetController::sendMsg(msgid_P_OPENRACE_REQ);
+    NetController::sendMsg(msgid_P_GET_RACELOG_REQ);
+}
+
+void UIArenaController::wireButtons() {
+    get("Button_buyNum").setVisible(false);
+    onTap("Button_buyNum", [this] { offerAttempts(root()); });
+    onTap("Btn_Rank", [] { NetController::sendMsg(msgid_P_TOPRANK_REQ); });
+    onTap(
+        "Btn_Log",
+        [this] {
+            if (MenuM::clickMenu(MenuM::eMenu_ArenaShop)) close();
+        },
+        "");
+    onTap("Btn_Worship", [] { SceneM::open<UIArenaWorship>(); });
+    onTap("Button_Look", [this] { openPanel<UIRule>(root()); });
+}
+
+void UIArenaController::showOwn() {
+    showPortrait(get<Panel>("Image_head"), PlayerM::getCaptainID());
+    get<Label>("Label_Lv").setText(PlayerM::getPlayLevel());
+    get<Label>("Label_MainHeroName").setText(PlayerM::getName());
+    get<Label>("Label_CurFightValue").setText(ArenaM::getMyPower());
+    get<Digits>("Label_CurRank").setNumber(ArenaM::getCurRank());
+    showSkillPoints();
+    showAttempts();
+}
+
+void UIArenaController::showSkillPoints() {
+    get<Label>("Label_SkillTip").setText(skillPoints(PlayerM::getSkillp()));
+}
+
+void UIArenaController::showAttempts() {
+    const int left = ArenaM::getChaAmount();
+    get<RichText>("Label_Num").clear();
+    get<RichText>("Label_Num")
+        .text(std::to_string(left), ccs::outlined(20, left > 0 ? ccs::COLOR_WHITE : Color{0xff, 0x8d, 0x74}))
+        .text(fmt::format(" / {}", ArenaM::getChaMax()), ccs::outlined(20, ccs::COLOR_WHITE));
+    get("Button_buyNum").setVisible(left == 0);
+}
+
+/// The challenge panel has its own way back, so the bar makes room for it.
+void UIArenaController::prepareFight() {
+    challenge_ = openPanel<ArenaChallenge>(root(), [this] { bar_->setVisible(true); });
+    bar_->setVisible(false);
+}
+
+void UIArenaController::startAnew() {
+    UISystemTips::SystemDlg("nocompisreset", [screen = Ref(*this)](bool) {
+        if (!screen) return;
+        screen->close();
+        MenuM::clickMenu(MenuM::eMenu_Arena);
+    });
+}

@@ -1,0 +1,105 @@
+#include "arena/UIArenaWorship.h"
+
+#include "arena/ArenaM.h"
+#include "arena/ArenaRules.h"
+#include "arena/Candles.h"
+#include "base/Text.h"
+#include "catalogue/HeroM.h"
+#include "db/DB.h"
+#include "dialogs/UISystemTips.h"
+#include "effects/cae.h"
+#include "engine/Button.h"
+#include "engine/Skeleton.h"
+#include "framework/Audio.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "menu/GameM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+
+namespace {
+
+constexpr int kPlaces = 3, kNoVipLevel = 15;
+struct Statue {
+    int hero;
+    float scale;
+};
+constexpr Statue kStatues[] = {{26, 0.74f}, {1, 0.74f}, {18, 0.8f}};
+constexpr Color kCoins{0xff, 0xe2, 0x7a}, kTooMuch{0xff, 0x9a, 0x8a}, kOffInk{0x2c, 0x34, 0x50};
+
+int priceOf(int place, const char* kind) {
+    return DB::getTable("worshipprop")[1][fmt::format("Rank{}{}", place, kind)].integer();
+}
+
+/// The VIP level that a shrine needs, when the player hasn't got it.
+std::optional<int> missingVip(int place) {
+    if (!GameM::isUsedVip() || place == kPlaces) return {};
+    const std::optional<int> needed = ArenaM::getVipByIndex(place);
+    if (!needed) return place == 1 ? std::optional(kNoVipLevel) : std::nullopt;
+    return PlayerM::getVipLv() < *needed ? needed : std::nullopt;
+}
+
+}  // namespace
+
+void UIArenaWorship::onEnter() {
+    onBack("Button_Close", [this] { close(); });
+    candles_ = addComponent<Candles>(get("Candles"));
+    for (int place = 1; place <= kPlaces; ++place) {
+        const Statue& statue = kStatues[place - 1];
+        Node& shrine = get(fmt::format("Panel_Item_{}", place));
+        cae::CreateRole(shrine.get("Image_HeroBg"), HeroM::getAnimationName(statue.hero)).setScale(statue.scale);
+        showShrine(place);
+    }
+    listen(msgid_P_WORSHIP_ACK, [this](const Value& reply) { onWorshipped(reply); });
+}
+
+void UIArenaWorship::showShrine(int place) {
+    Node& shrine = get(fmt::format("Panel_Item_{}", place));
+    shrine.get<Label>("Label_GetTip").setText(captioned(trim(getTips("worsipgeted")), priceOf(place, "EncSkillP")));
+    showPrice(shrine, place);
+    if (ArenaM::getWorship(place)) showWorshipped(shrine);
+    if (const std::optional<int> level = missingVip(place)) showOpenLv(shrine, *level);
+    onTap(
+        shrine.get("Button_Worship"),
+        [place] {
+            if (ArenaM::getWorship(place)) return;
+            Audio::playSound("SFX_002");
+            NetController::sendMsg(msgid_P_WORSHIP_REQ, {{"Rank", place}});
+        },
+        "");
+}
+
+void UIArenaWorship::showPrice(Node& shrine, int place) {
+    const int coins = priceOf(place, "Coin"), price = coins ? coins : priceOf(place, "Gold");
+    const bool enough = (coins ? PlayerM::getCoin() : PlayerM::getGold()) >= price;
+    shrine.get<Sprite>("Money").setPicture(res::common(coins ? "comm_gold" : "comm_gem"));
+    Label& label = shrine.get<Label>("Label_Worship");
+    label.setText(price);
+    label.setColor(!enough ? kTooMuch : coins ? kCoins : ccs::COLOR_WHITE);
+}
+
+void UIArenaWorship::showWorshipped(Node& shrine) {
+    shrine.get<Button>("Button_Worship").setPictures(res::common("kit_off"));
+    shrine.get("Money").setVisible(false);
+    Label& label = shrine.get<Label>("Label_Worship");
+    label.setText(getTips("worshiped"));
+    label.setColor(ccs::COLOR_WHITE);
+    label.setOutline(2.4f, kOffInk);
+    label.setX(shrine.get("Button_Worship").size().width / 2);
+}
+
+void UIArenaWorship::showOpenLv(Node& shrine, int vipLevel) {
+    shrine.get("Button_Worship").setVisible(false);
+    shrine.get("Vip").setVisible(true);
+    shrine.get<Label>("VipLevel").setText(fmt::format("{} {}", vipLevel, getTips("worshipopen")));
+}
+
+void UIArenaWorship::onWorshipped(const Value& reply) {
+    UISystemTips::addTips(ArenaM::getWorshipDesc(reply));
+    const int place = reply["Rank"].integer();
+    if (place < 1 || place > kPlaces) return;
+    showWorshipped(get(fmt::format("Panel_Item_{}", place)));
+    candles_->lightOne();
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+class Candles;
+
+/// Three shrines, at which the player worships the best three of the arena. He pays, and gets skill points.
+class UIArenaWorship : public Behavior {
+public:
+    static constexpr UIScreen kScreen{
+        "uiWorship", "res/asset/arenaScene/atlas/uiArenaWorship.json", {.touch = true, .priority = -1, .z = 998}};
+    void onEnter() override;
+
+private:
+    void showShrine(int place);
+    void showPrice(Node& shrine, int place);
+    void showWorshipped(Node& shrine);
+    /// Puts the VIP level that a shrine needs in the place of its button.
+    void showOpenLv(Node& shrine, int vipLevel);
+    void onWorshipped(const Value& reply);
+
+    Ref<Candles> candles_;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+/// Shows who holds the artifact, and how long it is still protected. The player can fight him for it.
+class UIArtifactController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{"UIArtifact", "res/asset/arenaScene/atlas/uiArtifact.json", {.touch = true}};
+    void onEnter() override;
+
+private:
+    void showTime();
+    void Snatch();
+};
