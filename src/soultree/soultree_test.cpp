@@ -182,7 +182,7 @@ TEST_F(SoulTreeTest, TheHeartAlwaysComesToRest) {
 
 TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     enter(19, waiting(kEasyFoes, 2, 400));
-    hand::wait(100);
+    hand::wait(100.5);  // not on the edge of a second
     EXPECT_EQ(hand::read("Label_CD"), "5:0");
     NetController::sendMsg(msgid_P_BUYREFRESH_REQ);
     hand::wait(1);

@@ -26,6 +26,8 @@ namespace {
 // Pictures that he understands
 constexpr std::string_view kArrow = "comm_guideArrow", kDot = "comm_excl", kLight = "comm_round2";
 constexpr std::string_view kSkip = "battle_pass";
+// Where every price leads that he can't pay. Who visits certain rooms doesn't stay there.
+constexpr std::string_view kGemSale = "UIRecharge2";
 // The golden button goes on, the others lead out.
 constexpr std::string_view kButtons[] = {"kit_gold", "kit_back", "comm_back", "kit_close", "kit_red"};
 
@@ -184,9 +186,11 @@ bool BlindPlayer::staysInRooms() const {
 
 /// Does something, and says what.
 std::string BlindPlayer::act() {
-    const bool inside =
-        std::any_of(rooms_.begin(), rooms_.end(), [](auto& room) { return SceneM::isOpen(room.screen); });
-    if (staysInRooms() && !inside) {
+    const auto visited = [](const Room& room) { return SceneM::isOpen(room.screen); };
+    const auto sellsGems = [](const Room& room) { return room.screen == kGemSale; };
+    const bool inside = std::any_of(rooms_.begin(), rooms_.end(), visited);
+    const bool strayed = SceneM::isOpen(kGemSale) && std::none_of(rooms_.begin(), rooms_.end(), sellsGems);
+    if (staysInRooms() && (!inside || strayed)) {
         SceneM::returnMainCCSUI();
         GameM::ClearAllScene();
         MenuM::clickMenu(oneOf(rooms_).menu);
