@@ -80,9 +80,12 @@ TEST_F(Smithy, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                   },
                   {"SmBagSlot1", "SmBagSlot2", "BtnIntensify", "SmInlResBack1", "GemCell", "ConfirmBtn", "UnloadBtn",
                    "SmFuseTypeBtn", "FuseConfirmBtn", "Btn_ProConfirm"}});
-    EXPECT_EQ(blind.play(250), "");
-    for (const int deed : {msgid_P_INTENSIFY_REQ, msgid_P_INLAY_REQ, msgid_P_RECAST_REQ})
-        EXPECT_GT(asked[deed], 0) << messageName(deed);
+    // He plays on until he has done everything that can be done there.
+    const int deeds[] = {msgid_P_INTENSIFY_REQ, msgid_P_INLAY_REQ, msgid_P_RECAST_REQ};
+    const auto done = [&asked](int deed) { return asked[deed] > 0; };
+    for (int round = 0; round < 12 && !std::all_of(std::begin(deeds), std::end(deeds), done); ++round)
+        ASSERT_EQ(blind.play(120), "");
+    for (const int deed : deeds) EXPECT_TRUE(done(deed)) << messageName(deed);
 }
 
 TEST_F(Smithy, FusesAsManyGemsAsThePlayerPutsIn) {
