@@ -190,9 +190,6 @@ int ArenaM::getCurRank() {
 int ArenaM::getHMaxRank() {
     return state.best;
 }
-const std::vector<ArenaHero>& ArenaM::getMyHeroList() {
-    return state.me.team;
-}
 int ArenaM::getMyPower() {
     return state.me.power;
 }

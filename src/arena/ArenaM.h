@@ -21,7 +21,6 @@ const ArenaPlayer& getDataPlayer();
 int getCurRank();
 /// The best rank that he has ever had.
 int getHMaxRank();
-const std::vector<ArenaHero>& getMyHeroList();
 int getMyPower();
 
 // His rivals, as they stand on the screen

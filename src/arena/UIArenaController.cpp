@@ -71,7 +71,10 @@ void UIArenaController::onEnter() {
         showOwn();
         if (const auto night = ArenaM::getRewardDesc()) openPanel<ArenaAward>(root(), *night);
     });
-    listen(msgid_P_BUY_CHLG_ACK, [this] { showAttempts(); });
+    listen(msgid_P_BUY_CHLG_ACK, [this] {
+        showAttempts();
+        if (ArenaM::getChaAmount() == 0 && ArenaM::getCanBuyNum() == 0) UISystemTips::SystemTips("canbuyamountnoen");
+    });
     listen<UpdateRoleInfo>([this] { showSkillPoints(); });
     listen(msgid_P_TOPRANK_ACK, [this] { openPanel<ArenaRankUI>(root()); });
     listen(msgid_P_OPRACE_CHALLENGEBUTTON_ACK,

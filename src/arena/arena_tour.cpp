@@ -99,6 +99,11 @@ WALK(arena) {
     hand::tap("Button_refreshCha");
     settle();
     picture("four-rivals");
+    hand::tap("Panel_ChaItem_2/Image_HeroHead");
+    settle();
+    picture("a-friend");
+    hand::tap("CancelBtn");
+    settle();
 
     const int me = player.id;
     player.set(
