@@ -2,7 +2,7 @@
 
 #include "db/DB.h"
 #include "engine/Digits.h"
-#include "localworld/BlindPlayer.h"
+#include "framework/SceneM.h"
 #include "localworld/Vip.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
@@ -12,6 +12,7 @@
 #include "recharge/UIFristRechargeController.h"
 #include "recharge/UIRechargeController2.h"
 #include "recharge/VipTexts.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
