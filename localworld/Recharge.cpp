@@ -28,8 +28,14 @@ const Value& firstTask() {
     return DB::getTable("taskprop").find("TaskType", kFirstTopUp);
 }
 
+/// When today began. Cards run by whole days of the calendar, so that each brings its gifts thirty times.
+double morning() {
+    const timing::Date now = timing::date();
+    return std::floor(timing::calendar()) - (now.hour * 60 + now.minute) * 60 - now.second;
+}
+
 void extendCard(Player& player) {
-    player.set(kCardEnd, std::max(player[kCardEnd].number(), timing::calendar()) + kCardDays * kDay);
+    player.set(kCardEnd, std::max(player[kCardEnd].number(), morning()) + kCardDays * kDay);
     player.add(kCards, 1);
 }
 
@@ -75,7 +81,7 @@ void credit(Player& player, const Product& product) {
 }
 
 int monthCardDays(const Player& player) {
-    return static_cast<int>(std::ceil(std::max(player[kCardEnd].number() - timing::calendar(), 0.0) / kDay));
+    return std::max(static_cast<int>(std::lround((player[kCardEnd].number() - morning()) / kDay)), 0);
 }
 
 int monthCards(const Player& player) {
