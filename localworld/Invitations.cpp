@@ -6,7 +6,9 @@
 #include "base/Digest.h"
 #include "base/Text.h"
 #include "db/DB.h"
+#include "localworld/Activity.h"
 #include "localworld/Daily.h"
+#include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Neighbours.h"
 #include "localworld/People.h"
@@ -103,7 +105,12 @@ std::vector<Invited> invitedBy(World& world, const Player& player) {
     return all;
 }
 
-bool canClaimInvitation(const Player& player) {
+/// The page lists tasks, which are claimed as such, and none of the activity's own items.
+ACTIVITY(Activity::Invitation, invitation) {
+    return {ItemState::NotYet};
+}
+
+DOT(Dot::Activities, canClaimInvitation) {
     const std::vector<Value> tasks = openTasks(player);
     return std::any_of(tasks.begin(), tasks.end(),
                        [&](const Value& task) { return taskState(player, task) == TaskState::Finished; });

@@ -18,7 +18,4 @@ struct Invited {
 /// Everybody whom the player has invited, in the order in which they came.
 std::vector<Invited> invitedBy(World& world, const Player& player);
 
-/// Whether a reward for invitations can be claimed.
-bool canClaimInvitation(const Player& player);
-
 }  // namespace localworld

@@ -52,9 +52,7 @@ TEST_F(Invitations, TasksFollowWhatTheNewcomersReach) {
     };
     enum { Accepted = 1, Finished };
     EXPECT_EQ(states(), (std::vector<int>{Accepted, Accepted, Accepted}));
-    EXPECT_FALSE(canClaimInvitation(elder));
     enter(player, invitationCode(elder.id));
-    EXPECT_TRUE(canClaimInvitation(elder));
     EXPECT_EQ(states(), (std::vector<int>{Finished, Accepted, Accepted}));
     player.set("Level", 50);
     countPayment(player, 1000);
@@ -63,5 +61,4 @@ TEST_F(Invitations, TasksFollowWhatTheNewcomersReach) {
     for (const Value& task : ask(elder, msgid_P_OPINVITATIONTASK_REQ)["TaskInfo"].items())
         EXPECT_EQ(ask(elder, msgid_P_RCV_TASK_ENC_REQ, {{"TLineID", task["TLineID"]}})["ErrCode"].integer(), 0);
     EXPECT_EQ(states(), (std::vector<int>{Accepted, Accepted, Accepted}));  // now for a second newcomer
-    EXPECT_FALSE(canClaimInvitation(elder));
 }

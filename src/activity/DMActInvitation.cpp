@@ -3,6 +3,7 @@
 #include "activity/ActivityMgr.h"
 #include "base/Text.h"
 #include "config/GlobalConfig.h"
+#include "framework/NotificationCenter.h"
 #include "login/LoginRequestM.h"
 #include "login/UserCenterRequest.h"
 #include "messages/MsgID.h"

@@ -12,8 +12,8 @@ public:
         int ID = 0;
         std::string text;
         bool severalChoices = false;
-        std::vector<std::string> choices;
-        std::vector<bool> chosen;  // one for each choice
+        std::vector<std::string> choices = {};
+        std::vector<bool> chosen = {};  // one for each choice
         bool seen = false;
 
         bool isAnswered() const;

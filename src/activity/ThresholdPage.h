@@ -28,7 +28,7 @@ protected:
         std::string Title;
         int HasNum = 0, MaxNum = 0;
         bool IsReward = false;
-        std::vector<RewardEntry> rewards;
+        std::vector<RewardEntry> rewards = {};
     };
 
     explicit ThresholdPage(const Look& look) : look_(look) {}

@@ -9,17 +9,17 @@
 
 namespace {
 
-enum Place : std::size_t { Card, Daily };
+enum Gift : std::size_t { Card, Daily };
 constexpr int kDays = 30;  // that each purchase adds
 
 /// Gives an item of the activity, or nothing when the server didn't list it.
-ActivityItem* item(Place place) {
+ActivityItem* item(Gift gift) {
     ActivityQueue* queue = ActivityMgr::getDataByID(ActivityQueue::MonthCard);
-    return queue && place < queue->items.size() ? &queue->items[place] : nullptr;
+    return queue && gift < queue->items.size() ? &queue->items[gift] : nullptr;
 }
 
-void claim(Place place) {
-    if (const ActivityItem* wanted = item(place))
+void claim(Gift gift) {
+    if (const ActivityItem* wanted = item(gift))
         NotificationCenter::postEvent(
             OpenActivityReward{.queueId = ActivityQueue::MonthCard, .itemId = wanted->ActivityItemID});
 }
@@ -50,8 +50,8 @@ void actMonthCardController::onBought() {
 }
 
 void actMonthCardController::onClaimed(int itemId) {
-    for (const Place place : {Card, Daily})
-        if (ActivityItem* claimed = item(place); claimed && claimed->ActivityItemID == itemId)
+    for (const Gift gift : {Card, Daily})
+        if (ActivityItem* claimed = item(gift); claimed && claimed->ActivityItemID == itemId)
             claimed->status = ActivityItem::Claimed;
     showChange();
 }
@@ -75,7 +75,7 @@ void actMonthCardController::show() {
 /// Shows what a purchase or a claim has changed. One of the two rewards may wait when the other was claimed.
 void actMonthCardController::showChange() {
     show();
-    const auto waits = [](Place place) { return item(place) && item(place)->status == ActivityItem::Claimable; };
+    const auto waits = [](Gift gift) { return item(gift) && item(gift)->status == ActivityItem::Claimable; };
     NotificationCenter::postEvent(
         SetActivityTips{.id = ActivityQueue::MonthCard, .flag = waits(Card) || waits(Daily)});
 }

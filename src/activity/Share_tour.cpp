@@ -1,0 +1,13 @@
+#include "activity/tests/Centre.h"
+
+PAGE_TOUR(Share) {
+    Playground play({}, walk.language);
+    play.enterAsVeteran(40);
+    centre::open("Share");
+    walk.picture("share");
+    hand::tap("btn_share");
+    hand::wait(0.6);
+    walk.picture("share-reward");
+    centre::closeReward();
+    walk.picture("share-claimed");
+}
