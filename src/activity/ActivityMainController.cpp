@@ -22,8 +22,8 @@
 
 namespace {
 
-constexpr float kFirstFlag = 70, kApart = 130, kFlagHeight = 50;
-constexpr Vec2 kDot{110, 88};  // on a flag
+constexpr float kFirstFlag = 70, kApart = 130, kFlagHeight = 54;
+constexpr Vec2 kFlagMiddle{63, 52}, kDot{113, 90};  // on a flag
 constexpr int kFrame = 1001;   // the tag of a flag's frame
 constexpr int kBanner = 9642;
 constexpr float kBannerHeight = 556;
@@ -119,6 +119,8 @@ void ActivityMainController::addPage(int queue) {
     flag.setPosition(x, kFlagHeight);
     Sprite& frame = flag.add<Sprite>(res::picture("activity_pageBtnBG"));
     frame.setTag(kFrame);
+    frame.setPosition(kFlagMiddle);
+    frame.setZ(-1);
     onTap(flag, [this, index] {
         ActivityMgr::setCurrentPage(index);
         select(index);

@@ -140,6 +140,7 @@ void actSignController::say(const std::string& prize, const std::string& after) 
     auto& words = get<RichText>("Label_prize");
     words.clear();
     words.text(getTips("activitycanget"), ccs::outlined(kWords, ccs::COLOR_WHITE))
+        .newLine()
         .text(prize, ccs::outlined(kWords + 2, ccs::legible(ccs::COLOR_G_BLUE)))
         .text(after, ccs::outlined(kWords, ccs::COLOR_WHITE));
 }
