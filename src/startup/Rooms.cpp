@@ -1,5 +1,7 @@
 #include "startup/Rooms.h"
 
+#include "activity/DMActLevelUp.h"
+#include "activity/DMEatFood.h"
 #include "arena/ArenaM.h"
 #include "arena/ArtifactM.h"
 #include "arena/UIArenaController.h"
@@ -153,6 +155,8 @@ void nameManagers() {
         {SmithyM::init, SmithyM::cleanup},
         {TaskM::init, TaskM::cleanup},
         {SignM::init, SignM::cleanup},
+        {DMActLevelUp::init, DMActLevelUp::cleanup},
+        {DMEatFood::init, DMEatFood::cleanup},
         {ShopM::init, ShopM::cleanup},
         {DMArenaShop::init, DMArenaShop::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},

@@ -1,0 +1,5 @@
+#include "activity/tests/Centre.h"
+
+WALK(activity) {
+    centre::tourAll(*this);
+}

@@ -1,0 +1,35 @@
+#include "activity/tests/Centre.h"
+
+#include <vector>
+
+namespace {
+
+std::vector<centre::PageTour>& tours() {
+    static std::vector<centre::PageTour> all;
+    return all;
+}
+
+}  // namespace
+
+void centre::open(const std::string& page) {
+    SceneM::close<ActivityMainController>();
+    SceneM::open<ActivityMainController>();
+    hand::wait(0.5);
+    hand::waitFor([] { return !SceneM::isNetLayerOpen(); });
+    hand::tap("Flag" + page);
+    hand::wait(0.6);
+}
+
+void centre::closeReward() {
+    hand::tap("Button_sure");
+    hand::wait(0.1);
+}
+
+int centre::addTour(PageTour tour) {
+    tours().push_back(tour);
+    return static_cast<int>(tours().size());
+}
+
+void centre::tourAll(Walk& walk) {
+    for (const PageTour tour : tours()) tour(walk);
+}

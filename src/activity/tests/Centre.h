@@ -1,0 +1,37 @@
+#pragma once
+
+#include "activity/ActivityMainController.h"
+#include "engine/Tour.h"
+#include "framework/SceneM.h"
+#include "tests/Playground.h"
+
+#include <string>
+
+/// For tests and tours of the activity centre's pages. Each page has files of its own, such as `Sign_test.cpp` and
+/// `Sign_tour.cpp`.
+namespace centre {
+
+/// Opens the activity centre, anew if it is open, and turns to a page by its name: `centre::open("Sign")`.
+void open(const std::string& page);
+/// Closes the panel that shows what was claimed.
+void closeReward();
+
+using PageTour = void (*)(Walk& walk);
+int addTour(PageTour tour);
+/// Goes through the tours of all pages.
+void tourAll(Walk& walk);
+
+}  // namespace centre
+
+/// A page's part of the tour:
+///
+///     PAGE_TOUR(Share) {
+///         Playground play({}, walk.language);
+///         play.enterAsVeteran(40);
+///         centre::open("Share");
+///         walk.picture("share");
+///     }
+#define PAGE_TOUR(page)                                        \
+    static void page##Tour(Walk& walk);                        \
+    static const int page##Added = centre::addTour(page##Tour); \
+    static void page##Tour(Walk& walk)
