@@ -1,6 +1,7 @@
 #include "activity/DMEatFood.h"
 
 #include "framework/NotificationCenter.h"
+#include "framework/functions.h"
 
 #include <fmt/format.h>
 
@@ -25,6 +26,10 @@ void DMEatFood::init() {
 
 void DMEatFood::cleanup() {
     started.endAll();
+}
+
+std::string DMEatFood::getNameByIndex(int meal) {
+    return getDispText(mealAt(meal).db(), "Name");
 }
 
 std::string DMEatFood::getTimeByIndex(int meal) {

@@ -9,6 +9,7 @@ namespace DMEatFood {
 void init();
 void cleanup();
 
+std::string getNameByIndex(int meal);
 /// When a meal is served, as "09:00-11:00". A meal that nobody knows gives "00-00".
 std::string getTimeByIndex(int meal);
 /// An `ActivityItem::Status`: cooking, ready, eaten, or missed until tomorrow.

@@ -19,6 +19,7 @@ void actEatFoodController::onEnter() {
     get<Label>("Label_title").setText(getTips("time_get_strength"));
     for (int meal = 1; meal <= kMeals; ++meal) {
         Node& frame = get(frameOf(meal));
+        frame.get<Label>("Image_name").setText(DMEatFood::getNameByIndex(meal));
         frame.get<Label>("Label_time").setText(DMEatFood::getTimeByIndex(meal));
         showMeal(meal, DMEatFood::getStateByIndex(meal));
         onTap(frame.get("button"), [meal] {
@@ -37,14 +38,13 @@ void actEatFoodController::showMeal(int meal, int state) {
     if (state < ActivityItem::NotYet || state > ActivityItem::Missed) return;
     Node& frame = get(frameOf(meal));
     const bool ready = state == ActivityItem::Claimable, eaten = state == ActivityItem::Claimed;
-    frame.get<Sprite>("Image_bg").setPicture(res::common(ready ? "comm_buleBtn_bg" : "comm_yellowBtn_bg"));
+    frame.get<Sprite>("Image_bg").setPicture(res::common(ready ? "activity_booth_lit" : "activity_booth"));
     frame.get("Steam").setVisible(ready);
     frame.get("Panel_mask").setVisible(eaten || state == ActivityItem::Missed);
     auto& button = frame.get<Button>("button");
     button.setVisible(ready || eaten);
     button.setEnabled(ready);
     button.get<Sprite>("btnImage").setPicture(res::picture(eaten ? "comm_enjoyedText_cn" : "comm_enjoyingText_cn"));
-    Label& status = frame.get<Label>("Label_making");
-    status.setVisible(!button.visible());
-    status.setText(getTips(state == ActivityItem::Missed ? "come_tomorrow" : "cooking"));
+    frame.get("Status").setVisible(!button.visible());
+    frame.get<Label>("Label_making").setText(getTips(state == ActivityItem::Missed ? "come_tomorrow" : "cooking"));
 }

@@ -1,5 +1,8 @@
 #include "activity/tests/Centre.h"
 
+#include "base/Clock.h"
+#include "tests/BlindPlayer.h"
+
 #include <vector>
 
 namespace {
@@ -18,6 +21,12 @@ void centre::open(const std::string& page) {
     hand::waitFor([] { return !SceneM::isNetLayerOpen(); });
     hand::tap("Flag" + page);
     hand::wait(0.6);
+}
+
+void centre::waitUntil(int hour, int minute) {
+    const timing::Date now = timing::date();
+    const int day = 86400, wanted = (hour * 60 + minute) * 60, shown = (now.hour * 60 + now.minute) * 60 + now.second;
+    BlindPlayer::sleep((wanted - shown + day) % day);
 }
 
 void centre::closeReward() {

@@ -13,6 +13,8 @@ namespace centre {
 
 /// Opens the activity centre, anew if it is open, and turns to a page by its name: `centre::open("Sign")`.
 void open(const std::string& page);
+/// Leaves the game until the clock shows that time, today or tomorrow, and comes back.
+void waitUntil(int hour, int minute);
 /// Closes the panel that shows what was claimed.
 void closeReward();
 
