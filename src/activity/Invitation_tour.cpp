@@ -3,8 +3,9 @@
 #include "localworld/Neighbours.h"
 
 PAGE_TOUR(Invitation) {
-    Playground play({}, walk.language);
-    localworld::Player& player = play.enterAsVeteran(40);
+    localworld::World names;
+    names.language = walk.language;
+    const std::vector<localworld::Neighbour>& neighbours = localworld::neighbours(names);
     centre::open("Invitation");
     walk.picture("invitation-nobody");
     hand::tap("Button_invitation");
@@ -14,13 +15,13 @@ PAGE_TOUR(Invitation) {
     hand::tap("Button_incode");
     hand::wait(0.3);
     walk.picture("invitation-enter");
-    hand::type("InCode", localworld::invitationCode(localworld::neighbours(play.world)[7].id));
+    hand::type("InCode", localworld::invitationCode(neighbours[7].id));
     hand::tap("Button_OK");
     hand::wait(1);
     walk.picture("invitation-banner");
 
     Value guests = Value::list();
-    for (const int rank : {3, 40, 260, 700, 900}) guests.push(localworld::neighbours(play.world)[rank].id);
+    for (const std::size_t rank : {3, 40, 260, 700, 900}) guests.push(neighbours[rank].id);
     player.set("Invited", guests);
     centre::open("Invitation");
     walk.picture("invitation-guests");

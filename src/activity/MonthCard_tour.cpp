@@ -1,8 +1,6 @@
 #include "activity/tests/Centre.h"
 
 PAGE_TOUR(MonthCard) {
-    Playground play({}, walk.language);
-    play.enterAsVeteran(40);
     centre::open("MonthCard");
     walk.picture("monthcard-none");
     hand::tap("BuyCard_Btn");

@@ -1,8 +1,6 @@
 #include "activity/tests/Centre.h"
 
 PAGE_TOUR(Questionnaire) {
-    Playground play({}, walk.language);
-    play.enterAsVeteran(40);
     centre::open("Questionnaire");
     walk.picture("questionnaire-first");
     hand::tap("Choice2");

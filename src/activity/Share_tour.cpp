@@ -1,8 +1,6 @@
 #include "activity/tests/Centre.h"
 
 PAGE_TOUR(Share) {
-    Playground play({}, walk.language);
-    play.enterAsVeteran(40);
     centre::open("Share");
     walk.picture("share");
     hand::tap("btn_share");

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kNoList = 1;  // an error code that the player needn't hear of
-constexpr std::size_t kMostRewards = 6;
+constexpr int kMostRewards = 6;
 constexpr std::size_t kSeconds = 3;  // how many letters at the end of a time tell its seconds
 constexpr double kBeforeScroll = 0.5, kScroll = 0.3;
 constexpr Color kReached{0xc4, 0xf9, 0x8e}, kBelow{0xff, 0x8d, 0x74};
@@ -29,7 +29,7 @@ ThresholdPage::Threshold ThresholdPage::Threshold::read(const Value& entry) {
                         .MaxNum = entry["MaxNum"].integer(),
                         .IsReward = entry["IsReward"].integer() != 0};
     for (const Value& reward : counted(entry["EncInfo"], entry["EncNum"]))
-        if (threshold.rewards.size() < kMostRewards)
+        if (std::ssize(threshold.rewards) < kMostRewards)
             threshold.rewards.push_back({.kind = reward["EncResID"].integer(),
                                          .count = reward["EncResIDParam1"].integer(),
                                          .id = reward["EncResIDParam2"].integer()});
@@ -79,7 +79,7 @@ void ThresholdPage::fillRow(Node& row, const Threshold& threshold) {
     progress.setColor(threshold.isReached() ? kReached : kBelow);
     progress.setVisible(!threshold.isClaimed());
     row.get(look_.mask).setVisible(threshold.isClaimed());
-    UICommModule::putRewards(*this, row.get(look_.rewards), threshold.rewards);
+    UICommModule::putRewards(*this, row.get(look_.rewards), threshold.rewards, kMostRewards);
     showAction(row, threshold);
 }
 

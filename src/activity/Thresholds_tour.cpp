@@ -3,8 +3,6 @@
 #include "localworld/Vip.h"
 
 PAGE_TOUR(Thresholds) {
-    Playground play({}, walk.language);
-    localworld::Player& player = play.enterAsVeteran(40);
     centre::open("Rebate");
     walk.picture("rebate-nothing");
     localworld::countPayment(player, 200);

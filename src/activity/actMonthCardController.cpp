@@ -66,6 +66,7 @@ void actMonthCardController::show() {
 
     showClaim("DailyGet_Btn", daily.status);
     get("btn_mask2").setVisible(daily.status != ActivityItem::Claimable);
+    get("Stamp").setVisible(daily.status == ActivityItem::Claimed);
     // The server counts today until midnight. The player counts it until he has claimed its diamonds.
     const int days = daily.status == ActivityItem::Claimable ? daily.Num : std::max(daily.Num - 1, 0);
     get<Label>("DayLeft_Label").setText(getTips("surplus_days", {days}));

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t kOffered = 2;    // of the activity's items, how many are looked at
 constexpr std::size_t kOneColumn = 3;  // so many choices stand under each other
-constexpr float kLine = 66;            // from one choice to the one below it
+constexpr float kLine = 62;            // from one choice to the one below it
 
 /// The questionnaire that the player can answer now, or 0.
 int openItem() {
