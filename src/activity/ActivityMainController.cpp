@@ -60,6 +60,7 @@ void ActivityMainController::onExit() {
 
 void ActivityMainController::hearPages() {
     listen<OpenActivityReward>([this](const OpenActivityReward& wanted) { claim(wanted); });
+    listen<ShowRewards>([this](const ShowRewards& gained) { reward_->show(gained); });
     listen<ShowRewardInvitation>([this](const ShowRewardInvitation& gained) {
         reward_->show(gained.nId, gained.reply, [this] { refushGreenPoint(); });
         NotificationCenter::postEvent(GetSuccess{});
