@@ -38,7 +38,7 @@ std::string pictureOf(const ActivityPage& page, const char* ending) {
 void ActivityMainController::onAwake() {
     ActivityMgr::init();
     reward_ = addComponent<ActivityReward>(get("Reward_Panel"));
-    addComponent<ActivitySky>(get("Sky"));
+    addComponent<ActivitySky>(root());
     listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { build(); });
     listen(msgid_P_OP_SIGNINCONTINUE_ACK, [this] { refushGreenPoint(); });
     listen<ResumedEvent>([] { ActivityMgr::requestPage(); });

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kDays = 7;
 constexpr double kFlash = 0.5;          // seconds
-constexpr float kStarsApart = 42, kPrizeIcon = 1.3f, kHeroScale = 1.3f;
+constexpr float kStarsApart = 42, kPrizeIcon = 1.3f, kHeroScale = 1.15f;
 constexpr float kWords = 16;
 constexpr float kBelowStars = 54, kWithoutStars = 75;  // heights of the words
 
