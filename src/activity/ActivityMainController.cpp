@@ -38,7 +38,7 @@ std::string pictureOf(const ActivityPage& page, const char* ending) {
 void ActivityMainController::onAwake() {
     ActivityMgr::init();
     reward_ = addComponent<ActivityReward>(get("Reward_Panel"));
-    addComponent<ActivitySky>(get("Sky"));
+    addComponent<ActivitySky>(root());
     listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { build(); });
     listen(msgid_P_OP_SIGNINCONTINUE_ACK, [this] { refushGreenPoint(); });
     listen<ResumedEvent>([] { ActivityMgr::requestPage(); });
@@ -60,6 +60,7 @@ void ActivityMainController::onExit() {
 
 void ActivityMainController::hearPages() {
     listen<OpenActivityReward>([this](const OpenActivityReward& wanted) { claim(wanted); });
+    listen<ShowRewards>([this](const ShowRewards& gained) { reward_->show(gained); });
     listen<ShowRewardInvitation>([this](const ShowRewardInvitation& gained) {
         reward_->show(gained.nId, gained.reply, [this] { refushGreenPoint(); });
         NotificationCenter::postEvent(GetSuccess{});

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "base/Value.h"
+#include "player/RewardEntry.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -80,6 +81,12 @@ struct RefreshTipAct {};
 /// Shows the bar along the upper edge, or hides it while a panel of a page is open.
 struct TopShow {
     bool show = true;
+};
+/// Shows rewards that a request of the page's own has brought. `seen` is called when the player closes the panel.
+struct ShowRewards {
+    std::string title;
+    std::vector<RewardEntry> rewards;
+    std::function<void()> seen = [] {};
 };
 /// Shows what a reply has brought, under the name of an item. The page has applied it to the player's record itself.
 struct ShowRewardInvitation {

@@ -27,7 +27,7 @@ void ActivitySky::onEnter() {
     int number = 0;
     const double round = kTurn * std::size(kLights);
     for (const Vec2 at : kLights) {
-        Sprite& light = root().add<Sprite>(res::picture(fmt::format("activity_light_{}", kColours[number % 3])));
+        Sprite& light = get("Sky").add<Sprite>(res::picture(fmt::format("activity_light_{}", kColours[number % 3])));
         light.setPosition(at);
         light.setOpacity(kDim);
         const double wait = kTurn * number++;
@@ -38,7 +38,7 @@ void ActivitySky::onEnter() {
 
 void ActivitySky::celebrate() {
     for (const Rocket& rocket : kRockets) {
-        Sprite& light = root().add<Sprite>(res::picture(fmt::format("activity_firework_{}", rocket.colour)));
+        Sprite& light = get("Fireworks").add<Sprite>(res::picture(fmt::format("activity_firework_{}", rocket.colour)));
         light.setPosition(rocket.at);
         light.setScale(0);
         light.run(sequence({delay(rocket.after), scaleTo(kBurst, rocket.size).ease(Ease::SineOut), fadeOut(kFade),

@@ -1,8 +1,6 @@
 #include "activity/tests/Centre.h"
 
 PAGE_TOUR(EatFood) {
-    Playground play({}, walk.language);
-    play.enterAsVeteran(40);
     centre::waitUntil(9, 30);
     centre::open("EatFood");
     walk.picture("meals-breakfast");

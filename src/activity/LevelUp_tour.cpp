@@ -1,8 +1,6 @@
 #include "activity/tests/Centre.h"
 
 PAGE_TOUR(LevelUp) {
-    Playground play({}, walk.language);
-    play.enterAsVeteran(28);
     centre::open("LevelUp");
     walk.picture("levels");
     hand::tap("Panel_Item#2/Image_itemBg");

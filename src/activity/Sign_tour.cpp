@@ -10,8 +10,6 @@ void sign(localworld::Player& player, int days) {
 }  // namespace
 
 PAGE_TOUR(Sign) {
-    Playground play({}, walk.language);
-    localworld::Player& player = play.enterAsVeteran(40);
     centre::open("Sign");
     walk.picture("days-first");
     sign(player, 3);
@@ -20,14 +18,14 @@ PAGE_TOUR(Sign) {
     hand::tap("Panel_item_4");
     hand::wait(0.5);
     walk.picture("days-claimed");
-    hand::tap("Button_rewardok");
+    hand::tap("Button_sure");
     hand::wait(0.7);
     walk.picture("days-after");
     sign(player, 6);
     centre::open("Sign");
     hand::tap("Panel_item_7");
     hand::wait(0.5);
-    hand::tap("Button_rewardok");
+    hand::tap("Button_sure");
     hand::wait(2);
     walk.picture("days-last");
 }

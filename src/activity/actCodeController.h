@@ -10,5 +10,4 @@ public:
 private:
     void redeem();
     void showRewards(const Reply& reply);
-    void closeRewards();
 };

@@ -1,7 +1,6 @@
 #include "activity/actSignController.h"
 
 #include "activity/ActivityMgr.h"
-#include "activity/ActivitySky.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
 #include "effects/cae.h"
@@ -19,8 +18,9 @@ namespace {
 
 constexpr int kDays = 7;
 constexpr double kFlash = 0.5;          // seconds
-constexpr float kStarsApart = 42, kPrizeIcon = 1.3f, kHeroScale = 1.3f;
-constexpr float kWords = 17;
+constexpr float kStarsApart = 42, kPrizeIcon = 1.3f, kHeroScale = 1.15f;
+constexpr float kWords = 16;
+constexpr float kBelowStars = 54, kWithoutStars = 75;  // heights of the words
 
 const Value& dayEntry(int day) {
     return ActivityMgr::getSignData()["GoodIF"][day - 1];
@@ -67,8 +67,6 @@ void showState(Node& slot, bool isSigned, bool waits) {
 }  // namespace
 
 void actSignController::onEnter() {
-    onTap("Button_rewardok", [this] { closeRewards(); });
-    onTap("Button_close", [this] { closeRewards(); });
     listen(msgid_P_OP_SIGNINCONTINUE_ACK, [this] { build(); });
     on(msgid_P_SIGNINCONTINUE_ACK, [this](const Reply&) { onSigned(); });
 }
@@ -104,15 +102,10 @@ void actSignController::onSigned() {
     Node& slot = get(slotOf(day));
     slot.setTouchable(false);
     showState(slot, true, false);
-    const std::vector<RewardEntry> rewards = rewardsOfDay(dayEntry(day));
-    UICommModule::putRewards(*this, get("ScrollView_reward"), rewards, rewards.size() > 1 ? 2 : 0);
-    get("Panel_reward").setVisible(true);
-}
-
-void actSignController::closeRewards() {
-    get("Panel_reward").setVisible(false);
-    NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign});
-    NotificationCenter::postEvent(RewardSeen{});
+    NotificationCenter::postEvent(ShowRewards{
+        .title = fmt::format("{}{}", getTips("signactday", {day}), getTips("signrewarditem")),
+        .rewards = rewardsOfDay(dayEntry(day)),
+        .seen = [] { NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign}); }});
 }
 
 /// A hero stands on the stage himself. Without one it is the reward of the last day.
@@ -122,7 +115,9 @@ void actSignController::showPrize() {
     const Value& data = ActivityMgr::getSignData();
     const int hero = data["HeroID"].integer(), stars = std::max(data["HeroStar"].integer(), 0);
     get("Panel_prize").setVisible(dayCount() > 0);
-    UICommModule::showStars(get("Image_star"), hero ? stars : 0, kStarsApart);
+    const int shown = hero ? stars : 0;
+    UICommModule::showStars(get("Image_star"), shown, kStarsApart);
+    get("Label_prize").setY(shown > 0 ? kBelowStars : kWithoutStars);
     if (dayCount() == 0) return;
     if (hero == 0) {
         const RewardEntry last = mainReward(dayEntry(dayCount()));

@@ -12,7 +12,6 @@ private:
     void showDay(int day);
     void sign(int day);
     void onSigned();
-    void closeRewards();
     void showPrize();
     /// Tells below the stage what the player can win.
     void say(const std::string& prize, const std::string& after);

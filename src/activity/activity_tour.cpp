@@ -1,5 +1,6 @@
 #include "activity/tests/Centre.h"
 
 WALK(activity) {
-    centre::tourAll(*this);
+    Playground play({}, language);
+    centre::tourAll(*this, play.enterAsVeteran(28));
 }

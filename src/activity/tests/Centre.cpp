@@ -39,6 +39,6 @@ int centre::addTour(PageTour tour) {
     return static_cast<int>(tours().size());
 }
 
-void centre::tourAll(Walk& walk) {
-    for (const PageTour tour : tours()) tour(walk);
+void centre::tourAll(Walk& walk, localworld::Player& player) {
+    for (const PageTour tour : tours()) tour(walk, player);
 }

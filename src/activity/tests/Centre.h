@@ -18,22 +18,20 @@ void waitUntil(int hour, int minute);
 /// Closes the panel that shows what was claimed.
 void closeReward();
 
-using PageTour = void (*)(Walk& walk);
+using PageTour = void (*)(Walk& walk, localworld::Player& player);
 int addTour(PageTour tour);
-/// Goes through the tours of all pages.
-void tourAll(Walk& walk);
+/// Goes through the tours of all pages, with a player in the game.
+void tourAll(Walk& walk, localworld::Player& player);
 
 }  // namespace centre
 
 /// A page's part of the tour:
 ///
 ///     PAGE_TOUR(Share) {
-///         Playground play({}, walk.language);
-///         play.enterAsVeteran(40);
 ///         centre::open("Share");
 ///         walk.picture("share");
 ///     }
-#define PAGE_TOUR(page)                                        \
-    static void page##Tour(Walk& walk);                        \
-    static const int page##Added = centre::addTour(page##Tour); \
-    static void page##Tour(Walk& walk)
+#define PAGE_TOUR(page)                                              \
+    static void page##Tour(Walk& walk, localworld::Player& player); \
+    static const int page##Added = centre::addTour(page##Tour);      \
+    static void page##Tour([[maybe_unused]] Walk& walk, [[maybe_unused]] localworld::Player& player)
