@@ -1,6 +1,7 @@
 #include "base/Clock.h"
 #include "localworld/Activity.h"
 #include "localworld/Recharge.h"
+#include "localworld/World.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +9,7 @@ using namespace localworld;
 
 TEST(MonthCard, PaysOnThirtyDaysWhateverTheHour) {
     constexpr int kGift = 14, kDaily = 13;
-    constexpr double kHour = 3600, kDay = 24 * kHour;
+    constexpr double kHour = 3600;
     World world;
     Player& player = world.addPlayer(1);
     const auto claim = [&](int item) { return claimItem(player, Activity::MonthCard, item)["EncInfo"].size(); };
@@ -19,7 +20,7 @@ TEST(MonthCard, PaysOnThirtyDaysWhateverTheHour) {
     std::size_t paid = 0;
     for (int day = 0; day < 33; ++day) {
         paid += claim(kDaily) + claim(kDaily);
-        timing::turn(day % 2 == 0 ? kDay - 20 * kHour : kDay + 20 * kHour);  // late in the evening, or in the night
+        timing::turn(day % 2 == 0 ? 4 * kHour : 44 * kHour);  // to the next night, then to the evening after it
     }
     timing::follow();
     EXPECT_EQ(paid, 30u);
