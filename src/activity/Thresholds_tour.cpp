@@ -8,7 +8,7 @@ PAGE_TOUR(Thresholds) {
     localworld::countPayment(player, 200);
     centre::open("Rebate");
     walk.picture("rebate-reached");
-    hand::tap("Button_get");
+    hand::tap("item_temp#1/Button_get");
     hand::wait(0.5);
     walk.picture("rebate-claimed");
     localworld::grant(player, {{localworld::Kind::Gold, 9000}});

@@ -70,7 +70,7 @@ void actMonthCardController::show() {
     // The server counts today until midnight. The player counts it until he has claimed its diamonds.
     const int days = daily.status == ActivityItem::Claimable ? daily.Num : std::max(daily.Num - 1, 0);
     get<Label>("DayLeft_Label").setText(getTips("surplus_days", {days}));
-    get("DayLeft_Label").setVisible(daily.status != ActivityItem::NotYet);
+    get("DaysLeft").setVisible(daily.status != ActivityItem::NotYet);
 }
 
 /// Shows what a purchase or a claim has changed. One of the two rewards may wait when the other was claimed.
