@@ -133,7 +133,8 @@ void ActivityMainController::addPage(int queue) {
 }
 
 void ActivityMainController::select(int page) {
-    get<PageView>("PV_Main").turnTo(page);
+    auto& pages = get<PageView>("PV_Main");
+    if (page >= 0 && page < pages.pages()) pages.turnTo(page);
     showCurrent(page);
 }
 

@@ -81,7 +81,7 @@ void onPage(const Reply& reply) {
 
 void onSignDays(const Reply& reply) {
     state.signData = reply.data;
-    const int signedDays = reply["GDayNum"].integer(), listed = static_cast<int>(reply["GoodIF"].items().size());
+    const int signedDays = std::max(reply["GDayNum"].integer(), 0), listed = static_cast<int>(reply["GoodIF"].items().size());
     const bool isDue = !reply["IsSign"].truth() && signedDays < std::min(listed, kSignDays);
     ActivityMgr::setTipById(ActivityQueue::Sign, isDue);
     NotificationCenter::postEvent(reply.id, {{"ErrCode", reply.errCode()}});

@@ -12,4 +12,5 @@ PAGE_TOUR(Code) {
     hand::tap("code_btn");
     hand::wait(0.5);
     walk.picture("code-used");
+    hand::wait(4);  // until the tip has gone
 }
