@@ -28,9 +28,10 @@ std::vector<const Value*> levelRows() {
 void load(const std::vector<ActivityQueue>& queues) {
     if (const ActivityQueue* queue = findQueue(queues, ActivityQueue::LevelUp)) state.items = queue->items;
     state.rows = levelRows();
-    state.waiting = static_cast<int>(std::count_if(state.items.begin(), state.items.end(), [](const ActivityItem& item) {
-        return item.status == ActivityItem::Claimable;
-    }));
+    state.waiting =
+        static_cast<int>(std::count_if(state.items.begin(), state.items.end(), [](const ActivityItem& item) {
+            return item.status == ActivityItem::Claimable;
+        }));
     state.claimed = 0;
 }
 
