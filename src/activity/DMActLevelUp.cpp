@@ -35,6 +35,11 @@ void load(const std::vector<ActivityQueue>& queues) {
     state.claimed = 0;
 }
 
+void countClaim(const OpenActivityReward_success& claimed) {
+    if (claimed.RewardQueueID != ActivityQueue::LevelUp) return;
+    if (++state.claimed == state.waiting) NotificationCenter::postEvent(HideActivityTips{ActivityQueue::LevelUp});
+}
+
 const ActivityItem* itemAt(int index) {
     const bool known = index > 0 && static_cast<std::size_t>(index) <= state.items.size();
     return known ? &state.items[static_cast<std::size_t>(index) - 1] : nullptr;
@@ -46,6 +51,7 @@ void DMActLevelUp::init() {
     state = {};
     state.rows = levelRows();
     NotificationCenter::listen<OpenLevelUp>(started, [](const OpenLevelUp& listed) { load(listed.queues); });
+    NotificationCenter::listen<OpenActivityReward_success>(started, countClaim);
 }
 
 void DMActLevelUp::cleanup() {
@@ -86,7 +92,4 @@ int DMActLevelUp::getNoGetAmount() {
 }
 int DMActLevelUp::getGetAmount() {
     return state.claimed;
-}
-void DMActLevelUp::setGetAmount(int claimed) {
-    state.claimed = claimed;
 }

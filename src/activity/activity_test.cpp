@@ -1,4 +1,3 @@
-#include "activity/DMActLevelUp.h"
 #include "activity/tests/Centre.h"
 #include "engine/PageView.h"
 #include "framework/NotificationCenter.h"
@@ -97,7 +96,7 @@ TEST_F(Centre, AClaimIsPaidBeforeThePageHearsOfIt) {
     EXPECT_TRUE(hand::reads("50"));
     centre::closeReward();
     EXPECT_TRUE(hand::shows("Panel_Item#1/Image_Black"));
-    EXPECT_EQ(DMActLevelUp::getGetAmount(), 1);
+    EXPECT_FALSE(MarkM::hasShowExclamation(*hand::see("FlagLevelUp")));  // nothing else waits there
     hand::tap("Panel_Item#1/Image_itemBg");  // it can't be claimed again
     hand::wait(0.5);
     EXPECT_FALSE(hand::shows("Reward_Panel"));
