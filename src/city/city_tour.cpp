@@ -90,7 +90,7 @@ WALK(city) {
     picture("walking");
     ScrollNotify::PushScrollNotify(config::LANGUAGE == "EN"
                                        ? "$Tovo#255,192,0#$ drew the hero $Moth Archer#206,8,255#$ at the altar!"
-                                       : "$Tovo#255,192,0#$ 在祭坛抽到了英雄$#206,8,255#$！");
+                                       : "$Tovo#255,192,0#$ 在祭坛抽到了英雄$月蛾弓手#206,8,255#$！");
     NotificationCenter::postEvent(msgid_P_GS_ROTATE_NTF);
     hand::tap("ImageView_Menu");
     hand::wait(3.5);
