@@ -19,7 +19,7 @@ constexpr const char *kPending = "PRODUCT_ID", *kNone = "0";
 struct State {
     std::vector<VipGood> goods;
     std::string productId = kNone;
-    bool atStore = false;  // the store hasn't answered yet
+    bool atStore = false;  // the store was asked for that product, and hasn't answered yet
     Handle listing;
 };
 State state;
@@ -48,8 +48,8 @@ void goToStore(const VipGood& good) {
 }
 
 void onPaid(const Value& notice) {
-    state.atStore = false;
-    Receipts::add(notice["receipt"].text(), state.productId);
+    // The store also hands over older receipts again whenever the player comes back to the city.
+    if (Receipts::add(notice["receipt"].text(), state.productId)) state.atStore = false;
 }
 
 void onComplete(const Value&) {
@@ -75,6 +75,8 @@ void RechargM::cleanup() {
 }
 
 void RechargM::buy(const std::string& productId) {
+    // The store's answer doesn't name the product, so there is one purchase at a time.
+    if (state.atStore) return UISystemTips::SystemTips("recharge_at_store");
     purchaseWait(true);
     if (const VipGood* good = getDB(productId)) return goToStore(*good);
     state.listing.end();

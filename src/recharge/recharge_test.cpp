@@ -125,28 +125,55 @@ TEST_F(Recharge, APurchaseCutAtAnyStepComesOnce) {
     EXPECT_EQ(confirmed, std::vector<std::string>(3, kPack));
 }
 
-TEST_F(Recharge, ReceiptsWaitInLineAndKeepTheirProducts) {
+TEST_F(Recharge, AReceiptThatCantBeConfirmedHoldsUpNoOther) {
     enter();
+    std::string first;
+    play.watch = [&](const std::string& endpoint, const Value& param) {
+        if (endpoint != "iosPay.action") return;
+        if (first.empty()) first = param["receipt"].text();
+        play.center = param["receipt"].text() == first ? Playground::Center::SaysNonsense : Playground::Center::Answers;
+    };
     RechargM::buy(kPack);
     pay();
-    play.center = Playground::Center::CantBeReached;
-    hand::wait(0.5);  // the first check has failed
+    hand::wait(0.5);
     RechargM::buy("300diamond");
     pay();
-    hand::wait(0.5);
+    hand::wait(1);
+    EXPECT_EQ(confirmed, std::vector<std::string>{"300diamond"});
+    EXPECT_EQ(gems(), 2 * 300);
+
+    play.watch = {};
     play.center = Playground::Center::Answers;
-    hand::wait(15);
-    EXPECT_EQ(confirmed, (std::vector<std::string>{kPack, "300diamond"}));
-    EXPECT_EQ(gems(), 2 * (60 + 300));
+    for (int start = 0; start < 2; ++start) {
+        crash();
+        hand::wait(1);
+        EXPECT_EQ(confirmed, (std::vector<std::string>{"300diamond", kPack}));
+        EXPECT_EQ(gems(), 2 * (60 + 300));
+    }
 }
 
-TEST_F(Recharge, ARefusedReceiptIsCheckedAfterGrowingPausesAndThenTheGameAsksForAnotherLogIn) {
+TEST_F(Recharge, TheStoreIsAskedForOneProductAtATime) {
+    enter();
+    play.store->payDelay = 25;  // the game doesn't wait so long with its cover on
+    RechargM::buy(kPack);
+    pay();
+    hand::wait(22);
+    RechargM::buy("300diamond");
+    EXPECT_FALSE(hand::see("PayBtn"));
+    hand::wait(5);
+    EXPECT_EQ(confirmed, std::vector<std::string>{kPack});
+    RechargM::buy("300diamond");
+    pay();
+}
+
+TEST_F(Recharge, ARefusedReceiptIsCheckedAfterGrowingPausesAndEndsTheGameOnce) {
     enter();
     std::vector<double> moments;
     play.watch = [&](const std::string& endpoint, const Value&) {
         if (endpoint == "iosPay.action") moments.push_back(timing::now());
     };
-    native::notify("IapResult", {{"code", 1}, {"receipt", "written by somebody else"}});
+    const Value refused = {{"code", 1}, {"receipt", "written by somebody else"}};
+    native::notify("IapResult", refused);
     hand::wait(100);
     ASSERT_EQ(moments.size(), 4u);
     EXPECT_GT(moments[2] - moments[1], moments[1] - moments[0]);
@@ -154,6 +181,12 @@ TEST_F(Recharge, ARefusedReceiptIsCheckedAfterGrowingPausesAndThenTheGameAsksFor
     EXPECT_EQ(gems(), 0);
     ASSERT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(play.store->left);
+
+    crash();
+    native::notify("IapResult", refused);
+    hand::wait(100);
+    EXPECT_EQ(moments.size(), 8u);
+    EXPECT_FALSE(hand::shows("SystemDlg"));  // he would never get to play otherwise
 }
 
 TEST_F(Recharge, TheHeaderFollowsThePlayersMoney) {
