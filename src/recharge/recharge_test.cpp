@@ -1,5 +1,7 @@
 #include "localworld/Recharge.h"
 
+#include "bag/BagM.h"
+#include "bag/UIBagController.h"
 #include "db/DB.h"
 #include "engine/Digits.h"
 #include "framework/SceneM.h"
@@ -215,6 +217,7 @@ TEST_F(Recharge, TheHeaderFollowsThePlayersMoney) {
 TEST_F(Recharge, AGiftIsClaimedOnceAndOnlyWithItsLevel) {
     enter();
     localworld::countPayment(*player, 100);
+    SceneM::open<UIBagController>();
     openGarden();
     hand::tap("vip_privilege_btn");
     ASSERT_TRUE(hand::waitFor([] { return hand::shows("pri_getBtn"); }));
@@ -226,6 +229,7 @@ TEST_F(Recharge, AGiftIsClaimedOnceAndOnlyWithItsLevel) {
     EXPECT_TRUE(hand::tap("pri_getBtn"));  // a refusal leaves it
     hand::wait(0.3);
     EXPECT_EQ(localworld::countOf(player->bag, box), 1);
+    EXPECT_EQ(BagM::getNum(box), 1) << "the bag under the garden shows it";
     EXPECT_EQ(hand::read("pri_getBtn"), "已领取");
     hand::tap("right_btn");
     hand::wait(0.5);
