@@ -154,11 +154,12 @@ void Receipts::cleanup() {
     started.endAll();
 }
 
-bool Receipts::add(const std::string& receipt, const std::string& productId) {
+bool Receipts::add(const std::string& receipt, const std::string& productId, const std::string& buyer) {
     if (receipt.empty() || find(receipt)) return false;
-    // The store may hand it over again after a crash, when another purchase is under way.
-    if (noteOf(receipt).isNothing()) setNote(receipt, {{"productId", productId}});
-    state.open.push_back({receipt, noteOf(receipt)["productId"].text()});
+    if (noteOf(receipt).isNothing()) setNote(receipt, {{"productId", productId}, {"buyer", buyer}});
+    const Value note = noteOf(receipt);
+    if (note["buyer"].text() != PlayerM::getPlayerId()) return false;
+    state.open.push_back({receipt, note["productId"].text()});
     goOn();
     return true;
 }

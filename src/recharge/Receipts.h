@@ -10,8 +10,9 @@ namespace Receipts {
 void init();
 void cleanup();
 
-/// Takes a receipt of the store into the line. False when it waits there already.
-bool add(const std::string& receipt, const std::string& productId);
+/// Takes a receipt of the store into the line. False when it waits there already, or when another player has paid, on
+/// the same device: it waits for his next log-in. What was bought, and by whom, is remembered from the first time on.
+bool add(const std::string& receipt, const std::string& productId, const std::string& buyer);
 /// Whether the store has closed a purchase because its receipt was accepted. To be asked once for each purchase that
 /// the store tells to be over.
 bool wasClosed();

@@ -154,6 +154,36 @@ TEST_F(Recharge, AReceiptThatCantBeConfirmedHoldsUpNoOther) {
     }
 }
 
+TEST_F(Recharge, AReceiptWaitsForThePlayerWhoPaid) {
+    enter();
+    const auto chooseServer = [&](int server) {
+        localworld::Accounts& accounts = play.world.accounts;
+        accounts.setNotes(player->account, Value(accounts.notes(player->account)).set("server", server));
+    };
+    RechargM::buy(kPack);
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
+    RechargM::cleanup();  // nobody hears the store any more
+    pay();
+    hand::wait(0.3);
+
+    chooseServer(2);
+    const localworld::Player& other = play.enter({{"Gold", 0}});
+    ASSERT_NE(&other, player);
+    hand::wait(1);
+    EXPECT_TRUE(checks.empty());
+    RechargM::buy("300diamond");
+    pay();
+    hand::wait(1);
+    EXPECT_EQ(other["Gold"].integer(), 2 * 300);
+    EXPECT_EQ(gems(), 0);
+
+    chooseServer(1);
+    crash();
+    hand::wait(1);
+    EXPECT_EQ(gems(), 2 * kGems);
+    EXPECT_EQ(confirmed, (std::vector<std::string>{"300diamond", kPack}));
+}
+
 TEST_F(Recharge, TheStoreIsAskedForOneProductAtATime) {
     enter();
     play.store->payDelay = 25;  // the game doesn't wait so long with its cover on
