@@ -45,7 +45,7 @@ Value noteOf(const std::string& receipt) {
     return Value::parse(preferences::text(kNotes)).value_or(Value())[digest::sha256(receipt)];
 }
 
-/// A note outlives the program. Nothing takes it away.
+/// A note outlives the program. Setting it to nothing removes it.
 void setNote(const std::string& receipt, const Value& note) {
     Value notes = Value::parse(preferences::text(kNotes)).value_or(Value());
     preferences::set(kNotes, notes.set(digest::sha256(receipt), note).json());
