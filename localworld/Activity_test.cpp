@@ -34,7 +34,7 @@ protected:
 
 TEST_F(Activities, OnlyPayWhatIsDue) {
     const std::tuple<int, int, int> claims[] = {
-        {2, 1, 0},                             // level 10
+        {2, 1, 0},  // level 10
         {2, 1, errcode::activity_hasrewarded},
         {2, 3, errcode::activity_cantreward},  // level 30
         {3, 1, errcode::param_err},            // an item of another activity

@@ -17,8 +17,8 @@ namespace {
 const char* const kEntry = "SevenDays";
 
 struct Signs {
-    int today;      // as 20261231
-    int last = 0;   // the date of the last one
+    int today;     // as 20261231
+    int last = 0;  // the date of the last one
     int count = 0;
 
     bool isSigned() const { return last == today; }

@@ -24,7 +24,7 @@ namespace {
 
 constexpr float kFirstFlag = 70, kApart = 130, kFlagHeight = 54;
 constexpr Vec2 kFlagMiddle{63, 52}, kDot{113, 90};  // on a flag
-constexpr int kFrame = 1001;   // the tag of a flag's frame
+constexpr int kFrame = 1001;                        // the tag of a flag's frame
 constexpr int kBanner = 9642;
 constexpr float kBannerHeight = 556;
 constexpr double kBannerFade = 0.3, kBannerStays = 3;
@@ -105,8 +105,7 @@ void ActivityMainController::build() {
 void ActivityMainController::addPage(int queue) {
     const ActivityPage* page = findPage(queue);
     if (!page) return;
-    auto made =
-        layout::read(fmt::format("res/asset/common/atlas/uiActivitySystem/uiAct{}.json", page->name));
+    auto made = layout::read(fmt::format("res/asset/common/atlas/uiActivitySystem/uiAct{}.json", page->name));
     if (!made) return;
     const int index = static_cast<int>(vActList_.size());
     vActList_.push_back(page);

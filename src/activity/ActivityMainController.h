@@ -10,9 +10,8 @@ class ActivityReward;
 /// The activity centre: a flag for each activity that runs, and its page below. It claims the rewards for all pages.
 class ActivityMainController : public Behavior {
 public:
-    static constexpr UIScreen kScreen{"UIActivitySystem",
-                                      "res/asset/common/atlas/uiActivitySystem/uiActivitySystem.json",
-                                      {.priority = 0, .z = 998}};
+    static constexpr UIScreen kScreen{
+        "UIActivitySystem", "res/asset/common/atlas/uiActivitySystem/uiActivitySystem.json", {.priority = 0, .z = 998}};
 
     /// Takes the page on which the window opens, from 0.
     explicit ActivityMainController(int curType = 0) : lastPage_(curType) {}

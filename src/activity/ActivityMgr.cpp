@@ -52,9 +52,9 @@ bool hasClaimable(const ActivityQueue& queue) {
 /// Gift codes and the share page never have a dot.
 void loadTipList() {
     state.dots.clear();
-    for (const int queue : {ActivityQueue::LevelUp, ActivityQueue::EatFood, ActivityQueue::MonthCard,
-                            ActivityQueue::Code, ActivityQueue::Share, ActivityQueue::Questionnaire,
-                            ActivityQueue::Sign, ActivityQueue::Invitation})
+    for (const int queue :
+         {ActivityQueue::LevelUp, ActivityQueue::EatFood, ActivityQueue::MonthCard, ActivityQueue::Code,
+          ActivityQueue::Share, ActivityQueue::Questionnaire, ActivityQueue::Sign, ActivityQueue::Invitation})
         state.dots[keyOf(queue)] = false;
     for (const ActivityQueue& queue : state.queues) {
         const int id = queue.ActivityFireQueueID;
@@ -81,17 +81,17 @@ void onPage(const Reply& reply) {
 
 void onSignDays(const Reply& reply) {
     state.signData = reply.data;
-    const int signedDays = std::max(reply["GDayNum"].integer(), 0), listed = static_cast<int>(reply["GoodIF"].items().size());
+    const int signedDays = std::max(reply["GDayNum"].integer(), 0),
+              listed = static_cast<int>(reply["GoodIF"].items().size());
     const bool isDue = !reply["IsSign"].truth() && signedDays < std::min(listed, kSignDays);
     ActivityMgr::setTipById(ActivityQueue::Sign, isDue);
     NotificationCenter::postEvent(reply.id, {{"ErrCode", reply.errCode()}});
 }
 
-const NetController::Handlers kHandlers{{msgid_P_OPACTIVITYPAGE_ACK, onPage},
-                                        {msgid_P_OP_SIGNINCONTINUE_ACK, onSignDays, [](const Reply& reply) {
-                                             reply.errCode() == kSignListed ? onSignDays(reply)
-                                                                            : NetController::refused(reply);
-                                         }}};
+const NetController::Handlers kHandlers{
+    {msgid_P_OPACTIVITYPAGE_ACK, onPage},
+    {msgid_P_OP_SIGNINCONTINUE_ACK, onSignDays,
+     [](const Reply& reply) { reply.errCode() == kSignListed ? onSignDays(reply) : NetController::refused(reply); }}};
 
 }  // namespace
 

@@ -6,8 +6,9 @@
 namespace {
 
 /// The lights on the rope, from the left.
-constexpr Vec2 kLights[] = {{13, 394},  {58, 386},  {103, 383}, {149, 380}, {194, 378}, {240, 378}, {285, 381}, {331, 383},
-                            {376, 388}, {422, 394}, {467, 402}, {513, 412}, {558, 423}, {603, 436}, {649, 450}};
+constexpr Vec2 kLights[] = {{13, 394},  {58, 386},  {103, 383}, {149, 380}, {194, 378},
+                            {240, 378}, {285, 381}, {331, 383}, {376, 388}, {422, 394},
+                            {467, 402}, {513, 412}, {558, 423}, {603, 436}, {649, 450}};
 constexpr const char* kColours[] = {"gold", "pink", "cyan"};
 constexpr double kTurn = 0.16;  // seconds from one light to the next
 constexpr int kDim = 120;
@@ -18,7 +19,8 @@ struct Rocket {
     float size;
     double after;  // seconds
 };
-constexpr Rocket kRockets[] = {{"gold", {92, 340}, 1, 0}, {"cyan", {318, 342}, 0.76f, 0.25}, {"pink", {560, 404}, 0.72f, 0.5}};
+constexpr Rocket kRockets[] = {
+    {"gold", {92, 340}, 1, 0}, {"cyan", {318, 342}, 0.76f, 0.25}, {"pink", {560, 404}, 0.72f, 0.5}};
 constexpr double kBurst = 0.45, kFade = 0.8;
 
 }  // namespace

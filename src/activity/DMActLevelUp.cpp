@@ -28,10 +28,16 @@ std::vector<const Value*> levelRows() {
 void load(const std::vector<ActivityQueue>& queues) {
     if (const ActivityQueue* queue = findQueue(queues, ActivityQueue::LevelUp)) state.items = queue->items;
     state.rows = levelRows();
-    state.waiting = static_cast<int>(std::count_if(state.items.begin(), state.items.end(), [](const ActivityItem& item) {
-        return item.status == ActivityItem::Claimable;
-    }));
+    state.waiting =
+        static_cast<int>(std::count_if(state.items.begin(), state.items.end(), [](const ActivityItem& item) {
+            return item.status == ActivityItem::Claimable;
+        }));
     state.claimed = 0;
+}
+
+void countClaim(const OpenActivityReward_success& claimed) {
+    if (claimed.RewardQueueID != ActivityQueue::LevelUp) return;
+    if (++state.claimed == state.waiting) NotificationCenter::postEvent(HideActivityTips{ActivityQueue::LevelUp});
 }
 
 const ActivityItem* itemAt(int index) {
@@ -45,6 +51,7 @@ void DMActLevelUp::init() {
     state = {};
     state.rows = levelRows();
     NotificationCenter::listen<OpenLevelUp>(started, [](const OpenLevelUp& listed) { load(listed.queues); });
+    NotificationCenter::listen<OpenActivityReward_success>(started, countClaim);
 }
 
 void DMActLevelUp::cleanup() {
@@ -85,7 +92,4 @@ int DMActLevelUp::getNoGetAmount() {
 }
 int DMActLevelUp::getGetAmount() {
     return state.claimed;
-}
-void DMActLevelUp::setGetAmount(int claimed) {
-    state.claimed = claimed;
 }

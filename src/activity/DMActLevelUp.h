@@ -25,9 +25,9 @@ int getDoubleNumber(int index);
 /// By how much, if the tables say so.
 std::optional<int> getTwoById(int id);
 
-/// How many rewards waited when the list came, and how many of them were claimed since.
+/// How many rewards waited when the list came, and how many of them were claimed since. The red dot goes with the last
+/// one.
 int getNoGetAmount();
 int getGetAmount();
-void setGetAmount(int claimed);
 
 }  // namespace DMActLevelUp

@@ -10,4 +10,7 @@ PAGE_TOUR(LevelUp) {
     for (int i = 0; i < 8; ++i) walk.moment(0.2);
     walk.strip("fireworks");
     walk.picture("levels-after");
+    hand::drag({480, 100}, {480, 400});
+    hand::wait(1);
+    walk.picture("levels-end");
 }

@@ -52,7 +52,10 @@ TEST_F(SevenDays, EachStepShowsWhatCanBeDone) {
         {{{"GDayNum", 7}, {"IsSign", 0}, {"GoodIF", days(7)}}, "xxxxxxx", false, "700 金币"},
         {{{"GDayNum", 2}, {"IsSign", 0}, {"GoodIF", days(4)}}, "xx?.   ", true, "400 金币"},
         {{{"GDayNum", 1}, {"IsSign", 0}, {"GoodIF", days(7)}, {"HeroID", 40}, {"HeroStar", 3}}, "x?.....", true, "3星"},
-        {{{"GDayNum", 1}, {"IsSign", 0}, {"GoodIF", days(7)}, {"HeroID", 40}, {"HeroSoul", 80}}, "x?.....", true, "80个"},
+        {{{"GDayNum", 1}, {"IsSign", 0}, {"GoodIF", days(7)}, {"HeroID", 40}, {"HeroSoul", 80}},
+         "x?.....",
+         true,
+         "80个"},
         {{{"ErrCode", 1}, {"GDayNum", 1}, {"IsSign", 0}, {"GoodIF", days(7)}}, "x?.....", true, "700 金币"},
         {{{"GDayNum", -5}, {"IsSign", 0}}, "       ", false, ""}};
     for (const Case& one : cases) {

@@ -1,4 +1,5 @@
 #include "activity/tests/Centre.h"
+#include "messages/MsgID.h"
 
 namespace {
 
@@ -21,6 +22,19 @@ PAGE_TOUR(Sign) {
     hand::tap("Button_sure");
     hand::wait(0.7);
     walk.picture("days-after");
+
+    // The prize can also be a whole hero, or a thing.
+    Value days = Value::list();
+    for (int day = 1; day <= 7; ++day) days.push({{"EncType", 4}, {"EncNum", day}, {"EncID", 20001}});
+    Value& answer = play.world.answers[msgid_P_OP_SIGNINCONTINUE_REQ];
+    answer = {{"GDayNum", 3}, {"IsSign", 0}, {"GoodIF", days}, {"HeroID", 3}, {"HeroStar", 3}};
+    centre::open("Sign");
+    walk.picture("days-hero");
+    answer = {{"GDayNum", 3}, {"IsSign", 0}, {"GoodIF", days}};
+    centre::open("Sign");
+    walk.picture("days-thing");
+    play.world.answers.clear();
+
     sign(player, 6);
     centre::open("Sign");
     hand::tap("Panel_item_7");

@@ -31,7 +31,8 @@ void actCodeController::showRewards(const Reply& reply) {
     if (!reply["EncLst"].isList()) return;
     auto& box = get<EditBox>("input_bg");
     box.setEnabled(false);
-    NotificationCenter::postEvent(ShowRewards{.title = getTips("gift"),
-                                              .rewards = rewardsOf(reply["EncLst"]),
-                                              .seen = [box = Ref<EditBox>(box)] { if (box) box->setEnabled(true); }});
+    NotificationCenter::postEvent(
+        ShowRewards{.title = getTips("gift"), .rewards = rewardsOf(reply["EncLst"]), .seen = [box = Ref<EditBox>(box)] {
+                        if (box) box->setEnabled(true);
+                    }});
 }

@@ -73,17 +73,13 @@ void actLevelUpController::showState(Node& cell, int index) {
     }
 }
 
-/// The red dot goes with the last reward that could be claimed.
 void actLevelUpController::onClaimed(int item) {
     auto& list = get<ListView>(kList);
     list.finishFilling();
     Node* cell = list.inner().childByTag(item);
     if (!cell) return;
-    DMActLevelUp::setGetAmount(DMActLevelUp::getGetAmount() + 1);
-    if (DMActLevelUp::getGetAmount() >= DMActLevelUp::getNoGetAmount())
-        NotificationCenter::postEvent(HideActivityTips{ActivityQueue::LevelUp});
     cell->get<Sprite>("Image_itemBg").setPicture(res::common("comm_frame_11"));
     cell->get("Image_claim").setVisible(false);
     cell->get("Image_Black").setVisible(true);
-    cell->get("Image_Black").setTouchable(true);
+    cell->get("Image_itemBg").setTouchable(false);
 }

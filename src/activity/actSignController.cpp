@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr int kDays = 7;
-constexpr double kFlash = 0.5;          // seconds
+constexpr int kDays = 7, kMostStars = 5;
+constexpr double kFlash = 0.5;  // seconds
 constexpr float kStarsApart = 42, kPrizeIcon = 1.3f, kHeroScale = 1.15f;
 constexpr float kWords = 16;
 constexpr float kBelowStars = 54, kWithoutStars = 75;  // heights of the words
@@ -39,18 +39,15 @@ std::string slotOf(int day) {
 
 /// How the line below the prize calls a reward that is no hero.
 std::string nameOf(const RewardEntry& reward) {
-    switch (reward.kind.value_or(0)) {
-        case RewardEntry::Coins: return getTips("onlygold");
-        case RewardEntry::Gems: return getTips("gem");
-        case RewardEntry::Stamina: return getTips("onlyphy");
-        case RewardEntry::Item: return ItemM::getChinaName(reward.id);
-        case RewardEntry::SkillPoints: return getTips("skill_point");
-        case RewardEntry::Experience: return getTips("onlyexp");
-        case RewardEntry::Souls: return ItemM::getChinaName(reward.id, true);
-        case RewardEntry::Rune: return getTips("onlyrune");
-        case RewardEntry::Honour: return getTips("honorvalue");
-        default: return " ";
-    }
+    constexpr std::pair<int, const char*> kNames[] = {
+        {RewardEntry::Coins, "onlygold"},     {RewardEntry::Gems, "gem"},
+        {RewardEntry::Stamina, "onlyphy"},    {RewardEntry::SkillPoints, "skill_point"},
+        {RewardEntry::Experience, "onlyexp"}, {RewardEntry::Rune, "onlyrune"},
+        {RewardEntry::Honour, "honorvalue"}};
+    for (const auto& [kind, name] : kNames)
+        if (reward.kind == kind) return getTips(name);
+    const bool souls = reward.kind == RewardEntry::Souls;
+    return souls || reward.kind == RewardEntry::Item ? ItemM::getChinaName(reward.id, souls) : " ";
 }
 
 void showState(Node& slot, bool isSigned, bool waits) {
@@ -81,7 +78,7 @@ void actSignController::showDay(int day) {
     slot.setVisible(day <= dayCount());
     if (!slot.visible()) return;
     const Value& data = ActivityMgr::getSignData();
-    const int signedDays = data["GDayNum"].integer();
+    const int signedDays = std::clamp(data["GDayNum"].integer(), 0, kDays);
     const bool waits = day == signedDays + 1 && data["IsSign"].integer() == 0;
     slot.get<Sprite>("Image_itemtitle").setPicture(res::picture(fmt::format("comm_actsign{}_cn", day)));
     UICommModule::put(slot.get("Icon"), UICommModule::createImgByParams(mainReward(dayEntry(day))));
@@ -102,10 +99,10 @@ void actSignController::onSigned() {
     Node& slot = get(slotOf(day));
     slot.setTouchable(false);
     showState(slot, true, false);
-    NotificationCenter::postEvent(ShowRewards{
-        .title = fmt::format("{}{}", getTips("signactday", {day}), getTips("signrewarditem")),
-        .rewards = rewardsOfDay(dayEntry(day)),
-        .seen = [] { NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign}); }});
+    NotificationCenter::postEvent(
+        ShowRewards{.title = fmt::format("{}{}", getTips("signactday", {day}), getTips("signrewarditem")),
+                    .rewards = rewardsOfDay(dayEntry(day)),
+                    .seen = [] { NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign}); }});
 }
 
 /// A hero stands on the stage himself. Without one it is the reward of the last day.
@@ -113,21 +110,27 @@ void actSignController::showPrize() {
     Node& stage = get("Image_herobg");
     stage.removeChildren();
     const Value& data = ActivityMgr::getSignData();
-    const int hero = data["HeroID"].integer(), stars = std::max(data["HeroStar"].integer(), 0);
-    get("Panel_prize").setVisible(dayCount() > 0);
-    const int shown = hero ? stars : 0;
-    UICommModule::showStars(get("Image_star"), shown, kStarsApart);
-    get("Label_prize").setY(shown > 0 ? kBelowStars : kWithoutStars);
-    if (dayCount() == 0) return;
-    if (hero == 0) {
-        const RewardEntry last = mainReward(dayEntry(dayCount()));
-        if (auto icon = UICommModule::createImgByParams(last)) stage.attach(std::move(icon)).setScale(kPrizeIcon);
+    const int hero = data["HeroID"].integer(), days = dayCount();
+    const bool isHero = !HeroM::getAnimationName(hero).empty();
+    const int stars = isHero ? std::clamp(data["HeroStar"].integer(), 0, kMostStars) : 0;
+    get("Panel_prize").setVisible(days > 0);
+    UICommModule::showStars(get("Image_star"), stars, kStarsApart);
+    get("Label_prize").setY(stars > 0 ? kBelowStars : kWithoutStars);
+    if (days == 0) return;
+    if (!isHero) {
+        const RewardEntry last = mainReward(dayEntry(days));
+        if (auto made = UICommModule::createImgByParams(last)) {
+            Icon& icon = stage.attach(std::move(made));
+            icon.setScale(kPrizeIcon);
+            icon.setY(kPrizeIcon * icon.size().height / 2);
+        }
         return say(fmt::format("{} {}", last.count, nameOf(last)), "");
     }
     cae::CreateRole(stage, HeroM::getAnimationName(hero)).setScale(kHeroScale);
     const std::string prize =
-        stars > 0 ? fmt::format("{}{}{}", stars, getTips("activitystarchip"), HeroM::getDispName(hero))
-                  : fmt::format("{}{}{}", data["HeroSoul"].integer(), getTips("numitemtip"), HeroM::getHeroSoulDB(hero).name);
+        stars > 0
+            ? fmt::format("{}{}{}", stars, getTips("activitystarchip"), HeroM::getDispName(hero))
+            : fmt::format("{}{}{}", data["HeroSoul"].integer(), getTips("numitemtip"), HeroM::getHeroSoulDB(hero).name);
     say(prize, getTips("signrewarditem"));
 }
 

@@ -1,4 +1,3 @@
-#include "activity/DMActLevelUp.h"
 #include "activity/tests/Centre.h"
 #include "engine/PageView.h"
 #include "framework/NotificationCenter.h"
@@ -97,7 +96,7 @@ TEST_F(Centre, AClaimIsPaidBeforeThePageHearsOfIt) {
     EXPECT_TRUE(hand::reads("50"));
     centre::closeReward();
     EXPECT_TRUE(hand::shows("Panel_Item#1/Image_Black"));
-    EXPECT_EQ(DMActLevelUp::getGetAmount(), 1);
+    EXPECT_FALSE(MarkM::hasShowExclamation(*hand::see("FlagLevelUp")));  // nothing else waits there
     hand::tap("Panel_Item#1/Image_itemBg");  // it can't be claimed again
     hand::wait(0.5);
     EXPECT_FALSE(hand::shows("Reward_Panel"));
@@ -109,14 +108,7 @@ TEST_F(Centre, StaysOnItsPageWhenTheConnectionComesBack) {
     centre::open("LevelUp");
     const int gems = PlayerM::getGold();
     const std::string before = flags();
-    play_.servers.first.faults.drop = true;  // the answer to the claim gets lost
-    hand::tap("Panel_Item#1/Image_itemBg");
-    hand::wait(0.7);
-    play_.servers.first.faults.drop = false;
-    play_.servers.first.cutAll();
-    hand::wait(3);
-    ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
-    hand::wait(1);
+    ASSERT_TRUE(play_.loseAnswerTo("Panel_Item#1/Image_itemBg"));
     EXPECT_EQ(player["Gold"].integer(), gems + 50);
     EXPECT_EQ(PlayerM::getGold(), gems + 50);
     EXPECT_TRUE(hand::shows("Panel_Item#1/Image_Black"));

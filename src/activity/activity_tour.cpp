@@ -2,5 +2,6 @@
 
 WALK(activity) {
     Playground play({}, language);
-    centre::tourAll(*this, play.enterAsVeteran(28));
+    localworld::Player& player = play.enterAsVeteran(28);
+    centre::tourAll(*this, play, player);
 }

@@ -39,6 +39,9 @@ public:
     localworld::Player& enterAsVeteran(int level, Entries entries = {});
     /// Like enter(), for a player whom the function has changed.
     localworld::Player& enterAs(const std::function<void(localworld::Player&)>& change, Entries entries = {});
+    /// Taps on a widget and loses the server's answer together with the connection. Gives false when the player isn't
+    /// taken back into the game.
+    bool loseAnswerTo(std::string_view widget);
     static bool atLogIn();
     static bool inGame();
 
@@ -56,7 +59,7 @@ public:
     Side* store = nullptr;
 
     enum class Center { Answers, CantBeReached, SaysNothing, SaysNonsense } center = Center::Answers;
-    /// Called with every request to the user centre: the last word of its address, and its fields.
+    /// Called before every request to the user centre is answered: the last word of its address, and its fields.
     std::function<void(const std::string& endpoint, const Value& param)> watch;
 
 private:

@@ -41,6 +41,6 @@ int centre::addTour(PageTour tour) {
     return static_cast<int>(tours().size());
 }
 
-void centre::tourAll(Walk& walk, localworld::Player& player) {
-    for (const PageTour tour : tours()) tour(walk, player);
+void centre::tourAll(Walk& walk, Playground& play, localworld::Player& player) {
+    for (const PageTour tour : tours()) tour(walk, play, player);
 }

@@ -18,10 +18,10 @@ void waitUntil(int hour, int minute);
 /// Closes the panel that shows what was claimed.
 void closeReward();
 
-using PageTour = void (*)(Walk& walk, localworld::Player& player);
+using PageTour = void (*)(Walk& walk, Playground& play, localworld::Player& player);
 int addTour(PageTour tour);
 /// Goes through the tours of all pages, with a player in the game.
-void tourAll(Walk& walk, localworld::Player& player);
+void tourAll(Walk& walk, Playground& play, localworld::Player& player);
 
 }  // namespace centre
 
@@ -31,7 +31,8 @@ void tourAll(Walk& walk, localworld::Player& player);
 ///         centre::open("Share");
 ///         walk.picture("share");
 ///     }
-#define PAGE_TOUR(page)                                              \
-    static void page##Tour(Walk& walk, localworld::Player& player); \
-    static const int page##Added = centre::addTour(page##Tour);      \
-    static void page##Tour([[maybe_unused]] Walk& walk, [[maybe_unused]] localworld::Player& player)
+#define PAGE_TOUR(page)                                                                    \
+    static void page##Tour(Walk& walk, Playground& play, localworld::Player& player);      \
+    static const int page##Added = centre::addTour(page##Tour);                            \
+    static void page##Tour([[maybe_unused]] Walk& walk, [[maybe_unused]] Playground& play, \
+                           [[maybe_unused]] localworld::Player& player)
