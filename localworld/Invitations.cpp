@@ -24,8 +24,8 @@ namespace {
 // The player's entries
 constexpr const char *kInvited = "Invited",    // the ids of those who came with his code
     *kInvitedBy = "InvitedBy",                 // whose code he has entered
-    *kShown = "InvitationShown",               // whether he has ever looked at his code
-    *kCounted = "InvitationsCounted";          // what his tasks know already, by their events
+        *kShown = "InvitationShown",           // whether he has ever looked at his code
+            *kCounted = "InvitationsCounted";  // what his tasks know already, by their events
 
 constexpr std::size_t kMostInvited = 20, kCodeLength = 8;
 constexpr Daily kNewcomers{"InvitedNeighbours"};

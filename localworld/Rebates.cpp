@@ -1,4 +1,5 @@
-// Rewards for what a player pays and spends in a month. Those for payments he claims, those for spent gems come by mail.
+// Rewards for what a player pays and spends in a month. Those for payments he claims, those for spent gems come by
+// mail.
 
 #include "localworld/Rebates.h"
 

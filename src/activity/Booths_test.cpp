@@ -22,7 +22,8 @@ TEST(Booths, APlayerWhoDoesNotReadPaysAndIsPaid) {
     const auto fault = [&player]() -> std::string {
         const Node* card = hand::see("BuyCard_Btn");
         const bool isSold = card && !card->visible();
-        return card && isSold != (localworld::monthCardDays(player) > 0) ? "the page is wrong about the month card" : "";
+        return card && isSold != (localworld::monthCardDays(player) > 0) ? "the page is wrong about the month card"
+                                                                         : "";
     };
     BlindPlayer blind(player);
     blind.visits({"Fair",

@@ -47,13 +47,12 @@ void onAccepted(const Reply& reply) {
     NotificationCenter::postEvent(ShowInvitationName{reply["PlayerName"].text()});
 }
 
-const NetController::Handlers kHandlers{{msgid_P_OPINVITATIONTASK_ACK, onTasks},
-                                        {msgid_P_OPACTIVITYINVITATIONCODE_ACK, onCode},
-                                        {msgid_P_INPUTINVITATIONCODE_ACK, onAccepted},
-                                        // The user centre tells who was invited, and not the game server.
-                                        {msgid_P_OPINVITATIONPLAYERLIST_ACK, [](const Reply& reply) {
-                                             NotificationCenter::postEvent(reply.id);
-                                         }}};
+const NetController::Handlers kHandlers{
+    {msgid_P_OPINVITATIONTASK_ACK, onTasks},
+    {msgid_P_OPACTIVITYINVITATIONCODE_ACK, onCode},
+    {msgid_P_INPUTINVITATIONCODE_ACK, onAccepted},
+    // The user centre tells who was invited, and not the game server.
+    {msgid_P_OPINVITATIONPLAYERLIST_ACK, [](const Reply& reply) { NotificationCenter::postEvent(reply.id); }}};
 
 void loadInvitation(const Value& list) {
     state.invited.clear();
@@ -93,8 +92,8 @@ void DMActInvitation::sendCode(const std::string& code) {
 Handle DMActInvitation::requestInvited(Owner& asks) {
     const Value server = LoginRequestM::getServerId(), player = PlayerM::getPlayerId(),
                 account = LoginRequestM::getCountId(), app = config::APP_ID;
-    const std::string sign = UserCenterRequest::sign(
-        {{"serverId", server}, {"playerId", player}, {"accountId", account}, {"appId", app}});
+    const std::string sign =
+        UserCenterRequest::sign({{"serverId", server}, {"playerId", player}, {"accountId", account}, {"appId", app}});
     return UserCenterRequest::send(
         config::INVITATIONLIST_URL,
         {{"appId", app}, {"playerId", player}, {"accountId", account}, {"serverId", server}, {"sign", sign}}, asks,

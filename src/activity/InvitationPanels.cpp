@@ -63,7 +63,7 @@ void actInvited::fill() {
         .fill(DMActInvitation::getInvited(), [](Node& row, const InvitedPlayer& player) {
             UICommModule::put(row.get("Head"), UICommModule::createImgByParams(
                                                    {.kind = RewardEntry::Hero, .count = 0, .id = player.mhero}));
-            UICommModule::showVip(row.get("Vip"), player.vipLevel);
+            UICommModule::showVip(row.get("Vip"), player.vipLevel, true);
             Label &name = row.get<Label>("Label_heroname"), &level = row.get<Label>("Label_lv");
             name.setText(player.dspName);
             level.setText(fmt::format("(Lv {})", player.level));

@@ -37,7 +37,7 @@ Value task(int line, int idx, int state) {
 
 TEST_F(Invitation, ClaimableTasksStandFirstAndClaimedOnesAreLeftOut) {
     enum { Accepted = 1, Finished, Claimed };
-    const Value::List told{task(73, 2, Finished), task(71, 1, Accepted), task(72, 1, Finished), task(73, 1, Finished),
+    const Value::List told{task(73, 2, Finished), task(71, 1, Accepted), task(72, 1, Finished),  task(73, 1, Finished),
                            task(72, 2, Claimed),  task(72, 3, 0),        task(9999, 1, Finished)};
     play.world.answers[msgid_P_OPINVITATIONTASK_REQ] = {{"ErrCode", 0}, {"TaskNum", 99}, {"TaskInfo", Value(told)}};
     centre::open("Invitation");

@@ -3,15 +3,14 @@
 #include "localworld/Neighbours.h"
 
 PAGE_TOUR(Invitation) {
-    localworld::World names;
-    names.language = walk.language;
-    const std::vector<localworld::Neighbour>& neighbours = localworld::neighbours(names);
+    const std::vector<localworld::Neighbour>& neighbours = localworld::neighbours(play.world);
     centre::open("Invitation");
     walk.picture("invitation-nobody");
     hand::tap("Button_invitation");
     hand::wait(0.5);
     walk.picture("invitation-code");
     hand::tap("Button_copy");
+    hand::wait(4);
     hand::tap("Button_incode");
     hand::wait(0.3);
     walk.picture("invitation-enter");

@@ -37,9 +37,11 @@ ThresholdPage::Threshold ThresholdPage::Threshold::read(const Value& entry) {
 }
 
 void ThresholdPage::onEnter() {
-    on(look_.request + 1, [this](const Reply& reply) { onList(reply); }, [](const Reply& reply) {
-        if (reply.errCode() != kNoList) NetController::refused(reply);
-    });
+    on(
+        look_.request + 1, [this](const Reply& reply) { onList(reply); },
+        [](const Reply& reply) {
+            if (reply.errCode() != kNoList) NetController::refused(reply);
+        });
     requestList();
 }
 
@@ -51,8 +53,7 @@ void ThresholdPage::onList(const Reply& reply) {
     thresholds_.clear();
     for (const Value& entry : counted(reply[look_.list], reply["ListNum"]))
         thresholds_.push_back(Threshold::read(entry));
-    get<Label>(look_.time)
-        .setText(withoutSeconds(reply["BeginTime"]) + " ~ " + withoutSeconds(reply["EndTime"]));
+    get<Label>(look_.time).setText(withoutSeconds(reply["BeginTime"]) + " ~ " + withoutSeconds(reply["EndTime"]));
     build();
 }
 

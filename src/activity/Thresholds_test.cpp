@@ -4,6 +4,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "recharge/UIRechargeController2.h"
 #include "tests/BlindPlayer.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +17,8 @@ namespace {
 std::string stateOf(int row) {
     const std::string name = "item_temp#" + std::to_string(row) + "/";
     std::string state;
-    for (const auto& [widget, word] : {std::pair{"Button_recharge", "pay"}, {"Button_get", "claim"}, {"Image_mask", "claimed"}})
+    for (const auto& [widget, word] :
+         {std::pair{"Button_recharge", "pay"}, {"Button_get", "claim"}, {"Image_mask", "claimed"}})
         if (Node* found = hand::see(name + widget); found && found->visible()) state += word;
     return state;
 }
@@ -44,6 +46,20 @@ TEST(Thresholds, ARebateIsClaimedOnceAndEachMonthAnew) {
     BlindPlayer::sleep(kMonth);
     centre::open("Rebate");
     EXPECT_EQ(stateOf(1) + " " + stateOf(2), "pay pay");
+}
+
+TEST(Thresholds, APurchaseFromThePageCountsAtOnce) {
+    Playground play;
+    play.enter();
+    centre::open("Rebate");
+    hand::tap("item_temp#1/Button_recharge");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("cell_panel1#2/buyBtn") && !hand::shows("Waiting"); }));
+    hand::tap("cell_panel1#2/buyBtn");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
+    hand::tap("PayBtn");
+    hand::wait(1);
+    SceneM::close<UIRechargeController2>();
+    EXPECT_EQ(stateOf(1), "claim");
 }
 
 TEST(Thresholds, ALateOrOddListHarmsNothing) {

@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr int kItem = 16;    // of the table `activityprop`, whose name stands over the rewards
-constexpr float kGap = 6;    // between the parts of a line
+constexpr int kItem = 16;  // of the table `activityprop`, whose name stands over the rewards
+constexpr float kGap = 6;  // between the parts of a line
 
 }  // namespace
 
@@ -91,12 +91,13 @@ void actInvitationController::claim(const Task& task, Node& row) {
     line_ = task.TLineID;
     idx_ = task.TIdx;
     row_ = row;
-    claiming_ = on(msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); },
-                   [this](const Reply& reply) {
-                       claiming_.end();
-                       NetController::refused(reply);
-                       DMActInvitation::requestTasks();
-                   });
+    claiming_ = on(
+        msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); },
+        [this](const Reply& reply) {
+            claiming_.end();
+            NetController::refused(reply);
+            DMActInvitation::requestTasks();
+        });
     NetController::sendMsg(msgid_P_RCV_TASK_ENC_REQ, {{"TLineID", task.TLineID}});
 }
 

@@ -77,8 +77,7 @@ void actMonthCardController::show() {
 void actMonthCardController::showChange() {
     show();
     const auto waits = [](Gift gift) { return item(gift) && item(gift)->status == ActivityItem::Claimable; };
-    NotificationCenter::postEvent(
-        SetActivityTips{.id = ActivityQueue::MonthCard, .flag = waits(Card) || waits(Daily)});
+    NotificationCenter::postEvent(SetActivityTips{.id = ActivityQueue::MonthCard, .flag = waits(Card) || waits(Daily)});
 }
 
 /// Shows the button of something that can be claimed or was claimed.

@@ -64,8 +64,9 @@ void actQuestionnaireController::showChoices(const Questionnaire::Question& ques
         auto& box = place.attach(get(question.severalChoices ? "CheckBox_2" : "CheckBox_1").clone());
         box.setVisible(true);
         box.setName(fmt::format("Choice{}", i + 1));
-        box.setPosition(room.width * (static_cast<float>(i % columns) + 0.5f) / static_cast<float>(columns),
-                        room.height / 2 + kLine * (static_cast<float>(lines - 1) / 2 - static_cast<float>(i / columns)));
+        box.setPosition(
+            room.width * (static_cast<float>(i % columns) + 0.5f) / static_cast<float>(columns),
+            room.height / 2 + kLine * (static_cast<float>(lines - 1) / 2 - static_cast<float>(i / columns)));
         box.get<Label>("ckBoxLabel").setText(question.choices[i]);
         onTap(box, [this, i] { choose(i); });
     }

@@ -30,8 +30,11 @@ void actRebateController::showAction(Node& row, const Threshold& threshold) {
     claim.setVisible(threshold.isReached() && !threshold.isClaimed());
     pay.setVisible(!threshold.isReached());
     onTap(pay, MenuM::buyMasory, kSound);
-    onTap(claim, [this, id = threshold.ID] {
-        asked_ = id;
-        NetController::sendMsg(msgid_P_REWARDRECHARGEREBATEITEM_REQ, {{"Ext", 0}, {"ID", id}});
-    }, kSound);
+    onTap(
+        claim,
+        [this, id = threshold.ID] {
+            asked_ = id;
+            NetController::sendMsg(msgid_P_REWARDRECHARGEREBATEITEM_REQ, {{"Ext", 0}, {"ID", id}});
+        },
+        kSound);
 }
