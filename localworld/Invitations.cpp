@@ -22,10 +22,10 @@ namespace localworld {
 namespace {
 
 // The player's entries
-constexpr const char *kInvited = "Invited",    // the ids of those who came with his code
-    *kInvitedBy = "InvitedBy",                 // whose code he has entered
-        *kShown = "InvitationShown",           // whether he has ever looked at his code
-            *kCounted = "InvitationsCounted";  // what his tasks know already, by their events
+constexpr const char* kInvited = "Invited";             // the ids of those who came with his code
+constexpr const char* kInvitedBy = "InvitedBy";         // whose code he has entered
+constexpr const char* kShown = "InvitationShown";       // whether he has ever looked at his code
+constexpr const char* kCounted = "InvitationsCounted";  // what his tasks know already, by their events
 
 constexpr std::size_t kMostInvited = 20, kCodeLength = 8;
 constexpr Daily kNewcomers{"InvitedNeighbours"};
