@@ -48,10 +48,13 @@ Value queueOf(Player& player, Activity activity, StateOf stateOf) {
     return {{"ActivityFireQueueID", activity}, {"ItemFireNum", items.size()}, {"ActivityFireItem", items}};
 }
 
+/// The page for shares has no dot in the activity centre, so the city has none for it either.
 DOT(Dot::Activities, canClaimItem) {
-    for (const auto& [activity, stateOf] : activities())
+    for (const auto& [activity, stateOf] : activities()) {
+        if (activity == Activity::Share) continue;
         for (const Value* item : itemsOf(activity))
             if (stateOf(player, *item).status == ItemState::Claimable) return true;
+    }
     return false;
 }
 
@@ -98,8 +101,11 @@ ANSWER(msgid_P_OPACTIVITYPAGE_REQ) {
     return reply;
 }
 
+/// Questionnaires are paid for their answers, which come with a request of their own.
 ANSWER(msgid_P_OPACTIVITYREWARD_REQ) {
-    return claimItem(player, Activity(request["RewardQueueID"].integer()), request["RewardItemID"].integer());
+    const auto activity = Activity(request["RewardQueueID"].integer());
+    if (activity == Activity::Survey) return refusal(errcode::param_err);
+    return claimItem(player, activity, request["RewardItemID"].integer());
 }
 
 }  // namespace localworld

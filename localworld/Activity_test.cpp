@@ -41,6 +41,7 @@ TEST_F(Activities, OnlyPayWhatIsDue) {
         {3, 7, 0},                             // breakfast
         {3, 7, errcode::activity_hasrewarded},
         {3, 8, errcode::activity_cantreward},  // lunch, at ten o'clock
+        {7, 10, errcode::param_err},           // a questionnaire without its answers
         {0, 0, errcode::param_err},
         {-1, 1, errcode::param_err},
     };

@@ -6,6 +6,7 @@
 #include "engine/Layout.h"
 #include "engine/PageView.h"
 #include "engine/RichText.h"
+#include "engine/Textures.h"
 #include "framework/ResM.h"
 #include "framework/Screen.h"
 #include "framework/ccs.h"
@@ -29,11 +30,25 @@ constexpr int kBanner = 9642;
 constexpr float kBannerHeight = 556;
 constexpr double kBannerFade = 0.3, kBannerStays = 3;
 
+/// The last ones bring the sheets in which the small ones stand.
+constexpr const char* kLargePictures[] = {"activity_sky",       "activity_stairs",
+                                          "activity_booth_lit", "activity_ticket",
+                                          "fair_stage",         "fair_invite",
+                                          "fair_card",          "fair_survey",
+                                          "fair_rebate",        "fair_spend",
+                                          "fair_share",         "fair_gem",
+                                          "activity_step",      "activity_UseGold_title_cn",
+                                          "activity_booth",     "sign_taken"};
+
 std::string pictureOf(const ActivityPage& page, const char* ending) {
     return res::picture(fmt::format("activity_{}{}", page.name, ending));
 }
 
 }  // namespace
+
+void ActivityMainController::readAhead(Owner& scene) {
+    for (const char* picture : kLargePictures) pictures::load(res::common(picture), scene, [](bool) {});
+}
 
 void ActivityMainController::onAwake() {
     ActivityMgr::init();

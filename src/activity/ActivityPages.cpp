@@ -3,8 +3,14 @@
 #include "activity/ActivityMgr.h"
 #include "activity/actCodeController.h"
 #include "activity/actEatFoodController.h"
+#include "activity/actInvitationController.h"
 #include "activity/actLevelUpController.h"
+#include "activity/actMonthCardController.h"
+#include "activity/actQuestionnaireController.h"
+#include "activity/actRebateController.h"
+#include "activity/actShareController.h"
 #include "activity/actSignController.h"
+#include "activity/actUseGoldController.h"
 
 #include <algorithm>
 
@@ -19,8 +25,14 @@ constexpr ActivityPage kPages[] = {
     {ActivityQueue::OldLevelUp, "LevelUp", fill<actLevelUpController>},
     {ActivityQueue::LevelUp, "LevelUp", fill<actLevelUpController>},
     {ActivityQueue::EatFood, "EatFood", fill<actEatFoodController>},
+    {ActivityQueue::MonthCard, "MonthCard", fill<actMonthCardController>},
     {ActivityQueue::Code, "Code", fill<actCodeController>},
+    {ActivityQueue::Share, "Share", fill<actShareController>},
+    {ActivityQueue::Questionnaire, "Questionnaire", fill<actQuestionnaireController>},
     {ActivityQueue::Sign, "Sign", fill<actSignController>},
+    {ActivityQueue::Invitation, "Invitation", fill<actInvitationController>},
+    {ActivityQueue::Rebate, "Rebate", fill<actRebateController>},
+    {ActivityQueue::UseGold, "UseGold", fill<actUseGoldController>},
 };
 
 }  // namespace

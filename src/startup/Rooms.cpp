@@ -1,5 +1,6 @@
 #include "startup/Rooms.h"
 
+#include "activity/DMActInvitation.h"
 #include "activity/DMActLevelUp.h"
 #include "activity/DMEatFood.h"
 #include "arena/ArenaM.h"
@@ -157,6 +158,7 @@ void nameManagers() {
         {SignM::init, SignM::cleanup},
         {DMActLevelUp::init, DMActLevelUp::cleanup},
         {DMEatFood::init, DMEatFood::cleanup},
+        {DMActInvitation::init, DMActInvitation::cleanup},
         {ShopM::init, ShopM::cleanup},
         {DMArenaShop::init, DMArenaShop::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},

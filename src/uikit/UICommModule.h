@@ -73,8 +73,9 @@ Node* put(Node& place, std::unique_ptr<Node> node);
 void putRewards(Behavior& screen, Node& place, const std::vector<RewardEntry>& rewards, int columns = 0);
 /// Shows so many copies of a star in a row, whose middle is the star's place.
 void showStars(Node& star, int count, float apart);
-/// Writes a VIP level on its badge, the picture "comm_vip". Level 0 hides the badge, and so does a game without VIP.
-void showVip(Node& badge, int level);
+/// Writes a VIP level on its badge, the picture "comm_vip". A game without VIP hides the badge, and so does level 0,
+/// unless the screen wants to show it, too.
+void showVip(Node& badge, int level, bool withZero = false);
 /// Shows a price behind the sign of its money, a kind of RewardEntry. It is red when the player can't pay it.
 void showPrice(Node& place, int rewardKind, double price, bool enough = true);
 

@@ -1,6 +1,7 @@
 #include "activity/tests/Centre.h"
 
 #include "base/Clock.h"
+#include "engine/ScrollView.h"
 #include "tests/BlindPlayer.h"
 
 #include <vector>
@@ -19,6 +20,7 @@ void centre::open(const std::string& page) {
     SceneM::open<ActivityMainController>();
     hand::wait(0.5);
     hand::waitFor([] { return !SceneM::isNetLayerOpen(); });
+    if (Node* flag = hand::see("Flag" + page)) dynamic_cast<ScrollView&>(*hand::see("SV_List")).show(*flag, 0);
     hand::tap("Flag" + page);
     hand::wait(0.6);
 }
