@@ -1,6 +1,7 @@
 #include "arena/ArenaChallenge.h"
 
 #include "arena/ArenaM.h"
+#include "arena/ArenaPanel.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/RuneM.h"
 #include "engine/Digits.h"
@@ -54,7 +55,7 @@ void ArenaChallenge::onEnter() {
 
 void ArenaChallenge::leave() {
     left_();
-    root().remove();
+    closePanel(*this);
 }
 
 void ArenaChallenge::loadPK() {

@@ -1,6 +1,7 @@
 #include "arena/UIRule.h"
 
 #include "arena/ArenaM.h"
+#include "arena/ArenaPanel.h"
 #include "arena/ArenaRules.h"
 #include "base/Text.h"
 #include "db/DB.h"
@@ -28,7 +29,7 @@ std::string ranksOf(const Value& tier, const std::string& between) {
 }  // namespace
 
 void UIRule::onEnter() {
-    onBack("Button_LookClose", [this] { root().remove(); });
+    onBack("Button_LookClose", [this] { closePanel(*this); });
     ListView& view = get<ListView>("ScrollView_Look");
     loadToday(view);
     loadTxtRule(view);
@@ -45,7 +46,8 @@ void UIRule::loadToday(ListView& view) {
     today.get("Panel_MaxRank").setVisible(ArenaM::getHMaxRank() > 0);
     const Value& tier = ArenaM::getItemByRank(ArenaM::getCurRank());
     RichText& sentence = today.get<RichText>("Panel_TxtInfo");
-    sentence.text(getTips("keepcurrank"), ccs::plain(kText, kInk));
+    const std::string start = getTips("keepcurrank");
+    sentence.text(tier.isNothing() ? trim(start) : start, ccs::plain(kText, kInk));
     if (!tier.isNothing()) sentence.text(bracketed(ranksOf(tier, getTips("keepcurtoother"))), ccs::plain(kText, kGain));
     sentence.text(punctuated("", ',') + punctuated(getTips("verydayrewardis"), ':'), ccs::plain(kText, kInk));
     std::vector<RewardEntry> rewards = rewardsOf(tier);

@@ -179,6 +179,37 @@ TEST_F(ArenaRoom, SellsAttemptsOnlyToWhoMayAndCanPay) {
     }
 }
 
+TEST_F(ArenaRoom, AfterMidnightNobodyPaysForAttemptsThatHeHasAnyway) {
+    enter(42, {{"VipLevel", 5}});
+    localworld::kArenaFights.add(*player, 5);
+    open();
+    const timing::Date now = timing::date();
+    timing::turn(24 * 3600 - now.hour * 3600 - now.minute * 60 - now.second);
+    tap("Button_buyNum");
+    EXPECT_FALSE(hand::see("Panel_Buy"));
+    EXPECT_EQ(ArenaM::getChaAmount(), 5);
+}
+
+TEST_F(ArenaRoom, TheSecondTapOnACrossReachesNothingUnderIt) {
+    enter();
+    open();
+    for (const auto& [way, cross] : {std::pair{"Btn_Rank", "Button_RankClose"},
+                                     {"Panel_ChaItem_1/Button_Fight", "Button_FightClose"},
+                                     {"Btn_Worship", "Button_Close"}}) {
+        SCOPED_TRACE(cross);
+        tap(way);
+        const Node* button = hand::see(cross);
+        ASSERT_TRUE(button);
+        const Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
+        asked.clear();
+        hand::tap(middle);
+        hand::tap(middle);
+        settle();
+        EXPECT_FALSE(hand::shows(cross));
+        EXPECT_TRUE(asked.empty());
+    }
+}
+
 TEST_F(ArenaRoom, WorshipPaysOnceAndMarksTheShrineThatTheServerNames) {
     enter(42, {{"Coin", 700000}, {"SkillP", 100}, {"VipLevel", 4}});
     open();

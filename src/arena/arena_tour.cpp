@@ -134,7 +134,7 @@ WALK(arena) {
     openArena();
     picture("night-reward");
     hand::tap("Btn_Confirm");
-    hand::wait(0.2);
+    settle();
     picture("no-attempts");
     hand::tap("Button_buyNum");
     settle();
@@ -150,6 +150,7 @@ WALK(arena) {
     settle();
     picture("ranking-end");
     hand::tap("Button_RankClose");
+    settle();
 
     hand::tap("Btn_Worship");
     settle();
@@ -166,6 +167,7 @@ WALK(arena) {
     picture("worshipped");
     hand::wait(4);
     hand::tap("Button_Close");
+    settle();
 
     hand::tap("Button_Look");
     settle();
@@ -174,5 +176,6 @@ WALK(arena) {
     settle();
     picture("rules-rewards");
     hand::tap("Button_LookClose");
+    settle();
     fights(*this, play.world, player);
 }
