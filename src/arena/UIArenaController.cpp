@@ -39,7 +39,7 @@ constexpr float kRankRoom = 86;
 /// Many points are told in ten thousands.
 std::string skillPoints(int points) {
     if (points < kManyPoints) return captioned(getTips("cur_skill_point"), points);
-    return captioned(getTips("cur_skill_point"), (points + kManyPoints - 1) / kManyPoints) + getTips("million");
+    return captioned(getTips("cur_skill_point"), (points - 1) / kManyPoints + 1) + getTips("million");
 }
 
 }  // namespace
