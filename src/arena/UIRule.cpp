@@ -19,6 +19,7 @@ namespace {
 
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
 constexpr float kText = 16, kLine = 8, kLinesApart = 10, kBelowHeading = 46, kBorder = 16;
+constexpr std::size_t kRules = 6;  // at most
 
 /// "Rank 1" or "Rank 4-10". The bounds stand apart by `between`.
 std::string ranksOf(const Value& tier, const std::string& between) {
@@ -61,6 +62,7 @@ void UIRule::loadTxtRule(ListView& view) {
     std::vector<RichText*> lines;
     float height = kBelowHeading;
     for (const Value& row : DB::getTable("raceruleprop")) {
+        if (lines.size() == kRules) break;
         RichText& line = rules.add<RichText>(rules.size().width - 2 * kBorder, kLine);
         line.text(getDispText(row, "Desc"), ccs::plain(kText, kInk));
         height += line.size().height + kLinesApart;
