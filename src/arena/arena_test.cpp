@@ -273,8 +273,8 @@ TEST_F(ArenaRoom, StrangeRepliesOnlyLeaveThingsOut) {
     };
     const Value rivals =
         Value::list({rival(5, Value::list()), rival(4, Value::list({hero, lost})), {}, rival(2, "no list")});
-    play.world.answers[msgid_P_OPENRACE_REQ] = {{"ErrCode", 0}, {"ChaNum", 4},    {"ChaPlayerLst", rivals},
-                                                {"FailCD", -5}, {"CanChaNum", 1}, {"YEncNum", 9},
+    play.world.answers[msgid_P_OPENRACE_REQ] = {{"ErrCode", 0},        {"ChaNum", 4},    {"ChaPlayerLst", rivals},
+                                                {"FailCD", -5},        {"CanChaNum", 1}, {"YEncNum", 9},
                                                 {"SkillP", 2147483647}};
     play.world.answers[msgid_P_OPRACE_CHALLENGEBUTTON_REQ] = {{"ErrCode", 0}};
     play.world.answers[msgid_P_TOPRANK_REQ] = {{"ErrCode", 0}, {"RankIF", rivals}};

@@ -55,6 +55,7 @@ void fights(Walk& walk, World& world, Player& player) {
     settle();
     hand::tap("Button_Enter");
     hand::waitFor([] { return hand::see("BackBtn") && hand::shows("BackBtn"); }, 300);
+    hand::wait(3);  // stars and rewards are still counted
     walk.picture("won");
     hand::tap("BackBtn");
     hand::waitFor([] { return SceneM::isOpen<UIArenaController>(); }, 30);
