@@ -27,7 +27,9 @@ namespace {
 
 class ArenaRoom : public testing::Test {
 protected:
+    /// Enters at noon, so that neither midnight nor the nightly reward comes in the middle of a test.
     localworld::Player& enter(int level = 42, Playground::Entries entries = {}) {
+        while (timing::date().hour != 12) timing::turn(3600);
         player = &play.enterAsVeteran(level, entries);
         play.servers.first.watch = [this](int id, const Value&) { ++asked[id]; };
         return *player;
