@@ -26,6 +26,7 @@ void run(const std::string& stateFile, const std::string& settingsFile, Value wi
     wishes.set("UPDATE", nullptr);
     localworld::apologizeForMaintenance(world);
     if (wishes["BOSS_WAR"].truth()) localworld::beginBossWars(world);
+    wishes.set("BOSS_WAR", nullptr);
 
     asio::io_context context;
     localworld::TcpDoor first(context, servers.first, kHere, 0), second(context, servers.second, kHere, 0);
