@@ -62,18 +62,18 @@ void BossCrowd::createPlayer(const BossLobbyPlayer& player, Vec2 at) {
     figure.setZ(bossFieldZ(at.y));
     playerList_[player.PlayerID].node = figure;
     const std::string path = res::animation(HeroM::getAnimationName(player.CaptainID));
-    if (skeletons::known(path)) return dress(player, path);
-    skeletons::load(path, *this, [this, player, path](bool loaded) {
-        if (loaded) dress(player, path);
+    if (skeletons::known(path)) return dress(player);
+    skeletons::load(path, *this, [this, player](bool loaded) {
+        if (loaded) dress(player);
     });
 }
 
-void BossCrowd::dress(const BossLobbyPlayer& player, const std::string& path) {
+void BossCrowd::dress(const BossLobbyPlayer& player) {
     const auto found = playerList_.find(player.PlayerID);
     if (found == playerList_.end() || found->second.armature) return;
     Node& figure = *found->second.node;
     figure.add<Sprite>(res::common("comm_shadow")).setScale(kShadow);
-    Skeleton& armature = figure.attach(ObjectFactory::newArmature(stripExtension(split(path, "/").back())));
+    Skeleton& armature = figure.attach(ObjectFactory::newArmature(HeroM::getAnimationName(player.CaptainID)));
     armature.setScale(kScale);
     animationOf(armature).play("stand", WrapMode::Loop);
     found->second.armature = armature;

@@ -33,7 +33,7 @@ private:
     };
 
     void createPlayer(const BossLobbyPlayer& player, Vec2 at);
-    void dress(const BossLobbyPlayer& player, const std::string& path);
+    void dress(const BossLobbyPlayer& player);
     void arrive(const std::string& playerId);
 
     std::map<std::string, Figure> playerList_;

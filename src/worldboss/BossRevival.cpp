@@ -1,5 +1,6 @@
 #include "worldboss/BossRevival.h"
 
+#include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/Progress.h"
 #include "framework/functions.h"

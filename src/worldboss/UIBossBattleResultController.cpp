@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "battle/BattleM.h"
 #include "engine/Digits.h"
+#include "engine/Label.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"

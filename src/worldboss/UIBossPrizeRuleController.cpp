@@ -1,17 +1,16 @@
 #include "worldboss/UIBossPrizeRuleController.h"
 
+#include "engine/Label.h"
 #include "engine/ListView.h"
 #include "engine/Slider.h"
-#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "player/RewardEntry.h"
 #include "uikit/UICommModule.h"
-#include "worldboss/BossRules.h"
+#include "worldboss/BossPanels.h"
 #include "worldboss/BossSceneM.h"
 
 namespace {
 
-constexpr const char* kMedals[] = {"comm_1st", "comm_2nd", "comm_3th"};
 constexpr int kLongRanks = 500;  // from here on the ranks are written smaller
 constexpr float kSmaller = 24;
 
@@ -39,12 +38,9 @@ void UIBossPrizeRuleController::addPrizes() {
         const std::optional<BossPrize> prize = BossSceneM::GetPrize(bands[i].MaxRank);
         if (!prize) continue;
         Node& row = get<ListView>("ListView_List").addCell();
-        const bool medal = i < std::size(kMedals);
-        row.get("Image_Rank").setVisible(medal);
-        row.get("Label_Rank").setVisible(!medal);
-        if (medal) row.get<Sprite>("Image_Rank").setPicture(res::common(kMedals[i]));
         const bool isLast = i + 1 == bands.size();
         Label& ranks = row.get<Label>("Label_Rank");
+        showMedal(row.get<Sprite>("Image_Rank"), ranks, i + 1);
         ranks.setText(fmt::format("{}-{}", bands[i].MaxRank, isLast ? getTips("the_laster") : std::to_string(bands[i].MinRank)));
         if (bands[i].MaxRank > kLongRanks) ranks.setFontSize(kSmaller);
         row.get<Label>("Label_DragonSoul").setText(fmt::format("x{}", prize->DragonSoul));

@@ -4,7 +4,7 @@
 #include "engine/ListView.h"
 #include "engine/Slider.h"
 #include "framework/functions.h"
-#include "worldboss/BossRules.h"
+#include "worldboss/BossPanels.h"
 #include "worldboss/BossSceneM.h"
 
 namespace {
