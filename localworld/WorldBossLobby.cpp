@@ -15,7 +15,7 @@ namespace localworld {
 
 namespace {
 
-constexpr std::size_t kFewest = 12, kMost = 24;  // neighbours who stand there
+constexpr std::size_t kFewest = 9, kMost = 15;  // neighbours who stand there
 constexpr std::size_t kLongestLine = 150;        // bytes
 constexpr const char* kHere = "InBossLobby";     // the entry of a player who stands there
 

@@ -20,6 +20,7 @@ constexpr Rect kWalkingArea{50, 50, 756, 195}, kEntrance{665, 155, 175, 80};
 constexpr Vec2 kOwnPlace{230, 100};
 constexpr float kOverHead = 10;
 constexpr Vec2 kMouth{25, 100};
+constexpr int kWordsBeforeAll = 2000;
 constexpr int kWalk = 1;             // the tag of the action
 constexpr int kWalksEverySeconds = 10;  // on average
 
@@ -42,8 +43,7 @@ int bossFieldZ(float y, int fix) {
 }
 
 void BossCrowd::fill() {
-    for (const auto& [id, figure] : std::exchange(playerList_, {}))
-        if (figure.node) figure.node->remove();
+    while (!playerList_.empty()) delPlayer(std::string(playerList_.begin()->first));
     walking_.end();
     createPlayer({PlayerM::getPlayerId(), PlayerM::getName(), PlayerM::getCaptainID()}, kOwnPlace);
     for (const BossLobbyPlayer& player : BossSceneM::data().otherPlayer) addPlayer(player);
@@ -87,7 +87,8 @@ void BossCrowd::dress(const BossLobbyPlayer& player) {
 void BossCrowd::delPlayer(const std::string& playerId) {
     const auto found = playerList_.find(playerId);
     if (found == playerList_.end()) return;
-    if (found->second.node) found->second.node->remove();
+    for (const Ref<Node>& part : {found->second.node, found->second.bubble})
+        if (part) part->remove();
     playerList_.erase(found);
 }
 
@@ -118,7 +119,15 @@ void BossCrowd::playerTalk(const std::string& playerId, const std::string& text)
     const auto found = playerList_.find(playerId);
     if (found == playerList_.end() || !found->second.armature) return;
     if (found->second.bubble) found->second.bubble->remove();
-    found->second.bubble = cae::BubbleTalk(*found->second.node, oneLine(text), kMouth);
+    found->second.bubble = cae::BubbleTalk(root(), oneLine(text), {});
+    found->second.bubble->setZ(kWordsBeforeAll);
+    followWithBubbles();
+}
+
+/// What somebody says stands before everybody, and goes with him.
+void BossCrowd::followWithBubbles() {
+    for (const auto& [id, figure] : playerList_)
+        if (figure.bubble) figure.bubble->setPosition(figure.node->position().x + kMouth.x, figure.node->position().y + kMouth.y);
 }
 
 void BossCrowd::randOtherPlayersWalking() {

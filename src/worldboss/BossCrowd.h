@@ -15,6 +15,8 @@ int bossFieldZ(float y, int fix = 0);
 /// It is a component of the field, whose points all positions are.
 class BossCrowd : public Behavior {
 public:
+    void onUpdate(double) override { followWithBubbles(); }
+
     /// Clears the field, and puts up the player and everybody whom the server has told.
     void fill();
     void addPlayer(const BossLobbyPlayer& player);
@@ -34,6 +36,7 @@ private:
 
     void createPlayer(const BossLobbyPlayer& player, Vec2 at);
     void dress(const BossLobbyPlayer& player);
+    void followWithBubbles();
     void arrive(const std::string& playerId);
 
     std::map<std::string, Figure> playerList_;

@@ -24,10 +24,15 @@ namespace {
 
 constexpr const char *kScene = "bossScene", *kMerchant = "bull";
 constexpr float kScale = 0.8f, kPressed = 0.85f, kShadow = 0.9f;
+constexpr float kBossScale = 1.6f;  // he is too large for his figure to be painted in full size
 constexpr Vec2 kMerchantPlace{135, 220}, kBossPlace{1435, 200}, kPortal{762.5f, 200.5f};
 constexpr int kPortalBack = 1, kPortalFront = 32;  // the front hides who stands behind it
 constexpr float kTap = 10;                         // points that a finger may stray in a tap
 constexpr Size kNamePlate{148, 32};
+constexpr Color kTraderInk{0x9b, 0xea, 0x7a};
+constexpr Vec2 kBittenSun{292, 474};
+constexpr int kCrumbs = 8;
+constexpr double kDrift = 9;  // seconds that a crumb of the sun takes to the boss
 
 /// The figure of a boss as he lies in his lair.
 std::string lairFigure(int boss) {
@@ -47,7 +52,9 @@ void UIBossScene::onAwake() {
     view.setAnchor(0, 0);
     view.setSize(root().size());
     view.onTouch(*this, [this](const Touch& touch) { onTouch(touch); });
-    view.add<Sprite>(res::picture("boss_sky")).setPosition(view.size().width / 2, view.size().height / 2);
+    Sprite& sky = view.add<Sprite>(res::picture("boss_sky"));
+    sky.setPosition(view.size().width / 2, view.size().height / 2);
+    letCrumbsDrift(sky);
 
     Sprite& ground = view.add<Sprite>(res::picture("boss_ground"));
     ground.setName("Field");
@@ -58,6 +65,17 @@ void UIBossScene::onAwake() {
     addComponent<BossRevival>(ground);
     SceneM::close<UIBossController>();
     SceneM::open<UIBossController>();
+}
+
+/// Lets crumbs of the sun drift to the right, where the boss breathes them in.
+void UIBossScene::letCrumbsDrift(Node& sky) {
+    for (int i = 0; i < kCrumbs; ++i) {
+        Sprite& crumb = sky.add<Sprite>(res::picture("boss_crumb"));
+        crumb.setScale(0.5f + 0.08f * static_cast<float>(i % 4));
+        crumb.setOpacity(0);
+        const Action drift = sequence({place(kBittenSun), fadeIn(0.6), curveBy(kDrift, {60, 30}, {180, -20}, {300, -110}).ease(Ease::SineIn), fadeOut(0.6)});
+        crumb.run(sequence({delay(kDrift * i / kCrumbs), call([&crumb, drift] { crumb.run(drift.forever()); })}));
+    }
 }
 
 void UIBossScene::onEnter() {
@@ -114,7 +132,7 @@ void UIBossScene::createMerchant() {
 
     Sprite& plate = place.add<Sprite>(res::common("comm_name_bg"));
     plate.setPosition(size.width / 2, size.height + kNamePlate.height / 2);
-    Label& name = plate.add<Label>(getTips("boss_seller"), ccs::outlined(19, ccs::legible(ccs::COLOR_G_GREEN)));
+    Label& name = plate.add<Label>(getTips("boss_seller"), ccs::outlined(19, kTraderInk));
     name.setBox(Size{kNamePlate.width - 16, kNamePlate.height}, true);
     name.setAlign(AlignX::Center);
     name.setPosition(plate.size().width / 2, plate.size().height / 2);
@@ -128,7 +146,7 @@ void UIBossScene::createBoss() {
     Skeleton& boss = field_->attach(ObjectFactory::newArmature(lairFigure(war.bossID)));
     boss.setName("Boss");
     boss.setPosition(kBossPlace);
-    boss.setScale(-kScale, kScale);
+    boss.setScale(-kBossScale, kBossScale);
     animationOf(boss).play("stand", WrapMode::Loop);
     boss_ = boss;
 }

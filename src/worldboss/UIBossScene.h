@@ -15,6 +15,7 @@ public:
     void onUpdate(double seconds) override;
 
 private:
+    void letCrumbsDrift(Node& sky);
     void ask();
     void initScene();
     void createMerchant();
