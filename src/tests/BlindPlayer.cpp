@@ -253,7 +253,10 @@ const BlindPlayer::Thing& BlindPlayer::choose(const std::vector<Thing>& all) con
 }
 
 std::string BlindPlayer::fault() const {
-    if (!game::LoadComplete || PlayerM::getPlayerId() != std::to_string(player_.id)) return {};
+    const bool inRoom =
+        std::any_of(rooms_.begin(), rooms_.end(), [](const Room& room) { return SceneM::isOpen(room.screen); });
+    if (!game::LoadComplete && !inRoom) return {};
+    if (PlayerM::getPlayerId() != std::to_string(player_.id)) return {};
     const std::tuple<const char*, int, int> numbers[] = {
         {"coins", PlayerM::getCoin(), player_["Coin"].integer()},
         {"gems", PlayerM::getGold(), player_["Gold"].integer()},

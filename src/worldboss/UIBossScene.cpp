@@ -51,7 +51,7 @@ void UIBossScene::onAwake() {
     view.setName("Lobby");
     view.setAnchor(0, 0);
     view.setSize(root().size());
-    view.onTouch(*this, [this](const Touch& touch) { onTouch(touch); });
+    takeTouches(view);
     Sprite& sky = view.add<Sprite>(res::picture("boss_sky"));
     sky.setPosition(view.size().width / 2, view.size().height / 2);
     letCrumbsDrift(sky);
@@ -136,6 +136,7 @@ void UIBossScene::createMerchant() {
     name.setBox(Size{kNamePlate.width - 16, kNamePlate.height}, true);
     name.setAlign(AlignX::Center);
     name.setPosition(plate.size().width / 2, plate.size().height / 2);
+    takeTouches(place);
     merchant_ = place;
 }
 
@@ -148,6 +149,7 @@ void UIBossScene::createBoss() {
     boss.setPosition(kBossPlace);
     boss.setScale(-kBossScale, kBossScale);
     animationOf(boss).play("stand", WrapMode::Loop);
+    takeTouches(boss);
     boss_ = boss;
 }
 
@@ -155,6 +157,7 @@ void UIBossScene::createPortalEffect() {
     if (!BossSceneM::CanBeatBoss() || portalBack_) return;
     portalBack_ = cae::PortalEffect1({.node = *field_, .pos = kPortal, .z = kPortalBack});
     portalBack_->setName("Portal");
+    takeTouches(*portalBack_);
     portalFront_ = cae::PortalEffect2({.node = *field_, .pos = kPortal, .z = bossFieldZ(kPortal.y, kPortalFront)});
 }
 
@@ -168,6 +171,11 @@ void UIBossScene::onUpdate(double seconds) {
     sinceLastLook_ = 0;
     refreshBoss();
     getComponent<BossCrowd>(*field_)->randOtherPlayersWalking();
+}
+
+/// A gesture belongs to the whole field, wherever it begins.
+void UIBossScene::takeTouches(Node& thing) {
+    thing.onTouch(*this, [this](const Touch& touch) { onTouch(touch); });
 }
 
 void UIBossScene::onTouch(const Touch& touch) {

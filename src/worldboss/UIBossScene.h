@@ -23,6 +23,7 @@ private:
     void createPortalEffect();
     void refreshBoss();
 
+    void takeTouches(Node& thing);
     void onTouch(const Touch& touch);
     void onTapped(Vec2 at);
     void scrollBg(float by);
