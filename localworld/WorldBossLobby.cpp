@@ -114,6 +114,7 @@ ANSWER(msgid_P_OPBSMAP_REQ) {
         .set("PlayerCut", damage)
         .set("CutPercent", static_cast<int>(100.0 * damage / war.most()))
         .set("PlayerBossCoin", owned(player, Kind::BossCoin))
+        .set("CurCoin", player["Coin"])
         .set("FailCD", beginRevival(player))
         .set("LastCDTime", war.comesIn())
         .set("PlayerNum", queue.size())

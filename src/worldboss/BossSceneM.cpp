@@ -60,6 +60,7 @@ bool addOtherPlayer(const BossLobbyPlayer& player) {
 }
 
 void onLobby(const Reply& reply) {
+    PlayerM::takeTotals(reply.data);  // who has left a fight early hasn't seen what it paid
     takeStanding(reply);
     state.playerCurrDamage = reply["PlayerCut"].number();
     state.dragonSoulNum = reply["PlayerBossCoin"].integer();

@@ -157,7 +157,6 @@ void UIBossScene::createPortalEffect() {
     if (!BossSceneM::CanBeatBoss() || portalBack_) return;
     portalBack_ = cae::PortalEffect1({.node = *field_, .pos = kPortal, .z = kPortalBack});
     portalBack_->setName("Portal");
-    takeTouches(*portalBack_);
     portalFront_ = cae::PortalEffect2({.node = *field_, .pos = kPortal, .z = bossFieldZ(kPortal.y, kPortalFront)});
 }
 

@@ -23,7 +23,7 @@ using localworld::BossWar;
 namespace {
 
 constexpr int kFirstBoss = 20001, kHiddenBoss = 22001;
-constexpr Vec2 kRight{900, 300}, kLeft{120, 300};
+constexpr Vec2 kRight{900, 300}, kLeft{120, 300}, kPortal{790, 200};
 
 class BossLobby : public testing::Test {
 protected:
@@ -70,7 +70,7 @@ protected:
 }  // namespace
 
 TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
-    enter(45, 70);
+    enter(60, 70);
     EXPECT_EQ(hand::read("Label_Coming"), "The dragon is nearly here");
     EXPECT_TRUE(hand::see("Boss"));
     hand::tap("Boss");
@@ -82,7 +82,7 @@ TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
         SCOPED_TRACE(fights);
         const double coins = (*player)["Coin"].number(), souls = (*player)["BossCoin"].number();
         const int dealt = localworld::damageIn(war().hits(), player->id);
-        ASSERT_TRUE(hand::tap("Portal"));
+        hand::tap(hand::see("Field")->toWorld(kPortal));
         ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn") || SceneM::isOpen<UIBossRebornController>(); }, 20));
         if (SceneM::isOpen<UIBossRebornController>()) {
             player->set("Gold", 100);
@@ -250,7 +250,7 @@ TEST_F(BossLobby, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     enter(45);
     BlindPlayer blind(*player);
     blind.tapsBesideWindows = true;
-    blind.visits({MenuM::eMenu_Boss, "UIBoss", [this] { return fault(); }, {"Boss", "Portal", "Merchant", "Ware"}});
+    blind.visits({MenuM::eMenu_Boss, "UIBoss", [this] { return fault(); }, {"Boss", "Merchant", "Ware"}});
     for (const char* elsewhere : {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task, MenuM::eMenu_Soc})
         MenuM::setOpener(elsewhere, [](const Value&) { return false; });
     EXPECT_EQ(blind.play(250), "");

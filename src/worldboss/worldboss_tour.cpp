@@ -9,7 +9,7 @@ using localworld::BossWar;
 
 namespace {
 
-constexpr Vec2 kRight{900, 300}, kLeft{120, 300}, kPortal{790, 200};
+constexpr Vec2 kRight{900, 300}, kLeft{120, 300};
 
 void openLobby() {
     MenuM::clickMenu(MenuM::eMenu_Boss);
