@@ -130,7 +130,8 @@ void BossWar::goOn() {
         keep();
         tellAll("WarBeginString");
     }
-    const double notice = timeOfDay(ListCell(row()["WarTime"]).atStep(1)) - timeOfDay(ListCell(row()["ReflashTime"]).atStep(1));
+    const double notice =
+        timeOfDay(ListCell(row()["WarTime"]).atStep(1)) - timeOfDay(ListCell(row()["ReflashTime"]).atStep(1));
     if (!isOn() && told < OnHisWay && comesIn() < notice) {
         const timing::Date comes = timing::date(state_["Comes"].number());
         state_.set("Told", OnHisWay);
@@ -143,11 +144,13 @@ Value BossWar::strike(int who, const std::string& name, int damage) {
     damage = std::clamp(damage, 0, life());
     if (!isOn() || damage == 0) return hits();
     Value::List hits = this->hits().items();
-    auto own = std::find_if(hits.begin(), hits.end(), [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
+    auto own =
+        std::find_if(hits.begin(), hits.end(), [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
     if (own == hits.end()) own = hits.insert(hits.end(), {{"PlayerID", who}, {"PlayerName", name}, {"GetHP", 0}});
     own->set("GetHP", (*own)["GetHP"].integer() + damage);
-    std::stable_sort(hits.begin(), hits.end(),
-                     [](const Value& one, const Value& other) { return one["GetHP"].number() > other["GetHP"].number(); });
+    std::stable_sort(hits.begin(), hits.end(), [](const Value& one, const Value& other) {
+        return one["GetHP"].number() > other["GetHP"].number();
+    });
 
     const double weak = most() * row()["BossRageHpRace"].number() / 100;
     const bool weakens = life() >= weak && life() - damage < weak && life() > damage;
@@ -180,7 +183,8 @@ void BossWar::payPrizes(int killer) const {
         const auto found = world_.players.find(hit["PlayerID"].integer());
         if (found == world_.players.end()) continue;
         const Value& prize = DB::getTable("bosslastencprop").find([&](const Value& band) {
-            return band["BossID"].integer() == this->boss() && band["MaxRank"].integer() <= rank && rank <= band["MinRank"].integer();
+            return band["BossID"].integer() == this->boss() && band["MaxRank"].integer() <= rank &&
+                   rank <= band["MinRank"].integer();
         });
         sendMail(found->second,
                  {said(world_, "讨伐奖励", "Raid reward"),
@@ -198,7 +202,8 @@ void BossWar::payPrizes(int killer) const {
 }
 
 void BossWar::tellAll(const char* column, const std::string& name) const {
-    const std::string chinese = row()[std::string(column) + "_CN"].text(), english = row()[std::string(column) + "_EN"].text();
+    const std::string chinese = row()[std::string(column) + "_CN"].text(),
+                      english = row()[std::string(column) + "_EN"].text();
     std::string text = said(world_, chinese, english);
     if (const std::size_t place = text.find("%s"); place != std::string::npos) text.replace(place, 2, name);
     for (Player* player : world_.present())
@@ -212,7 +217,8 @@ int damageIn(const Value& ranking, int who) {
 
 int rankIn(const Value& ranking, int who) {
     const Value::List& hits = ranking.items();
-    const auto own = std::find_if(hits.begin(), hits.end(), [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
+    const auto own =
+        std::find_if(hits.begin(), hits.end(), [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
     return own == hits.end() ? 0 : static_cast<int>(own - hits.begin()) + 1;
 }
 

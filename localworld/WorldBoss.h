@@ -11,8 +11,8 @@ namespace localworld {
 
 inline constexpr int kBossZones = 2;  // game servers that have wars
 
-/// The war of one game server against the boss of all players. The first boss comes at the hours of `bosswarprop`, and a
-/// minute after his death a hidden one. There is always one boss: who is here, or else who comes next.
+/// The war of one game server against the boss of all players. The first boss comes at the hours of `bosswarprop`, and
+/// a minute after his death a hidden one. There is always one boss: who is here, or else who comes next.
 ///
 ///     BossWar war(request.world, player.zone());
 ///     if (war.isOn()) war.strike(player.id, player["DispName"].text(), damage);

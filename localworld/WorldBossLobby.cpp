@@ -16,8 +16,8 @@ namespace localworld {
 namespace {
 
 constexpr std::size_t kFewest = 9, kMost = 15;  // neighbours who stand there
-constexpr std::size_t kLongestLine = 150;        // bytes
-constexpr const char* kHere = "InBossLobby";     // the entry of a player who stands there
+constexpr std::size_t kLongestLine = 150;       // bytes
+constexpr const char* kHere = "InBossLobby";    // the entry of a player who stands there
 
 struct Line {
     const char *chinese, *english;
@@ -27,12 +27,9 @@ constexpr Line kWaiting[] = {{"它什么时候来？", "When will it come?"},
                              {"谁带了火把？", "Who has a torch?"},
                              {"我先喝杯茶。", "I'll have tea first."},
                              {"这次我一定进前十！", "Top ten this time!"}},
-               kFighting[] = {{"打它的创可贴！", "Aim for the plaster!"},
-                              {"冲啊！", "Charge!"},
-                              {"我的眉毛烧焦了……", "It singed my eyebrows..."},
-                              {"再来一次！", "Once more!"},
-                              {"它掉了一颗牙！", "It lost a tooth!"},
-                              {"别踩我的脚！", "Mind my feet!"}};
+               kFighting[] = {{"打它的创可贴！", "Aim for the plaster!"},       {"冲啊！", "Charge!"},
+                              {"我的眉毛烧焦了……", "It singed my eyebrows..."}, {"再来一次！", "Once more!"},
+                              {"它掉了一颗牙！", "It lost a tooth!"},           {"别踩我的脚！", "Mind my feet!"}};
 
 std::string keyOf(int zone) {
     return fmt::format("BossLobby{}", zone);
@@ -64,7 +61,8 @@ Value::List guestsOf(World& world, int zone) {
     Value::List guests = world.shared(keyOf(zone)).items();
     if (!guests.empty()) return guests;
     const std::vector<const Neighbour*> all = raiders(world);
-    for (std::size_t i = 0; i < all.size() && guests.size() < (kFewest + kMost) / 2; i += 1 + i % 2) guests.push_back(all[i]->id);
+    for (std::size_t i = 0; i < all.size() && guests.size() < (kFewest + kMost) / 2; i += 1 + i % 2)
+        guests.push_back(all[i]->id);
     world.setShared(keyOf(zone), guests);
     return guests;
 }
@@ -172,7 +170,8 @@ EVERY(3, mingle) {
         if (playersIn(world, zone).empty()) continue;
         comeOrGo(world, zone);
         const Value::List guests = guestsOf(world, zone);
-        const int speaker = guests[static_cast<std::size_t>(chance::between(0, static_cast<int>(guests.size()) - 1))].integer();
+        const int speaker =
+            guests[static_cast<std::size_t>(chance::between(0, static_cast<int>(guests.size()) - 1))].integer();
         const bool war = BossWar(world, zone).isOn();
         const int line = chance::between(0, static_cast<int>(war ? std::size(kFighting) : std::size(kWaiting)) - 1);
         const Line& words = (war ? kFighting : kWaiting)[line];

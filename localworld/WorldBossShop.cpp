@@ -1,4 +1,5 @@
-// The trader in the boss's lair sells for dragon soul coins. His goods change in the evening, or at once for such coins.
+// The trader in the boss's lair sells for dragon soul coins. His goods change in the evening, or at once for such
+// coins.
 #include "base/Clock.h"
 #include "db/Cells.h"
 #include "db/DB.h"

@@ -45,7 +45,8 @@ protected:
 TEST_F(WorldBossTest, TheBossComesAndLeavesAtTheHoursOfItsTable) {
     struct {
         int hour, minute, comesIn;
-    } const cases[] = {{11, 30, 3600}, {12, 29, 60}, {12, 31, 0}, {13, 1, 8 * 3600 + 29 * 60}, {21, 31, 0}, {22, 30, 14 * 3600}};
+    } const cases[] = {{11, 30, 3600}, {12, 29, 60},       {12, 31, 0}, {13, 1, 8 * 3600 + 29 * 60},
+                       {21, 31, 0},    {22, 30, 14 * 3600}};
     for (const auto& [hour, minute, comesIn] : cases) {
         waitUntil(hour, minute);
         player_.set("BossFell", nullptr);
@@ -130,7 +131,8 @@ TEST_F(WorldBossTest, TheShopSellsEachPlaceOnce) {
     EXPECT_EQ(bought["Result"].integer(), 0);
     EXPECT_EQ(bought["PlayerBossCoin"].integer(), 1000 - grid["BossCoin"].integer());
     EXPECT_EQ(ask(msgid_P_OPBSSPBUY_REQ, {{"GridID", 10}})["Result"].integer(), 2);
-    for (const int number : {0, 11, -1}) EXPECT_NE(ask(msgid_P_OPBSSPBUY_REQ, {{"GridID", number}})["ErrCode"].integer(), 0);
+    for (const int number : {0, 11, -1})
+        EXPECT_NE(ask(msgid_P_OPBSSPBUY_REQ, {{"GridID", number}})["ErrCode"].integer(), 0);
     const Value fresh = ask(msgid_P_OPBSSPREFRESH_REQ);
     EXPECT_EQ(fresh["BossCoin"].integer(), bought["PlayerBossCoin"].integer() - 50);
     EXPECT_EQ(fresh["RefreshCoin"].integer(), 120);

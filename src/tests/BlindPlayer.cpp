@@ -253,9 +253,9 @@ const BlindPlayer::Thing& BlindPlayer::choose(const std::vector<Thing>& all) con
 }
 
 std::string BlindPlayer::fault() const {
-    const bool inRoom =
-        std::any_of(rooms_.begin(), rooms_.end(), [](const Room& room) { return SceneM::isOpen(room.screen); });
-    if (!game::LoadComplete && !inRoom) return {};
+    // The client hears only at the end of a fight what it has brought.
+    const std::string& scene = SceneM::getCurSceneName();
+    if (!game::LoadComplete && (scene != "bossScene" || SceneM::isChanging())) return {};
     if (PlayerM::getPlayerId() != std::to_string(player_.id)) return {};
     const std::tuple<const char*, int, int> numbers[] = {
         {"coins", PlayerM::getCoin(), player_["Coin"].integer()},

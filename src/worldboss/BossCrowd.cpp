@@ -21,7 +21,7 @@ constexpr Vec2 kOwnPlace{230, 100};
 constexpr float kOverHead = 10;
 constexpr Vec2 kMouth{25, 100};
 constexpr int kWordsBeforeAll = 2000;
-constexpr int kWalk = 1;             // the tag of the action
+constexpr int kWalk = 1;                // the tag of the action
 constexpr int kWalksEverySeconds = 10;  // on average
 
 /// Both edges belong to the area.
@@ -102,8 +102,9 @@ void BossCrowd::playerMove(const std::string& playerId, Vec2 to) {
     walking_.end();
     walking_ = playSound("walking", true);
     figure.stopAction(kWalk);
-    figure.run(sequence({moveTo(std::hypot(way.x, way.y) / kWalkingSpeed, to), call([this, playerId] { arrive(playerId); })}),
-               kWalk);
+    figure.run(
+        sequence({moveTo(std::hypot(way.x, way.y) / kWalkingSpeed, to), call([this, playerId] { arrive(playerId); })}),
+        kWalk);
 }
 
 void BossCrowd::arrive(const std::string& playerId) {
@@ -112,7 +113,8 @@ void BossCrowd::arrive(const std::string& playerId) {
     figure.node->setZ(bossFieldZ(at.y));
     animationOf(*figure.armature).play("stand", WrapMode::Loop);
     walking_.end();
-    if (playerId == PlayerM::getPlayerId() && holds(kEntrance, at)) NotificationCenter::postEvent(PrepareBossFighting{});
+    if (playerId == PlayerM::getPlayerId() && holds(kEntrance, at))
+        NotificationCenter::postEvent(PrepareBossFighting{});
 }
 
 void BossCrowd::playerTalk(const std::string& playerId, const std::string& text) {
@@ -127,10 +129,12 @@ void BossCrowd::playerTalk(const std::string& playerId, const std::string& text)
 /// What somebody says stands before everybody, and goes with him.
 void BossCrowd::followWithBubbles() {
     for (const auto& [id, figure] : playerList_)
-        if (figure.bubble) figure.bubble->setPosition(figure.node->position().x + kMouth.x, figure.node->position().y + kMouth.y);
+        if (figure.bubble)
+            figure.bubble->setPosition(figure.node->position().x + kMouth.x, figure.node->position().y + kMouth.y);
 }
 
 void BossCrowd::randOtherPlayersWalking() {
     for (const auto& [id, figure] : playerList_)
-        if (id != PlayerM::getPlayerId() && chance::between(1, kWalksEverySeconds) == 1) playerMove(id, randPosInWalkingArea());
+        if (id != PlayerM::getPlayerId() && chance::between(1, kWalksEverySeconds) == 1)
+            playerMove(id, randPosInWalkingArea());
 }

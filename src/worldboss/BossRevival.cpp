@@ -43,5 +43,6 @@ void BossRevival::onUpdate(double) {
     if (!panel_->visible()) return;
     panel_->get<Label>("Label_Time").setText(formatTime_M_S(std::ceil(war.playerRebornCDTick)));
     const double whole = std::max(BossSceneM::GetMaxCDTime(), 1);
-    panel_->get<Progress>("ProgressBar").setPercent(static_cast<float>(std::min(100 * war.playerRebornCDTick / whole, 100.0)));
+    panel_->get<Progress>("ProgressBar")
+        .setPercent(static_cast<float>(std::min(100 * war.playerRebornCDTick / whole, 100.0)));
 }

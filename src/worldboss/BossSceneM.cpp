@@ -53,7 +53,8 @@ void takeStanding(const Reply& reply) {
 
 bool addOtherPlayer(const BossLobbyPlayer& player) {
     const auto isHe = [&player](const BossLobbyPlayer& other) { return other.PlayerID == player.PlayerID; };
-    if (player.PlayerID == PlayerM::getPlayerId() || std::any_of(state.otherPlayer.begin(), state.otherPlayer.end(), isHe))
+    if (player.PlayerID == PlayerM::getPlayerId() ||
+        std::any_of(state.otherPlayer.begin(), state.otherPlayer.end(), isHe))
         return false;
     state.otherPlayer.push_back(player);
     return true;
@@ -75,12 +76,14 @@ void onLobby(const Reply& reply) {
 }
 
 void onPlayerIn(const Reply& reply) {
-    if (addOtherPlayer(BossLobbyPlayer::read(reply["PlayerInfo"]))) NotificationCenter::postEvent(reply.id, reply["PlayerInfo"]);
+    if (addOtherPlayer(BossLobbyPlayer::read(reply["PlayerInfo"])))
+        NotificationCenter::postEvent(reply.id, reply["PlayerInfo"]);
 }
 
 void onPlayerOut(const Reply& reply) {
     const std::string id = reply["PlayerID"].text();
-    if (std::erase_if(state.otherPlayer, [&id](const BossLobbyPlayer& player) { return player.PlayerID == id; }) > 0) tell(reply);
+    if (std::erase_if(state.otherPlayer, [&id](const BossLobbyPlayer& player) { return player.PlayerID == id; }) > 0)
+        tell(reply);
 }
 
 // ---- Fights and revivals

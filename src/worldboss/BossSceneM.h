@@ -55,7 +55,7 @@ struct BossWarData {
     int bossID = 0, bossLevel = 0;
     double bossTotalHP = 0, bossCurrHP = 0;
     int bossHPPercent = 0;
-    double bossComingTime = 0;      // seconds; below 0 when he is here
+    double bossComingTime = 0;     // seconds; below 0 when he is here
     std::string bossComingNotify;  // when he comes, in words; empty when he is here
 
     std::vector<BossLobbyPlayer> otherPlayer;

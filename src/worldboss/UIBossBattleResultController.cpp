@@ -42,7 +42,8 @@ void UIBossBattleResultController::showDamage() {
     const BossWarData& war = BossSceneM::data();
     if (war.bossID != kFirstBoss && war.bossID != kHiddenBoss) return;
     const std::string damage = numberText(war.playerThisBattleDamage);
-    const std::string sentence = getTips(war.bossID == kFirstBoss ? "you_hurt_dargon" : "you_hurt_boss", {war.playerThisBattleDamage});
+    const std::string sentence =
+        getTips(war.bossID == kFirstBoss ? "you_hurt_dargon" : "you_hurt_boss", {war.playerThisBattleDamage});
     const std::size_t at = sentence.find(damage);
     get<Label>("Label_Damage_Before").setText(trim(sentence.substr(0, at)));
     get<Label>("Label_Damage_Desc").setText(at == std::string::npos ? "" : trim(sentence.substr(at + damage.size())));
@@ -55,7 +56,8 @@ void UIBossBattleResultController::showDamage() {
 void UIBossBattleResultController::showEarned() {
     const BossWarData& war = BossSceneM::data();
     float y = get("Coin").position().y;
-    for (const auto& [row, count] : {std::pair("Coin", war.playerThisBattleCoin), {"DragonSoul", war.playerThisBattleDragonSoul}}) {
+    for (const auto& [row, count] :
+         {std::pair("Coin", war.playerThisBattleCoin), {"DragonSoul", war.playerThisBattleDragonSoul}}) {
         Node& line = get(row);
         line.setVisible(count > 0);
         line.get<Label>("Label_Desc").setText(punctuated(getTips("str_worship_reward_tip"), ':'));

@@ -136,7 +136,8 @@ void UIBossController::say() {
 }
 
 void UIBossController::prepareFight() {
-    if (BossSceneM::data().playerRebornCDTickStarted && BossSceneM::CanBeatBoss()) return openAnew<UIBossRebornController>();
+    if (BossSceneM::data().playerRebornCDTickStarted && BossSceneM::CanBeatBoss())
+        return openAnew<UIBossRebornController>();
     NetController::sendMsg(msgid_P_OPBSWAR_REQ);
 }
 

@@ -40,7 +40,7 @@ void UIBossDamageRankController::onEnter() {
             },
             "");
     });
-    list.setSlider(get<Slider>("Slider_Node"));
+    addSlider(list, get<Slider>("Slider_Node"));
 }
 
 void UIBossDamageRankController::showMyself() {
@@ -50,5 +50,6 @@ void UIBossDamageRankController::showMyself() {
     row.get<Label>("Label_RankingNum").setText(war.playerDamageRanking);
     row.get<Label>("Label_Name").setText(PlayerM::getName());
     row.get<Label>("Label_Damage").setText(punctuated(getTips("hurt"), ':'));
-    row.get<Label>("Label_DamageValue").setText(BossSceneM::CanBeatBoss() ? war.playerCurrDamage : war.playerRankDamage);
+    row.get<Label>("Label_DamageValue")
+        .setText(BossSceneM::CanBeatBoss() ? war.playerCurrDamage : war.playerRankDamage);
 }

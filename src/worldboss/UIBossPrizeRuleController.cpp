@@ -29,7 +29,7 @@ void UIBossPrizeRuleController::onEnter() {
     addRule(list, punctuated("1." + getTips("boss_rule4"), ';'));
     addRule(list, punctuated("2." + getTips("boss_rule7") + getTips("boss_rule8"), ':'));
     addPrizes();
-    list.setSlider(get<Slider>("Slider_Node"));
+    addSlider(list, get<Slider>("Slider_Node"));
 }
 
 void UIBossPrizeRuleController::addPrizes() {
@@ -41,7 +41,8 @@ void UIBossPrizeRuleController::addPrizes() {
         const bool isLast = i + 1 == bands.size();
         Label& ranks = row.get<Label>("Label_Rank");
         showMedal(row.get<Sprite>("Image_Rank"), ranks, i + 1);
-        ranks.setText(fmt::format("{}-{}", bands[i].MaxRank, isLast ? getTips("the_laster") : std::to_string(bands[i].MinRank)));
+        ranks.setText(
+            fmt::format("{}-{}", bands[i].MaxRank, isLast ? getTips("the_laster") : std::to_string(bands[i].MinRank)));
         if (bands[i].MaxRank > kLongRanks) ranks.setFontSize(kSmaller);
         row.get<Label>("Label_DragonSoul").setText(fmt::format("x{}", prize->DragonSoul));
         row.get<Label>("Label_Coin").setText(fmt::format("x{}", prize->Coin));

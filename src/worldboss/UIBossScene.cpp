@@ -73,16 +73,17 @@ void UIBossScene::letCrumbsDrift(Node& sky) {
         Sprite& crumb = sky.add<Sprite>(res::picture("boss_crumb"));
         crumb.setScale(0.5f + 0.08f * static_cast<float>(i % 4));
         crumb.setOpacity(0);
-        const Action drift = sequence({place(kBittenSun), fadeIn(0.6), curveBy(kDrift, {60, 30}, {180, -20}, {300, -110}).ease(Ease::SineIn), fadeOut(0.6)});
+        const Action drift =
+            sequence({place(kBittenSun), fadeIn(0.6),
+                      curveBy(kDrift, {60, 30}, {180, -20}, {300, -110}).ease(Ease::SineIn), fadeOut(0.6)});
         crumb.run(sequence({delay(kDrift * i / kCrumbs), call([&crumb, drift] { crumb.run(drift.forever()); })}));
     }
 }
 
 void UIBossScene::onEnter() {
     listen(msgid_P_OPBSMAP_ACK, [this] { initScene(); });
-    listen(msgid_P_OPBOSSMAPPLAYERIN_NTF, [this](const Value& player) {
-        getComponent<BossCrowd>(*field_)->addPlayer(BossLobbyPlayer::read(player));
-    });
+    listen(msgid_P_OPBOSSMAPPLAYERIN_NTF,
+           [this](const Value& player) { getComponent<BossCrowd>(*field_)->addPlayer(BossLobbyPlayer::read(player)); });
     listen(msgid_P_OPBOSSMAPPLAYEROUT_NTF,
            [this](const Value& news) { getComponent<BossCrowd>(*field_)->delPlayer(news["PlayerID"].text()); });
     listen(msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, [this](const Value& news) {

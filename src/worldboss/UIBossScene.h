@@ -3,8 +3,8 @@
 #include "engine/Touch.h"
 #include "framework/Behavior.h"
 
-/// The lobby before the boss's lair: a wide field that follows the finger, with a trader at its left end and the boss at
-/// its right one. A tap sends the player there. The field stands as soon as the server has told who is there.
+/// The lobby before the boss's lair: a wide field that follows the finger, with a trader at its left end and the boss
+/// at its right one. A tap sends the player there. The field stands as soon as the server has told who is there.
 class UIBossScene : public Behavior {
 public:
     /// Adds the figures that the field always shows to what the scene loads.

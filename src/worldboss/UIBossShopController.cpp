@@ -31,7 +31,8 @@ void UIBossShopController::onEnter() {
     });
     listen(msgid_P_OPBSSPBUY_ACK, [this](const Value& bought) { sold(bought["GridID"].integer()); });
     get("Cups").run(sequence({rotateTo(kSway, kSwayAngle).ease(Ease::SineInOut),
-                              rotateTo(kSway, -kSwayAngle).ease(Ease::SineInOut)}).forever());
+                              rotateTo(kSway, -kSwayAngle).ease(Ease::SineInOut)})
+                        .forever());
     BossSceneM::openShop();
 }
 

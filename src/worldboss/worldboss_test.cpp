@@ -1,6 +1,7 @@
+#include "localworld/WorldBoss.h"
+
 #include "engine/EditBox.h"
 #include "localworld/Rewards.h"
-#include "localworld/WorldBoss.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -162,7 +163,8 @@ TEST_F(BossLobby, PeopleComeGoAndSpeakAndNobodyStandsThereTwice) {
     EXPECT_EQ(count("Merchant"), 1);
     EXPECT_EQ(count("Portal"), 1);
 
-    player->tell(msgid_P_OPBOSSMAPPLAYERIN_NTF, {{"PlayerInfo", {{"PlayerID", 7}, {"Name", "Mo"}, {"SkinID", 999999}}}});
+    player->tell(msgid_P_OPBOSSMAPPLAYERIN_NTF,
+                 {{"PlayerInfo", {{"PlayerID", 7}, {"Name", "Mo"}, {"SkinID", 999999}}}});
     player->tell(msgid_P_OPBOSSMAPPLAYERIN_NTF, {{"PlayerInfo", {{"PlayerID", 8}, {"Name", "Bo"}, {"SkinID", 7}}}});
     player->tell(msgid_P_OPBOSSMAPPLAYERIN_NTF, {{"PlayerInfo", {{"PlayerID", 8}, {"Name", "Bo"}, {"SkinID", 7}}}});
     player->tell(msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, {{"PlayerID", 8}, {"Content", "Here I am\n!"}});
@@ -182,7 +184,8 @@ TEST_F(BossLobby, WhatThePlayerSaysIsHeardIfItIsShortEnough) {
         return all;
     };
     const std::pair<std::string, bool> cases[] = {
-        {"", false}, {times(han, 25), true}, {times(han, 26), false}, {times("a", 50), true}, {" ", true}, {times("é", 50), true}};
+        {"", false}, {times(han, 25), true}, {times(han, 26), false}, {times("a", 50), true},
+        {" ", true}, {times("é", 50), true}};
     int heard = 0;
     for (const auto& [text, goes] : cases) {
         if (!text.empty()) hand::type("Edit_Chat", text);
@@ -220,12 +223,14 @@ TEST_F(BossLobby, StrangeRepliesAreRefusedAtWorst) {
     hand::tap("Boss");
     EXPECT_TRUE(hand::waitFor([] { return hand::reads("The dragon hasn't come yet"); }));
     EXPECT_FALSE(SceneM::isChanging());
-    play.world.answers[msgid_P_OPBSSUPPORT_REQ] = {{"nNntNum", 900}, {"BpSupport", Value::list({{{"PlayerID", 3}, {"GetHP", -1}}})}};
+    play.world.answers[msgid_P_OPBSSUPPORT_REQ] = {{"nNntNum", 900},
+                                                   {"BpSupport", Value::list({{{"PlayerID", 3}, {"GetHP", -1}}})}};
     hand::tap("Button_Rank");
     ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIBossDamageRankController>(); }));
     EXPECT_EQ(BossSceneM::data().playerDamageRankingList.size(), 1u);
     hand::tap("Button_Close");
-    play.world.answers[msgid_P_OPBSMAP_REQ] = {{"PlayerNum", 1e9}, {"BossID", 5}, {"BossHp", 1e300}, {"LastCDTime", -1e300}};
+    play.world.answers[msgid_P_OPBSMAP_REQ] = {
+        {"PlayerNum", 1e9}, {"BossID", 5}, {"BossHp", 1e300}, {"LastCDTime", -1e300}};
     NetController::sendMsg(msgid_P_OPBSMAP_REQ);
     hand::wait(2);
     EXPECT_TRUE(BossSceneM::data().otherPlayer.empty());
@@ -234,10 +239,11 @@ TEST_F(BossLobby, StrangeRepliesAreRefusedAtWorst) {
 
 TEST_F(BossLobby, TheArrivalIsToldInHoursAndMinutes) {
     enter();
-    const std::pair<double, const char*> cases[] = {{130, "The dragon comes in about 2 h"}, {119.9, "The dragon comes in about 1 h"},
-                                                    {45.5, "The dragon comes in about 1 h"}, {44.5, "The dragon comes within 45 min"},
-                                                    {29.5, "The dragon comes within 30 min"}, {5.5, "The dragon comes within 15 min"},
-                                                    {4.5, "The dragon is nearly here"}};
+    const std::pair<double, const char*> cases[] = {
+        {130, "The dragon comes in about 2 h"},   {119.9, "The dragon comes in about 1 h"},
+        {45.5, "The dragon comes in about 1 h"},  {44.5, "The dragon comes within 45 min"},
+        {29.5, "The dragon comes within 30 min"}, {5.5, "The dragon comes within 15 min"},
+        {4.5, "The dragon is nearly here"}};
     for (const auto& [minutes, text] : cases) {
         war().begin(minutes * 60);
         NetController::sendMsg(msgid_P_OPBSMAP_REQ);
@@ -251,7 +257,8 @@ TEST_F(BossLobby, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     BlindPlayer blind(*player);
     blind.tapsBesideWindows = true;
     blind.visits({MenuM::eMenu_Boss, "UIBoss", [this] { return fault(); }, {"Boss", "Merchant", "Ware"}});
-    for (const char* elsewhere : {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task, MenuM::eMenu_Soc})
+    for (const char* elsewhere :
+         {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task, MenuM::eMenu_Soc})
         MenuM::setOpener(elsewhere, [](const Value&) { return false; });
     EXPECT_EQ(blind.play(250), "");
     for (const int wanted : {msgid_P_OPBSWAR_REQ, msgid_P_OPBSSPBUY_REQ, msgid_P_OPBSSUPPORT_REQ})
