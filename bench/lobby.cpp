@@ -52,5 +52,6 @@ BENCH(lobby) {
         return (workedTime() - begun) * 1000;
     };
     figure("lobby: a frame with a hundred walking players", median(200, frame), "ms", "at most 4");
+    figure("lobby: memory", residentMemory(), "MB", "");
     figure("lobby: draw calls", stage::drawCalls(), "", "");
 }

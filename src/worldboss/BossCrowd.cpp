@@ -21,6 +21,8 @@ constexpr Vec2 kOwnPlace{230, 100};
 constexpr float kOverHead = 10;
 constexpr Vec2 kMouth{25, 100};
 constexpr int kWordsBeforeAll = 2000;
+constexpr int kPlacesToChoose = 8;
+constexpr float kNameShape = 3;
 constexpr int kWalk = 1;                // the tag of the action
 constexpr int kWalksEverySeconds = 10;  // on average
 
@@ -38,6 +40,22 @@ Vec2 randPosInWalkingArea() {
 
 }  // namespace
 
+Vec2 BossCrowd::openPlace() const {
+    Vec2 best;
+    float most = -1;
+    for (int i = 0; i < kPlacesToChoose; ++i) {
+        const Vec2 place = randPosInWalkingArea();
+        float room = kWalkingArea.width;
+        for (const auto& [id, figure] : playerList_) {
+            const Vec2 other = figure.node->position();
+            // Names are several times as wide as they are high.
+            room = std::min(room, std::hypot(place.x - other.x, kNameShape * (place.y - other.y)));
+        }
+        if (room > most) most = room, best = place;
+    }
+    return best;
+}
+
 int bossFieldZ(float y, int fix) {
     return 640 - static_cast<int>(y) + fix;
 }
@@ -50,7 +68,7 @@ void BossCrowd::fill() {
 }
 
 void BossCrowd::addPlayer(const BossLobbyPlayer& player) {
-    if (!playerList_.contains(player.PlayerID)) createPlayer(player, randPosInWalkingArea());
+    if (!playerList_.contains(player.PlayerID)) createPlayer(player, openPlace());
 }
 
 /// His figure appears as soon as it is read.
@@ -135,6 +153,5 @@ void BossCrowd::followWithBubbles() {
 
 void BossCrowd::randOtherPlayersWalking() {
     for (const auto& [id, figure] : playerList_)
-        if (id != PlayerM::getPlayerId() && chance::between(1, kWalksEverySeconds) == 1)
-            playerMove(id, randPosInWalkingArea());
+        if (id != PlayerM::getPlayerId() && chance::between(1, kWalksEverySeconds) == 1) playerMove(id, openPlace());
 }

@@ -34,6 +34,8 @@ private:
         Ref<Node> bubble;
     };
 
+    /// A random place of the walking area where the names of others can still be read.
+    Vec2 openPlace() const;
     void createPlayer(const BossLobbyPlayer& player, Vec2 at);
     void dress(const BossLobbyPlayer& player);
     void followWithBubbles();

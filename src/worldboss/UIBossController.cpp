@@ -51,7 +51,7 @@ void UIBossController::onAwake() {
     get<Label>("Label_Curr_Ranking").setText(getTips("current_rank"));
     EditBox& line = get<EditBox>("Edit_Chat");
     line.setLongest(kLongestLine);
-    line.setPlaceholder(getTips("input_what_you_say"));
+    line.setPlaceholder(punctuated(getTips("input_what_you_say"), '.'));
     onTap("Button_Rank", [] { NetController::sendMsg(msgid_P_OPBSSUPPORT_REQ); });
     onTap("Button_Rule", [] { NetController::sendMsg(msgid_P_OPBOSSWARTIMEPAGE_REQ); });
     onTap(
@@ -69,6 +69,7 @@ void UIBossController::onEnter() {
     listen(msgid_P_OPBOSSWARRULEPAGE_ACK, openAnew<UIBossPrizeRuleController>);
     listen(msgid_P_OPBOSSWARTIMEPAGE_ACK, openAnew<UIBossRuleController>);
     listen(msgid_P_GS_ROTATE_NTF, openAnew<UIScrollNoticeController>);
+    listen(msgid_P_OPBSMAP_ACK, [this] { sinceLastLook_ = 1; });
     listen<BossComingTime>([this] { showComing(); });
     listen<PrepareBossFighting>([this] { prepareFight(); });
     openAnew<UIScrollNoticeController>();
@@ -127,7 +128,7 @@ void UIBossController::showComing() {
 void UIBossController::say() {
     EditBox& line = get<EditBox>("Edit_Chat");
     const int weight = weightOf(line.text());
-    if (weight == 0) return UISystemTips::SystemTips("cannot_sent_blank_msg");
+    if (weight == 0) return UISystemTips::SystemTips(punctuated(getTips("cannot_sent_blank_msg"), '.'));
     if (weight > kLongestLine)
         return UISystemTips::SystemTips(punctuated(getTips("msg_too_big"), '!') +
                                         getTips("donot_exceed_text", {kLongestLine / kHanWeight, kLongestLine}));

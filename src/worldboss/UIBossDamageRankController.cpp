@@ -12,6 +12,7 @@
 namespace {
 
 constexpr Color kInks[] = {{0xc2, 0x1f, 0x2c, 255}, {0x8a, 0x1f, 0xb8, 255}, {0x1c, 0x4f, 0xb0, 255}};
+constexpr Color kOwnInk = kInks[2];
 constexpr float kBold = 0.6f;
 
 }  // namespace
@@ -50,6 +51,7 @@ void UIBossDamageRankController::showMyself() {
     row.get<Label>("Label_RankingNum").setText(war.playerDamageRanking);
     row.get<Label>("Label_Name").setText(PlayerM::getName());
     row.get<Label>("Label_Damage").setText(punctuated(getTips("hurt"), ':'));
+    for (const char* part : {"Label_Name", "Label_DamageValue"}) row.get<Label>(part).setColor(kOwnInk);
     row.get<Label>("Label_DamageValue")
         .setText(BossSceneM::CanBeatBoss() ? war.playerCurrDamage : war.playerRankDamage);
 }

@@ -175,6 +175,19 @@ TEST_F(BossLobby, PeopleComeGoAndSpeakAndNobodyStandsThereTwice) {
     EXPECT_FALSE(hand::reads("Here I am !"));
 }
 
+TEST_F(BossLobby, TheRankingOffersFriendshipWithAnybodyElse) {
+    enter();
+    war().strike(player->id, "Mo", 300);
+    war().strike(910001, "Brave Teapot", 200);
+    hand::tap("Button_Rank");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("Image_Cell#2"); }));
+    EXPECT_EQ(hand::read("Image_Cell_Myself/Label_RankingNum"), "1");
+    hand::tap("Image_Cell#1");
+    EXPECT_FALSE(hand::see("FriendDialog"));
+    hand::tap("Image_Cell#2");
+    EXPECT_TRUE(hand::waitFor([] { return hand::see("FriendDialog") && hand::reads("Brave Teapot"); }));
+}
+
 TEST_F(BossLobby, WhatThePlayerSaysIsHeardIfItIsShortEnough) {
     enter();
     const std::string han = "龙";

@@ -1,3 +1,4 @@
+#include "engine/Core.h"
 #include "engine/Tour.h"
 #include "localworld/WorldBoss.h"
 #include "menu/MenuM.h"
@@ -14,6 +15,7 @@ constexpr Vec2 kRight{900, 300}, kLeft{120, 300};
 void openLobby() {
     MenuM::clickMenu(MenuM::eMenu_Boss);
     hand::waitFor([] { return hand::see("Merchant"); }, 20);
+    hand::waitFor([] { return !core::working(); }, 20);
     hand::wait(2);
 }
 
