@@ -121,6 +121,7 @@ TEST_F(ArenaTest, OnlyWhoWasOfferedCanBeChallengedWhereHeStood) {
 }
 
 TEST_F(ArenaTest, EachNightPaysOnceForTheRankOfThatHour) {
+    waitUntil(19);
     open();
     standAt(7);
     waitUntil(20);
