@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int kFirstBoss = 20001, kHiddenBoss = 22001;
-constexpr float kDigitsRoom = 410;
+constexpr float kDigitsRoom = 426;
 constexpr float kRowsApart = 60;
 constexpr int kCrumbs = 5;
 
