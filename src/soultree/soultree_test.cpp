@@ -1,4 +1,5 @@
 #include "base/Clock.h"
+#include "db/DB.h"
 #include "engine/Touch.h"
 #include "framework/SceneM.h"
 #include "localworld/Daily.h"
@@ -24,7 +25,7 @@ namespace {
 
 constexpr Daily kDeals{"TreeDeals"};
 constexpr const char* kResting = "Your team is resting. Skip the wait for diamonds?";
-constexpr int kEasyFoes = 1, kHardestFoes = 280;
+constexpr int kEasyFoes = 1, kHardestFoes = 378;
 
 class SoulTreeTest : public testing::Test {
 protected:
@@ -251,11 +252,60 @@ TEST_F(SoulTreeTest, TheFormationOpensTheTreesOwnLineUp) {
     EXPECT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIYGodController>(); }));
 }
 
+TEST_F(SoulTreeTest, FoesGrowWithThePlayerAndNeverByMuch) {
+    constexpr int kOpensAt = 20, kHighestLevel = 60, kMostGrowth = 3;
+    for (int difficulty = 1; difficulty <= 4; ++difficulty) {
+        int before = 0;
+        const int opensAt = YGodM::getLevelBaseProp(difficulty)["OpenLevel"].integer();
+        for (int level = std::max(kOpensAt, opensAt); level <= kHighestLevel; ++level) {
+            SCOPED_TRACE(fmt::format("difficulty {}, level {}", difficulty, level));
+            const Value& group = DB::getTable("ygodinstanceprop").find([&](const Value& row) {
+                return row["LevelTypeID"].integer() == difficulty && row["MaxPlayerLevel"].integer() >= level;
+            });
+            const int monster = group["Group1_FmtIdx1_MonsterID"].integer();
+            const int now = DB::getTable("monsterprop")[monster]["Level"].integer();
+            ASSERT_GT(now, 0);
+            if (before > 0) {
+                EXPECT_LE(now - before, kMostGrowth);
+            }
+            before = now;
+        }
+    }
+}
+
 TEST_F(SoulTreeTest, PricesFollowTheTables) {
     for (const auto& [seconds, gems] : {std::pair{0, 1}, {60, 1}, {61, 2}, {600, 10}, {6000, 10}})
         EXPECT_EQ(YGodM::getGoldByTime(seconds), gems) << seconds;
     for (const auto& [bought, gems] : {std::pair{-1, 0}, {0, 100}, {1, 100}, {2, 150}, {4, 200}, {9, 200}})
         EXPECT_EQ(YGodM::getGoldByRefreshNum(bought), gems) << bought;
+}
+
+TEST_F(SoulTreeTest, TheCityMarksTheTreeWhileAFightWaitsThere) {
+    localworld::Player& player = enter(42);
+    Value lost = waiting(kEasyFoes, 2);
+    lost.set("Lost", true);
+    struct Case {
+        const char* what;
+        Value tree;
+        int deals, stamina;
+        bool marked;
+    };
+    const Case cases[] = {{"a new day", {}, 0, 50, true},
+                          {"too tired", {}, 0, 5, false},
+                          {"foes wait", waiting(kEasyFoes, 2), 5, 50, true},
+                          {"the team rests", waiting(kEasyFoes, 2, 100), 1, 50, false},
+                          {"foes are beaten", waiting(0, 0), 5, 50, false},
+                          {"others can come", waiting(0, 0), 4, 50, true},
+                          {"foes were too strong", lost, 5, 50, false}};
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.what);
+        player.set("Daily", Value());
+        if (one.deals > 0) kDeals.add(player, one.deals);
+        player.set("SoulTree", one.tree);
+        player.addStamina(one.stamina - player.stamina());
+        openTree();
+        EXPECT_EQ(GameM::getIsTipsInfo(GameM::SoulTree), one.marked);
+    }
 }
 
 TEST_F(SoulTreeTest, TheServerRefusesWhatTheScreenWouldNotAsk) {
