@@ -8,6 +8,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "soultree/UIYGodController.h"
 #include "soultree/UIYGodModeController.h"
@@ -199,6 +200,38 @@ TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     hand::wait(300);
     EXPECT_TRUE(hand::shows("Panel_Phy"));
     EXPECT_FALSE(hand::shows("Button_Sub"));
+}
+
+TEST_F(SoulTreeTest, MidnightAndANewVipLevelChangeWhatTheOpenScreenShows) {
+    constexpr int kDay = 24 * 3600, kBefore = 300;
+    const timing::Date now = timing::date();
+    timing::turn(kDay - (now.hour * 60 + now.minute) * 60 - now.second - kBefore);
+    localworld::Player& player = enter(42, waiting(kEasyFoes, 2));
+    kDeals.add(player, 4);
+    openTree();
+    EXPECT_EQ(hand::read("Label_Num"), "0");
+    hand::wait(kBefore + 20);
+    EXPECT_EQ(hand::read("Label_Num"), "5");
+
+    EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, 10);
+    player.set("VipLevel", 3);
+    PlayerM::setVipLv(3);
+    PlayerM::notifyPanelUpdate();
+    hand::wait(1);
+    EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, DB::getTable("vipprop").find("ID", 3)["BuyYgodRNum"].integer());
+}
+
+TEST_F(SoulTreeTest, AVictoryWhoseAnswerWasLostLeavesNoFoes) {
+    localworld::Player& player = enter(42, waiting(kHardestFoes, 8, 0, 28));
+    player.set("SoulTree", waiting(0, 0));
+    NotificationCenter::postEvent(ResumedEvent{});
+    hand::wait(1);
+    for (int i = 1; i <= 5; ++i) {
+        EXPECT_TRUE(hand::shows(fmt::format("Image_Monster_{}/Unknown", i)));
+        EXPECT_FALSE(hand::shows(fmt::format("Image_Monster_{}/Known", i)));
+    }
+    EXPECT_EQ(hand::read("Panel_Monster/Label_Value"), "？");
+    EXPECT_TRUE(hand::shows("Image_QuestionMark"));
 }
 
 TEST_F(SoulTreeTest, OnlyWhoMayChooseIsAskedHowHardItShallBe) {
