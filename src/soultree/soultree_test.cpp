@@ -187,7 +187,8 @@ TEST_F(SoulTreeTest, TheHeartAlwaysComesToRest) {
 
 TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     enter(19, waiting(kEasyFoes, 2, 400));
-    hand::wait(100.5);  // not on the edge of a second
+    timing::turn(100);
+    hand::wait(0.5);  // not on the edge of a second
     EXPECT_EQ(hand::read("Label_CD"), "5:0");
     NetController::sendMsg(msgid_P_BUYREFRESH_REQ);
     hand::wait(1);
@@ -197,7 +198,8 @@ TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     EXPECT_TRUE(hand::reads("Diamonds to skip the wait: 5. Go ahead?"));
     hand::tap("CancelBtn");
     EXPECT_EQ(asked(msgid_P_YGOD_BATTLE_REQ), 0);
-    hand::wait(300);
+    timing::turn(300);
+    hand::wait(0.5);
     EXPECT_TRUE(hand::shows("Panel_Phy"));
     EXPECT_FALSE(hand::shows("Button_Sub"));
 }
@@ -210,7 +212,8 @@ TEST_F(SoulTreeTest, MidnightAndANewVipLevelChangeWhatTheOpenScreenShows) {
     kDeals.add(player, 4);
     openTree();
     EXPECT_EQ(hand::read("Label_Num"), "0");
-    hand::wait(kBefore + 20);
+    timing::turn(kBefore);
+    hand::wait(3);
     EXPECT_EQ(hand::read("Label_Num"), "5");
 
     EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, 10);
