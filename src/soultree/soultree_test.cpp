@@ -267,7 +267,7 @@ TEST_F(SoulTreeTest, TheLeaderHangsBehindHisPackAndNothingOfEarlierFoesStays) {
     play_.world.answers[msgid_P_OPYGOD_REQ] = {
         {"YIf", {{"MIdx", 2}, {"HeroID", 0}, {"MPower", 25}, {"MulEnc", 1}, {"RefreshNum", 0}}},
         {"MyNum", 9},
-        {"MyIf", Value::List{{{"HeroID", 7}, {"Star", 2}}}}};
+        {"MyIf", Value::List{{{"HeroID", 7}, {"Star", 2000000000}}}}};
     NetController::sendMsg(msgid_P_OPYGOD_REQ);
     hand::wait(0.5);
     EXPECT_TRUE(hand::shows("Image_Monster_4"));
@@ -275,6 +275,11 @@ TEST_F(SoulTreeTest, TheLeaderHangsBehindHisPackAndNothingOfEarlierFoesStays) {
     EXPECT_TRUE(hand::shows("Image_Member_1"));
     EXPECT_FALSE(hand::shows("Image_Member_2"));
     EXPECT_TRUE(hand::shows("Button_Add"));
+
+    play_.world.answers[msgid_P_OPYGOD_REQ] = Value::object({});  // a reply that says nothing
+    NetController::sendMsg(msgid_P_OPYGOD_REQ);
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::shows("Image_Monster_4"));
 }
 
 TEST_F(SoulTreeTest, TheFormationOpensTheTreesOwnLineUp) {
@@ -371,6 +376,7 @@ TEST_F(SoulTreeTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     localworld::Player& player = enter(42);
     play_.world.answers[msgid_P_YGOD_BATTLE_REQ] = {{"ErrCode", errcode::not_enough_phy}};  // he never leaves the city
     BlindPlayer blind(player);
+    blind.tapsBesideWindows = true;
     blind.visits({MenuM::eMenu_YGod,
                   UIYGodController::kScreen.name,
                   [&]() -> std::string {
