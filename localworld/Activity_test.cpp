@@ -51,6 +51,8 @@ TEST_F(Activities, OnlyPayWhatIsDue) {
     timing::turn(kDay);
     EXPECT_EQ(claim(3, 7), 0);
     EXPECT_EQ(claim(2, 1), errcode::activity_hasrewarded);
+    timing::turn(-kDay);  // the clock is set back
+    EXPECT_EQ(claim(3, 7), errcode::activity_hasrewarded);
 }
 
 TEST_F(Activities, ASetBackClockBringsNoSecondSignIn) {
