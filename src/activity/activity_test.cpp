@@ -2,6 +2,9 @@
 #include "engine/PageView.h"
 #include "framework/NotificationCenter.h"
 #include "localworld/Handlers.h"
+#include "localworld/Neighbours.h"
+#include "localworld/Recharge.h"
+#include "localworld/Vip.h"
 #include "menu/MenuM.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -114,6 +117,43 @@ TEST_F(Centre, StaysOnItsPageWhenTheConnectionComesBack) {
     EXPECT_TRUE(hand::shows("Panel_Item#1/Image_Black"));
     EXPECT_EQ(flags().size(), before.size() - 1);  // the dot of the levels has gone
     EXPECT_EQ(static_cast<PageView*>(hand::see("PV_Main"))->current(), 0);
+}
+
+TEST_F(Centre, NoPageOffersAgainWhatALostAnswerHasPaid) {
+    localworld::Player& player = play_.enterAsVeteran(40, {{"Stamina", 0}});
+    centre::waitUntil(12, 30);
+    localworld::countPayment(player, 30);
+    localworld::credit(player, *localworld::findProduct("BuyMonthCard"));
+    player.set("Invited", Value::list({localworld::neighbours(play_.world)[0].id}));
+    const std::pair<const char*, const char*> claims[] = {
+        {"EatFood", "Image_b/button"}, {"MonthCard", "GetCard_Btn"},  {"MonthCard", "DailyGet_Btn"},
+        {"Share", "btn_share"},        {"Sign", "Panel_item_1"},      {"Rebate", "item_temp#1/Button_get"},
+        {"Invitation", "Button_geted"}};
+    for (const auto& [page, widget] : claims) {
+        SCOPED_TRACE(widget);
+        centre::open(page);
+        ASSERT_TRUE(play_.loseAnswerTo(widget));
+        for (const auto& [known, told] : {std::pair{PlayerM::getGold(), "Gold"}, {PlayerM::getCoin(), "Coin"}})
+            EXPECT_EQ(known, player[told].integer()) << told;
+        const Node* offered = hand::see(widget);
+        EXPECT_FALSE(offered && offered->visible() && offered->enabled() && offered->touchable());
+        EXPECT_TRUE(hand::shows("BackBtn"));
+    }
+}
+
+TEST_F(Centre, ALogOutUnderAnOpenPanelLeavesNothingBehind) {
+    for (const char* button : {"Button_incode", "Button_invitation", "Button_invitationed"}) {
+        SCOPED_TRACE(button);
+        play_.enterAsVeteran(40);
+        for (const bool leaves : {false, true}) {
+            centre::open("Invitation");
+            hand::tap(button);
+            if (!leaves) hand::wait(1);
+            leaves ? NetController::above().logOut() : SceneM::close<ActivityMainController>();
+            hand::wait(1);
+        }
+        EXPECT_TRUE(Playground::atLogIn());
+    }
 }
 
 TEST_F(Centre, APlayerWhoDoesNotReadClaimsWhatHeCan) {
