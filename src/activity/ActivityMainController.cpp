@@ -2,6 +2,7 @@
 
 #include "activity/ActivityReward.h"
 #include "activity/ActivitySky.h"
+#include "activity/InvitationPanels.h"
 #include "engine/Button.h"
 #include "engine/Layout.h"
 #include "engine/PageView.h"
@@ -70,6 +71,7 @@ void ActivityMainController::onEnter() {
 }
 
 void ActivityMainController::onExit() {
+    InvitationPanel::closeAll();
     ActivityMgr::cleanup();
 }
 

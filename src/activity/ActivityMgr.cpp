@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int kSignDays = 7;
+constexpr int kMostLeft = 99999;  // days or places that an item can have left
 constexpr int kSignListed = 1;  // an error code with which the days of the sign-in come all the same
 
 struct State {
@@ -38,7 +39,7 @@ std::vector<ActivityQueue> queuesIn(const Value& reply) {
         for (const Value& item : counted(queue["ActivityFireItem"], queue["ItemFireNum"]))
             read.items.push_back({.ActivityItemID = item["ActivityItemID"].integer(),
                                   .status = item["status"].integer(),
-                                  .Num = item["Num"].integer(),
+                                  .Num = std::clamp(item["Num"].integer(), 0, kMostLeft),
                                   .HasDouble = item["HasDouble"].truth()});
     }
     return queues;
