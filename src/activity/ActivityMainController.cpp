@@ -29,6 +29,7 @@ constexpr Vec2 kFlagMiddle{63, 52}, kDot{113, 90};  // on a flag
 constexpr int kFrame = 1001;                        // the tag of a flag's frame
 constexpr int kBanner = 9642;
 constexpr float kBannerHeight = 556;
+constexpr float kBannerEnds = 110;  // on each side of the words, where the banner fades
 constexpr double kBannerFade = 0.3, kBannerStays = 3;
 
 /// The last ones bring the sheets in which the small ones stand.
@@ -210,6 +211,7 @@ void ActivityMainController::showBanner(const std::string& name) {
     line.text(getTips("successinvited_1"), ccs::outlined(25, ccs::COLOR_WHITE))
         .text(name, ccs::outlined(25, ccs::COLOR_G_BLUE))
         .text(getTips("successinvited_2"), ccs::outlined(25, ccs::COLOR_WHITE));
+    banner.setSize(std::max(banner.size().width, line.size().width + 2 * kBannerEnds), banner.size().height);
     line.setPosition(banner.size().width / 2, banner.size().height / 2);
     banner.setOpacity(0);
     banner.run(sequence({fadeIn(kBannerFade), delay(kBannerStays - kBannerFade), fadeOut(kBannerFade),

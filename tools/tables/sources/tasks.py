@@ -143,8 +143,8 @@ EVERY_DAY = [       # title, English; text, English; goal; team level; prizes
 
 INVITATIONS = [     # counts of friends, goal with its second condition, text, English
     ((1, 2, 3, 4, 5), INVITED, 0, "邀请%d名好友加入游戏。", "Bring %d friends into the game.", (100, 90, 80, 70, 60)),
-    ((1, 2, 3, 4, 5), INVITED_LEVEL, 50, "%d名被邀请的好友达到50级。", "Invited friends at team level 50: %d.", (500,) * 5),
-    ((1, 2, 3, 4, 5), INVITED_VIP, 1, "%d名被邀请的好友成为VIP。", "Invited friends with a VIP level: %d.", (250,) * 5),
+    ((1, 2, 3, 4, 5), INVITED_LEVEL, 50, "%d名被邀请的好友达到50级。", "Help %d friends reach level 50.", (500,) * 5),
+    ((1, 2, 3, 4, 5), INVITED_VIP, 1, "%d名被邀请的好友成为VIP。", "Help %d friends reach VIP 1.", (250,) * 5),
 ]
 
 
