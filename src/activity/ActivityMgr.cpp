@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kSignDays = 7;
 constexpr int kMostLeft = 99999;  // days or places that an item can have left
-constexpr int kSignListed = 1;  // an error code with which the days of the sign-in come all the same
+constexpr int kSignListed = 1;    // an error code with which the days of the sign-in come all the same
 
 struct State {
     std::vector<ActivityQueue> queues;

@@ -100,7 +100,7 @@ TEST_F(Centre, AClaimIsPaidBeforeThePageHearsOfIt) {
     centre::closeReward();
     EXPECT_TRUE(hand::shows("Panel_Item#1/Image_Black"));
     EXPECT_FALSE(MarkM::hasShowExclamation(*hand::see("FlagLevelUp")));  // nothing else waits there
-    hand::tap("Panel_Item#1/Image_itemBg");  // it can't be claimed again
+    hand::tap("Panel_Item#1/Image_itemBg");                              // it can't be claimed again
     hand::wait(0.5);
     EXPECT_FALSE(hand::shows("Reward_Panel"));
     EXPECT_EQ(PlayerM::getGold(), gems + 50);
@@ -126,8 +126,8 @@ TEST_F(Centre, NoPageOffersAgainWhatALostAnswerHasPaid) {
     localworld::credit(player, *localworld::findProduct("BuyMonthCard"));
     player.set("Invited", Value::list({localworld::neighbours(play_.world)[0].id}));
     const std::pair<const char*, const char*> claims[] = {
-        {"EatFood", "Image_b/button"}, {"MonthCard", "GetCard_Btn"},  {"MonthCard", "DailyGet_Btn"},
-        {"Share", "btn_share"},        {"Sign", "Panel_item_1"},      {"Rebate", "item_temp#1/Button_get"},
+        {"EatFood", "Image_b/button"}, {"MonthCard", "GetCard_Btn"}, {"MonthCard", "DailyGet_Btn"},
+        {"Share", "btn_share"},        {"Sign", "Panel_item_1"},     {"Rebate", "item_temp#1/Button_get"},
         {"Invitation", "Button_geted"}};
     for (const auto& [page, widget] : claims) {
         SCOPED_TRACE(widget);
