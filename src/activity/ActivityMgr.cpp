@@ -17,7 +17,7 @@ constexpr int kSignListed = 1;    // an error code with which the days of the si
 
 struct State {
     std::vector<ActivityQueue> queues;
-    std::map<int, bool> dots;  // by the key of the page
+    std::map<int, bool> dots;  // by the number of the queue
     bool canBuyMonthCard = true;
     bool signOpen = false, rebateOpen = false, useGoldOpen = false, surveyOpen = false;
     Value signData;
@@ -25,10 +25,6 @@ struct State {
 };
 State state;
 Owner started;
-
-int keyOf(int queueId) {
-    return queueId - 1;
-}
 
 std::vector<ActivityQueue> queuesIn(const Value& reply) {
     std::vector<ActivityQueue> queues;
@@ -56,11 +52,11 @@ void loadTipList() {
     for (const int queue :
          {ActivityQueue::LevelUp, ActivityQueue::EatFood, ActivityQueue::MonthCard, ActivityQueue::Code,
           ActivityQueue::Share, ActivityQueue::Questionnaire, ActivityQueue::Sign, ActivityQueue::Invitation})
-        state.dots[keyOf(queue)] = false;
+        state.dots[queue] = false;
     for (const ActivityQueue& queue : state.queues) {
         const int id = queue.ActivityFireQueueID;
         if (id != ActivityQueue::Code && id != ActivityQueue::Share && hasClaimable(queue))
-            state.dots[keyOf(id)] = true;
+            state.dots[id] = true;
     }
 }
 
@@ -150,12 +146,12 @@ const Value& ActivityMgr::getSignData() {
 }
 
 bool ActivityMgr::getTipById(int pageKey) {
-    const auto found = state.dots.find(pageKey);
+    const auto found = state.dots.find(pageKey + 1);
     return found != state.dots.end() && found->second;
 }
 
 void ActivityMgr::setTipById(int queueId, bool shines) {
-    const auto found = state.dots.find(keyOf(queueId));
+    const auto found = state.dots.find(queueId);
     if (found != state.dots.end()) found->second = shines;
 }
 

@@ -13,6 +13,8 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 namespace {
 
 /// A list of activities with one item each, in that state.
@@ -60,7 +62,7 @@ TEST_F(Centre, HasAPageForEachActivityThatRuns) {
     count(tooFew, -1);
     const std::pair<Value, const char*> cases[] = {
         {listOf({Queue::OldLevelUp, Queue::LevelUp}), "LevelUp LevelUp "},
-        {listOf({Queue::EatFood, 9, 99, -3, Queue::Code}), "EatFood Code "},
+        {listOf({Queue::EatFood, 9, 99, std::numeric_limits<int>::min(), Queue::Code}), "EatFood Code "},
         {listOf({Queue::EatFood, Queue::Code}, ActivityItem::Claimable), "EatFood! Code "},
         {twice, "Sign! Sign! "},
         {tooMany, "EatFood Code "},
