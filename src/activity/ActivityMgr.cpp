@@ -55,8 +55,7 @@ void loadTipList() {
         state.dots[queue] = false;
     for (const ActivityQueue& queue : state.queues) {
         const int id = queue.ActivityFireQueueID;
-        if (id != ActivityQueue::Code && id != ActivityQueue::Share && hasClaimable(queue))
-            state.dots[id] = true;
+        if (id != ActivityQueue::Code && id != ActivityQueue::Share && hasClaimable(queue)) state.dots[id] = true;
     }
 }
 
