@@ -4,8 +4,11 @@
 #include "base/Log.h"
 #include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
+#include "menu/MainCityM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "social/Conversations.h"
 
@@ -287,6 +290,7 @@ void FriendM::init() {
         state.sent.clear();
         state.accepted.clear();
     });
+    NotificationCenter::listen<ResumedEvent>(started, askForMessages);
 }
 
 void FriendM::cleanup() {
@@ -353,6 +357,11 @@ void FriendM::setPhySended(PlayerId receiver) {
 
 const Friend* FriendM::GetChatListById(PlayerId partner) {
     return state.conversations.find(partner);
+}
+
+void FriendM::askForMessages() {
+    if (MainCityM::buildingIsOpen(buildId::FRIEND))
+        NetController::sendMsg(msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}}, false);
 }
 
 bool FriendM::readMessages(PlayerId partner, bool wait) {

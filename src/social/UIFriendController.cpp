@@ -162,6 +162,7 @@ void UIFriendController::applyTo(PlayerId player) {
     once(*this, msgid_P_SEND_FRIEND_APPLY_ACK, [this, player] {
         UISystemTips::SystemTips("str_fri_adding");
         FriendM::addSocPlayerByPID(FriendM::Befriended, player);
+        FriendM::removeSocPlayerByPID(FriendM::Applicant, player);  // there is nothing to accept any more
         showFriendList(FriendM::Befriended);
     });
     NetController::sendMsg(msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", player}});

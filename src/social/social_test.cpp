@@ -97,6 +97,21 @@ TEST(Conversations, AMessageThatIsToldAgainStandsThereOnce) {
     EXPECT_EQ(later.find(7)->chatLog.size(), 3u);
 }
 
+TEST(Conversations, MessagesThatTheFileHasLostStandBeforeThoseThatItKept) {
+    const Friend partner{.playerID = 7};
+    std::vector<PrivateMsg> all;
+    Conversations talks;
+    for (int i = 0; i < 60; ++i) {
+        all.push_back(heard("hello", std::to_string(i).c_str()));
+        talks.add(partner, all.back());
+    }
+    Conversations later;
+    ASSERT_TRUE(later.read(talks.write()));
+    later.holdAll(partner, all);
+    later.merge(7);
+    EXPECT_EQ(later.find(7)->chatLog, all);
+}
+
 TEST_F(SocialTest, MessagesWaitForTheListsAndThoseOfStrangersGoThen) {
     player_ = &play_.enter();
     play_.world.answers[msgid_P_OPEN_SOC_TAB_REQ] =
@@ -150,6 +165,21 @@ TEST_F(SocialTest, TwoPlayersBefriendTalkAndPart) {
 
     EXPECT_EQ(ask(otto, msgid_P_DEL_FRIEND_REQ, {{"PlayerID", player_->id}}), 0);
     EXPECT_EQ(friends(), "");
+}
+
+TEST_F(SocialTest, AMessageThatCameWhileTheConnectionWasLostIsThereAfterwards) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player& otto = somebody("Otto");
+    localworld::addTo(*player_, "Friends", otto.id);
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    play_.servers.first.cutAll();
+    localworld::whisper(play_.world, *player_, otto.id, "Soup?");
+    ASSERT_TRUE(hand::waitFor([&] { return player_->isPresent(); }, 60));
+    hand::wait(2);
+    hand::tap("Entry#1");
+    hand::wait(1);
+    EXPECT_EQ(talkWith(otto.id), "Soup? ");
 }
 
 TEST_F(SocialTest, OfSeveralApplicantsAcceptedAtOnceEachGetsHisOwnReply) {
