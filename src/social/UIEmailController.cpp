@@ -7,6 +7,7 @@
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "uikit/UICommModule.h"
 
 namespace {
@@ -15,6 +16,10 @@ constexpr int kColumns = 4;
 constexpr float kGap = 12;  // between the text and what lies in the letter
 const TextStyle kInk{.size = 18, .color = {0x4a, 0x2f, 0x16}};
 constexpr const char* kCloseSound = "SFX_003";
+
+void askForMails() {
+    NetController::sendMsg(msgid_P_OPMAILTAB_REQ, {{"Ext", 0}});
+}
 
 }  // namespace
 
@@ -40,7 +45,8 @@ void UIEmailController::onEnter() {
         loadEmailList();
     });
     choosePage(EmailM::System);
-    NetController::sendMsg(msgid_P_OPMAILTAB_REQ, {{"Ext", 0}});
+    listen<ResumedEvent>(askForMails);
+    askForMails();
 }
 
 /// The server then tells anew whether the button of the mail needs its mark.

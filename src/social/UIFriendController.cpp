@@ -9,6 +9,7 @@
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "social/FriendSearch.h"
 #include "social/FriendTalk.h"
 #include "social/Portrait.h"
@@ -35,6 +36,10 @@ std::vector<Friend> sorted(std::vector<Friend> players) {
         return std::pair(!one.isShowGreen, one.isCanSendPhy) < std::pair(!other.isShowGreen, other.isCanSendPhy);
     });
     return players;
+}
+
+void askForLists() {
+    NetController::sendMsg(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
 }
 
 }  // namespace
@@ -73,7 +78,8 @@ void UIFriendController::onEnter() {
         GameGuideM::setDisEventsGuide(true);
         if (reply["ErrCode"].integer() == 0) refreshList();
     });
-    NetController::sendMsg(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
+    listen<ResumedEvent>(askForLists);
+    askForLists();
 }
 
 void UIFriendController::onExit() {
