@@ -30,7 +30,6 @@ void FriendSearch::open() {
 void FriendSearch::askForOthers() {
     UIFriendController::once(*this, msgid_P_FRIEND_RECOMMEND_ACK, [this] {
         album_.showPage(UIFriendController::Page::Search);
-        album_.refreshList();
         show(FriendM::getRecommendResult().playerList);
     });
     NetController::sendMsg(msgid_P_FRIEND_RECOMMEND_REQ, {{"Ext", 0}});

@@ -79,9 +79,9 @@ void FriendTalk::onEnter() {
 }
 
 void FriendTalk::talkWithSomeOne(PlayerId player) {
-    const bool fresh = FriendM::readMessages(player);
+    const bool fresh = FriendM::readMessages(player), other = std::exchange(currentTalkID_, player) != player;
     album_.showPage(UIFriendController::Page::Talk);
-    if (std::exchange(currentTalkID_, player) != player || fresh) refushTalkList();
+    if (fresh || other) refushTalkList();
 }
 
 void FriendTalk::send() {

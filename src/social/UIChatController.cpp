@@ -52,7 +52,7 @@ void UIChatController::onAwake() {
 
 void UIChatController::onEnter() {
     listen<NewChatRecords>([this](const NewChatRecords& news) {
-        if (openFull_) showRecords();
+        if (openFull_) get<ListView>("ListView_Content").whenFree([this] { showRecords(); });
         if (news.bySending) get<EditBox>("Edit").setText("");
     });
     FriendM::askForMessages();

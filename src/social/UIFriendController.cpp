@@ -91,6 +91,8 @@ void UIFriendController::showPage(Page page) {
     get("Hint").setVisible(page == Page::Empty);
     get("Panel_search").setVisible(page == Page::Search);
     get("Panel_chat").setVisible(page == Page::Talk);
+    ListView& list = get<ListView>("friendlist_scroll");
+    for (int i = 0; i < list.count(); ++i) showMarks(*list.cell(i), shown_[static_cast<std::size_t>(i)].playerID);
 }
 
 // The left page
@@ -106,16 +108,25 @@ void UIFriendController::showFriendList(FriendM::Relation list) {
     static_cast<Panel&>(get("btn_stranger")).setBackground(res::common(friends ? "soc_tab" : "soc_tab_chosen"));
     get<Label>("friend_num").setText(fmt::format("{}/{}", FriendM::getFriends().size(), FriendM::getMaxFriNum()));
 
-    const std::vector<Friend> players = sorted(friends ? FriendM::getFriends() : FriendM::getApplyers());
+    shown_ = sorted(friends ? FriendM::getFriends() : FriendM::getApplyers());
     Label& empty = get<Label>("Empty");
-    empty.setVisible(players.empty());
+    empty.setVisible(shown_.empty());
     empty.setText(getTips(friends ? "no_friends_yet" : "no_applicants_yet"));
     std::unique_ptr<Node> entry = get(offersGifts() ? "infoItem3" : friends ? "infoItem" : "infoItem2").clone();
     entry->setName("Entry");
     entry->setVisible(true);
     ListView& shown = get<ListView>("friendlist_scroll");
     shown.setTemplate(std::move(entry));
-    shown.fill(players, [this](Node& cell, const Friend& player) { showEntry(cell, player); });
+    shown.fill(shown_, [this](Node& cell, const Friend& player) { showEntry(cell, player); });
+}
+
+void UIFriendController::refreshList() {
+    ListView& list = get<ListView>("friendlist_scroll");
+    list.whenFree([this, &list] {
+        const Vec2 place = list.offset();
+        showFriendList(currentShowList_);
+        list.setOffset(place);
+    });
 }
 
 void UIFriendController::showFacts(Node& entry, const Friend& player) {
@@ -130,15 +141,18 @@ void UIFriendController::showFacts(Node& entry, const Friend& player) {
 void UIFriendController::showEntry(Node& entry, const Friend& player) {
     const PlayerId id = player.playerID;
     showFacts(entry, player);
-    entry.get("GreenPoint").setVisible(player.isShowGreen);
-    entry.get("imageSelect").setVisible(get("Panel_chat").visible() && talk_->partner() == id);
-    onTap(entry, [this, id] {
-        talk_->talkWithSomeOne(id);
-        refreshList();
-    });
+    showMarks(entry, id);
+    onTap(entry, [this, id] { talk_->talkWithSomeOne(id); });
     const bool friends = currentShowList_ == FriendM::Befriended;
     onTap(entry.get("delFriendBtn"), [this, id, friends] { friends ? askToPart(id) : askToAccept(id); });
     if (offersGifts()) showGift(entry, player);
+}
+
+/// Shows whether the player talks with that one, and whether messages of his wait.
+void UIFriendController::showMarks(Node& entry, PlayerId player) {
+    const Friend* talk = FriendM::GetChatListById(player);
+    entry.get("GreenPoint").setVisible(talk && talk->isShowGreen);
+    entry.get("imageSelect").setVisible(get("Panel_chat").visible() && talk_->partner() == player);
 }
 
 void UIFriendController::showGift(Node& entry, const Friend& player) {
@@ -209,7 +223,7 @@ void UIFriendController::giveStamina(PlayerId player) {
     once(*this, msgid_P_PRESENTPHY_ACK, [this, player] {
         FriendM::setPhySended(player);
         if (GameM::useFaceBookSDK()) return get("MsgDialog").setVisible(true);
-        showFriendList(FriendM::Befriended);
+        refreshList();
     });
     NetController::sendMsg(msgid_P_PRESENTPHY_REQ, {{"Ext", 0}, {"PlayerID", player}});
 }

@@ -18,8 +18,8 @@ public:
 
     /// Shows the friends or the applicants.
     void showFriendList(FriendM::Relation list);
-    /// Shows the list again that stands there.
-    void refreshList() { showFriendList(currentShowList_); }
+    /// Shows the list again that stands there, in the same place.
+    void refreshList();
 
     enum class Page { Empty, Search, Talk };
     /// Turns the right page.
@@ -35,6 +35,7 @@ public:
 
 private:
     void showEntry(Node& entry, const Friend& player);
+    void showMarks(Node& entry, PlayerId player);
     void showGift(Node& entry, const Friend& player);
     void applyTo(PlayerId player);
     void askToPart(PlayerId player);
@@ -44,6 +45,7 @@ private:
     bool offersGifts() const;
 
     FriendM::Relation currentShowList_ = FriendM::Befriended;
+    std::vector<Friend> shown_;  // the players of the list, from the first entry to the last
     FriendSearch* search_ = nullptr;
     FriendTalk* talk_ = nullptr;
 };

@@ -1,3 +1,5 @@
+#include "engine/ListView.h"
+#include "engine/Touch.h"
 #include "framework/functions.h"
 #include "localworld/Entry.h"
 #include "localworld/Handlers.h"
@@ -165,6 +167,30 @@ TEST_F(SocialTest, TwoPlayersBefriendTalkAndPart) {
 
     EXPECT_EQ(ask(otto, msgid_P_DEL_FRIEND_REQ, {{"PlayerID", player_->id}}), 0);
     EXPECT_EQ(friends(), "");
+}
+
+TEST_F(SocialTest, ATapOnAFriendCountsAlsoWhenAnotherWritesMeanwhile) {
+    player_ = &play_.enterAsVeteran(20);
+    std::vector<PlayerId> all;
+    for (int i = 0; i < 12; ++i) {
+        all.push_back(somebody(fmt::format("P{:02}", i).c_str()).id);
+        localworld::addTo(*player_, "Friends", static_cast<int>(all.back()));
+    }
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    ListView& list = static_cast<ListView&>(*hand::see("friendlist_scroll"));
+    list.setOffset(list.largestOffset());
+    const Vec2 at = hand::see("Entry#12")->worldPosition();
+    touches::begin(at);
+    hand::wait();
+    localworld::whisper(play_.world, *player_, static_cast<int>(all[0]), "Soup?");
+    hand::wait(0.2);
+    touches::end(at);
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::shows("Panel_chat"));
+    EXPECT_TRUE(hand::shows("Entry#12/imageSelect"));
+    EXPECT_EQ(list.offset().y, list.largestOffset().y);
+    EXPECT_TRUE(FriendM::getFriendByID(all[0])->isShowGreen);
 }
 
 TEST_F(SocialTest, AMessageThatCameWhileTheConnectionWasLostIsThereAfterwards) {
