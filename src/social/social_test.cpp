@@ -147,6 +147,23 @@ TEST_F(SocialTest, ALetterGoesWhenItsContentIsTaken) {
     EXPECT_EQ((*player_)["MailLst"].size(), 1u);
 }
 
+TEST_F(SocialTest, WhoReadsOneLetterAfterAnotherKeepsHisPlaceAndHasReadThem) {
+    player_ = &play_.enter();
+    for (int i = 1; i <= 12; ++i) localworld::sendMail(*player_, {.title = std::to_string(i), .content = "", .from = ""});
+    hand::tap("Mail");
+    hand::wait(1);
+    auto& list = static_cast<ListView&>(*hand::see("ScrollView_Content"));
+    list.setOffset(list.largestOffset());
+    for (const char* row : {"Panel_Item#12", "Panel_Item#11"}) {
+        hand::tap(row);
+        hand::wait(0.5);
+        EXPECT_EQ(hand::read("Label_Title"), hand::read(std::string(row) + "/Label_EmailTitle"));
+    }
+    EXPECT_EQ(list.offset().y, list.largestOffset().y);
+    EXPECT_FALSE(hand::see("Panel_Item#12/Unread")->visible());
+    EXPECT_TRUE(hand::see("Panel_Item#10/Unread")->visible());
+}
+
 TEST_F(SocialTest, TwoPlayersBefriendTalkAndPart) {
     player_ = &play_.enterAsVeteran(20);
     localworld::Player& otto = somebody("Otto");
