@@ -11,9 +11,12 @@
 #include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "social/Conversations.h"
+#include "social/SocialReplies.h"
 
 #include <algorithm>
 #include <deque>
+
+using SocialReplies::refuse, SocialReplies::tell;
 
 namespace {
 
@@ -128,15 +131,6 @@ void mark(PlayerId player, bool unread) {
 }
 
 // Replies
-
-void tell(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, {{"ErrCode", reply.errCode()}});
-}
-
-void refuse(const Reply& reply) {
-    NetController::refused(reply);
-    tell(reply);
-}
 
 void onLists(const Reply& reply) {
     setFriends(reply["Friends"]);

@@ -44,16 +44,6 @@ void askForLists() {
 
 }  // namespace
 
-void UIFriendController::once(Behavior& screen, int messageId, std::function<void()> function) {
-    const auto heard = std::make_shared<Handle>();
-    *heard = screen.listen(messageId, [heard, function = std::move(function)](const Value& reply) {
-        const auto call = function;  // ending the listener destroys what it holds
-        const bool good = reply["ErrCode"].integer() == 0;
-        heard->end();
-        if (good) call();
-    });
-}
-
 void UIFriendController::onEnter() {
     FriendM::setIsOpen(true);
     UITopPanel::addTopPanel(*this).title.setText(getTips("friends_title"));
@@ -179,7 +169,7 @@ void UIFriendController::applyTo(PlayerId player) {
     if (isFull())  // since the question was asked
         return UICommModule::createFriendDialog(
             *this, std::to_string(player), [](bool) {}, FriendQuestion::ListFull);
-    once(*this, msgid_P_SEND_FRIEND_APPLY_ACK, [this, player] {
+    UICommModule::once(*this, msgid_P_SEND_FRIEND_APPLY_ACK, [this, player] {
         UISystemTips::SystemTips("str_fri_adding");
         FriendM::addSocPlayerByPID(FriendM::Befriended, player);
         FriendM::removeSocPlayerByPID(FriendM::Applicant, player);  // there is nothing to accept any more
@@ -191,7 +181,7 @@ void UIFriendController::applyTo(PlayerId player) {
 void UIFriendController::askToPart(PlayerId player) {
     const auto part = [this, player](bool ok) {
         if (!ok) return;
-        once(*this, msgid_P_DEL_FRIEND_ACK, [this, player] {
+        UICommModule::once(*this, msgid_P_DEL_FRIEND_ACK, [this, player] {
             UISystemTips::SystemTips("str_fri_delect");
             FriendM::removeSocPlayerByPID(FriendM::Befriended, player);
             showPage(Page::Empty);
@@ -220,7 +210,7 @@ void UIFriendController::askToAccept(PlayerId player) {
 
 void UIFriendController::giveStamina(PlayerId player) {
     if (FriendM::GetSendLimit() >= kMostGifts) return UISystemTips::SystemTips("send_phy_max");
-    once(*this, msgid_P_PRESENTPHY_ACK, [this, player] {
+    UICommModule::once(*this, msgid_P_PRESENTPHY_ACK, [this, player] {
         FriendM::setPhySended(player);
         if (GameM::useFaceBookSDK()) return get("MsgDialog").setVisible(true);
         refreshList();

@@ -3,8 +3,6 @@
 #include "framework/Behavior.h"
 #include "social/FriendM.h"
 
-#include <functional>
-
 class FriendSearch;
 class FriendTalk;
 
@@ -30,8 +28,6 @@ public:
 
     /// Writes who somebody is into an entry.
     static void showFacts(Node& entry, const Friend& player);
-    /// Calls the function when the next reply to a request is a good one: `once(*this, msgid_P_DEL_FRIEND_ACK, ...)`.
-    static void once(Behavior& screen, int messageId, std::function<void()> function);
 
 private:
     void showEntry(Node& entry, const Friend& player);

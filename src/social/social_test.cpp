@@ -46,6 +46,11 @@ protected:
         hand::wait(0.5);
         return code;
     }
+    static void enterCircle() {
+        SceneM::run("socialityScene");
+        ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen("UISocialityTab"); }));
+        hand::wait(2);
+    }
     static std::string friends() {
         std::string names;
         for (const Friend& one : FriendM::getFriends()) names += one.dispname + " ";
@@ -334,27 +339,56 @@ TEST_F(SocialTest, TheWholeCircleIsKnownWhileItRunsAndFriendsHearTheirMessagesAf
 }
 
 TEST_F(SocialTest, AFigureThatIsDroppedIntoAHoleStandsOtherwiseToThePlayer) {
+    using localworld::Relation;
     player_ = &play_.enterAsVeteran(20);
-    localworld::Player &ada = somebody("Ada"), &ben = somebody("Ben");
+    localworld::Player &ada = somebody("Ada"), &ben = somebody("Ben"), &cleo = somebody("Cleo"), &dan = somebody("Dan");
     for (const int friendId : {ada.id, ben.id}) localworld::addTo(*player_, "Friends", friendId);
-    SceneM::run("socialityScene");
-    ASSERT_TRUE(hand::waitFor([&] { return hand::see(std::to_string(ada.id)) != nullptr; }));
-    hand::wait(1);
-    const auto drop = [](int id, const char* hole, const char* answer) {
+    for (const int applicant : {cleo.id, dan.id}) localworld::addTo(*player_, "Applicants", applicant);
+    enterCircle();
+    const auto drop = [&](int id, const char* hole, const char* answer = nullptr) {
         hand::drag(hand::see(std::to_string(id))->worldPosition(), hand::see(hole)->worldPosition(), 0.5);
         hand::wait(0.3);
         if (answer) hand::tap(answer);
         hand::wait(1);
+        return localworld::relationTo(*player_, id);
     };
-    drop(ada.id, "ImageView_Stranger", "Button_Cancel");
-    EXPECT_EQ(localworld::relationTo(*player_, ada.id), localworld::Relation::Friend);
-    drop(ada.id, "ImageView_Stranger", "Button_Confirm");
-    EXPECT_EQ(localworld::relationTo(*player_, ada.id), localworld::Relation::Stranger);
-    drop(ben.id, "ImageView_Blacklist", "Button_Confirm");
-    EXPECT_EQ(localworld::relationTo(*player_, ben.id), localworld::Relation::Blacklisted);
+    EXPECT_EQ(drop(ada.id, "ImageView_Stranger", "Button_Cancel"), Relation::Friend);
+    EXPECT_EQ(drop(ada.id, "ImageView_Stranger", "Button_Confirm"), Relation::Stranger);
+    EXPECT_EQ(drop(ben.id, "ImageView_Blacklist", "Button_Confirm"), Relation::Blacklisted);
     hand::tap("Button_GoLeft");
     hand::wait(1);
-    drop(ben.id, "ImageView_Stranger", nullptr);
-    EXPECT_EQ(localworld::relationTo(*player_, ben.id), localworld::Relation::Stranger);
+    EXPECT_EQ(drop(ben.id, "ImageView_Stranger"), Relation::Stranger);
     EXPECT_FALSE(hand::see(std::to_string(ben.id)));
+
+    for (int page = 0; page < 2; ++page) {
+        hand::tap("Button_GoRight");
+        hand::wait(1);
+    }
+    EXPECT_EQ(drop(cleo.id, "ImageView_Blacklist"), Relation::Friend);
+    EXPECT_EQ(drop(dan.id, "ImageView_Stranger"), Relation::Stranger);
+    EXPECT_FALSE(hand::see(std::to_string(dan.id)));
+    hand::tap("Button_GoLeft");
+    hand::wait(1);
+    EXPECT_TRUE(hand::shows(std::to_string(cleo.id)));
+}
+
+TEST_F(SocialTest, ASearchInTheCircleFetchesItsPagesOneAfterAnother) {
+    player_ = &play_.enterAsVeteran(20);
+    for (int i = 1; i <= 23; ++i) somebody(fmt::format("Zz{:02}", i).c_str());
+    enterCircle();
+    std::string pages;
+    play_.servers.first.watch = [&pages](int id, const Value& request) {
+        if (id == msgid_P_SEARCH_PLAYER_REQ) pages += request["PageNo"].text() + " ";
+    };
+    hand::tap("ImageView_Search");
+    hand::type("NameBox", "zz");
+    hand::tap("Panel_Center_Search/Button_Search");
+    auto& found = static_cast<ListView&>(*hand::see("ListView_SearchResult"));
+    for (const int many : {20, 23, 23}) {
+        hand::wait(1);
+        EXPECT_EQ(found.count(), many);
+        found.setOffset({});
+        found.setOffset(found.largestOffset());
+    }
+    EXPECT_EQ(pages, "1 2 3 ");
 }
