@@ -136,6 +136,7 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
     hand::wait(1);
 
     player.set("Friends", Value::list({other.id}));
+    localworld::addTo(other, "Friends", player.id);
     MenuM::clickMenu(MenuM::eMenu_Soc);
     hand::wait(1);
     localworld::whisper(play.world, player, other.id, line);
