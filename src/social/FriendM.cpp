@@ -137,6 +137,7 @@ void onLists(const Reply& reply) {
     setApplyers(reply["Applyers"]);
     state.sendLimitNum = reply["HasPrePhyNum"].integer();
     tell(reply);
+    FriendM::askForMessages();  // somebody may have written before he was known as a friend
 }
 
 /// The city asks for one list only. These numbers of lists aren't those of the relations.

@@ -230,6 +230,24 @@ TEST_F(SocialTest, AMessageThatCameWhileTheConnectionWasLostIsThereAfterwards) {
     EXPECT_EQ(talkWith(otto.id), "Soup? ");
 }
 
+TEST_F(SocialTest, WhatANewFriendWroteBeforeTheListsKnewHimIsThere) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player& otto = somebody("Otto");
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    hand::tap("BackBtn");
+    hand::wait(1);
+    EXPECT_EQ(ask(*player_, msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", otto.id}}), 0);  // as the chat does
+    localworld::whisper(play_.world, *player_, otto.id, "Soup?");
+    hand::wait(0.5);
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    hand::tap("Entry#1");
+    hand::wait(0.5);
+    EXPECT_EQ(talkWith(otto.id), "Soup? ");
+    EXPECT_TRUE((*player_)["Whispers"].empty());
+}
+
 TEST_F(SocialTest, OfSeveralApplicantsAcceptedAtOnceEachGetsHisOwnReply) {
     player_ = &play_.enterAsVeteran(20);
     const char* const names[] = {"Ada", "Ben", "Cleo"};
