@@ -210,7 +210,7 @@ void onSent(const Reply& reply) {
         if (!partner) partner = state.conversations.find(message.partner);
         const PrivateMsg own{.content = message.content, .sendTime = kOwnTime, .nFlag = 1, .isRecv = 1};
         state.conversations.add(partner ? *partner : Friend{.playerID = message.partner}, own);
-        writeSoon();
+        FriendM::SaveChatLog();  // nobody else keeps the player's own messages
     }
     NotificationCenter::postEvent(reply.id,
                                   {{"ErrCode", 0}, {"PlayerID", message.partner}, {"Content", message.content}});
