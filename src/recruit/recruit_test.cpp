@@ -75,6 +75,8 @@ TEST_F(RecruitTest, ThirtyDrawsAsFastAsAFingerCan) {
     open<UIDrawController>();
     ASSERT_TRUE(tapSoon("Btn_One1"));
     for (int i = 1; i <= kDraws; ++i) {
+        ASSERT_TRUE(waitFor([] { return touches::enabled() && hand::shows("DrawShow/Card1"); }));
+        ASSERT_FALSE(hand::tap("CoinAdd")) << "the altar sells coins behind the curtains";
         ASSERT_TRUE(tapSoon(fmt::format("DrawShow/Card{}", 1 + i % 10).c_str()));
         tapThrough();
         ASSERT_EQ(asked_[msgid_P_USEPACKAGE_REQ], i);
