@@ -333,7 +333,7 @@ TEST_F(RecruitTest, SoulsAreGatheredUntilAHeroJoins) {
     EXPECT_TRUE(hand::shows("Img_GainHero"));
     EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
     EXPECT_TRUE(player.heroes.contains(kFox));
-    hand::tap(Vec2{900, 30});
+    hand::tap("Img_GainHero");
     EXPECT_FALSE(hand::shows("Img_GainHero"));
     EXPECT_NE(hand::read("Label_LB").find("/20"), std::string::npos);
 }
