@@ -153,6 +153,9 @@ TEST(Neighbours, ThereAreAThousandDifferentPeople) {
             EXPECT_GT(one.power, 0);
             EXPECT_LE(one.power, before * 1.1) << "rank " << one.rank;
             before = std::min(before, one.power);
+            std::set<int> heroes;
+            for (const Fighter& fighter : one.team().fighters)
+                EXPECT_TRUE(heroes.insert(modelOf(fighter.kind)).second) << "rank " << one.rank << " has one twice";
         }
         EXPECT_EQ(names.size(), 1000u);
         EXPECT_EQ(findNeighbour(world, neighbours(world)[7].id)->team().player, neighbours(world)[7].id);
