@@ -62,6 +62,18 @@ localworld::Player& Playground::enterAs(const std::function<void(localworld::Pla
     return world.players.rbegin()->second;
 }
 
+bool Playground::loseAnswerTo(std::string_view widget) {
+    servers.first.faults.drop = true;
+    const bool tapped = hand::tap(widget);
+    hand::wait(0.7);
+    servers.first.faults.drop = false;
+    servers.first.cutAll();
+    hand::wait(3);
+    const bool back = hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); });
+    hand::wait(1);
+    return tapped && back;
+}
+
 bool Playground::atLogIn() {
     return hand::waitFor([] { return hand::see("UILogin") && !LoginCycle::isOngoing(); });
 }

@@ -39,6 +39,9 @@ public:
     localworld::Player& enterAsVeteran(int level, Entries entries = {});
     /// Like enter(), for a player whom the function has changed.
     localworld::Player& enterAs(const std::function<void(localworld::Player&)>& change, Entries entries = {});
+    /// Taps on a widget and loses the server's answer together with the connection. Gives false when the player isn't
+    /// taken back into the game.
+    bool loseAnswerTo(std::string_view widget);
     static bool atLogIn();
     static bool inGame();
 
