@@ -11,6 +11,8 @@
 #include "player/PlayerM.h"
 
 #include <cmath>
+#include <set>
+#include <vector>
 
 namespace {
 
@@ -61,9 +63,14 @@ int bossFieldZ(float y, int fix) {
 }
 
 void BossCrowd::fill() {
-    while (!playerList_.empty()) delPlayer(std::string(playerList_.begin()->first));
-    walking_.end();
-    createPlayer({PlayerM::getPlayerId(), PlayerM::getName(), PlayerM::getCaptainID()}, kOwnPlace);
+    const BossLobbyPlayer own{PlayerM::getPlayerId(), PlayerM::getName(), PlayerM::getCaptainID()};
+    std::set<std::string> here{own.PlayerID};
+    for (const BossLobbyPlayer& player : BossSceneM::data().otherPlayer) here.insert(player.PlayerID);
+    std::vector<std::string> gone;
+    for (const auto& [id, figure] : playerList_)
+        if (!here.contains(id)) gone.push_back(id);
+    for (const std::string& id : gone) delPlayer(id);
+    if (!playerList_.contains(own.PlayerID)) createPlayer(own, kOwnPlace);
     for (const BossLobbyPlayer& player : BossSceneM::data().otherPlayer) addPlayer(player);
 }
 
@@ -108,6 +115,7 @@ void BossCrowd::delPlayer(const std::string& playerId) {
     for (const Ref<Node>& part : {found->second.node, found->second.bubble})
         if (part) part->remove();
     playerList_.erase(found);
+    if (walker_ == playerId) walking_.end();
 }
 
 void BossCrowd::playerMove(const std::string& playerId, Vec2 to) {
@@ -119,6 +127,7 @@ void BossCrowd::playerMove(const std::string& playerId, Vec2 to) {
     animationOf(*found->second.armature).play("run", WrapMode::Loop);
     walking_.end();
     walking_ = playSound("walking", true);
+    walker_ = playerId;
     figure.stopAction(kWalk);
     figure.run(
         sequence({moveTo(std::hypot(way.x, way.y) / kWalkingSpeed, to), call([this, playerId] { arrive(playerId); })}),

@@ -17,7 +17,8 @@ class BossCrowd : public Behavior {
 public:
     void onUpdate(double) override { followWithBubbles(); }
 
-    /// Clears the field, and puts up the player and everybody whom the server has told.
+    /// Puts up the player and everybody whom the server has told. Who stands there already keeps his place, and who is
+    /// gone leaves it.
     void fill();
     void addPlayer(const BossLobbyPlayer& player);
     void delPlayer(const std::string& playerId);
@@ -42,5 +43,6 @@ private:
     void arrive(const std::string& playerId);
 
     std::map<std::string, Figure> playerList_;
-    Handle walking_;  // the one sound for all steps
+    Handle walking_;      // the one sound for all steps
+    std::string walker_;  // who has begun it last
 };

@@ -93,26 +93,25 @@ void UIBossScene::onEnter() {
         getComponent<BossCrowd>(*field_)->playerTalk(news["PlayerID"].text(), news["Content"].text());
     });
     listen<StartBeatBoss>([this] { createPortalEffect(); });
-    // After the death of the boss, only a new look at the lobby tells who comes next.
-    listen(msgid_P_OPBSWAR_ACK, [this] {
-        if (BossSceneM::data().bossCurrHP <= 0) ask();
-    });
+    // After a refused fight, only a new look at the lobby tells who comes next, and when.
+    listen(msgid_P_OPBSWAR_ACK, [this] { ask(false); });
     listen<ResumedEvent>([this] { ask(); });
     ask();
 }
 
-void UIBossScene::ask() {
-    NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", BossSceneM::takeComesFromMainScene()}});
+void UIBossScene::ask(bool wait) {
+    NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", BossSceneM::takeComesFromMainScene()}}, wait);
 }
 
-/// Fills the field anew, whatever stood on it.
+/// Brings the field to what the server has told last. Whatever still belongs there stays as it is.
 void UIBossScene::initScene() {
-    for (Ref<Node>* thing : {&merchant_, &boss_, &portalBack_, &portalFront_})
-        if (*thing) (*thing)->remove();
-    pressesMerchant_ = false;
-    createMerchant();
+    if (!merchant_) createMerchant();
     getComponent<BossCrowd>(*field_)->fill();
-    createBoss();
+    if (boss_ && bossId_ != BossSceneM::data().bossID) boss_->remove();
+    if (!boss_) createBoss();
+    if (!BossSceneM::CanBeatBoss())
+        for (const Ref<Node>& part : {portalBack_, portalFront_})
+            if (part) part->remove();
     createPortalEffect();
 }
 
@@ -155,6 +154,7 @@ void UIBossScene::createBoss() {
     animationOf(boss).play("stand", WrapMode::Loop);
     takeTouches(boss);
     boss_ = boss;
+    bossId_ = war.bossID;
 }
 
 void UIBossScene::createPortalEffect() {
