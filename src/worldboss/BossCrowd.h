@@ -33,11 +33,13 @@ private:
         Ref<Node> node;  // its position is that of his feet
         Ref<Skeleton> armature;
         Ref<Node> bubble;
+        Rect name;  // as seen from his feet
+        Vec2 goal;  // where he stands, or walks
     };
 
-    /// A random place of the walking area where the names of others can still be read.
-    Vec2 openPlace() const;
-    void createPlayer(const BossLobbyPlayer& player, Vec2 at);
+    /// A random place of the walking area where his name and those of the others can be read, if there is one.
+    Vec2 openPlace(const Figure& who) const;
+    void createPlayer(const BossLobbyPlayer& player);
     void dress(const BossLobbyPlayer& player);
     void followWithBubbles();
     void arrive(const std::string& playerId);
