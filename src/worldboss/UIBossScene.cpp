@@ -34,6 +34,9 @@ constexpr Color kTraderInk{0x9b, 0xea, 0x7a};
 constexpr Vec2 kBittenSun{292, 474};
 constexpr int kCrumbs = 8;
 constexpr double kDrift = 9;  // seconds that a crumb of the sun takes to the boss
+constexpr Vec2 kUnderHisScales{48, 150};
+constexpr double kBreath = 1.5;
+constexpr int kDim = 30;  // opacity
 
 /// The figure of a boss as he lies in his lair.
 std::string lairFigure(int boss) {
@@ -152,6 +155,13 @@ void UIBossScene::createBoss() {
     boss.setPosition(kBossPlace);
     boss.setScale(-kBossScale, kBossScale);
     animationOf(boss).play("stand", WrapMode::Loop);
+    Sprite& glow = boss.add<Sprite>(res::picture("boss_glow"));
+    glow.setPosition(boss.size().width / 2 + kUnderHisScales.x, kUnderHisScales.y);
+    glow.setScale(-1 / kBossScale, 1 / kBossScale);
+    glow.setAdditive(true);
+    glow.setOpacity(kDim);
+    glow.run(
+        sequence({fadeTo(kBreath, 255).ease(Ease::SineInOut), fadeTo(kBreath, kDim).ease(Ease::SineInOut)}).forever());
     takeTouches(boss);
     boss_ = boss;
     bossId_ = war.bossID;

@@ -9,6 +9,7 @@
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
 #include "uikit/UIRefreshControl.h"
+#include "uikit/UIScrollNoticeController.h"
 #include "worldboss/BossSceneM.h"
 #include "worldboss/UIBossShopBuyDlgController.h"
 
@@ -16,7 +17,19 @@ namespace {
 
 constexpr const char* kNewGoodsAt = "21:00";
 constexpr double kSway = 1.1;
-constexpr float kSwayAngle = 3;
+constexpr float kSwayAngle = 3, kNodAngle = 1.2f;
+constexpr float kNewsHigher = 138;  // points
+
+/// Lets something sway to both sides without end.
+Action sway(float angle) {
+    return sequence({rotateTo(kSway, angle).ease(Ease::SineInOut), rotateTo(kSway, -angle).ease(Ease::SineInOut)})
+        .forever();
+}
+
+/// Moves the strip of broadcasts, if one runs.
+void liftNews(float by) {
+    if (TouchLayer* news = SceneM::getCCSUI(UIScrollNoticeController::kScreen.name)) news->setY(by);
+}
 
 }  // namespace
 
@@ -30,10 +43,17 @@ void UIBossShopController::onEnter() {
         shelf::turnTags(get<ListView>("ScrollView_Table"));
     });
     listen(msgid_P_OPBSSPBUY_ACK, [this](const Value& bought) { sold(bought["GridID"].integer()); });
-    get("Cups").run(sequence({rotateTo(kSway, kSwayAngle).ease(Ease::SineInOut),
-                              rotateTo(kSway, -kSwayAngle).ease(Ease::SineInOut)})
-                        .forever());
+    get("Cups").run(sway(kSwayAngle));
+    get("Trader").run(sway(kNodAngle));  // his head goes with the cups
     BossSceneM::openShop();
+}
+
+/// Broadcasts run over the trader's horns here. In their usual place they would cover his face.
+void UIBossShopController::onUpdate(double) {
+    liftNews(kNewsHigher);
+}
+void UIBossShopController::onExit() {
+    liftNews(0);
 }
 
 void UIBossShopController::showGoods() {

@@ -7,6 +7,8 @@ class UIBossShopController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIBossShop", "res/asset/bossScene/uiBossShop.json", {.touch = true}};
     void onEnter() override;
+    void onUpdate(double) override;
+    void onExit() override;
 
 private:
     void showGoods();
