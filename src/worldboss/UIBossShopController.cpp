@@ -6,6 +6,7 @@
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
 #include "uikit/UIRefreshControl.h"
@@ -42,6 +43,7 @@ void UIBossShopController::onEnter() {
         showGoods();
         shelf::turnTags(get<ListView>("ScrollView_Table"));
     });
+    listen<ResumedEvent>(BossSceneM::openShop);  // the answer to a purchase may have been lost
     listen(msgid_P_OPBSSPBUY_ACK, [this](const Value& bought) { sold(bought["GridID"].integer()); });
     get("Cups").run(sway(kSwayAngle));
     get("Trader").run(sway(kNodAngle));  // his head goes with the cups

@@ -286,6 +286,33 @@ TEST_F(BossLobby, TheTraderSellsEachPlaceOnceAndOnlyForEnoughCoins) {
     EXPECT_FALSE(SceneM::isOpen<UIBossShopController>());
 }
 
+TEST_F(BossLobby, WhatALostAnswerWouldHaveToldIsLearntAfterwards) {
+    enter();
+    hand::tap("Merchant");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("Ware#10"); }));
+    BlindPlayer::rest();
+    hand::tap("Ware#10");
+    ASSERT_TRUE(play.loseAnswerTo("Button_OK"));
+    EXPECT_TRUE(hand::shows("Ware#10/soldOutSign"));
+    EXPECT_EQ(fault(), "");
+    hand::tap("Ware#9");
+    hand::tap("Button_OK");
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("Ware#9/soldOutSign"); })) << "he can go on shopping";
+    hand::tap("UIBossShop/BackBtn");
+
+    ASSERT_TRUE(play.loseAnswerTo("Boss"));
+    ASSERT_TRUE(isInLobby());
+    EXPECT_EQ(fault(), "");
+    EXPECT_EQ(BossSceneM::data().playerCurrDamage, localworld::damageIn(war().hits(), player->id));
+    EXPECT_GT(BossSceneM::data().playerCurrDamage, 0);
+    hand::tap("Boss");
+    ASSERT_TRUE(SceneM::isOpen<UIBossRebornController>()) << "his team has fallen in the fight that he hasn't seen";
+    ASSERT_TRUE(play.loseAnswerTo("Button_Reborn"));
+    EXPECT_EQ(fault(), "");
+    hand::tap("Boss");
+    watchFight();
+}
+
 TEST_F(BossLobby, StrangeRepliesAreRefusedAtWorst) {
     enter();
     const Value fight{{"IsInWar", 0}, {"BossID", kFirstBoss}, {"BossHp", 5}, {"BattleIf", Value::list()}};
