@@ -10,6 +10,7 @@
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -117,6 +118,7 @@ void onRevived(const Reply& reply) {
 }
 
 void onRevivalRefused(const Reply& reply) {
+    if (reply.errCode() == errcode::war_have_over) state.canBeatBoss = false;
     PopWinM::JudgeMoney(reply.errCode());
 }
 

@@ -286,6 +286,31 @@ TEST_F(BossLobby, TheTraderSellsEachPlaceOnceAndOnlyForEnoughCoins) {
     EXPECT_FALSE(SceneM::isOpen<UIBossShopController>());
 }
 
+TEST_F(BossLobby, ALogOutInTheMiddleOfAFightLosesNothing) {
+    enter();
+    hand::tap("Boss");
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("PassBtn"); }, 20));
+    NetController::above().logOut();
+    ASSERT_TRUE(Playground::atLogIn());
+    hand::tap("loginLoginBtn");
+    ASSERT_TRUE(Playground::inGame());
+    open();
+    EXPECT_EQ(fault(), "");
+    EXPECT_GT(BossSceneM::data().playerCurrDamage, 0);
+    EXPECT_EQ(BossSceneM::data().playerCurrDamage, localworld::damageIn(war().hits(), player->id));
+
+    // While he thinks about a revival, somebody else fells the boss. Now there is nothing to pay for.
+    hand::tap("Boss");
+    ASSERT_TRUE(SceneM::isOpen<UIBossRebornController>());
+    war().strike(910001, "Brave Teapot", 1e9);
+    hand::tap("Button_Reborn");
+    BlindPlayer::rest();
+    EXPECT_EQ((*player)["Gold"].integer(), 100);
+    EXPECT_FALSE(SceneM::isOpen<UIBossRebornController>());
+    hand::tap("Boss");
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
+}
+
 TEST_F(BossLobby, WhatALostAnswerWouldHaveToldIsLearntAfterwards) {
     enter();
     hand::tap("Merchant");
