@@ -19,7 +19,7 @@ namespace {
 constexpr const char* kNewGoodsAt = "21:00";
 constexpr double kSway = 1.1;
 constexpr float kSwayAngle = 3, kNodAngle = 1.2f;
-constexpr float kNewsHigher = 138;  // points
+constexpr float kGlance = 1.8f, kNewsHigher = 138;  // points
 
 /// Lets something sway to both sides without end.
 Action sway(float angle) {
@@ -46,8 +46,18 @@ void UIBossShopController::onEnter() {
     listen<ResumedEvent>(BossSceneM::openShop);  // the answer to a purchase may have been lost
     listen(msgid_P_OPBSSPBUY_ACK, [this](const Value& bought) { sold(bought["GridID"].integer()); });
     get("Cups").run(sway(kSwayAngle));
-    get("Trader").run(sway(kNodAngle));  // his head goes with the cups
+    get("Trader").run(sway(kNodAngle));
+    followWithEyes();
     BossSceneM::openShop();
+}
+
+/// The trader doesn't let the cups out of his sight.
+void UIBossShopController::followWithEyes() {
+    Node& gaze = get("Gaze");
+    const Vec2 ahead = gaze.position();
+    gaze.run(sequence({moveTo(kSway, {ahead.x + kGlance, ahead.y}).ease(Ease::SineInOut),
+                       moveTo(kSway, {ahead.x - kGlance, ahead.y}).ease(Ease::SineInOut)})
+                 .forever());
 }
 
 /// Broadcasts run over the trader's horns here. In their usual place they would cover his face.

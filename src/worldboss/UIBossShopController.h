@@ -11,6 +11,7 @@ public:
     void onExit() override;
 
 private:
+    void followWithEyes();
     void showGoods();
     void showPlace(Node& place, int grid, bool isSold);
     void sold(int grid);
