@@ -47,7 +47,16 @@ void UIShMapController::onAwake() {
     UITopPanel::createMainMenu(root());
     UITopPanel::addTopPanel(*this, JourneyM::forgetBackUps, UITopPanel::WithMoney, kTopBar)
         .title.setText(getTips("str_journey"));
-    const GuideReport report{.func = [this](int) { guided_ = true; }};
+    GameGuideM::createChapterDialog([map = Ref<UIShMapController>(*this)] {
+        if (map) map->reportToGuides();
+    });
+}
+
+void UIShMapController::reportToGuides() {
+    const GuideReport report{.func = [this](int) {
+        guided_ = true;
+        if (!pages_.empty()) showPages();  // without an arrow of their own
+    }};
     for (const auto guide : {GameGuideM::Trip, GameGuideM::Elite, GameGuideM::Epic})
         GameGuideM::stepUpdate(guide, kMapGuide, report);
 }

@@ -71,6 +71,7 @@
 #include "tasks/UITaskController.h"
 #include "tower/TowerM.h"
 #include "tower/UITowerController.h"
+#include "tutorial/StoryTalk.h"
 #include "uikit/FriendDialog.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
@@ -130,6 +131,8 @@ void connectMenu() {
 // The managers start and stop in this order. A new one stands behind those that it uses.
 void nameManagers() {
     Me::setManagers({
+        {GameGuideM::init, GameGuideM::cleanup},
+        {TriggerGuideM::init, TriggerGuideM::cleanup},
         {PlayerM::init, PlayerM::cleanup},
         {RechargM::init, RechargM::cleanup},
         {EncourageM::init, EncourageM::cleanup},
@@ -206,6 +209,7 @@ void connectNetwork() {
 
 void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
+    BattleM::above().createInstanceDialog = StoryTalk::createInstanceDialog;
     BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
     BattleResult::above().offerRevival = UIYGodReviveController::offer;
     BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };

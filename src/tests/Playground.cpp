@@ -1,6 +1,7 @@
 #include "tests/Playground.h"
 
 #include "engine/Touch.h"
+#include "localworld/Names.h"
 
 #include <unistd.h>
 
@@ -11,9 +12,11 @@ Playground::Playground(std::initializer_list<Value::Entry> wishes, const std::st
       settings(servers.settings),
       folder_((std::filesystem::temp_directory_path() / ("herogame" + std::to_string(getpid()))).string()) {
     settings.set("USER_CENTER", "http://center/UserCenter");
+    settings.set("GAME_GUIDE", false);
     for (const auto& [name, value] : wishes) settings.set(name, value);
     files::setSearchFolders({".", "build/painted"});
     files::setWritableFolder(folder_);
+    world.welcome = [this](localworld::Player& player) { name(player); };
     // A small stage is drawn fast. The tour, which wants pictures, opens a larger one afterwards.
     stage::open({.title = "playground", .width = 240, .height = 160, .hidden = true});
     hand::begin();
@@ -53,13 +56,18 @@ localworld::Player& Playground::enterAsVeteran(int level, Entries entries) {
 }
 
 localworld::Player& Playground::enterAs(const std::function<void(localworld::Player&)>& change, Entries entries) {
-    world.welcome = [change, all = Value::object(entries)](localworld::Player& player) {
+    world.welcome = [this, change, all = Value::object(entries)](localworld::Player& player) {
+        name(player);
         change(player);
         for (const auto& [name, value] : all.entries()) player.set(name, value);
     };
     start();
     if (!atLogIn() || !hand::tap("loginLoginBtn") || !inGame()) throw std::runtime_error("no way into the game");
     return world.players.rbegin()->second;
+}
+
+void Playground::name(localworld::Player& player) const {
+    player.set("DispName", localworld::freeName(world));
 }
 
 bool Playground::atLogIn() {

@@ -15,7 +15,8 @@
 #include "store/DesktopSide.h"
 
 /// Runs the game and all its servers in one process, for tests and the tour, with a hidden stage, a clock that is
-/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object.
+/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object. New players have a
+/// name already, and no guide leads them unless the test wishes for `{"GAME_GUIDE", true}`.
 ///
 ///     Playground play;
 ///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});
@@ -60,6 +61,7 @@ public:
     std::function<void(const std::string& endpoint, const Value& param)> watch;
 
 private:
+    void name(localworld::Player& player) const;
     std::optional<http::Reply> askCenter(const std::string& url, const http::Form& form);
 
     const std::string folder_;
