@@ -107,7 +107,8 @@ UIGGArrow::Sight UIGGArrow::look(Place& place) const {
     place = {middleOf(*control), {}, sizeOf(*control)};
     if (const Node* end = param.target2 ? param.target2() : nullptr) place.to = middleOf(*end);
     if (!stage::visibleArea().contains(place.at)) return Sight::Missing;
-    if (param.building || pointer_->func) return Sight::Free;
+    if (param.building) return TouchDispatch::isFree(place.at) ? Sight::Free : Sight::Covered;
+    if (pointer_->func) return Sight::Free;
     if (!takesTouches(*control)) return Sight::Missing;
     return isReached(*control, place.at) ? Sight::Free : Sight::Covered;
 }
