@@ -6,6 +6,7 @@
 #include "framework/SceneM.h"
 #include "menu/GameGuideM.h"
 #include "menu/TriggerGuideM.h"
+#include "tower/TowerM.h"
 
 #include <algorithm>
 
@@ -72,6 +73,12 @@ Node* nextStronghold() {
         for (const auto& place : page->children())
             if (Node* light = place->find("IconLight"); light && light->visible()) return place->find("ShBtn");
     return nullptr;
+}
+
+/// Two buttons share a place on the Soul Tree's screen.
+Node* matchButton() {
+    Node* refresh = find("UIYGod/Button_Refresh");
+    return refresh && refresh->visible() ? refresh : find("UIYGod/Button_Match");
 }
 
 StateParam building(const char* name, Vec2 scale) {
@@ -201,14 +208,14 @@ const std::map<int, Places>& places() {
         {Soul,
          {soulTree,
           {{2, building("Soul", {1.5f, 1.5f})},
-           {3, at("UIYGod/Button_Refresh")},
+           {3, {.target = matchButton}},
            {4, at("UIYGod/Heart")},
-           {5, at("UIYGod/Image_Monster_3")}}}},
+           {5, bright({480, 470}, {1, 1})}}}},
         {Tower,
          {tower,
           {{1, building("Tower", {1.5f, 1.5f})},
            {2, building("Tower", {1.5f, 1.5f})},
-           {4, at("UITower/Press")},
+           {4, {.target = [] { return find(fmt::format("UITower/floor{}/Press", TowerM::getCurFloor())); }}},
            {5, at("UITower/Button_Fight")}}}},
         {Fuse,
          {smithy,

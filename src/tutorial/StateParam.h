@@ -14,7 +14,7 @@ struct StateParam {
     Target target = {};     // finds the control on the screen; nothing while it can't be found
     Target target2 = {};    // where a drag ends
     bool building = false;  // the city itself hears the touches on its buildings
-    /// The middle of the bright place of a line that points at nothing that can be touched.
+    /// The middle of a bright place in which nothing can be touched.
     std::optional<Vec2> ArrowPos = {};
     /// Size of the bright place, in parts of the mask's picture. Without it the place is as large as the control.
     std::optional<Vec2> Scale = {};

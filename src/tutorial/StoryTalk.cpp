@@ -1,5 +1,6 @@
 #include "tutorial/StoryTalk.h"
 
+#include "battle/BattleM.h"
 #include "campaign/JourneyM.h"
 #include "config/GlobalConfig.h"
 #include "db/DB.h"
@@ -12,7 +13,8 @@
 
 void StoryTalk::createInstanceDialog(std::optional<int> battleId, bool after, int group,
                                      std::function<void()> callback) {
-    if (!config::GAME_GUIDE) return callback();
+    // Towers and arenas number their fights, too.
+    if (!config::GAME_GUIDE || BattleM::getBattleType() != BattleM::TYPE_INSTANCE) return callback();
     std::vector<UIGGdialogue::Line> lines;
     for (const Value& row : DB::getTable("instanceguideprop")) {
         const bool said = battleId == row["InstanceID"].integer() && after == (row["AfterBattle"].integer() == 1) &&

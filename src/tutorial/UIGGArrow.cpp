@@ -102,6 +102,10 @@ void UIGGArrow::onUpdate(double seconds) {
 
 UIGGArrow::Sight UIGGArrow::look(Place& place) const {
     const StateParam& param = pointer_->param;
+    if (param.ArrowPos) {
+        place.at = *param.ArrowPos;
+        return Sight::Free;
+    }
     const Node* control = param.target ? param.target() : nullptr;
     if (!control || !control->onStage() || !control->shown()) return Sight::Missing;
     place = {middleOf(*control), {}, sizeOf(*control)};

@@ -1,4 +1,5 @@
 #include "db/DB.h"
+#include "localworld/Lineups.h"
 #include "menu/GameGuideM.h"
 #include "menu/TriggerGuideM.h"
 #include "tests/BlindPlayer.h"
@@ -19,8 +20,8 @@ Value only(int guide, int state = 0) {
     return Value(std::move(all));
 }
 
-/// A player who does what he is told, and nothing else: he reads, and touches the middle of every bright place. Where the
-/// guide leaves him alone, he plays on.
+/// A player who does what he is told, and nothing else: he reads, and touches the middle of every bright place. Where
+/// the guide leaves him alone, he plays on.
 class Pupil {
 public:
     explicit Pupil(localworld::Player& player) : rest_(player) {}
@@ -32,6 +33,7 @@ public:
         for (int patience = 120; guide && GuideRun::running() == guide && patience > 0; --patience) {
             last = guide->Idx - 1;
             act();
+            BlindPlayer::rest();
             hand::wait(0.4);
         }
         return last;
@@ -57,10 +59,13 @@ private:
         } else if (arrow && hand::see("GuidePointer")) {
             did = "text arrow";
             hand::tap(Vec2{480, 320});
-        } else if (GuideRun::running()->shown().waits() && GuideRun::running()->shown().ContextType == GuideHint::Other) {
+        } else if (GuideRun::running()->shown().waits() &&
+                   GuideRun::running()->shown().ContextType == GuideHint::Other) {
             did = "plays " + rest_.play(1);
         }
-        const std::string line = fmt::format("{}:{} {} in {} {}", GuideRun::running() ? GuideRun::running()->Step : 0, GuideRun::running() ? GuideRun::running()->Idx - 1 : 0, did, SceneM::getCurrCCSUIName(), SceneM::getCurSceneName());
+        const std::string line = fmt::format("{}:{} {} in {} {}", GuideRun::running() ? GuideRun::running()->Step : 0,
+                                             GuideRun::running() ? GuideRun::running()->Idx - 1 : 0, did,
+                                             SceneM::getCurrCCSUIName(), SceneM::getCurSceneName());
         if (line != log_) fmt::print(stderr, "PROBE {}\n", line);
         log_ = line;
     }
@@ -71,14 +76,31 @@ private:
 
 }  // namespace
 
-class EachGuide : public testing::TestWithParam<int> {};
+using Prepare = void (*)(localworld::Player& player);
+
+/// A guide, and what makes the player one who needs it.
+struct Lesson {
+    int guide;
+    Prepare prepare = [](localworld::Player&) {};
+};
+
+void PrintTo(const Lesson& lesson, std::ostream* out) {
+    *out << "guide " << lesson.guide;
+}
+
+class EachGuide : public testing::TestWithParam<Lesson> {};
 
 TEST_P(EachGuide, LeadToTheirEnd) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    const int guide = GetParam();
+    const int guide = GetParam().guide;
     const Value& row = DB::getTable("funcguideprop").find("Step", guide);
     const int level = row.isNothing() ? 20 : row["StepLevel"].integer();
-    localworld::Player& player = play.enterAsVeteran(level, {{"Guide", only(guide, row.isNothing() ? 2 : 0)}});
+    localworld::Player& player = play.enterAs(
+        [level](localworld::Player& one) {
+            makeVeteran(one, level);
+            GetParam().prepare(one);
+        },
+        {{"Guide", only(guide, row.isNothing() ? 2 : 0)}});
     hand::wait(1);
     const Guide* running = GuideRun::running();
     ASSERT_TRUE(running);
@@ -87,5 +109,34 @@ TEST_P(EachGuide, LeadToTheirEnd) {
     EXPECT_EQ(Pupil(player).follow(), hints - 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(ByLevel, EachGuide, testing::Range(6, 19));
-INSTANTIATE_TEST_SUITE_P(ByOccasion, EachGuide, testing::Range(21, 26));
+void takeOffWeapon(localworld::Player& player) {
+    player.heroes.at(7).gear.erase(2);
+}
+void weakenGear(localworld::Player& player) {
+    for (auto& [id, hero] : player.heroes)
+        for (auto& [slot, piece] : hero.gear) piece.level = 0;
+}
+void forgetRunes(localworld::Player& player) {
+    player.runes.clear();
+    for (auto& [formation, lineup] : player.lineups) lineup.runes.clear();
+}
+
+/// Gives the witch's souls instead of herself.
+void sendWitchAway(localworld::Player& player) {
+    player.heroes.erase(37);
+    player.souls[37] = 100;
+}
+void leaveRoomInLineup(localworld::Player& player) {
+    auto& heroes = player.lineups[static_cast<int>(localworld::Formation::Normal)].heroes;
+    heroes.erase(std::prev(heroes.end()));
+}
+void addYoungWitch(localworld::Player& player) {
+    player.heroes[37].id = 37;
+}
+
+INSTANTIATE_TEST_SUITE_P(ByLevel, EachGuide,
+                         testing::Values(Lesson{6, takeOffWeapon}, Lesson{7, weakenGear}, Lesson{8}, Lesson{9},
+                                         Lesson{10}, Lesson{11}, Lesson{12, forgetRunes}, Lesson{13}, Lesson{14},
+                                         Lesson{15}, Lesson{16}, Lesson{17}, Lesson{18}));
+INSTANTIATE_TEST_SUITE_P(ByOccasion, EachGuide,
+                         testing::Values(Lesson{21}, Lesson{22, sendWitchAway}, Lesson{23, leaveRoomInLineup}, Lesson{24, addYoungWitch}, Lesson{25}));
