@@ -121,6 +121,7 @@ TEST_F(ArenaTest, OnlyWhoWasOfferedCanBeChallengedWhereHeStood) {
 }
 
 TEST_F(ArenaTest, EachNightPaysOnceForTheRankOfThatHour) {
+    waitUntil(21);  // so that the hour at which the test runs doesn't matter
     open();
     standAt(7);
     waitUntil(20);

@@ -59,7 +59,8 @@ std::vector<Neighbour> make(const std::string& language) {
         const Team team = one.team();
         one.level = team.level;
         one.power = team.power;
-        if (!team.fighters.empty()) one.captain = modelOf(team.fighters.front().kind);
+        // Most teams have the same few guards in front, so each has another place for its captain.
+        if (!team.fighters.empty()) one.captain = modelOf(team.fighters[all.size() % team.fighters.size()].kind);
         all.push_back(std::move(one));
     }
     return all;

@@ -28,8 +28,16 @@ const Value& firstTask() {
     return DB::getTable("taskprop").find("TaskType", kFirstTopUp);
 }
 
+/// The moment at which today began.
+double midnight() {
+    const double now = std::floor(timing::calendar());
+    const timing::Date date = timing::date(now);
+    return now - (date.hour * 60 + date.minute) * 60 - date.second;
+}
+
+/// A card ends at midnight, so that it pays on exactly 30 days.
 void extendCard(Player& player) {
-    player.set(kCardEnd, std::max(player[kCardEnd].number(), timing::calendar()) + kCardDays * kDay);
+    player.set(kCardEnd, std::max(player[kCardEnd].number(), midnight()) + kCardDays * kDay);
     player.add(kCards, 1);
 }
 
@@ -75,7 +83,8 @@ void credit(Player& player, const Product& product) {
 }
 
 int monthCardDays(const Player& player) {
-    return static_cast<int>(std::ceil(std::max(player[kCardEnd].number() - timing::calendar(), 0.0) / kDay));
+    // Days on which the clocks change are an hour longer or shorter.
+    return std::max(0, static_cast<int>(std::lround((player[kCardEnd].number() - midnight()) / kDay)));
 }
 
 int monthCards(const Player& player) {

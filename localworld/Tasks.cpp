@@ -114,6 +114,20 @@ bool isSeen(const Player& player, const Value& task) {
            task["GuideFlag"].integer() == 0 && task["TaskKind"].integer() != G_DEF::ACTIVITY_LINE;
 }
 
+/// How many days a month card still runs: nothing when it has run out, so that the client offers to renew it.
+Value daysLeft(const Player& player, const Value& task) {
+    const int days = monthCardDays(player);
+    const bool isOver = days == 0 && monthCards(player) > 0;
+    return task["TaskType"].integer() == kMonthCard && !isOver ? Value(days) : Value();
+}
+
+/// One task of a line is open, the first that he wasn't paid for. That of a month card stays, to tell how long the card
+/// still runs.
+bool isOpen(const Player& player, const Value& task) {
+    return task["Idx"].integer() > paid(player, task["LineID"].integer(), isDaily(task)) ||
+           task["TaskType"].integer() == kMonthCard;
+}
+
 }  // namespace
 
 void did(Player& player, int event, int times) {
@@ -143,15 +157,16 @@ TaskState taskState(const Player& player, const Value& task) {
 
 Value tasksOf(const Player& player) {
     Value tasks = Value::list();
-    std::set<int> lines;  // each has one open task, the first that he wasn't paid for
+    std::set<int> lines;
     for (const Value& task : DB::getTable("taskprop")) {
         const int line = task["LineID"].integer(), idx = task["Idx"].integer();
-        if (idx <= paid(player, line, isDaily(task)) || !lines.insert(line).second || !isSeen(player, task)) continue;
+        if (!isOpen(player, task) || !lines.insert(line).second || !isSeen(player, task)) continue;
         const char* measure = task["TaskType"].integer() == G_DEF::ETT_TeamLevel ? "Level" : "Num";
         tasks.push({{"TLineID", line},
                     {"TIdx", idx},
                     {"TState", static_cast<int>(taskState(player, task))},
-                    {"TCond", {{measure, std::min(reached(player, task), goalOf(task))}}}});
+                    {"TCond", {{measure, std::min(reached(player, task), goalOf(task))}}},
+                    {"LastNum", daysLeft(player, task)}});
     }
     return tasks;
 }

@@ -5,6 +5,7 @@
 #include "localworld/Handlers.h"
 #include "localworld/Mail.h"
 #include "localworld/Neighbours.h"
+#include "localworld/Recharge.h"
 #include "localworld/Strongholds.h"
 #include "messages/Constants.h"
 
@@ -51,6 +52,35 @@ TEST(Tasks, OneIsPaidOnceWhenItsGoalIsReached) {
         EXPECT_NE(claim(world, player, line)["ErrCode"].integer(), 0);
     }
     EXPECT_EQ(claim(world, player, 12345)["ErrCode"].integer(), errcode::task_not_exist);
+}
+
+TEST(Tasks, AMonthCardPaysEachDayAndTellsHowLongItRuns) {
+    constexpr int kCard = 50, kDay = 86400;
+    World world;
+    Player& player = world.addPlayer(1);
+    player.set("Level", 1);
+    const auto expect = [&](TaskState state, const Value& days) {
+        const Value tasks = tasksOf(player);
+        const auto task = std::find_if(tasks.items().begin(), tasks.items().end(),
+                                       [](const Value& told) { return told["TLineID"].integer() == kCard; });
+        ASSERT_NE(task, tasks.items().end());
+        EXPECT_EQ((*task)["TState"].integer(), static_cast<int>(state));
+        EXPECT_EQ((*task)["LastNum"], days);
+    };
+    timing::turn(0);
+    expect(TaskState::Accepted, 0);
+    credit(player, *findProduct("BuyMonthCard"));
+    for (const int days : {30, 1}) {
+        SCOPED_TRACE(days);
+        timing::turn((30 - days) * kDay);
+        expect(TaskState::Finished, days);
+        EXPECT_EQ(claim(world, player, kCard)["ErrCode"].integer(), 0);
+        expect(TaskState::Claimed, days);
+        EXPECT_NE(claim(world, player, kCard)["ErrCode"].integer(), 0);
+    }
+    timing::turn(2 * kDay);
+    expect(TaskState::Accepted, Value());
+    timing::follow();
 }
 
 TEST(Tasks, EachStrongholdButTheFirstIsPaid) {
@@ -123,6 +153,9 @@ TEST(Neighbours, ThereAreAThousandDifferentPeople) {
             EXPECT_GT(one.power, 0);
             EXPECT_LE(one.power, before * 1.1) << "rank " << one.rank;
             before = std::min(before, one.power);
+            std::set<int> heroes;
+            for (const Fighter& fighter : one.team().fighters)
+                EXPECT_TRUE(heroes.insert(modelOf(fighter.kind)).second) << "rank " << one.rank << " has one twice";
         }
         EXPECT_EQ(names.size(), 1000u);
         EXPECT_EQ(findNeighbour(world, neighbours(world)[7].id)->team().player, neighbours(world)[7].id);

@@ -1,6 +1,7 @@
 // What the user centre knows of the store: the products on sale, and whether a receipt is good.
 
 #include "base/Digest.h"
+#include "localworld/People.h"
 #include "localworld/Recharge.h"
 #include "localworld/UserCenter.h"
 
@@ -13,9 +14,9 @@ constexpr const char* kOrders = "PaidOrders";
 
 enum ReceiptResult { Accepted = 1, KnownAlready = -4, BadData = -1 };
 
-Value listed(const Product& product, const Player* buyer, bool chinese) {
-    const auto said = [&](const char* cn, const char* en, int number) {
-        return fmt::format(fmt::runtime(chinese ? cn : en), number);
+Value listed(const World& world, const Product& product, const Player* buyer) {
+    const auto counted = [&](const char* chinese, const char* english, int number) {
+        return fmt::format(fmt::runtime(said(world, chinese, english)), number);
     };
     Value good = {{"productId", product.id},
                   {"price", product.yuan},
@@ -23,14 +24,14 @@ Value listed(const Product& product, const Player* buyer, bool chinese) {
                   {"isRecommend", product.recommended ? 1 : 0},
                   {"monthFlag", product.monthCard ? 1 : 0},
                   {"firstFlag", buyer && hasBought(*buyer, product) ? 0 : 1}};
-    const std::string price = said(" {}元", " ¥{}", product.yuan);
+    const std::string price = counted(" {}元", " ¥{}", product.yuan);
     if (product.monthCard)
-        return good.set("goodName", (chinese ? "(月卡)" : "(Month card)") + price)
-            .set("goodDesc", chinese ? "购买即领(1500)" : "At once (1,500)")
-            .set("goodDesc2", chinese ? "每天可领(500)" : "Every day (500)");
-    return good.set("goodName", said("({}钻石)", "({} diamonds)", product.gems) + price)
-        .set("goodDesc", said("首次购买多送({})", "First time (+{})", product.gems))
-        .set("goodDesc2", chinese ? "付款后马上到账" : "Yours at once");
+        return good.set("goodName", said(world, "(月卡)", "(Month card)") + price)
+            .set("goodDesc", said(world, "购买即领(1500)", "At once (1,500)"))
+            .set("goodDesc2", said(world, "每天可领(500)", "Every day (500)"));
+    return good.set("goodName", counted("({}钻石)", "({} diamonds)", product.gems) + price)
+        .set("goodDesc", counted("首次购买多送({})", "First time (+{})", product.gems))
+        .set("goodDesc2", said(world, "付款后马上到账", "Yours at once"));
 }
 
 }  // namespace
@@ -41,7 +42,7 @@ Value UserCenter::listGoods(const Value& param) {
         if (player.account == param["accountId"].integer() && player.zone() == param["serverId"].integer())
             buyer = &player;
     Value goods = Value::list();
-    for (const Product& product : products()) goods.push(listed(product, buyer, world_.language != "EN"));
+    for (const Product& product : products()) goods.push(listed(world_, product, buyer));
     return {{"goodList", goods}};
 }
 

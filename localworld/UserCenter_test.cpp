@@ -60,6 +60,24 @@ TEST_F(UserCenterTest, SignsUpAndInWhoIsRight) {
     EXPECT_TRUE(world_.accounts.isSignedOn(reply["accountId"].integer(), reply["sid"].text()));
 }
 
+TEST_F(UserCenterTest, CreditsTheBuyerOnceWhoeverBringsTheReceipt) {
+    Player &buyer = world_.addPlayer(1), &other = world_.addPlayer(2);
+    const std::string text = Value{{"order", "A"}, {"productId", "60diamond"}, {"roleId", buyer.id}}.json();
+    const std::string proof = digest::keyed(servers_.settings["STORE_KEY"].text(), text);
+    const auto dearer = Value{{"order", "A"}, {"productId", "6480diamond"}, {"roleId", buyer.id}}.json();
+    struct Case {
+        std::string receipt;
+        int result, gems;
+    };
+    for (const Case& now : {Case{"", -1, 0}, Case{text, -1, 0}, Case{proof, -1, 0}, Case{proof + dearer, -1, 0},
+                            Case{proof + text, 1, 120}, Case{proof + text, -4, 120}}) {
+        const Value sent{{"receipt", now.receipt}, {"playId", other.id}, {"productId", "6480diamond"}};
+        EXPECT_EQ(ask("iosPay", sent)["resultCode"].integer(), now.result);
+        EXPECT_EQ(buyer["Gold"].integer(), now.gems);
+        EXPECT_EQ(other["Gold"].integer(), 0);
+    }
+}
+
 TEST_F(UserCenterTest, BelievesNobodyWithoutProof) {
     EXPECT_EQ(result("login", logIn("liora", "secret").set("uc_psw", "changed")), -3);
     EXPECT_EQ(result("reg", signUp("liora", "secret", "secret").set("sign", nullptr)), -3);

@@ -4,6 +4,7 @@
 #include "localworld/Letters.h"
 #include "localworld/Servers.h"
 #include "localworld/TcpDoor.h"
+#include "localworld/WorldBoss.h"
 
 #include <csignal>
 
@@ -24,6 +25,8 @@ void run(const std::string& stateFile, const std::string& settingsFile, Value wi
     if (wishes.has("UPDATE")) servers.center.update = readUpdate(wishes["UPDATE"].text());
     wishes.set("UPDATE", nullptr);
     localworld::apologizeForMaintenance(world);
+    if (wishes["BOSS_WAR"].truth()) localworld::beginBossWars(world);
+    wishes.set("BOSS_WAR", nullptr);
 
     asio::io_context context;
     localworld::TcpDoor first(context, servers.first, kHere, 0), second(context, servers.second, kHere, 0);

@@ -1,5 +1,6 @@
 #include "arena/ArenaAward.h"
 
+#include "arena/ArenaPanel.h"
 #include "engine/Label.h"
 #include "framework/functions.h"
 
@@ -7,5 +8,5 @@ void ArenaAward::onEnter() {
     get<Label>("Label_RewardContent").setText(getTips("rank_veryday_reward", {reward_.rank}));
     get<Label>("Label_arena_coin").setText(reward_.coins);
     get<Label>("Label_arena_gold").setText(reward_.gems);
-    onBack("Btn_Confirm", [this] { root().remove(); });
+    onBack("Btn_Confirm", [this] { closePanel(*this); });
 }

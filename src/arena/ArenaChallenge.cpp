@@ -1,6 +1,7 @@
 #include "arena/ArenaChallenge.h"
 
 #include "arena/ArenaM.h"
+#include "arena/ArenaPanel.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/RuneM.h"
 #include "engine/Digits.h"
@@ -17,9 +18,11 @@
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr int kPlaces = 6, kRows = 3, kRuneSlots = 4, kMostStars = 5;
+constexpr int kPlaces = 6, kRows = 3, kRuneSlots = 4, kMostStars = 5, kBestGrade = 5;
 constexpr float kStar = 17, kStarsFrom = 20, kStarsY = 21;
 constexpr double kSwing = 0.4;
 
@@ -54,7 +57,7 @@ void ArenaChallenge::onEnter() {
 
 void ArenaChallenge::leave() {
     left_();
-    root().remove();
+    closePanel(*this);
 }
 
 void ArenaChallenge::loadPK() {
@@ -86,8 +89,8 @@ void ArenaChallenge::createFightHero(const ArenaHero& hero, bool own) {
     card.setPosition(placeOf(hero.place, own));
     card.setVisible(true);
     cards_.emplace_back(card);
-    const int grade = HeroM::getLevelParam(hero.color).grade;
-    card.get<Sprite>("Back").setPicture(res::picture(fmt::format("arena_card_{}", std::max(grade, 1))));
+    const int grade = std::clamp(HeroM::getLevelParam(hero.color).grade, 1, kBestGrade);
+    card.get<Sprite>("Back").setPicture(res::picture(fmt::format("arena_card_{}", grade)));
     card.get<Sprite>("Image_HeroHead").setPicture(HeroM::getIconPath(hero.id));
     card.get<Sprite>("Image_skill").setPicture(res::common(HeroM::getCareerIDIcon(hero.id)));
     card.get<Label>("Label_HeroLv").setText(fmt::format("LV{}", hero.level));

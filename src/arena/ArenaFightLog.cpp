@@ -15,6 +15,8 @@ namespace {
 
 constexpr float kApart = 8, kLine = 7;
 constexpr double kWriting = 1.2;  // seconds that the keeper holds his chalk up
+constexpr double kBetweenTwitches = 3.4;
+constexpr float kTwitch = 9;  // degrees
 constexpr Color kName{0xff, 0xe2, 0x7a}, kNumber{0x9b, 0xea, 0x7a};
 constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 
@@ -88,9 +90,17 @@ void tellDefence(Teller& teller, const ArenaLogEntry& entry) {
         .tell("resetgetback");
 }
 
+/// Lets an ear of the keeper twitch twice, again and again.
+void twitch(Node& ear, float degrees) {
+    const Action once = sequence({rotateTo(0.06, degrees), rotateTo(0.1, 0).ease(Ease::SineInOut)});
+    ear.run(sequence({delay(kBetweenTwitches), once, once}).forever());
+}
+
 }  // namespace
 
 void ArenaFightLog::onEnter() {
+    twitch(get("LeftEar"), kTwitch);
+    twitch(get("RightEar"), -kTwitch);
     get<ScrollView>("ScrollView_FightLog").setSlider(get<Slider>("Slider_Log"));
     get("Slider_Log").setVisible(false);
     listen(msgid_P_GET_RACELOG_ACK, [this] { loadFightLog(); });

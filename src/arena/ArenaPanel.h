@@ -14,3 +14,9 @@ T* openPanel(Node& screen, Arguments&&... arguments) {
     panel.setZ(kZ);
     return addComponent<T>(panel, std::forward<Arguments>(arguments)...);
 }
+
+/// Lets a window fade out, and calls the function then. Nothing can be touched meanwhile: the second of two fast taps
+/// would reach what lies under the button that closes the window.
+void fadeAway(Behavior& window, std::function<void()> gone);
+/// Fades a panel out and removes it.
+void closePanel(Behavior& panel);

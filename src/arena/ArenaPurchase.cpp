@@ -23,6 +23,7 @@ constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kPrice{0x1c
 void offerAttempts(Node& arena) {
     const int number = ArenaM::getBuyedNum();
     if (number == 0) return;  // the server hasn't told yet how many were bought
+    if (!ArenaM::isOfToday()) return NetController::sendMsg(msgid_P_OPENRACE_REQ);
     const std::optional<int> price = ArenaM::getGoldByNum(number);
     if (!price) return UISystemTips::SystemTips("gem_is_null");
     if (PlayerM::getGold() < *price) return PopWinM::JudgeMoney(errcode::gold_not_enough);
@@ -46,5 +47,5 @@ void ArenaPurchase::onEnter() {
         NetController::sendMsg(msgid_P_BUY_CHLG_REQ);
         root().remove();
     });
-    onBack("CancelBtn", [this] { root().remove(); });
+    onBack("CancelBtn", [this] { closePanel(*this); });
 }

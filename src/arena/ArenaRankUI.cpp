@@ -1,6 +1,7 @@
 #include "arena/ArenaRankUI.h"
 
 #include "arena/ArenaM.h"
+#include "arena/ArenaPanel.h"
 #include "arena/Portrait.h"
 #include "catalogue/HeroM.h"
 #include "effects/cae.h"
@@ -21,10 +22,17 @@ namespace {
 constexpr int kSeats = 5, kMostStars = 5, kMedals = 3;
 constexpr float kStarsApart = 10.5f;
 
+/// Lets a curtain sway in the wind. It hangs on its outer edge.
+void sway(Node& curtain, double seconds) {
+    curtain.stopActions();
+    curtain.run(sequence({scaleTo(seconds, 0.9f, 1).ease(Ease::SineInOut), scaleTo(seconds, 1).ease(Ease::SineInOut)})
+                    .forever());
+}
+
 }  // namespace
 
 void ArenaRankUI::onEnter() {
-    onBack("Button_RankClose", [this] { root().remove(); });
+    onBack("Button_RankClose", [this] { closePanel(*this); });
     ListView& list = get<ListView>("Panel_RankSV");
     const std::vector<ArenaPlayer>& ranking = ArenaM::getRankData();
     list.fill(static_cast<int>(ranking.size()), [this, ranking](Node& row, int index) {
@@ -44,7 +52,10 @@ void ArenaRankUI::createItem(Node& row, int place, const ArenaPlayer& player) {
     const bool medal = place <= kMedals;
     row.get<Sprite>("Back").setPicture(res::picture(medal ? fmt::format("rank_new_fdbg_{}", place) : "rank_new_fdbg"));
     row.get("Curtain").setVisible(medal);
-    if (medal) row.get<Sprite>("Curtain").setPicture(res::picture(fmt::format("arena_curtain_{}", place)));
+    if (medal) {
+        row.get<Sprite>("Curtain").setPicture(res::picture(fmt::format("arena_curtain_{}", place)));
+        sway(row.get("Curtain"), 1.3 + 0.2 * place);
+    }
     constexpr const char* kBadges[] = {"arena_rankbg", "arena_stbg", "arena_ndbg", "arena_rdbg"};
     row.get<Sprite>("Badge").setPicture(res::picture(kBadges[medal ? place : 0]));
     row.get<Digits>("Place").setNumber(place);

@@ -28,15 +28,18 @@
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kStadium = 3;  // the building
 constexpr int kManyPoints = 10000;
+constexpr float kRankRoom = 86;
 
 /// Many points are told in ten thousands.
 std::string skillPoints(int points) {
     if (points < kManyPoints) return captioned(getTips("cur_skill_point"), points);
-    return captioned(getTips("cur_skill_point"), (points + kManyPoints - 1) / kManyPoints) + getTips("million");
+    return captioned(getTips("cur_skill_point"), (points - 1) / kManyPoints + 1) + getTips("million");
 }
 
 }  // namespace
@@ -110,7 +113,9 @@ void UIArenaController::showOwn() {
     get<Label>("Label_Lv").setText(PlayerM::getPlayLevel());
     get<Label>("Label_MainHeroName").setText(PlayerM::getName());
     get<Label>("Label_CurFightValue").setText(ArenaM::getMyPower());
-    get<Digits>("Label_CurRank").setNumber(ArenaM::getCurRank());
+    Digits& rank = get<Digits>("Label_CurRank");
+    rank.setNumber(ArenaM::getCurRank());
+    rank.setScale(std::min(1.0f, kRankRoom / std::max(rank.size().width, 1.0f)));
     showSkillPoints();
     showAttempts();
 }

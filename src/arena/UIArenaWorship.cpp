@@ -1,6 +1,7 @@
 #include "arena/UIArenaWorship.h"
 
 #include "arena/ArenaM.h"
+#include "arena/ArenaPanel.h"
 #include "arena/ArenaRules.h"
 #include "arena/Candles.h"
 #include "base/Text.h"
@@ -44,7 +45,7 @@ std::optional<int> missingVip(int place) {
 }  // namespace
 
 void UIArenaWorship::onEnter() {
-    onBack("Button_Close", [this] { close(); });
+    onBack("Button_Close", [this] { fadeAway(*this, [this] { close(); }); });
     candles_ = addComponent<Candles>(get("Candles"));
     for (int place = 1; place <= kPlaces; ++place) {
         const Statue& statue = kStatues[place - 1];

@@ -1,6 +1,7 @@
 #include "arena/UIRule.h"
 
 #include "arena/ArenaM.h"
+#include "arena/ArenaPanel.h"
 #include "arena/ArenaRules.h"
 #include "base/Text.h"
 #include "db/DB.h"
@@ -18,6 +19,7 @@ namespace {
 
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
 constexpr float kText = 16, kLine = 8, kLinesApart = 10, kBelowHeading = 46, kBorder = 16;
+constexpr std::size_t kRules = 6;  // at most
 
 /// "Rank 1" or "Rank 4-10". The bounds stand apart by `between`.
 std::string ranksOf(const Value& tier, const std::string& between) {
@@ -28,7 +30,7 @@ std::string ranksOf(const Value& tier, const std::string& between) {
 }  // namespace
 
 void UIRule::onEnter() {
-    onBack("Button_LookClose", [this] { root().remove(); });
+    onBack("Button_LookClose", [this] { closePanel(*this); });
     ListView& view = get<ListView>("ScrollView_Look");
     loadToday(view);
     loadTxtRule(view);
@@ -45,7 +47,8 @@ void UIRule::loadToday(ListView& view) {
     today.get("Panel_MaxRank").setVisible(ArenaM::getHMaxRank() > 0);
     const Value& tier = ArenaM::getItemByRank(ArenaM::getCurRank());
     RichText& sentence = today.get<RichText>("Panel_TxtInfo");
-    sentence.text(getTips("keepcurrank"), ccs::plain(kText, kInk));
+    const std::string start = getTips("keepcurrank");
+    sentence.text(tier.isNothing() ? trim(start) : start, ccs::plain(kText, kInk));
     if (!tier.isNothing()) sentence.text(bracketed(ranksOf(tier, getTips("keepcurtoother"))), ccs::plain(kText, kGain));
     sentence.text(punctuated("", ',') + punctuated(getTips("verydayrewardis"), ':'), ccs::plain(kText, kInk));
     std::vector<RewardEntry> rewards = rewardsOf(tier);
@@ -59,6 +62,7 @@ void UIRule::loadTxtRule(ListView& view) {
     std::vector<RichText*> lines;
     float height = kBelowHeading;
     for (const Value& row : DB::getTable("raceruleprop")) {
+        if (lines.size() == kRules) break;
         RichText& line = rules.add<RichText>(rules.size().width - 2 * kBorder, kLine);
         line.text(getDispText(row, "Desc"), ccs::plain(kText, kInk));
         height += line.size().height + kLinesApart;

@@ -27,7 +27,9 @@ namespace {
 
 class ArenaRoom : public testing::Test {
 protected:
+    /// Enters at noon, so that neither midnight nor the nightly reward comes in the middle of a test.
     localworld::Player& enter(int level = 42, Playground::Entries entries = {}) {
+        while (timing::date().hour != 12) timing::turn(3600);
         player = &play.enterAsVeteran(level, entries);
         play.servers.first.watch = [this](int id, const Value&) { ++asked[id]; };
         return *player;
@@ -179,6 +181,37 @@ TEST_F(ArenaRoom, SellsAttemptsOnlyToWhoMayAndCanPay) {
     }
 }
 
+TEST_F(ArenaRoom, AfterMidnightNobodyPaysForAttemptsThatHeHasAnyway) {
+    enter(42, {{"VipLevel", 5}});
+    localworld::kArenaFights.add(*player, 5);
+    open();
+    const timing::Date now = timing::date();
+    timing::turn(24 * 3600 - now.hour * 3600 - now.minute * 60 - now.second);
+    tap("Button_buyNum");
+    EXPECT_FALSE(hand::see("Panel_Buy"));
+    EXPECT_EQ(ArenaM::getChaAmount(), 5);
+}
+
+TEST_F(ArenaRoom, TheSecondTapOnACrossReachesNothingUnderIt) {
+    enter();
+    open();
+    for (const auto& [way, cross] : {std::pair{"Btn_Rank", "Button_RankClose"},
+                                     {"Panel_ChaItem_1/Button_Fight", "Button_FightClose"},
+                                     {"Btn_Worship", "Button_Close"}}) {
+        SCOPED_TRACE(cross);
+        tap(way);
+        const Node* button = hand::see(cross);
+        ASSERT_TRUE(button);
+        const Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
+        asked.clear();
+        hand::tap(middle);
+        hand::tap(middle);
+        settle();
+        EXPECT_FALSE(hand::shows(cross));
+        EXPECT_TRUE(asked.empty());
+    }
+}
+
 TEST_F(ArenaRoom, WorshipPaysOnceAndMarksTheShrineThatTheServerNames) {
     enter(42, {{"Coin", 700000}, {"SkillP", 100}, {"VipLevel", 4}});
     open();
@@ -242,8 +275,9 @@ TEST_F(ArenaRoom, StrangeRepliesOnlyLeaveThingsOut) {
     };
     const Value rivals =
         Value::list({rival(5, Value::list()), rival(4, Value::list({hero, lost})), {}, rival(2, "no list")});
-    play.world.answers[msgid_P_OPENRACE_REQ] = {{"ErrCode", 0}, {"ChaNum", 4},    {"ChaPlayerLst", rivals},
-                                                {"FailCD", -5}, {"CanChaNum", 1}, {"YEncNum", 9}};
+    play.world.answers[msgid_P_OPENRACE_REQ] = {{"ErrCode", 0},        {"ChaNum", 4},    {"ChaPlayerLst", rivals},
+                                                {"FailCD", -5},        {"CanChaNum", 1}, {"YEncNum", 9},
+                                                {"SkillP", 2147483647}};
     play.world.answers[msgid_P_OPRACE_CHALLENGEBUTTON_REQ] = {{"ErrCode", 0}};
     play.world.answers[msgid_P_TOPRANK_REQ] = {{"ErrCode", 0}, {"RankIF", rivals}};
     open();

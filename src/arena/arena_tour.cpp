@@ -55,6 +55,7 @@ void fights(Walk& walk, World& world, Player& player) {
     settle();
     hand::tap("Button_Enter");
     hand::waitFor([] { return hand::see("BackBtn") && hand::shows("BackBtn"); }, 300);
+    hand::wait(3);  // stars and rewards are still counted
     walk.picture("won");
     hand::tap("BackBtn");
     hand::waitFor([] { return SceneM::isOpen<UIArenaController>(); }, 30);
@@ -134,7 +135,7 @@ WALK(arena) {
     openArena();
     picture("night-reward");
     hand::tap("Btn_Confirm");
-    hand::wait(0.2);
+    settle();
     picture("no-attempts");
     hand::tap("Button_buyNum");
     settle();
@@ -150,6 +151,7 @@ WALK(arena) {
     settle();
     picture("ranking-end");
     hand::tap("Button_RankClose");
+    settle();
 
     hand::tap("Btn_Worship");
     settle();
@@ -166,6 +168,7 @@ WALK(arena) {
     picture("worshipped");
     hand::wait(4);
     hand::tap("Button_Close");
+    settle();
 
     hand::tap("Button_Look");
     settle();
@@ -174,5 +177,6 @@ WALK(arena) {
     settle();
     picture("rules-rewards");
     hand::tap("Button_LookClose");
+    settle();
     fights(*this, play.world, player);
 }

@@ -15,6 +15,7 @@
 #include "player/PlayerM.h"
 #include "uikit/UIRewardController.h"
 #include "uikit/UIScrollNoticeController.h"
+#include "worldboss/BossSceneM.h"
 
 namespace {
 
@@ -132,6 +133,7 @@ void UIMainCityController::open(const CityBuilding& building) {
     Audio::playSound("SFX_001");
     PlayerM::setBuilding(building.name());
     setPos();
+    BossSceneM::setComesFromMainScene(1);
     NotificationCenter::postEvent(Menu{building.name()});
 }
 

@@ -2,6 +2,7 @@
 #include "city/UINoticeControl.h"
 #include "city/UIPlayerInfoController.h"
 #include "city/UISysNoticeController.h"
+#include "config/GlobalConfig.h"
 #include "engine/Tour.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
@@ -87,7 +88,9 @@ WALK(city) {
     hand::drag({800, 300}, {100, 300});
     hand::wait(0.5);
     picture("walking");
-    ScrollNotify::PushScrollNotify("$Tovo#255,192,0#$ drew the hero $Moth Archer#206,8,255#$ at the altar!");
+    ScrollNotify::PushScrollNotify(config::LANGUAGE == "EN"
+                                       ? "$Tovo#255,192,0#$ drew the hero $Moth Archer#206,8,255#$ at the altar!"
+                                       : "$Tovo#255,192,0#$ 在祭坛抽到了英雄$月蛾弓手#206,8,255#$！");
     NotificationCenter::postEvent(msgid_P_GS_ROTATE_NTF);
     hand::tap("ImageView_Menu");
     hand::wait(3.5);

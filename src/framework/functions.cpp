@@ -36,6 +36,8 @@ std::string punctuated(std::string text, char mark) {
             return text + "。";
         case ',':
             return text + "，";
+        case ';':
+            return text + "；";
         default:
             return text + "：";
     }

@@ -19,7 +19,7 @@ std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments 
 /// A text out of a table, from the column of the current language: "Name" reads `Name_CN`, `Name_EN` or `Name_TW`. A row
 /// without that column gives its Chinese text.
 std::string getDispText(const Value& row, std::string_view column);
-/// Puts one of "!?:.," behind a text, as the current language writes it.
+/// Puts one of "!?:.,;" behind a text, as the current language writes it.
 std::string punctuated(std::string text, char mark);
 /// Puts a value behind its caption: "Power: 120".
 std::string captioned(const std::string& caption, const Value& value);

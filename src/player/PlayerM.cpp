@@ -56,12 +56,17 @@ void readPlayer(const Value& entered) {
     readLevel();
 }
 
+void askForFirstRecharge() {
+    NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false);
+}
+
 /// A purchase, which is told by level 0, brings gems and VIP levels only.
 void onPurchase(const Reply& reply) {
     PlayerM::setGold(reply["CurGold"]);
     PlayerM::setVipLv(reply["VipLevel"]);
     NotificationCenter::postEvent(UpdateRoleInfo{});
     NotificationCenter::postEvent(OnRechargeSuccess{});
+    askForFirstRecharge();
 }
 
 void onRecharge(const Reply& reply) {
@@ -93,7 +98,7 @@ void PlayerM::init(const Value& entered) {
 
     timers::every(started, 1, regenerate);
     NetController::registerMsg(started, kHandlers);
-    NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false);
+    askForFirstRecharge();
 }
 
 void PlayerM::cleanup() {

@@ -10,7 +10,7 @@ constexpr int kYGodPoints = 5, kBonePoints = 7;
 void add(std::vector<RewardEntry>& rewards, const Value& kind, const Value& count, const Value& id,
          const Value& chip = {}) {
     if (kind.integer() == 0) return;
-    RewardEntry entry{.kind = kind.integer(), .count = count.integer(), .id = id.integer()};
+    RewardEntry entry{.kind = rewardKind(kind.integer(), id.integer()), .count = count.integer(), .id = id.integer()};
     if (!chip.isNothing()) entry.chip = chip.truth();
     rewards.push_back(entry);
 }
@@ -33,6 +33,10 @@ void addRow(std::vector<RewardEntry>& rewards, const Value& row) {
 }
 
 }  // namespace
+
+int rewardKind(int kind, int id) {
+    return kind == RewardEntry::Rune && id == 0 ? int(RewardEntry::DragonSouls) : kind;
+}
 
 std::vector<RewardEntry> rewardsOf(const Value& from) {
     std::vector<RewardEntry> rewards;

@@ -16,43 +16,40 @@
 #include "store/Native.h"
 
 #include <algorithm>
-#include <deque>
+#include <iterator>
+#include <vector>
 
 namespace {
 
-constexpr double kPauses[] = {2, 10, 30};  // seconds between the checks of a receipt
-constexpr int kMostChecks = 4;
+constexpr double kPauses[] = {0, 2, 10, 30};  // seconds before a receipt's first check, its second, ...
+constexpr int kMostChecks = std::size(kPauses);
 constexpr double kPatience = 30;
-constexpr const char* kProducts = "RECEIPTS";  // the product of each open receipt, by the receipt's digest
+constexpr const char* kNotes = "RECEIPTS";  // what must be known of each open receipt, by the receipt's digest
 
 enum Result { Accepted = 1, KnownAlready = -4, BadData = -1, NotRecorded = -2, StoreSilent = -3, SystemError = 99 };
 
 struct Receipt {
     std::string text, productId;
+    int checks = 0;
 };
 struct State {
-    std::deque<Receipt> line;  // the first one is being checked
-    int checks = 0;            // of that one
-    int closing = 0;           // purchases whose end the store hasn't told yet
+    std::vector<Receipt> open;  // in the order in which they were paid
+    bool checking = false;
+    Handle pause;     // before the next check
+    int closing = 0;  // purchases whose end the store hasn't told yet
 };
 State state;
 Owner started;
 
-Value products() {
-    return Value::parse(preferences::text(kProducts)).value_or(Value());
+Value noteOf(const std::string& receipt) {
+    return Value::parse(preferences::text(kNotes)).value_or(Value())[digest::sha256(receipt)];
 }
 
-void keepProducts(const Value& products) {
-    preferences::set(kProducts, products.json());
+/// A note outlives the program. Setting it to nothing removes it.
+void setNote(const std::string& receipt, const Value& note) {
+    Value notes = Value::parse(preferences::text(kNotes)).value_or(Value());
+    preferences::set(kNotes, notes.set(digest::sha256(receipt), note).json());
     preferences::flush();
-}
-
-/// What was bought with a receipt. The store may hand it over again after a crash, when another purchase is under way.
-std::string productOf(const std::string& receipt, const std::string& pending) {
-    const std::string key = digest::sha256(receipt);
-    Value known = products();
-    if (!known.has(key)) keepProducts(known.set(key, pending));
-    return known[key].text();
 }
 
 const char* reasonOf(int result) {
@@ -74,39 +71,66 @@ void tell(const char* prompt) {
     UISystemTips::SystemTips(punctuated(getTips(prompt), '!'));
 }
 
-void check();
-
-void accept(const char* prompt) {
-    const Receipt done = state.line.front();
-    state.line.pop_front();
-    state.checks = 0;
-    tell(prompt);
-    keepProducts(products().set(digest::sha256(done.text), nullptr));
-    ++state.closing;
-    native::side().QVComplete();
-    NotificationCenter::postEvent(OnBuyMonthCardResult{done.productId});
-    if (!state.line.empty()) check();
+Receipt* find(const std::string& text) {
+    const auto found =
+        std::find_if(state.open.begin(), state.open.end(), [&](const Receipt& open) { return open.text == text; });
+    return found == state.open.end() ? nullptr : &*found;
 }
 
-void giveUp() {
+/// The receipt that was checked least often, so that one that can't be confirmed doesn't hold up the others.
+Receipt& next() {
+    return *std::min_element(state.open.begin(), state.open.end(),
+                             [](const Receipt& one, const Receipt& other) { return one.checks < other.checks; });
+}
+
+void check();
+
+void goOn() {
+    state.pause.end();
+    if (state.checking || state.open.empty() || next().checks == kMostChecks) return;
+    state.pause = timers::after(started, kPauses[next().checks], check);
+}
+
+void accept(const std::string& receipt, const char* prompt) {
+    const std::string productId = find(receipt)->productId;
+    std::erase_if(state.open, [&](const Receipt& open) { return open.text == receipt; });
+    tell(prompt);
+    ++state.closing;
+    native::side().QVComplete(receipt);
+    setNote(receipt, nullptr);
+    NotificationCenter::postEvent(OnBuyMonthCardResult{productId});
+}
+
+/// Sends the player to another log-in, but only once for each receipt. One that can never be confirmed would keep him
+/// out of the game otherwise.
+void giveUp(const std::string& receipt) {
+    Value note = noteOf(receipt);
+    if (note["givenUp"].truth()) return tell("later_for_recharge_relogin");
+    setNote(receipt, note.set("givenUp", true));
     UISystemTips::SystemDlg(punctuated(getTips("later_for_recharge_relogin"), '!'), [](bool) { game::exit(); },
                             {.stays = true});
 }
 
-void onAnswer(const UserCenterRequest::Answer& answer) {
+void onAnswer(const std::string& receipt, const UserCenterRequest::Answer& answer) {
+    state.checking = false;
     purchaseWait(false);
     const int result = answer.reply ? (*answer.reply)["resultCode"].integer() : 0;
-    if (result == Accepted) return accept("recharge_successful");
-    if (result == KnownAlready) return accept("recharge_complete");
-    if (const char* reason = reasonOf(result)) tell(reason);
-    if (state.checks == kMostChecks) return giveUp();
-    timers::after(started, kPauses[state.checks - 1], check);
+    if (result == Accepted) {
+        accept(receipt, "recharge_successful");
+    } else if (result == KnownAlready) {
+        accept(receipt, "recharge_complete");
+    } else {
+        if (const char* reason = reasonOf(result)) tell(reason);
+        if (find(receipt)->checks == kMostChecks) giveUp(receipt);
+    }
+    goOn();
 }
 
 void check() {
-    ++state.checks;
+    Receipt& receipt = next();
+    ++receipt.checks;
+    state.checking = true;
     purchaseWait(true);
-    const Receipt& receipt = state.line.front();
     const Value fields = Value::object({{"gold", PlayerM::getGold()},
                                         {"productId", receipt.productId},
                                         {"receipt", receipt.text},
@@ -115,7 +139,9 @@ void check() {
                                         {"playId", PlayerM::getPlayerId()},
                                         {"appId", config::APP_ID},
                                         {"channelId", config::CHANNEL_ID}});
-    UserCenterRequest::send(config::IAP_Address, fields, started, onAnswer, kPatience);
+    UserCenterRequest::send(
+        config::IAP_Address, fields, started,
+        [text = receipt.text](const UserCenterRequest::Answer& answer) { onAnswer(text, answer); }, kPatience);
 }
 
 }  // namespace
@@ -128,12 +154,14 @@ void Receipts::cleanup() {
     started.endAll();
 }
 
-void Receipts::add(const std::string& receipt, const std::string& productId) {
-    const bool waits =
-        std::any_of(state.line.begin(), state.line.end(), [&](const Receipt& known) { return known.text == receipt; });
-    if (receipt.empty() || waits) return;
-    state.line.push_back({receipt, productOf(receipt, productId)});
-    if (state.line.size() == 1) check();
+bool Receipts::add(const std::string& receipt, const std::string& productId, const std::string& buyer) {
+    if (receipt.empty() || find(receipt)) return false;
+    if (noteOf(receipt).isNothing()) setNote(receipt, {{"productId", productId}, {"buyer", buyer}});
+    const Value note = noteOf(receipt);
+    if (note["buyer"].text() != PlayerM::getPlayerId()) return false;
+    state.open.push_back({receipt, note["productId"].text()});
+    goOn();
+    return true;
 }
 
 bool Receipts::wasClosed() {

@@ -5,6 +5,7 @@
 #include "engine/Preferences.h"
 #include "login/LoginRequestM.h"
 #include "login/UserCenterRequest.h"
+#include "player/PlayerM.h"
 #include "recharge/PurchaseWait.h"
 #include "recharge/Receipts.h"
 #include "store/AppCall.h"
@@ -14,12 +15,12 @@
 
 namespace {
 
-constexpr const char *kPending = "PRODUCT_ID", *kNone = "0";
+constexpr const char *kPending = "PRODUCT_ID", *kBuyer = "PRODUCT_BUYER", *kNone = "0";
 
 struct State {
     std::vector<VipGood> goods;
-    std::string productId = kNone;
-    bool atStore = false;  // the store hasn't answered yet
+    std::string productId = kNone, buyer;
+    bool atStore = false;  // the store was asked for that product, and hasn't answered yet
     Handle listing;
 };
 State state;
@@ -48,8 +49,8 @@ void goToStore(const VipGood& good) {
 }
 
 void onPaid(const Value& notice) {
-    state.atStore = false;
-    Receipts::add(notice["receipt"].text(), state.productId);
+    // The store also hands over older receipts again whenever the player comes back to the city.
+    if (Receipts::add(notice["receipt"].text(), state.productId, state.buyer)) state.atStore = false;
 }
 
 void onComplete(const Value&) {
@@ -63,6 +64,8 @@ void onComplete(const Value&) {
 void RechargM::init() {
     state = {};
     state.productId = preferences::text(kPending, kNone);
+    // Another player may have left the game before the store answered him.
+    state.buyer = state.productId == kNone ? PlayerM::getPlayerId() : preferences::text(kBuyer);
     Receipts::init();
     native::observe(started, "IapResult", onPaid);
     native::observe(started, "IapComplete", onComplete);
@@ -75,6 +78,8 @@ void RechargM::cleanup() {
 }
 
 void RechargM::buy(const std::string& productId) {
+    // The store's answer doesn't name the product, so there is one purchase at a time.
+    if (state.atStore) return UISystemTips::SystemTips("recharge_at_store");
     purchaseWait(true);
     if (const VipGood* good = getDB(productId)) return goToStore(*good);
     state.listing.end();
@@ -127,6 +132,8 @@ const std::string& RechargM::getProductID() {
 
 void RechargM::setProductID(const std::string& productId) {
     state.productId = productId;
+    state.buyer = PlayerM::getPlayerId();
     preferences::set(kPending, productId);
+    preferences::set(kBuyer, state.buyer);
     preferences::flush();
 }

@@ -22,10 +22,6 @@ constexpr float kHeroScale = 0.95f;
 constexpr double kGlow = 0.9;
 constexpr int kDim = 90;
 
-void askForState() {
-    NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false);
-}
-
 /// The reward of a task, without the places that are empty.
 std::vector<RewardEntry> rewardsOfTask(int line, int idx) {
     const Value& task = DB::getTable("taskprop").find([&](const Value& row) {
@@ -44,9 +40,8 @@ void UIFristRechargeController::onEnter() {
     on(
         msgid_P_OPFIRSTRECHARGETASK_ACK, [this](const Reply& reply) { onState(reply); }, NetController::ignored);
     on(msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); });
-    // The player comes back here from the diamond garden, where he may have paid.
-    listen<OnRechargeSuccess>(askForState);
-    askForState();
+    // The state comes again when the player has paid in the diamond garden, which lies over this window.
+    NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false);
 }
 
 void UIFristRechargeController::onState(const Reply& reply) {

@@ -107,7 +107,7 @@ void UIRechargeController2::onVip(const Reply& reply) {
     if (level_ && level_ != level) showVipPriPanel(level);
     level_ = level;
     shownCards_ = reply.data;
-    updateViewPanel(reply["CurVipExp"].integer());
+    updateViewPanel(std::max(reply["CurVipExp"].integer(), 0));
     requestList();
     NotificationCenter::postEvent(reply.id, Value::object({}));
 }

@@ -1,5 +1,6 @@
 #include "recharge/VipPages.h"
 
+#include "bag/BagM.h"
 #include "catalogue/ItemM.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
@@ -32,6 +33,7 @@ void VipPages::onAwake() {
     on(msgid_P_OPVIPBAG_ACK, [this](const Reply& reply) { createPriPanel(reply["ItemInfo"]); });
     on(msgid_P_GIVEVIPBAG_ACK, [this](const Reply&) {
         UISystemTips::SystemTips("receive_success");
+        BagM::requestItems();  // the garden may lie over the open bag
         if (claimed_) showGift(*claimed_, {{"GiftFlag", 1}});
     });
 }

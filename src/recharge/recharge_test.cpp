@@ -1,5 +1,7 @@
 #include "localworld/Recharge.h"
 
+#include "bag/BagM.h"
+#include "bag/UIBagController.h"
 #include "db/DB.h"
 #include "engine/Digits.h"
 #include "framework/SceneM.h"
@@ -125,28 +127,85 @@ TEST_F(Recharge, APurchaseCutAtAnyStepComesOnce) {
     EXPECT_EQ(confirmed, std::vector<std::string>(3, kPack));
 }
 
-TEST_F(Recharge, ReceiptsWaitInLineAndKeepTheirProducts) {
+TEST_F(Recharge, AReceiptThatCantBeConfirmedHoldsUpNoOther) {
     enter();
+    std::string first;
+    play.watch = [&](const std::string& endpoint, const Value& param) {
+        if (endpoint != "iosPay.action") return;
+        if (first.empty()) first = param["receipt"].text();
+        play.center = param["receipt"].text() == first ? Playground::Center::SaysNonsense : Playground::Center::Answers;
+    };
     RechargM::buy(kPack);
     pay();
-    play.center = Playground::Center::CantBeReached;
-    hand::wait(0.5);  // the first check has failed
+    hand::wait(0.5);
     RechargM::buy("300diamond");
     pay();
-    hand::wait(0.5);
+    hand::wait(1);
+    EXPECT_EQ(confirmed, std::vector<std::string>{"300diamond"});
+    EXPECT_EQ(gems(), 2 * 300);
+
+    play.watch = {};
     play.center = Playground::Center::Answers;
-    hand::wait(15);
-    EXPECT_EQ(confirmed, (std::vector<std::string>{kPack, "300diamond"}));
-    EXPECT_EQ(gems(), 2 * (60 + 300));
+    for (int start = 0; start < 2; ++start) {
+        crash();
+        hand::wait(1);
+        EXPECT_EQ(confirmed, (std::vector<std::string>{"300diamond", kPack}));
+        EXPECT_EQ(gems(), 2 * (60 + 300));
+    }
 }
 
-TEST_F(Recharge, ARefusedReceiptIsCheckedAfterGrowingPausesAndThenTheGameAsksForAnotherLogIn) {
+TEST_F(Recharge, AReceiptWaitsForThePlayerWhoPaid) {
+    enter();
+    const auto chooseServer = [&](int server) {
+        localworld::Accounts& accounts = play.world.accounts;
+        accounts.setNotes(player->account, Value(accounts.notes(player->account)).set("server", server));
+    };
+    RechargM::buy(kPack);
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
+    RechargM::cleanup();  // nobody hears the store any more
+    pay();
+    hand::wait(0.3);
+
+    chooseServer(2);
+    const localworld::Player& other = play.enter({{"Gold", 0}});
+    ASSERT_NE(&other, player);
+    hand::wait(1);
+    EXPECT_TRUE(checks.empty());
+    RechargM::buy("300diamond");
+    pay();
+    hand::wait(1);
+    EXPECT_EQ(other["Gold"].integer(), 2 * 300);
+    EXPECT_EQ(gems(), 0);
+
+    chooseServer(1);
+    crash();
+    hand::wait(1);
+    EXPECT_EQ(gems(), 2 * kGems);
+    EXPECT_EQ(confirmed, (std::vector<std::string>{"300diamond", kPack}));
+}
+
+TEST_F(Recharge, TheStoreIsAskedForOneProductAtATime) {
+    enter();
+    play.store->payDelay = 25;  // the game doesn't wait so long with its cover on
+    RechargM::buy(kPack);
+    pay();
+    hand::wait(22);
+    RechargM::buy("300diamond");
+    EXPECT_FALSE(hand::see("PayBtn"));
+    hand::wait(5);
+    EXPECT_EQ(confirmed, std::vector<std::string>{kPack});
+    RechargM::buy("300diamond");
+    pay();
+}
+
+TEST_F(Recharge, ARefusedReceiptIsCheckedAfterGrowingPausesAndEndsTheGameOnce) {
     enter();
     std::vector<double> moments;
     play.watch = [&](const std::string& endpoint, const Value&) {
         if (endpoint == "iosPay.action") moments.push_back(timing::now());
     };
-    native::notify("IapResult", {{"code", 1}, {"receipt", "written by somebody else"}});
+    const Value refused = {{"code", 1}, {"receipt", "written by somebody else"}};
+    native::notify("IapResult", refused);
     hand::wait(100);
     ASSERT_EQ(moments.size(), 4u);
     EXPECT_GT(moments[2] - moments[1], moments[1] - moments[0]);
@@ -154,6 +213,12 @@ TEST_F(Recharge, ARefusedReceiptIsCheckedAfterGrowingPausesAndThenTheGameAsksFor
     EXPECT_EQ(gems(), 0);
     ASSERT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(play.store->left);
+
+    crash();
+    native::notify("IapResult", refused);
+    hand::wait(100);
+    EXPECT_EQ(moments.size(), 8u);
+    EXPECT_FALSE(hand::shows("SystemDlg"));  // he would never get to play otherwise
 }
 
 TEST_F(Recharge, TheHeaderFollowsThePlayersMoney) {
@@ -182,6 +247,7 @@ TEST_F(Recharge, TheHeaderFollowsThePlayersMoney) {
 TEST_F(Recharge, AGiftIsClaimedOnceAndOnlyWithItsLevel) {
     enter();
     localworld::countPayment(*player, 100);
+    SceneM::open<UIBagController>();
     openGarden();
     hand::tap("vip_privilege_btn");
     ASSERT_TRUE(hand::waitFor([] { return hand::shows("pri_getBtn"); }));
@@ -193,6 +259,7 @@ TEST_F(Recharge, AGiftIsClaimedOnceAndOnlyWithItsLevel) {
     EXPECT_TRUE(hand::tap("pri_getBtn"));  // a refusal leaves it
     hand::wait(0.3);
     EXPECT_EQ(localworld::countOf(player->bag, box), 1);
+    EXPECT_EQ(BagM::getNum(box), 1) << "the bag under the garden shows it";
     EXPECT_EQ(hand::read("pri_getBtn"), "已领取");
     hand::tap("right_btn");
     hand::wait(0.5);

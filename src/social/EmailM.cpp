@@ -30,9 +30,9 @@ MailRecord mailOf(const Value& mail) {
                       .rewards = {}};
     for (int slot = 1; slot <= kSlots; ++slot) {
         const std::string name = "EncResID" + std::to_string(slot);
-        if (const int kind = mail[name].integer())
-            record.rewards.push_back(
-                {.kind = kind, .count = mail[name + "Param1"].integer(), .id = mail[name + "Param2"].integer()});
+        const int kind = mail[name].integer(), id = mail[name + "Param2"].integer();
+        if (kind != 0)
+            record.rewards.push_back({.kind = rewardKind(kind, id), .count = mail[name + "Param1"].integer(), .id = id});
     }
     return record;
 }

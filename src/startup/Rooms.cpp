@@ -77,6 +77,9 @@
 #include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
 #include "uikit/UITopPanel.h"
+#include "worldboss/BossSceneM.h"
+#include "worldboss/UIBossBattleResultController.h"
+#include "worldboss/UIBossScene.h"
 
 namespace {
 
@@ -86,6 +89,8 @@ void connectScenes() {
         "mainScene", [] { return std::make_unique<MainHomeScene>(); }, MainHomeScene::prepare);
     SceneM::setSceneParams(
         "battleScene", [] { return std::make_unique<BattleScene>(); }, BattleScene::prepare);
+    SceneM::setSceneParams(
+        "bossScene", [] { return std::make_unique<UIBossScene>(); }, UIBossScene::prepare);
     SceneM::setSceneParams("socialityScene", [] { return std::make_unique<SocialityScene>(); });
     SocialityController::showCard() = [](const Value& player) {
         SceneM::openAt<UIPlayerInfoController>({.priority = -130, .z = 1002}, player);
@@ -122,6 +127,10 @@ void connectMenu() {
     MenuM::setScreen<UIYGodController>(MenuM::eMenu_YGod);
     MenuM::setScreen<UIArenaController>(MenuM::eMenu_Arena);
     MenuM::setOpener(MenuM::eMenu_Tower, [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
+    MenuM::setOpener(MenuM::eMenu_Boss, [](const Value&) {
+        SceneM::run("bossScene");
+        return true;
+    });
     MenuM::setScreen<UITaskController>(MenuM::eMenu_Task);
     MenuM::setOpener(MenuM::eMenu_Soc, [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
     MenuM::setScreen<UIShopController>(MenuM::eMenu_Shop);
@@ -143,6 +152,7 @@ void nameManagers() {
         {PopWinM::init, PopWinM::cleanup},
         {DrawMgr::init, DrawMgr::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
+        {BossSceneM::init, BossSceneM::cleanup},
         {RuneM::init, RuneM::cleanup},
         {EmbattleM::init, EmbattleM::cleanup},
         {BagM::init, BagM::cleanup},
@@ -211,6 +221,7 @@ void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
     BattleM::above().createInstanceDialog = StoryTalk::createInstanceDialog;
     BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
+    BattleResult::above().showBossResult = UIBossBattleResultController::show;
     BattleResult::above().offerRevival = UIYGodReviveController::offer;
     BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };
 }

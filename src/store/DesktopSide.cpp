@@ -116,11 +116,10 @@ std::string DesktopSide::receiptFor(const Value& purchase) const {
     return digest::keyed(storeKey_, text) + text;
 }
 
-void DesktopSide::QVComplete() {
+void DesktopSide::QVComplete(const std::string& receipt) {
     record({{"methodName", "QVComplete"}});
     Value::List purchases = openPurchases();
-    if (purchases.empty()) return;
-    purchases.erase(purchases.begin());
+    std::erase_if(purchases, [&](const Value& purchase) { return receiptFor(purchase) == receipt; });
     keepPurchases(std::move(purchases));
     later("IapComplete", {});
 }

@@ -19,7 +19,7 @@ public:
     void loginStatus(int errCode) override;
     void setSDKUserInfo(const std::string& userId, const std::string& userName) override;
     void startPurchases() override;
-    void QVComplete() override;
+    void QVComplete(const std::string& receipt) override;
     DeviceFacts device() override;
     void exitGame() override;
     void shareLink(const std::string& text) override;

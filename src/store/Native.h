@@ -29,8 +29,8 @@ public:
     /// Starts the store's purchases. It hands over the receipt of each one that was paid but not closed, in the order
     /// in which they were paid, by the notice "IapResult".
     virtual void startPurchases() = 0;
-    /// Closes the oldest purchase that was paid. The notice "IapComplete" answers.
-    virtual void QVComplete() = 0;
+    /// Closes the purchase that has this receipt. The notice "IapComplete" answers.
+    virtual void QVComplete(const std::string& receipt) = 0;
     virtual DeviceFacts device() = 0;
     virtual void exitGame() = 0;
     /// Lets the player pass a text on to his friends. The notice "LinkCopied" tells that it waits to be pasted.

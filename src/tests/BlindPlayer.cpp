@@ -253,7 +253,10 @@ const BlindPlayer::Thing& BlindPlayer::choose(const std::vector<Thing>& all) con
 }
 
 std::string BlindPlayer::fault() const {
-    if (!game::LoadComplete || PlayerM::getPlayerId() != std::to_string(player_.id)) return {};
+    // The client hears only at the end of a fight what it has brought.
+    const std::string& scene = SceneM::getCurSceneName();
+    if (!game::LoadComplete && (scene != "bossScene" || SceneM::isChanging())) return {};
+    if (PlayerM::getPlayerId() != std::to_string(player_.id)) return {};
     const std::tuple<const char*, int, int> numbers[] = {
         {"coins", PlayerM::getCoin(), player_["Coin"].integer()},
         {"gems", PlayerM::getGold(), player_["Gold"].integer()},

@@ -81,12 +81,12 @@ bool Playground::inGame() {
 }
 
 std::optional<http::Reply> Playground::askCenter(const std::string& url, const http::Form& form) {
-    if (center == Center::SaysNothing) return {};
-    if (center == Center::CantBeReached) return http::Reply{7, 0, {}};
-    if (center == Center::SaysNonsense) return http::Reply{0, 200, "<html>"};
     const std::string path = url.substr(url.find('/', std::string("http://").size()));
     if (watch && !form.empty())
         watch(path.substr(path.rfind('/') + 1), Value::parse(form.front().second).value_or(Value()));
+    if (center == Center::SaysNothing) return {};
+    if (center == Center::CantBeReached) return http::Reply{7, 0, {}};
+    if (center == Center::SaysNonsense) return http::Reply{0, 200, "<html>"};
     localworld::HttpRequest request{form.empty() ? "GET" : "POST", path, {form.begin(), form.end()}};
     const localworld::HttpReply reply = servers.center.answer(request);
     return http::Reply{0, reply.status, reply.body};

@@ -57,7 +57,7 @@ public:
     Side* store = nullptr;
 
     enum class Center { Answers, CantBeReached, SaysNothing, SaysNonsense } center = Center::Answers;
-    /// Called with every request to the user centre: the last word of its address, and its fields.
+    /// Called before every request to the user centre is answered: the last word of its address, and its fields.
     std::function<void(const std::string& endpoint, const Value& param)> watch;
 
 private:

@@ -12,6 +12,7 @@ constexpr Money kAll[] = {
     {RewardEntry::Experience, "comm_exp", "comm_expSign", "team_exp", "team_exp_desc"},
     {RewardEntry::Honour, "comm_meritbig", "comm_merit", "honorvalue", "deschornvalue"},
     {RewardEntry::TalentPoints, "comm_talentpoint", "comm_talent", "talent_point", "giftpoint_desc"},
+    {RewardEntry::DragonSouls, "comm_dragonSoulBig", "comm_dragonSoul", "onlyrune", "dragon_soul_desc"},
 };
 
 }  // namespace

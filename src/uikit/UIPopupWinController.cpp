@@ -137,8 +137,13 @@ void UIPopupWinController::fitText(RichText& text) {
 void UIPopupWinController::showOffer() {
     const Goods& goods = goodsOf(type_);
     RichText& text = newText();
-    if (!offer_.info.empty()) text.text(offer_.info, words()).newLine();
-    text.text(trim(getTips("popwinisuse")) + " ", words())
+    std::string question = trim(getTips("popwinisuse")) + " ";
+    if (!offer_.info.empty()) {
+        // The reason ends with a comma, and the question goes on with its sentence.
+        text.text(offer_.info, words()).newLine();
+        question.front() = static_cast<char>(std::tolower(static_cast<unsigned char>(question.front())));
+    }
+    text.text(question, words())
         .picture(res::common("comm_gem"), kSign)
         .text(fmt::format(" {} ", figures_.price), words(kPrice, 19))
         .text(trim(getTips("popwinbuy")) + " ", words());

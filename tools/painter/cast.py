@@ -168,11 +168,17 @@ def figure(row, folder):
 
 
 @works.maker
+def bystander(row, folder):
+    """bystander KEY: only the skeleton, for who stands in a scene and never fights."""
+    return skeleton(figures.looks()[row.first()])
+
+
+@works.maker
 def rigs(row, folder):
     """rigs: the bones and movements that figures share, each rig once, and those of their effects."""
     found = {rig_file(look): look for look in figures.looks().values()}
     for name, look in sorted(found.items()):
         yield works.Text("animations/" + name, rig_text(look.rig, UNIT * look.size))
-    lights = {effects.shared_name(look): look for look in figures.looks().values()}
+    lights = {effects.shared_name(look): look for look in figures.looks().values() if effects.fight_moves(look)}
     for name, look in sorted(lights.items()):
         yield works.Text("effects/" + name, effects.shared_text(look))

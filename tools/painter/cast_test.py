@@ -70,6 +70,8 @@ class CastTest(unittest.TestCase):
 
     def test_weapons_of_the_fallen_lie_on_the_ground(self):
         for rig, puppet in rigs().items():
+            if "die" not in puppet.movements:       # who never fights
+                continue
             made = puppet.movements["die"]
             places = puppet.places(made["bones"], made["frames"])
             for thing in ("near_thing", "far_thing"):

@@ -15,7 +15,7 @@ from drawing import Pen
 from rows import read
 from shapes import outline, points, polar, shape, short, soft
 
-PARTS = ("hair", "hats", "weapons", "marks", "bodies", "creatures")
+PARTS = ("hair", "hats", "weapons", "marks", "bodies", "creatures", "lair")
 
 INK = "#2a1c2e"
 SHADOW, RIM = "#4a1060", "#fff4cc"
@@ -32,7 +32,7 @@ PAIRED = {"Arm": ("arm", "forearm"), "Hand": ("hand",), "Leg": ("thigh", "shin",
 MOODS = {"bold": (1, .85, -2, 4, "grin"), "calm": (.66, .7, -1, 0, "smile"), "cheery": (1.05, 1.05, -4, -4, "open"),
          "stern": (.92, .7, -1, 5, "flat"), "sly": (.72, .62, -5, 3, "smirk"), "shy": (.9, 1.05, 3, -4, "small"),
          "sleepy": (.5, .5, 2, -1, "small"), "fierce": (1, .62, -4, 7, "fangs"), "proud": (.7, .8, -4, 0, "smirk"),
-         "gentle": (.86, .92, -1, -2, "smile"), "jolly": (0, 0, -5, -5, "open"), "shout": (1.05, .75, -3, 7, "open"),
+         "host": (.72, .8, -2, -1, "none"), "worry": (1.05, 1.1, 2, -6, "none"), "gentle": (.86, .92, -1, -2, "smile"), "jolly": (0, 0, -5, -5, "open"), "shout": (1.05, .75, -3, 7, "open"),
          "hurt": (-1, -1, 2, -2, "ouch"), "out": (-2, -2, 4, -3, "small")}
 LAUGHING, SQUEEZED, CLOSED = 0, -1, -2
 LIDS = {"hurt": SQUEEZED, "out": CLOSED, "blink": CLOSED}      # for eyes that belong to a creature's own head

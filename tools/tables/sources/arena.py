@@ -1,4 +1,6 @@
 """The arena: attempts, rank rewards, rules, rivals, computer teams, and what honour buys."""
+import itertools
+
 from ._cells import COINS, GEMS, HONOUR, SKILL_POINTS, rewards, said, table
 from ._ids import ARENA, BOSS, DAMAGE, EXP_LARGE, GEM_TYPES, HEROES, SKILL_NOTES, SUPPORT, TANK, gear, gem, monster
 
@@ -45,14 +47,16 @@ def rivals():
         yield dict(zip(columns, (int(rank) for window in band.split() for rank in window.split("-"))))
 
 
-LINES = [(TANK, DAMAGE, SUPPORT, TANK, SUPPORT), (TANK, DAMAGE, SUPPORT, DAMAGE, TANK), (TANK, TANK, DAMAGE, DAMAGE, SUPPORT)]
+FRONTS = list(itertools.permutations((TANK, DAMAGE, SUPPORT)))
+BACKS = [(TANK, SUPPORT), (DAMAGE, TANK), (SUPPORT, DAMAGE), (TANK, DAMAGE), (DAMAGE, SUPPORT)]
 
 
 def computer_teams():
-    """A young server's ladder: the best are in their thirties, and who has just opened the arena finds equals at its foot."""
+    """A young server's ladder: the best are in their thirties, and who has just opened the arena finds equals at its foot.
+    A career and a level make a hero, so two fighters of one career have different levels: no team has the same hero twice."""
     for place in range(1000):
         level = 35 - 30 * place // 1000
-        careers = LINES[place % len(LINES)]
+        careers = FRONTS[place % len(FRONTS)] + BACKS[place % len(BACKS)]
         team = [level + more for more in (0, 0, 0, 2, 4)]
         yield {"Idx": place + 1,
                **{"FmtIdx%d_MonsterID" % n: monster(ARENA, BOSS, career, each) for n, (career, each) in enumerate(zip(careers, team), 1)},

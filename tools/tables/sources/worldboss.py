@@ -91,6 +91,15 @@ SHOP = [        # goods, count, weight, price in dragon souls
     (30003, 1, 5, 300),
 ]
 
+SOULS = [3, 13, 17, 21, 26, 37]       # heroes whose souls the trader sells, three at a time
+
+
+def shop():
+    goods = [(1, *row) for row in SHOP] + [(2, hero, 3, 20, 180) for hero in SOULS]
+    return table("ID GridId MainType GoodId MinNum MaxNum Rate BossCoin",
+                 *[(n, 3, kind, good, count, count, weight, price) for n, (kind, good, count, weight, price) in enumerate(goods, 1)])
+
+
 PROMPTS = json.loads((ROOT / "res/texts/prompts.json").read_text("utf-8"))
 
 
@@ -107,8 +116,7 @@ TABLES = {
     "bosswarbossup": list(growth()),
     "bosslastencprop": list(last_rewards()),
     "bossarmoryprop": list(armoury()),
-    "bossshopprop": table("ID GridId MainType GoodId MinNum MaxNum Rate BossCoin",
-                          *[(n, 3, 1, good, count, count, weight, price) for n, (good, count, weight, price) in enumerate(SHOP, 1)]),
+    "bossshopprop": shop(),
     "bossshoptimeprop": [{
         "ID": 0, "BossShopRefreshTime": "21.00", "BossShopRefreshBossCoin": "50,120,360,360,560,560,720", "BossWarCDRefreshBossCoin": 10,
         **said("BossWarLastTimeString", "距离下次讨伐还有%s", "Next raid in %s"),

@@ -1,0 +1,248 @@
+// The wars against the boss of all players: when he comes, who strikes him, and what his end brings.
+#include "localworld/WorldBoss.h"
+
+#include "base/Chance.h"
+#include "base/Clock.h"
+#include "db/Cells.h"
+#include "db/DB.h"
+#include "localworld/Daily.h"
+#include "localworld/Handlers.h"
+#include "localworld/Mail.h"
+#include "localworld/People.h"
+#include "localworld/Prizes.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace localworld {
+
+namespace {
+
+constexpr int kFirst = 0, kHidden = 1;  // of the column `FightOrder`
+constexpr double kHiddenComesAfter = 60, kDay = 24 * 3600;
+constexpr std::size_t kRaiders = 30, kRanksApart = 11;  // which keeps them above the level that opens the lair
+
+std::string keyOf(int zone) {
+    return fmt::format("BossWar{}", zone);
+}
+
+const Value& bossRow(int order) {
+    return DB::getTable("bosswarprop").find("FightOrder", order);
+}
+
+/// The seconds since midnight that a cell such as "12.30" names.
+double timeOfDay(const Value& cell) {
+    const std::string text = cell.text();
+    const std::size_t point = text.find('.');
+    const int minutes = point == std::string::npos ? 0 : Value(text.substr(point + 1)).integer();
+    return Value(text.substr(0, point)).integer() * 3600.0 + minutes * 60.0;
+}
+
+double lengthOfWar() {
+    const Value& row = bossRow(kFirst);
+    return timeOfDay(ListCell(row["WarEndTime"]).atStep(1)) - timeOfDay(ListCell(row["WarTime"]).atStep(1));
+}
+
+/// The first war that begins after that moment.
+double nextWar(double after) {
+    const timing::Date date = timing::date(after);
+    const double midnight = after - date.hour * 3600.0 - date.minute * 60.0 - date.second;
+    double next = after + kDay;
+    for (const Value& time : ListCell(bossRow(kFirst)["WarTime"]))
+        for (const double day : {0.0, kDay})
+            if (const double begins = midnight + day + timeOfDay(time); begins > after) next = std::min(next, begins);
+    return next;
+}
+
+/// A player's name can't mark up the text in which it stands.
+std::string plainName(std::string name) {
+    std::erase_if(name, [](char sign) { return sign == '$' || sign == '#'; });
+    return name;
+}
+
+}  // namespace
+
+BossWar::BossWar(World& world, int zone) : world_(world), zone_(zone), state_(world.shared(keyOf(zone))) {
+    // Who comes in the middle of a war finds the boss there.
+    if (!state_.has("BossID")) plan(bossRow(kFirst)["BossID"].integer(), nextWar(timing::calendar() - lengthOfWar()));
+    goOn();
+}
+
+bool BossWar::isKnown(const World& world, int zone) {
+    return world.shared(keyOf(zone)).has("BossID");
+}
+
+const Value& BossWar::row() const {
+    return DB::getTable("bosswarprop").find("BossID", boss());
+}
+
+int BossWar::most() const {
+    return DB::getTable("monsterprop").find("ID", boss())["HP"].integer();
+}
+
+int BossWar::comesIn() const {
+    return secondsUntil(state_["Comes"].number());
+}
+
+BossWar::Attack BossWar::fight(const Team& team) const {
+    Team foes = foesOf(row(), "Group_");
+    if (foes.fighters.empty()) return {};
+    const int lost = foes.fighters.front().lost = most() - life();
+    Attack attack{decide(team, {foes}, static_cast<std::uint32_t>(chance::between(1, 1 << 30)))};
+    const Fighter& boss = attack.fight.foes.front();
+    attack.damage = boss.life() == 0 ? life() : boss.lost - lost;
+    return attack;
+}
+
+void BossWar::keep() {
+    world_.setShared(keyOf(zone_), state_);
+}
+
+void BossWar::plan(int boss, double comes) {
+    state_.set("BossID", boss).set("Comes", comes).set("Ends", comes + lengthOfWar()).set("Told", 0);
+    state_.set("Life", most()).set("Hits", Value::list());
+    keep();
+}
+
+void BossWar::begin(double seconds) {
+    plan(bossRow(kFirst)["BossID"].integer(), timing::calendar() + seconds);
+    goOn();
+}
+
+/// Closes the war against this boss. What was dealt to him can be looked up until the next one comes.
+void BossWar::end() {
+    state_.set("LastHits", state_["Hits"]);
+}
+
+void BossWar::goOn() {
+    enum Told { Nothing, OnHisWay, Here };
+    const double now = timing::calendar();
+    if (now >= state_["Ends"].number()) {
+        if (state_["Told"].integer() == Here) tellAll("WarEndString");
+        end();
+        state_.set("Fallen", 0);
+        plan(bossRow(kFirst)["BossID"].integer(), nextWar(now));
+    }
+    const int told = state_["Told"].integer();
+    if (isOn() && told < Here) {
+        state_.set("Told", Here).set("Fallen", 0);
+        keep();
+        tellAll("WarBeginString");
+    }
+    const double notice =
+        timeOfDay(ListCell(row()["WarTime"]).atStep(1)) - timeOfDay(ListCell(row()["ReflashTime"]).atStep(1));
+    if (!isOn() && told < OnHisWay && comesIn() < notice) {
+        const timing::Date comes = timing::date(state_["Comes"].number());
+        state_.set("Told", OnHisWay);
+        keep();
+        tellAll("RefleshString", fmt::format("{:02}:{:02}", comes.hour, comes.minute));
+    }
+}
+
+Value BossWar::strike(int who, const std::string& name, int damage) {
+    damage = std::clamp(damage, 0, life());
+    if (!isOn() || damage == 0) return hits();
+    Value::List hits = this->hits().items();
+    auto own =
+        std::find_if(hits.begin(), hits.end(), [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
+    if (own == hits.end()) own = hits.insert(hits.end(), {{"PlayerID", who}, {"PlayerName", name}, {"GetHP", 0}});
+    own->set("GetHP", (*own)["GetHP"].integer() + damage);
+    std::stable_sort(hits.begin(), hits.end(), [](const Value& one, const Value& other) {
+        return one["GetHP"].number() > other["GetHP"].number();
+    });
+
+    const double weak = most() * row()["BossRageHpRace"].number() / 100;
+    const bool weakens = life() >= weak && life() - damage < weak && life() > damage;
+    const Value ranking(std::move(hits));
+    state_.set("Hits", ranking).set("Life", life() - damage);
+    keep();
+    if (weakens) tellAll("WeakString");
+    if (life() == 0) fall(who, name);
+    return ranking;
+}
+
+void BossWar::fall(int killer, const std::string& name) {
+    tellAll("KillString", plainName(name));
+    tellAll("DeadString");
+    payPrizes(killer);
+    end();
+    state_.set("Fallen", boss());
+    if (row()["FightOrder"].integer() == kFirst)
+        plan(bossRow(kHidden)["BossID"].integer(), timing::calendar() + kHiddenComesAfter);
+    else
+        plan(bossRow(kFirst)["BossID"].integer(), nextWar(timing::calendar()));
+}
+
+void BossWar::payPrizes(int killer) const {
+    const std::string boss = said(world_, row()["Name_CN"].text(), row()["Name_EN"].text());
+    const std::string from = said(world_, "魔王领地", "The Demon Lair");
+    int rank = 0;
+    for (const Value& hit : state_["Hits"].items()) {
+        ++rank;
+        const auto found = world_.players.find(hit["PlayerID"].integer());
+        if (found == world_.players.end()) continue;
+        const Value& prize = DB::getTable("bosslastencprop").find([&](const Value& band) {
+            return band["BossID"].integer() == this->boss() && band["MaxRank"].integer() <= rank &&
+                   rank <= band["MinRank"].integer();
+        });
+        sendMail(found->second,
+                 {said(world_, "讨伐奖励", "Raid reward"),
+                  fmt::format(fmt::runtime(said(world_, "{0}已被击败！你对它造成了{1}点伤害，排名第{2}。",
+                                                "The {0} has fallen! You dealt {1} damage, which is rank {2}.")),
+                              boss, hit["GetHP"].integer(), rank),
+                  from, prizesIn(prize)});
+        if (found->first != killer) continue;
+        sendMail(found->second, {said(world_, "致命一击", "The last blow"),
+                                 fmt::format(fmt::runtime(said(world_, "是你击倒了{}！这是你的悬赏。",
+                                                               "It was you who felled the {}! Here is your bounty.")),
+                                             boss),
+                                 from, prizesIn(DB::getTable("bosskillerencprop").find("BossID", this->boss()))});
+    }
+}
+
+void BossWar::tellAll(const char* column, const std::string& name) const {
+    const std::string chinese = row()[std::string(column) + "_CN"].text(),
+                      english = row()[std::string(column) + "_EN"].text();
+    std::string text = said(world_, chinese, english);
+    if (const std::size_t place = text.find("%s"); place != std::string::npos) text.replace(place, 2, name);
+    for (Player* player : world_.present())
+        if (player->zone() == zone_) player->tell(msgid_P_GS_ROTATE_NTF, {{"ErrCode", 0}, {"Content", text}});
+}
+
+int damageIn(const Value& ranking, int who) {
+    const int rank = rankIn(ranking, who);
+    return rank == 0 ? 0 : ranking[rank - 1]["GetHP"].integer();
+}
+
+int rankIn(const Value& ranking, int who) {
+    const Value::List& hits = ranking.items();
+    const auto own =
+        std::find_if(hits.begin(), hits.end(), [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
+    return own == hits.end() ? 0 : static_cast<int>(own - hits.begin()) + 1;
+}
+
+std::vector<const Neighbour*> raiders(const World& world) {
+    std::vector<const Neighbour*> all;
+    const std::vector<Neighbour>& people = neighbours(world);
+    for (std::size_t i = 0; i < people.size() && all.size() < kRaiders; i += kRanksApart) all.push_back(&people[i]);
+    return all;
+}
+
+void beginBossWars(World& world) {
+    for (int zone = 1; zone <= kBossZones; ++zone) BossWar(world, zone).begin();
+}
+
+/// One raider after another strikes the boss.
+EVERY(1, raid) {
+    for (int zone = 1; zone <= kBossZones; ++zone) {
+        if (!BossWar::isKnown(world, zone)) continue;
+        BossWar war(world, zone);
+        if (!war.isOn()) continue;
+        const std::vector<const Neighbour*> all = raiders(world);
+        const Neighbour& one = *all[static_cast<std::size_t>(chance::between(0, static_cast<int>(all.size()) - 1))];
+        war.strike(one.id, one.name, war.fight(one.team()).damage);
+    }
+}
+
+}  // namespace localworld

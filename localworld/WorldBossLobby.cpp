@@ -1,0 +1,182 @@
+// The lobby before the boss's lair, where players and neighbours meet, and what its panels tell.
+#include "base/Chance.h"
+#include "db/Cells.h"
+#include "db/DB.h"
+#include "localworld/Handlers.h"
+#include "localworld/People.h"
+#include "localworld/Rewards.h"
+#include "localworld/WorldBoss.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace localworld {
+
+namespace {
+
+constexpr std::size_t kFewest = 9, kMost = 15;  // neighbours who stand there
+constexpr std::size_t kLongestLine = 150;       // bytes
+constexpr const char* kHere = "InBossLobby";    // the entry of a player who stands there
+
+struct Line {
+    const char *chinese, *english;
+};
+constexpr Line kWaiting[] = {{"它什么时候来？", "When will it come?"},
+                             {"嘘，我听见翅膀声了。", "Shh, I hear wings."},
+                             {"谁带了火把？", "Who has a torch?"},
+                             {"我先喝杯茶。", "I'll have tea first."},
+                             {"这次我一定进前十！", "Top ten this time!"}},
+               kFighting[] = {{"打它的创可贴！", "Aim for the plaster!"},       {"冲啊！", "Charge!"},
+                              {"我的眉毛烧焦了……", "It singed my eyebrows..."}, {"再来一次！", "Once more!"},
+                              {"它掉了一颗牙！", "It lost a tooth!"},           {"别踩我的脚！", "Mind my feet!"}};
+
+std::string keyOf(int zone) {
+    return fmt::format("BossLobby{}", zone);
+}
+
+std::vector<Player*> playersIn(World& world, int zone) {
+    std::vector<Player*> here = world.present();
+    std::erase_if(here, [zone](const Player* player) { return player->zone() != zone || !(*player)[kHere].truth(); });
+    return here;
+}
+
+void tellLobby(World& world, int zone, int pushId, const Value& message, int butNot = 0) {
+    for (Player* player : playersIn(world, zone))
+        if (player->id != butNot) player->tell(pushId, message);
+}
+
+Value entryOf(int id, const std::string& name, int captain) {
+    return {{"PlayerID", id}, {"Name", name}, {"SkinID", captain}};
+}
+Value entryOf(const Player& player) {
+    return entryOf(player.id, player["DispName"].text(), player["MHero"].integer());
+}
+Value entryOf(const Neighbour& one) {
+    return entryOf(one.id, one.name, one.captain);
+}
+
+/// The ids of the neighbours who are there. The first player of a server finds some who came before him.
+Value::List guestsOf(World& world, int zone) {
+    Value::List guests = world.shared(keyOf(zone)).items();
+    if (!guests.empty()) return guests;
+    const std::vector<const Neighbour*> all = raiders(world);
+    for (std::size_t i = 0; i < all.size() && guests.size() < (kFewest + kMost) / 2; i += 1 + i % 2)
+        guests.push_back(all[i]->id);
+    world.setShared(keyOf(zone), guests);
+    return guests;
+}
+
+/// One neighbour comes, or one who was there leaves.
+void comeOrGo(World& world, int zone) {
+    Value::List guests = guestsOf(world, zone);
+    const std::vector<const Neighbour*> all = raiders(world);
+    const Neighbour& one = *all[static_cast<std::size_t>(chance::between(0, static_cast<int>(all.size()) - 1))];
+    const auto place = std::find(guests.begin(), guests.end(), Value(one.id));
+    if (place == guests.end() && guests.size() < kMost) {
+        guests.push_back(one.id);
+        tellLobby(world, zone, msgid_P_OPBOSSMAPPLAYERIN_NTF, {{"ErrCode", 0}, {"PlayerInfo", entryOf(one)}});
+    } else if (place != guests.end() && guests.size() > kFewest) {
+        guests.erase(place);
+        tellLobby(world, zone, msgid_P_OPBOSSMAPPLAYEROUT_NTF, {{"ErrCode", 0}, {"PlayerID", one.id}});
+    }
+    world.setShared(keyOf(zone), guests);
+}
+
+void speak(World& world, int zone, int who, const std::string& content) {
+    tellLobby(world, zone, msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, {{"ErrCode", 0}, {"PlayerID", who}, {"Content", content}});
+}
+
+void leave(World& world, Player& player) {
+    if (!player[kHere].truth()) return;
+    player.set(kHere, nullptr);
+    tellLobby(world, player.zone(), msgid_P_OPBOSSMAPPLAYEROUT_NTF, {{"ErrCode", 0}, {"PlayerID", player.id}});
+}
+
+}  // namespace
+
+ANSWER(msgid_P_OPBSMAP_REQ) {
+    const BossWar war(request.world, player.zone());
+    if (!player[kHere].truth()) {
+        player.set(kHere, true);
+        tellLobby(request.world, player.zone(), msgid_P_OPBOSSMAPPLAYERIN_NTF,
+                  {{"ErrCode", 0}, {"PlayerInfo", entryOf(player)}}, player.id);
+    }
+    Value queue = Value::list();
+    for (const Player* other : playersIn(request.world, player.zone())) queue.push(entryOf(*other));
+    for (const Value& id : guestsOf(request.world, player.zone()))
+        if (const Neighbour* one = findNeighbour(request.world, id.integer())) queue.push(entryOf(*one));
+    showBoss(war, player);
+    const int damage = damageIn(war.hits(), player.id);
+    return standingOf(war, player)
+        .set("PlayerCut", damage)
+        .set("CutPercent", static_cast<int>(100.0 * damage / war.most()))
+        .set("PlayerBossCoin", owned(player, Kind::BossCoin))
+        .set("CurCoin", player["Coin"])
+        .set("FailCD", beginRevival(player))
+        .set("LastCDTime", war.comesIn())
+        .set("PlayerNum", queue.size())
+        .set("PlayerQueue", queue);
+}
+
+ANSWER(msgid_P_OPBOSSOUTMAP_REQ) {
+    leave(request.world, player);
+    return refusal(0);
+}
+
+ANSWER(msgid_P_OPBOSSMAPPLAYERSPEAK_REQ) {
+    const std::string content = request["Content"].text();
+    if (!player[kHere].truth()) return refusal(errcode::server_cannot_do);
+    if (content.empty()) return refusal(errcode::say_null);
+    if (content.size() > kLongestLine) return refusal(errcode::say_too_long);
+    if (isForbidden(content)) return refusal(errcode::sensitive_words_err);
+    speak(request.world, player.zone(), player.id, content);
+    return refusal(0);
+}
+
+ANSWER(msgid_P_OPBSSUPPORT_REQ) {
+    const BossWar war(request.world, player.zone());
+    const Value& ranking = war.ranking();
+    return standingOf(war, player)
+        .set("IsInWar", war.isOn() ? 0 : 1)
+        .set("nNntNum", ranking.size())
+        .set("BpSupport", ranking)
+        .set("PlayerRank", rankIn(ranking, player.id))
+        .set("CutLastHP", damageIn(ranking, player.id));
+}
+
+ANSWER(msgid_P_OPBOSSWARRULEPAGE_REQ) {
+    const int boss = BossWar(request.world, player.zone()).boss();
+    Value bands = Value::list();
+    for (const Value& row : DB::getTable("bosslastencprop"))
+        if (row["BossID"].integer() == boss) bands.push(row);
+    return {{"EncNum", bands.size()}, {"EncData", bands}};
+}
+
+ANSWER(msgid_P_OPBOSSWARTIMEPAGE_REQ) {
+    const ListCell times(DB::getTable("bosswarprop").find("FightOrder", 0)["WarTime"]);
+    const auto written = [&times](int number) {
+        std::string time = times.atStep(number).text();
+        std::replace(time.begin(), time.end(), '.', ':');
+        return time;
+    };
+    return {{"TimeValue1", written(1)}, {"TimeValue2", written(2)}};
+}
+
+EVERY(3, mingle) {
+    for (auto& [id, player] : world.players)
+        if (!player.isPresent()) leave(world, player);
+    for (int zone = 1; zone <= kBossZones; ++zone) {
+        if (playersIn(world, zone).empty()) continue;
+        comeOrGo(world, zone);
+        const Value::List guests = guestsOf(world, zone);
+        const int speaker =
+            guests[static_cast<std::size_t>(chance::between(0, static_cast<int>(guests.size()) - 1))].integer();
+        const bool war = BossWar(world, zone).isOn();
+        const int line = chance::between(0, static_cast<int>(war ? std::size(kFighting) : std::size(kWaiting)) - 1);
+        const Line& words = (war ? kFighting : kWaiting)[line];
+        speak(world, zone, speaker, said(world, words.chinese, words.english));
+    }
+}
+
+}  // namespace localworld

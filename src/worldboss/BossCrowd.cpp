@@ -1,0 +1,157 @@
+#include "worldboss/BossCrowd.h"
+
+#include "base/Chance.h"
+#include "base/Text.h"
+#include "catalogue/HeroM.h"
+#include "db/DB.h"
+#include "effects/cae.h"
+#include "framework/ObjectFactory.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "player/PlayerM.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr float kWalkingSpeed = 500;  // points a second
+constexpr float kScale = 0.8f, kShadow = 0.9f;
+constexpr Rect kWalkingArea{50, 50, 756, 195}, kEntrance{665, 155, 175, 80};
+constexpr Vec2 kOwnPlace{230, 100};
+constexpr float kOverHead = 10;
+constexpr Vec2 kMouth{25, 100};
+constexpr int kWordsBeforeAll = 2000;
+constexpr int kPlacesToChoose = 8;
+constexpr float kNameShape = 3;
+constexpr int kWalk = 1;                // the tag of the action
+constexpr int kWalksEverySeconds = 10;  // on average
+
+/// Both edges belong to the area.
+bool holds(const Rect& area, Vec2 point) {
+    return point.x >= area.x && point.x <= area.x + area.width && point.y >= area.y && point.y <= area.y + area.height;
+}
+
+Vec2 randPosInWalkingArea() {
+    const auto between = [](float from, float length) {
+        return static_cast<float>(chance::between(static_cast<int>(from), static_cast<int>(from + length)));
+    };
+    return {between(kWalkingArea.x, kWalkingArea.width), between(kWalkingArea.y, kWalkingArea.height)};
+}
+
+}  // namespace
+
+Vec2 BossCrowd::openPlace() const {
+    Vec2 best;
+    float most = -1;
+    for (int i = 0; i < kPlacesToChoose; ++i) {
+        const Vec2 place = randPosInWalkingArea();
+        float room = kWalkingArea.width;
+        for (const auto& [id, figure] : playerList_) {
+            const Vec2 other = figure.node->position();
+            // Names are several times as wide as they are high.
+            room = std::min(room, std::hypot(place.x - other.x, kNameShape * (place.y - other.y)));
+        }
+        if (room > most) most = room, best = place;
+    }
+    return best;
+}
+
+int bossFieldZ(float y, int fix) {
+    return 640 - static_cast<int>(y) + fix;
+}
+
+void BossCrowd::fill() {
+    while (!playerList_.empty()) delPlayer(std::string(playerList_.begin()->first));
+    walking_.end();
+    createPlayer({PlayerM::getPlayerId(), PlayerM::getName(), PlayerM::getCaptainID()}, kOwnPlace);
+    for (const BossLobbyPlayer& player : BossSceneM::data().otherPlayer) addPlayer(player);
+}
+
+void BossCrowd::addPlayer(const BossLobbyPlayer& player) {
+    if (!playerList_.contains(player.PlayerID)) createPlayer(player, openPlace());
+}
+
+/// His figure appears as soon as it is read.
+void BossCrowd::createPlayer(const BossLobbyPlayer& player, Vec2 at) {
+    if (DB::getTable("heroprop")[player.CaptainID].isNothing()) return;
+    Node& figure = root().add<Node>();
+    figure.setName("Player" + player.PlayerID);
+    figure.setPosition(at);
+    figure.setZ(bossFieldZ(at.y));
+    playerList_[player.PlayerID].node = figure;
+    const std::string path = res::animation(HeroM::getAnimationName(player.CaptainID));
+    if (skeletons::known(path)) return dress(player);
+    skeletons::load(path, *this, [this, player](bool loaded) {
+        if (loaded) dress(player);
+    });
+}
+
+void BossCrowd::dress(const BossLobbyPlayer& player) {
+    const auto found = playerList_.find(player.PlayerID);
+    if (found == playerList_.end() || found->second.armature) return;
+    Node& figure = *found->second.node;
+    figure.add<Sprite>(res::common("comm_shadow")).setScale(kShadow);
+    Skeleton& armature = figure.attach(ObjectFactory::newArmature(HeroM::getAnimationName(player.CaptainID)));
+    armature.setScale(kScale);
+    animationOf(armature).play("stand", WrapMode::Loop);
+    found->second.armature = armature;
+
+    Label& name = figure.add<Label>(player.PlayerName, ccs::outlined(25, ccs::COLOR_G_BLUE));
+    name.setOutline(2.4f, ccs::COLOR_G_BROWNNESS);
+    name.setAnchor(0.5f, 0);
+    name.setPosition(0, armature.size().height * kScale + kOverHead);
+}
+
+void BossCrowd::delPlayer(const std::string& playerId) {
+    const auto found = playerList_.find(playerId);
+    if (found == playerList_.end()) return;
+    for (const Ref<Node>& part : {found->second.node, found->second.bubble})
+        if (part) part->remove();
+    playerList_.erase(found);
+}
+
+void BossCrowd::playerMove(const std::string& playerId, Vec2 to) {
+    const auto found = playerList_.find(playerId);
+    if (found == playerList_.end() || !found->second.armature || !holds(kWalkingArea, to)) return;
+    Node& figure = *found->second.node;
+    const Vec2 way{to.x - figure.position().x, to.y - figure.position().y};
+    found->second.armature->setScale(way.x < 0 ? -kScale : kScale, kScale);
+    animationOf(*found->second.armature).play("run", WrapMode::Loop);
+    walking_.end();
+    walking_ = playSound("walking", true);
+    figure.stopAction(kWalk);
+    figure.run(
+        sequence({moveTo(std::hypot(way.x, way.y) / kWalkingSpeed, to), call([this, playerId] { arrive(playerId); })}),
+        kWalk);
+}
+
+void BossCrowd::arrive(const std::string& playerId) {
+    const Figure& figure = playerList_[playerId];
+    const Vec2 at = figure.node->position();
+    figure.node->setZ(bossFieldZ(at.y));
+    animationOf(*figure.armature).play("stand", WrapMode::Loop);
+    walking_.end();
+    if (playerId == PlayerM::getPlayerId() && holds(kEntrance, at))
+        NotificationCenter::postEvent(PrepareBossFighting{});
+}
+
+void BossCrowd::playerTalk(const std::string& playerId, const std::string& text) {
+    const auto found = playerList_.find(playerId);
+    if (found == playerList_.end() || !found->second.armature) return;
+    if (found->second.bubble) found->second.bubble->remove();
+    found->second.bubble = cae::BubbleTalk(root(), oneLine(text), {});
+    found->second.bubble->setZ(kWordsBeforeAll);
+    followWithBubbles();
+}
+
+/// What somebody says stands before everybody, and goes with him.
+void BossCrowd::followWithBubbles() {
+    for (const auto& [id, figure] : playerList_)
+        if (figure.bubble)
+            figure.bubble->setPosition(figure.node->position().x + kMouth.x, figure.node->position().y + kMouth.y);
+}
+
+void BossCrowd::randOtherPlayersWalking() {
+    for (const auto& [id, figure] : playerList_)
+        if (id != PlayerM::getPlayerId() && chance::between(1, kWalksEverySeconds) == 1) playerMove(id, openPlace());
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "framework/Behavior.h"
+#include "worldboss/BossSceneM.h"
+
+#include <map>
+#include <string>
+
+class Skeleton;
+
+/// Orders what stands on the field: who stands lower is drawn over the others. `fix` moves something to the front.
+int bossFieldZ(float y, int fix = 0);
+
+/// The players who stand before the boss's lair. The player's own figure goes where he taps; the others stroll about.
+/// It is a component of the field, whose points all positions are.
+class BossCrowd : public Behavior {
+public:
+    void onUpdate(double) override { followWithBubbles(); }
+
+    /// Clears the field, and puts up the player and everybody whom the server has told.
+    void fill();
+    void addPlayer(const BossLobbyPlayer& player);
+    void delPlayer(const std::string& playerId);
+    /// Lets somebody walk to a point. Nobody leaves the walking area.
+    void playerMove(const std::string& playerId, Vec2 to);
+    void playerTalk(const std::string& playerId, const std::string& text);
+    /// Lets some of the others walk somewhere else. Call it once a second.
+    void randOtherPlayersWalking();
+
+private:
+    struct Figure {
+        Ref<Node> node;  // its position is that of his feet
+        Ref<Skeleton> armature;
+        Ref<Node> bubble;
+    };
+
+    /// A random place of the walking area where the names of others can still be read.
+    Vec2 openPlace() const;
+    void createPlayer(const BossLobbyPlayer& player, Vec2 at);
+    void dress(const BossLobbyPlayer& player);
+    void followWithBubbles();
+    void arrive(const std::string& playerId);
+
+    std::map<std::string, Figure> playerList_;
+    Handle walking_;  // the one sound for all steps
+};

@@ -1,0 +1,35 @@
+#include "worldboss/BossPanels.h"
+
+#include "engine/Label.h"
+#include "engine/ListView.h"
+#include "engine/Slider.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+
+namespace {
+
+constexpr const char* kMedals[] = {"comm_1st", "comm_2nd", "comm_3th"};
+constexpr Color kInk{0x4a, 0x2f, 0x16};
+constexpr float kText = 20, kWidth = 522;
+
+}  // namespace
+
+void addRule(ListView& list, const std::string& text) {
+    auto rule = std::make_unique<Label>("    " + text, ccs::plain(kText, kInk));
+    rule->setWrap(kWidth);
+    list.addCell(std::move(rule));
+}
+
+void addSlider(ListView& list, Slider& slider) {
+    list.finishFilling();
+    list.setSlider(slider);
+    slider.setVisible(list.largestOffset().y > 0);
+}
+
+void showMedal(Sprite& medal, Label& number, std::size_t place) {
+    const bool wins = place <= std::size(kMedals);
+    medal.setVisible(wins);
+    number.setVisible(!wins);
+    if (wins) medal.setPicture(res::common(kMedals[place - 1]));
+    number.setText(static_cast<double>(place));
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+class EditBox;
+
+/// What lies over the boss's lobby: his life or when he comes, the player's part in the war and his money, what he says
+/// to the others, and the ways to the panels. It also decides whether he can fight at once.
+class UIBossController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{"UIBoss", "res/asset/bossScene/uiBoss.json"};
+    void onAwake() override;
+    void onEnter() override;
+    void onUpdate(double seconds) override;
+
+private:
+    void refreshBoss();
+    void refreshPlayer();
+    void refreshMoney();
+    void showComing();
+    void say();
+    void prepareFight();
+    void leave();
+
+    double sinceLastLook_ = 1;
+};

@@ -1,0 +1,42 @@
+#include "worldboss/UIBossRebornController.h"
+
+#include "engine/RichText.h"
+#include "framework/ResM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "worldboss/BossSceneM.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr Color kInk{0x4a, 0x2f, 0x16}, kPrice{0x1c, 0x4f, 0xb0};
+constexpr float kText = 19, kSign = 0.85f;
+
+}  // namespace
+
+void UIBossRebornController::onEnter() {
+    onTap("Button_Reborn", [] { NetController::sendMsg(msgid_P_OPINSTANTLYRESURGENCE_REQ); });
+    onBack("Button_Cancel", [this] { close(); });
+    listen(msgid_P_OPINSTANTLYRESURGENCE_ACK, [this] {
+        NetController::sendMsg(msgid_P_OPBSWAR_REQ);
+        close();
+    });
+}
+
+void UIBossRebornController::onUpdate(double) {
+    const BossWarData& war = BossSceneM::data();
+    if (!war.playerRebornCDTickStarted) return close();
+    const int seconds = static_cast<int>(std::ceil(war.playerRebornCDTick));
+    if (seconds == shownSeconds_) return;
+    shownSeconds_ = seconds;
+    get<Label>("Label_Time").setText(formatTime_M_S(seconds));
+    RichText& offer = get<RichText>("Offer");
+    offer.clear();
+    offer.text(getTips("yourroleresetafter", {seconds}) + getTips("cost") + " ", ccs::plain(kText, kInk))
+        .picture(res::common("comm_gem"), kSign)
+        .text(" " + std::to_string(BossSceneM::GetRebornCost()), ccs::plain(kText, kPrice))
+        .text(getTips("bossnowreborn"), ccs::plain(kText, kInk));
+}

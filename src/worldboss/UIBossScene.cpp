@@ -1,0 +1,213 @@
+#include "worldboss/UIBossScene.h"
+
+#include "catalogue/HeroM.h"
+#include "effects/cae.h"
+#include "framework/ObjectFactory.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "network/ResumedEvent.h"
+#include "player/PlayerM.h"
+#include "worldboss/BossCrowd.h"
+#include "worldboss/BossRevival.h"
+#include "worldboss/BossSceneM.h"
+#include "worldboss/UIBossController.h"
+#include "worldboss/UIBossShopController.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr const char *kScene = "bossScene", *kMerchant = "bull";
+constexpr int kFirstBoss = 20001;
+constexpr float kScale = 0.8f, kPressed = 0.85f, kShadow = 0.9f;
+constexpr float kBossScale = 1.6f;  // he is too large for his figure to be painted in full size
+constexpr Vec2 kMerchantPlace{135, 220}, kBossPlace{1435, 200}, kPortal{762.5f, 200.5f};
+constexpr int kPortalBack = 1, kPortalFront = 32;  // the front hides who stands behind it
+constexpr float kTap = 10;                         // points that a finger may stray in a tap
+constexpr Size kNamePlate{148, 32};
+constexpr Color kTraderInk{0x9b, 0xea, 0x7a};
+constexpr Vec2 kBittenSun{292, 474};
+constexpr int kCrumbs = 8;
+constexpr double kDrift = 9;  // seconds that a crumb of the sun takes to the boss
+
+/// The figure of a boss as he lies in his lair.
+std::string lairFigure(int boss) {
+    return HeroM::getAnimationName(boss) + "_lair";
+}
+
+}  // namespace
+
+void UIBossScene::prepare() {
+    res::addToGroup(kScene, "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
+    res::addToGroup(kScene, "animations", kMerchant);
+    const int known = BossSceneM::data().bossID;
+    res::addToGroup(kScene, "animations", lairFigure(known > 0 ? known : kFirstBoss));
+}
+
+void UIBossScene::onAwake() {
+    Node& view = root().add<Node>();
+    view.setName("Lobby");
+    view.setAnchor(0, 0);
+    view.setSize(root().size());
+    takeTouches(view);
+    Sprite& sky = view.add<Sprite>(res::picture("boss_sky"));
+    sky.setPosition(view.size().width / 2, view.size().height / 2);
+    letCrumbsDrift(sky);
+
+    Sprite& ground = view.add<Sprite>(res::picture("boss_ground"));
+    ground.setName("Field");
+    ground.setAnchor(0, 0);
+    ground.setPosition(0, 0);
+    field_ = ground;
+    addComponent<BossCrowd>(ground);
+    addComponent<BossRevival>(ground);
+    SceneM::close<UIBossController>();
+    SceneM::open<UIBossController>();
+}
+
+/// Lets crumbs of the sun drift to the right, where the boss breathes them in.
+void UIBossScene::letCrumbsDrift(Node& sky) {
+    for (int i = 0; i < kCrumbs; ++i) {
+        Sprite& crumb = sky.add<Sprite>(res::picture("boss_crumb"));
+        crumb.setScale(0.5f + 0.08f * static_cast<float>(i % 4));
+        crumb.setOpacity(0);
+        const Action drift =
+            sequence({place(kBittenSun), fadeIn(0.6),
+                      curveBy(kDrift, {60, 30}, {180, -20}, {300, -110}).ease(Ease::SineIn), fadeOut(0.6)});
+        crumb.run(sequence({delay(kDrift * i / kCrumbs), call([&crumb, drift] { crumb.run(drift.forever()); })}));
+    }
+}
+
+void UIBossScene::onEnter() {
+    listen(msgid_P_OPBSMAP_ACK, [this] { initScene(); });
+    listen(msgid_P_OPBOSSMAPPLAYERIN_NTF,
+           [this](const Value& player) { getComponent<BossCrowd>(*field_)->addPlayer(BossLobbyPlayer::read(player)); });
+    listen(msgid_P_OPBOSSMAPPLAYEROUT_NTF,
+           [this](const Value& news) { getComponent<BossCrowd>(*field_)->delPlayer(news["PlayerID"].text()); });
+    listen(msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, [this](const Value& news) {
+        getComponent<BossCrowd>(*field_)->playerTalk(news["PlayerID"].text(), news["Content"].text());
+    });
+    listen<StartBeatBoss>([this] { createPortalEffect(); });
+    // After the death of the boss, only a new look at the lobby tells who comes next.
+    listen(msgid_P_OPBSWAR_ACK, [this] {
+        if (BossSceneM::data().bossCurrHP <= 0) ask();
+    });
+    listen<ResumedEvent>([this] { ask(); });
+    ask();
+}
+
+void UIBossScene::ask() {
+    NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", BossSceneM::takeComesFromMainScene()}});
+}
+
+/// Fills the field anew, whatever stood on it.
+void UIBossScene::initScene() {
+    for (Ref<Node>* thing : {&merchant_, &boss_, &portalBack_, &portalFront_})
+        if (*thing) (*thing)->remove();
+    pressesMerchant_ = false;
+    createMerchant();
+    getComponent<BossCrowd>(*field_)->fill();
+    createBoss();
+    createPortalEffect();
+}
+
+void UIBossScene::createMerchant() {
+    Node& place = field_->add<Node>();
+    place.setName("Merchant");
+    place.setAnchor(0.5f, 0);
+    place.setPosition(kMerchantPlace);
+    place.setZ(bossFieldZ(kMerchantPlace.y));
+    Skeleton& bull = place.attach(ObjectFactory::newArmature(kMerchant));
+    const Size size{bull.size().width * kScale, bull.size().height * kScale};
+    place.setSize(size);
+    Sprite& shadow = place.add<Sprite>(res::common("comm_shadow"));
+    shadow.setScale(kShadow);
+    shadow.setPosition(size.width / 2, 0);
+    shadow.setZ(-1);
+    bull.setName("Figure");
+    bull.setPosition(size.width / 2, 0);
+    bull.setScale(kScale);
+    animationOf(bull).play("stand", WrapMode::Loop);
+
+    Sprite& plate = place.add<Sprite>(res::common("comm_name_bg"));
+    plate.setPosition(size.width / 2, size.height + kNamePlate.height / 2);
+    Label& name = plate.add<Label>(getTips("boss_seller"), ccs::outlined(19, kTraderInk));
+    name.setBox(Size{kNamePlate.width - 16, kNamePlate.height}, true);
+    name.setAlign(AlignX::Center);
+    name.setPosition(plate.size().width / 2, plate.size().height / 2);
+    takeTouches(place);
+    merchant_ = place;
+}
+
+/// He comes on the field while he lives, also long before he can be fought.
+void UIBossScene::createBoss() {
+    const BossWarData& war = BossSceneM::data();
+    if (war.bossCurrHP <= 0 || HeroM::getMonsterDB(war.bossID).isNothing()) return;
+    Skeleton& boss = field_->attach(ObjectFactory::newArmature(lairFigure(war.bossID)));
+    boss.setName("Boss");
+    boss.setPosition(kBossPlace);
+    boss.setScale(-kBossScale, kBossScale);
+    animationOf(boss).play("stand", WrapMode::Loop);
+    takeTouches(boss);
+    boss_ = boss;
+}
+
+void UIBossScene::createPortalEffect() {
+    if (!BossSceneM::CanBeatBoss() || portalBack_) return;
+    portalBack_ = cae::PortalEffect1({.node = *field_, .pos = kPortal, .z = kPortalBack});
+    portalBack_->setName("Portal");
+    portalFront_ = cae::PortalEffect2({.node = *field_, .pos = kPortal, .z = bossFieldZ(kPortal.y, kPortalFront)});
+}
+
+void UIBossScene::refreshBoss() {
+    if (boss_) boss_->setVisible(BossSceneM::data().bossCurrHP > 0);
+}
+
+void UIBossScene::onUpdate(double seconds) {
+    sinceLastLook_ += seconds;
+    if (sinceLastLook_ < 1) return;
+    sinceLastLook_ = 0;
+    refreshBoss();
+    getComponent<BossCrowd>(*field_)->randOtherPlayersWalking();
+}
+
+/// A gesture belongs to the whole field, wherever it begins.
+void UIBossScene::takeTouches(Node& thing) {
+    thing.onTouch(*this, [this](const Touch& touch) { onTouch(touch); });
+}
+
+void UIBossScene::onTouch(const Touch& touch) {
+    const bool onMerchant = merchant_ && merchant_->hit(touch.at);
+    if (touch.began()) pressesMerchant_ = onMerchant;
+    if (touch.moved()) scrollBg(touch.at.x - touch.previous.x);
+    const bool isOver = touch.ended() || touch.cancelled();
+    if (pressesMerchant_ && merchant_) merchant_->get("Figure").setScale(onMerchant && !isOver ? kPressed : kScale);
+    if (!isOver) return;
+    const bool isTap = std::abs(touch.at.x - touch.start.x) < kTap && std::abs(touch.at.y - touch.start.y) < kTap;
+    if (touch.ended() && isTap) onTapped(touch.at);
+    pressesMerchant_ = false;
+}
+
+void UIBossScene::onTapped(Vec2 at) {
+    if (pressesMerchant_) {
+        if (merchant_ && merchant_->hit(at)) openMerchant();
+        return;
+    }
+    if (boss_ && boss_->hit(at)) return NotificationCenter::postEvent(PrepareBossFighting{});
+    getComponent<BossCrowd>(*field_)->playerMove(PlayerM::getPlayerId(), field_->fromWorld(at));
+}
+
+void UIBossScene::scrollBg(float by) {
+    const float leftmost = std::min(0.0f, root().size().width - field_->size().width);
+    field_->setX(std::clamp(field_->position().x + by, leftmost, 0.0f));
+}
+
+void UIBossScene::openMerchant() {
+    SceneM::close<UIBossShopController>();
+    SceneM::open<UIBossShopController>();
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/Touch.h"
+#include "framework/Behavior.h"
+
+/// The lobby before the boss's lair: a wide field that follows the finger, with a trader at its left end and the boss
+/// at its right one. A tap sends the player there. The field stands as soon as the server has told who is there.
+class UIBossScene : public Behavior {
+public:
+    /// Adds the figures that the field always shows to what the scene loads.
+    static void prepare();
+
+    void onAwake() override;
+    void onEnter() override;
+    void onUpdate(double seconds) override;
+
+private:
+    void letCrumbsDrift(Node& sky);
+    void ask();
+    void initScene();
+    void createMerchant();
+    void createBoss();
+    void createPortalEffect();
+    void refreshBoss();
+
+    void takeTouches(Node& thing);
+    void onTouch(const Touch& touch);
+    void onTapped(Vec2 at);
+    void scrollBg(float by);
+    void openMerchant();
+
+    Ref<Node> field_;  // what stands on the ground, and the ground
+    Ref<Node> merchant_, boss_, portalBack_, portalFront_;
+    bool pressesMerchant_ = false;
+    double sinceLastLook_ = 1;
+};

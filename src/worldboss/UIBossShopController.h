@@ -1,0 +1,16 @@
+#pragma once
+
+#include "framework/Behavior.h"
+
+/// The shop of the trader in the boss's lair. He sells for dragon soul coins.
+class UIBossShopController : public Behavior {
+public:
+    static constexpr UIScreen kScreen{"UIBossShop", "res/asset/bossScene/uiBossShop.json", {.touch = true}};
+    void onEnter() override;
+
+private:
+    void showGoods();
+    void showPlace(Node& place, int grid, bool isSold);
+    void sold(int grid);
+    void askRefresh();
+};

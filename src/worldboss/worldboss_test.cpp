@@ -1,0 +1,279 @@
+#include "localworld/WorldBoss.h"
+
+#include "engine/EditBox.h"
+#include "localworld/Rewards.h"
+#include "menu/MenuM.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "tests/BlindPlayer.h"
+#include "tests/Playground.h"
+#include "worldboss/BossSceneM.h"
+#include "worldboss/UIBossBattleResultController.h"
+#include "worldboss/UIBossController.h"
+#include "worldboss/UIBossDamageRankController.h"
+#include "worldboss/UIBossRebornController.h"
+#include "worldboss/UIBossShopBuyDlgController.h"
+#include "worldboss/UIBossShopController.h"
+
+#include <gtest/gtest.h>
+
+using localworld::BossWar;
+
+namespace {
+
+constexpr int kFirstBoss = 20001, kHiddenBoss = 22001;
+constexpr Vec2 kRight{900, 300}, kLeft{120, 300}, kPortal{790, 200};
+
+class BossLobby : public testing::Test {
+protected:
+    localworld::Player& enter(int level = 30, double comesIn = 0) {
+        player = &play.enterAsVeteran(level, {{"Gold", 100}, {"BossCoin", 1000}});
+        play.servers.first.watch = [this](int id, const Value&) { ++asked[id]; };
+        war().begin(comesIn);
+        open();
+        return *player;
+    }
+    static void open() {
+        MenuM::clickMenu(MenuM::eMenu_Boss);
+        ASSERT_TRUE(isInLobby());
+    }
+    static bool isInLobby() {
+        return hand::waitFor([] { return hand::see("Merchant") && hand::see(me()); }, 20) && BlindPlayer::rest();
+    }
+    static std::string me() { return "Player" + PlayerM::getPlayerId(); }
+    BossWar war() { return {play.world, 1}; }
+
+    /// Watches a fight no longer than he must.
+    static void watchFight() {
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("PassBtn"); }, 20));
+        hand::tap("PassBtn");
+        ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIBossBattleResultController>(); }, 30));
+    }
+    /// Says what the lobby knows otherwise than the server, or nothing.
+    std::string fault() {
+        const BossWarData& known = BossSceneM::data();
+        const std::tuple<const char*, int, int> numbers[] = {
+            {"coins", PlayerM::getCoin(), (*player)["Coin"].integer()},
+            {"gems", PlayerM::getGold(), (*player)["Gold"].integer()},
+            {"dragon soul coins", known.dragonSoulNum, (*player)["BossCoin"].integer()}};
+        for (const auto& [what, shown, real] : numbers)
+            if (shown != real) return fmt::format("{} are {}, and {} are shown", what, real, shown);
+        return {};
+    }
+
+    Playground play{{}, "EN"};
+    localworld::Player* player = nullptr;
+    std::map<int, int> asked;
+};
+
+}  // namespace
+
+TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
+    enter(60, 70);
+    EXPECT_EQ(hand::read("Label_Coming"), "The dragon is nearly here");
+    EXPECT_TRUE(hand::see("Boss"));
+    hand::tap("Boss");
+    EXPECT_TRUE(hand::waitFor([] { return hand::reads("The dragon hasn't come yet"); }));
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 80));
+
+    for (int fights = 1; war().boss() == kFirstBoss; ++fights) {
+        ASSERT_LT(fights, 40);
+        SCOPED_TRACE(fights);
+        const double coins = (*player)["Coin"].number(), souls = (*player)["BossCoin"].number();
+        const int dealt = localworld::damageIn(war().hits(), player->id);
+        hand::tap(hand::see("Field")->toWorld(kPortal));
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn") || SceneM::isOpen<UIBossRebornController>(); }, 20));
+        if (SceneM::isOpen<UIBossRebornController>()) {
+            player->set("Gold", 100);
+            hand::tap("Button_Reborn");
+        }
+        watchFight();
+        const bool lives = war().boss() == kFirstBoss;
+        const double damage = BossSceneM::data().playerThisBattleDamage;
+        EXPECT_EQ(hand::read("Damage"), Value(damage).text());
+        EXPECT_EQ(lives ? localworld::damageIn(war().hits(), player->id) : dealt + damage, dealt + damage);
+        EXPECT_EQ(hand::read("Coin/Label_Num"), Value((*player)["Coin"].number() - coins).text());
+        EXPECT_EQ(hand::read("DragonSoul/Label_Num"), Value((*player)["BossCoin"].number() - souls).text());
+        hand::tap("Button_Back");
+        ASSERT_TRUE(isInLobby());
+        hand::wait(1.1);
+        EXPECT_EQ(fault(), "");
+        const BossWarData& known = BossSceneM::data();
+        if (war().boss() != kFirstBoss) break;
+        EXPECT_EQ(known.playerCurrDamage, localworld::damageIn(war().hits(), player->id));
+        EXPECT_EQ(known.playerDamageRanking, localworld::rankIn(war().hits(), player->id));
+    }
+    EXPECT_GE(war().ranking().size(), 5u) << "nobody else has struck him";
+    EXPECT_EQ(BossSceneM::data().bossID, kHiddenBoss);
+    EXPECT_FALSE(hand::see("Portal"));
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 70));
+    EXPECT_GE((*player)["MailLst"].size(), 1u);
+}
+
+TEST_F(BossLobby, WhoWaitsInTheLobbyWhileOthersFellTheBossSeesTheNextOneComing) {
+    enter();
+    war().strike(910001, "Brave Teapot", 1e9);
+    hand::tap("Boss");
+    EXPECT_TRUE(hand::waitFor([] { return hand::reads("The dragon has fallen. Something worse is waking..."); }));
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
+    EXPECT_FALSE(BossSceneM::CanBeatBoss());
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 70));
+}
+
+TEST_F(BossLobby, OnlyATapFightsShopsOrWalks) {
+    enter();
+    const auto place = [] { return hand::see(me())->position(); };
+    const Vec2 stood = place();
+    // The field follows the finger, so whatever a drag begins on lies under its end as well.
+    hand::drag(hand::see("Merchant")->worldPosition() + Vec2{0, 60}, {60, 280});
+    EXPECT_FALSE(SceneM::isOpen<UIBossShopController>());
+    hand::drag(kRight, kLeft);
+    hand::drag({500, 250}, {300, 250});
+    EXPECT_EQ(asked[msgid_P_OPBSWAR_REQ], 0);
+    EXPECT_EQ(place(), stood);
+
+    hand::drag(kLeft, {930, 300});
+    hand::drag(kLeft, {930, 300});
+    hand::tap(Vec2{400, 150});
+    hand::wait(0.5);
+    EXPECT_EQ(place(), (Vec2{400, 150}));
+    hand::tap(Vec2{400, 500});  // the sky
+    hand::wait(0.5);
+    EXPECT_EQ(place(), (Vec2{400, 150}));
+    hand::tap("Merchant");
+    EXPECT_TRUE(SceneM::isOpen<UIBossShopController>());
+}
+
+TEST_F(BossLobby, PeopleComeGoAndSpeakAndNobodyStandsThereTwice) {
+    enter();
+    const auto count = [](std::string_view name) {
+        int found = 0;
+        for (const auto& child : hand::see("Field")->children()) found += child->name().starts_with(name);
+        return found;
+    };
+    const auto others = [] { return static_cast<int>(BossSceneM::data().otherPlayer.size()); };
+    EXPECT_GE(others(), 9);
+    EXPECT_EQ(count("Player"), others() + 1);
+    NetController::sendMsg(msgid_P_OPBSMAP_REQ);
+    hand::wait(1);
+    EXPECT_EQ(count("Player"), others() + 1);
+    EXPECT_EQ(count("Boss"), 1);
+    EXPECT_EQ(count("Merchant"), 1);
+    EXPECT_EQ(count("Portal"), 1);
+
+    player->tell(msgid_P_OPBOSSMAPPLAYERIN_NTF,
+                 {{"PlayerInfo", {{"PlayerID", 7}, {"Name", "Mo"}, {"SkinID", 999999}}}});
+    player->tell(msgid_P_OPBOSSMAPPLAYERIN_NTF, {{"PlayerInfo", {{"PlayerID", 8}, {"Name", "Bo"}, {"SkinID", 7}}}});
+    player->tell(msgid_P_OPBOSSMAPPLAYERIN_NTF, {{"PlayerInfo", {{"PlayerID", 8}, {"Name", "Bo"}, {"SkinID", 7}}}});
+    player->tell(msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, {{"PlayerID", 8}, {"Content", "Here I am\n!"}});
+    EXPECT_TRUE(hand::waitFor([] { return hand::reads("Here I am !"); }));
+    EXPECT_EQ(count("Player8"), 1);
+    player->tell(msgid_P_OPBOSSMAPPLAYEROUT_NTF, {{"PlayerID", 8}});
+    EXPECT_TRUE(hand::waitFor([&] { return count("Player8") == 0; }));
+    EXPECT_FALSE(hand::reads("Here I am !"));
+}
+
+TEST_F(BossLobby, TheRankingOffersFriendshipWithAnybodyElse) {
+    enter();
+    war().strike(player->id, "Mo", 300);
+    war().strike(910001, "Brave Teapot", 200);
+    hand::tap("Button_Rank");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("Image_Cell#2"); }));
+    EXPECT_EQ(hand::read("Image_Cell_Myself/Label_RankingNum"), "1");
+    hand::tap("Image_Cell#1");
+    EXPECT_FALSE(hand::see("FriendDialog"));
+    hand::tap("Image_Cell#2");
+    EXPECT_TRUE(hand::waitFor([] { return hand::see("FriendDialog") && hand::reads("Brave Teapot"); }));
+}
+
+TEST_F(BossLobby, WhatThePlayerSaysIsHeardIfItIsShortEnough) {
+    enter();
+    const std::string han = "龙";
+    const auto times = [](const std::string& text, int count) {
+        std::string all;
+        for (int i = 0; i < count; ++i) all += text;
+        return all;
+    };
+    const std::pair<std::string, bool> cases[] = {
+        {"", false}, {times(han, 25), true}, {times(han, 26), false}, {times("a", 50), true},
+        {" ", true}, {times("é", 50), true}};
+    int heard = 0;
+    for (const auto& [text, goes] : cases) {
+        if (!text.empty()) hand::type("Edit_Chat", text);
+        hand::tap("Button_Send");
+        BlindPlayer::rest();
+        EXPECT_EQ(asked[msgid_P_OPBOSSMAPPLAYERSPEAK_REQ], heard += goes) << text;
+        EXPECT_EQ(hand::read("Edit_Chat").empty(), goes || text.empty()) << text;
+        dynamic_cast<EditBox*>(hand::see("Edit_Chat"))->setText("");
+    }
+}
+
+TEST_F(BossLobby, TheTraderSellsEachPlaceOnceAndOnlyForEnoughCoins) {
+    enter();
+    hand::tap("Merchant");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("Ware#10"); }));
+    BlindPlayer::rest();
+    hand::tap("Ware#10");
+    EXPECT_EQ(hand::read("Label_BuyPriceValue"), "180");
+    hand::tap("Button_OK");
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("Ware#10/soldOutSign"); }));
+    EXPECT_EQ(fault(), "");
+    player->set("BossCoin", 5);
+    hand::tap("Ware#9");  // the client still thinks that he has enough
+    hand::tap("Button_OK");
+    EXPECT_TRUE(hand::waitFor([] { return hand::reads("Not enough dragon soul coins"); }));
+    EXPECT_FALSE(hand::shows("Ware#9/soldOutSign"));
+    hand::tap("UIBossShop/BackBtn");
+    EXPECT_FALSE(SceneM::isOpen<UIBossShopController>());
+}
+
+TEST_F(BossLobby, StrangeRepliesAreRefusedAtWorst) {
+    enter();
+    const Value fight{{"IsInWar", 0}, {"BossID", kFirstBoss}, {"BossHp", 5}, {"BattleIf", Value::list()}};
+    play.world.answers[msgid_P_OPBSWAR_REQ] = fight;
+    hand::tap("Boss");
+    EXPECT_TRUE(hand::waitFor([] { return hand::reads("The dragon hasn't come yet"); }));
+    EXPECT_FALSE(SceneM::isChanging());
+    play.world.answers[msgid_P_OPBSSUPPORT_REQ] = {{"nNntNum", 900},
+                                                   {"BpSupport", Value::list({{{"PlayerID", 3}, {"GetHP", -1}}})}};
+    hand::tap("Button_Rank");
+    ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIBossDamageRankController>(); }));
+    EXPECT_EQ(BossSceneM::data().playerDamageRankingList.size(), 1u);
+    hand::tap("Button_Close");
+    play.world.answers[msgid_P_OPBSMAP_REQ] = {
+        {"PlayerNum", 1e9}, {"BossID", 5}, {"BossHp", 1e300}, {"LastCDTime", -1e300}};
+    NetController::sendMsg(msgid_P_OPBSMAP_REQ);
+    hand::wait(2);
+    EXPECT_TRUE(BossSceneM::data().otherPlayer.empty());
+    EXPECT_FALSE(hand::see("Boss"));
+}
+
+TEST_F(BossLobby, TheArrivalIsToldInHoursAndMinutes) {
+    enter();
+    const std::pair<double, const char*> cases[] = {
+        {130, "The dragon comes in about 2 h"},   {119.9, "The dragon comes in about 1 h"},
+        {45.5, "The dragon comes in about 1 h"},  {44.5, "The dragon comes within 45 min"},
+        {29.5, "The dragon comes within 30 min"}, {5.5, "The dragon comes within 15 min"},
+        {4.5, "The dragon is nearly here"}};
+    for (const auto& [minutes, text] : cases) {
+        war().begin(minutes * 60);
+        NetController::sendMsg(msgid_P_OPBSMAP_REQ);
+        EXPECT_TRUE(hand::waitFor([text = text] { return BossSceneM::data().bossComingNotify == text; }, 2)) << text;
+        EXPECT_FALSE(BossSceneM::CanBeatBoss());
+    }
+}
+
+TEST_F(BossLobby, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
+    enter(45);
+    BlindPlayer blind(*player);
+    blind.tapsBesideWindows = true;
+    blind.visits({MenuM::eMenu_Boss, "UIBoss", [this] { return fault(); }, {"Boss", "Merchant", "Ware"}});
+    for (const char* elsewhere :
+         {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task, MenuM::eMenu_Soc})
+        MenuM::setOpener(elsewhere, [](const Value&) { return false; });
+    EXPECT_EQ(blind.play(250), "");
+    for (const int wanted : {msgid_P_OPBSWAR_REQ, msgid_P_OPBSSPBUY_REQ, msgid_P_OPBSSUPPORT_REQ})
+        EXPECT_GT(asked[wanted], 0) << wanted;
+}
