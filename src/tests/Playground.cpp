@@ -66,6 +66,16 @@ localworld::Player& Playground::enterAs(const std::function<void(localworld::Pla
     return world.players.rbegin()->second;
 }
 
+localworld::Player& Playground::enterAsNewcomer() {
+    world.welcome = {};
+    start();
+    const auto story = [] { return hand::see("UIGGWordByWord") != nullptr; };
+    if (!atLogIn() || !hand::tap("loginLoginBtn") || !hand::waitFor(story)) throw std::runtime_error("no story");
+    hand::tap(Vec2{480, 320});
+    if (!inGame()) throw std::runtime_error("no way into the game");
+    return world.players.rbegin()->second;
+}
+
 void Playground::name(localworld::Player& player) const {
     player.set("DispName", localworld::freeName(world));
 }

@@ -15,8 +15,8 @@
 #include "store/DesktopSide.h"
 
 /// Runs the game and all its servers in one process, for tests and the tour, with a hidden stage, a clock that is
-/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object. New players have a
-/// name already, and no guide leads them unless the test wishes for `{"GAME_GUIDE", true}`.
+/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object. New players have
+/// a name already, and no guide leads them unless the test wishes for `{"GAME_GUIDE", true}`.
 ///
 ///     Playground play;
 ///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});
@@ -40,6 +40,9 @@ public:
     localworld::Player& enterAsVeteran(int level, Entries entries = {});
     /// Like enter(), for a player whom the function has changed.
     localworld::Player& enterAs(const std::function<void(localworld::Player&)>& change, Entries entries = {});
+    /// Like enter(), for somebody who has no name yet: he sees the opening story first. With `GAME_GUIDE` the tutorial
+    /// leads him on.
+    localworld::Player& enterAsNewcomer();
     static bool atLogIn();
     static bool inGame();
 

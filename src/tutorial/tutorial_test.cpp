@@ -1,7 +1,12 @@
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
+#include "engine/Touch.h"
 #include "localworld/Lineups.h"
 #include "menu/GameGuideM.h"
+#include "menu/MainCityM.h"
 #include "menu/TriggerGuideM.h"
+#include "messages/MsgID.h"
+#include "player/PlayerM.h"
 #include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 #include "tutorial/GuideRun.h"
@@ -11,7 +16,10 @@
 
 namespace {
 
-constexpr int kGuides = 25;
+using localworld::Player;
+
+constexpr int kGuides = 25, kWeapon = 2, kFirstHero = 7, kWitch = 37;
+constexpr Vec2 kBeside{480, 100};
 
 /// What the server says of a player who needs this guide only.
 Value only(int guide, int state = 0) {
@@ -20,19 +28,20 @@ Value only(int guide, int state = 0) {
     return Value(std::move(all));
 }
 
-/// A player who does what he is told, and nothing else: he reads, and touches the middle of every bright place. Where
+/// A player who does what he is told, and nothing else: he reads, and touches the middle of each bright place. Where
 /// the guide leaves him alone, he plays on.
 class Pupil {
 public:
-    explicit Pupil(localworld::Player& player) : rest_(player) {}
+    explicit Pupil(Player& player) : playing_(player) {}
 
-    /// Follows the running guide to its end. Gives the hint that he saw last; 0 when no guide runs.
+    /// Follows the running guide until it ends. Gives the last hint that he saw, or 0 when no guide runs.
     int follow() {
-        int last = 0;
+        constexpr int kPatience = 120;  // deeds
         const Guide* guide = GuideRun::running();
-        for (int patience = 120; guide && GuideRun::running() == guide && patience > 0; --patience) {
+        int last = 0;
+        for (int deeds = 0; guide && GuideRun::running() == guide && deeds < kPatience; ++deeds) {
             last = guide->Idx - 1;
-            act();
+            act(guide->shown());
             BlindPlayer::rest();
             hand::wait(0.4);
         }
@@ -40,103 +49,174 @@ public:
     }
 
 private:
-    void act() {
+    void act(const GuideHint& hint) {
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
-        std::string did;
-        if (UIGGdialogue::onScene().isOpen()) {
-            did = "reads " + hand::read("Text");
-            hand::tap(Vec2{480, 100});
-        } else if (hand::see("UIGGCreateName")) {
-            did = "name";
+        if (UIGGdialogue::onScene().isOpen() || hint.ContextType == GuideHint::TextArrow) return hand::tap(kBeside);
+        if (hand::see("UIGGCreateName")) {
             hand::tap("OkBtn");
         } else if (arrow && arrow->window()) {
             const Vec2 at = arrow->window()->center();
-            did = fmt::format("touches {},{}", at.x, at.y);
-            if (GuideRun::running()->shown().ContextType == GuideHint::Hand)
-                hand::drag(at, at - Vec2{200, 0}, 0.4);
-            else
-                hand::tap(at);
-        } else if (arrow && hand::see("GuidePointer")) {
-            did = "text arrow";
-            hand::tap(Vec2{480, 320});
-        } else if (GuideRun::running()->shown().waits() &&
-                   GuideRun::running()->shown().ContextType == GuideHint::Other) {
-            did = "plays " + rest_.play(1);
+            hint.ContextType == GuideHint::Hand ? hand::drag(at, at - Vec2{200, 0}, 0.4) : hand::tap(at);
+        } else if (hint.ContextType == GuideHint::Other) {
+            playing_.play(1);
         }
-        const std::string line = fmt::format("{}:{} {} in {} {}", GuideRun::running() ? GuideRun::running()->Step : 0,
-                                             GuideRun::running() ? GuideRun::running()->Idx - 1 : 0, did,
-                                             SceneM::getCurrCCSUIName(), SceneM::getCurSceneName());
-        if (line != log_) fmt::print(stderr, "PROBE {}\n", line);
-        log_ = line;
     }
 
-    BlindPlayer rest_;
-    std::string log_;
+    BlindPlayer playing_;
 };
 
-}  // namespace
+using Change = void (*)(Player& player);
 
-using Prepare = void (*)(localworld::Player& player);
-
-/// A guide, and what makes the player one who needs it.
+/// A guide, and what makes the player one who needs it, or one who can't follow it.
 struct Lesson {
     int guide;
-    Prepare prepare = [](localworld::Player&) {};
+    Change change = [](Player&) {};
 };
 
 void PrintTo(const Lesson& lesson, std::ostream* out) {
     *out << "guide " << lesson.guide;
 }
 
+/// Enters as a veteran of the guide's level, for whom it is the only one.
+Player& enter(Playground& play, const Lesson& lesson) {
+    constexpr int kAnyLevel = 20;
+    const Value& row = DB::getTable("funcguideprop").find("Step", lesson.guide);
+    const bool byLevel = !row.isNothing();
+    Player& player = play.enterAs([&](Player& one) {
+        makeVeteran(one, byLevel ? row["StepLevel"].integer() : kAnyLevel);
+        one.set("Guide", only(lesson.guide, byLevel ? Guide::Pending : Guide::Triggered));
+        lesson.change(one);
+    });
+    hand::wait(1);
+    return player;
+}
+
+std::map<int, int>& placesOf(Player& player) {
+    return player.lineups[static_cast<int>(localworld::Formation::Normal)].heroes;
+}
+
+}  // namespace
+
 class EachGuide : public testing::TestWithParam<Lesson> {};
 
-TEST_P(EachGuide, LeadToTheirEnd) {
+/// So each arrow points at what the guide waits for, and each report comes.
+TEST_P(EachGuide, LeadsToItsEnd) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    const int guide = GetParam().guide;
-    const Value& row = DB::getTable("funcguideprop").find("Step", guide);
-    const int level = row.isNothing() ? 20 : row["StepLevel"].integer();
-    localworld::Player& player = play.enterAs(
-        [level](localworld::Player& one) {
-            makeVeteran(one, level);
-            GetParam().prepare(one);
-        },
-        {{"Guide", only(guide, row.isNothing() ? 2 : 0)}});
+    Player& player = enter(play, GetParam());
+    const Guide* guide = GuideRun::running();
+    ASSERT_TRUE(guide);
+    EXPECT_EQ(guide->Step, GetParam().guide);
+    EXPECT_EQ(Pupil(player).follow(), static_cast<int>(guide->FlagLst.size()) - 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    ByLevel, EachGuide,
+    testing::Values(Lesson{6, [](Player& player) { player.heroes.at(kFirstHero).gear.erase(kWeapon); }},
+                    Lesson{7,
+                           [](Player& player) {
+                               for (auto& [id, hero] : player.heroes)
+                                   for (auto& [slot, piece] : hero.gear) piece.level = 0;
+                           }},
+                    Lesson{8}, Lesson{9}, Lesson{10}, Lesson{11},
+                    Lesson{12,
+                           [](Player& player) {
+                               player.runes.clear();
+                               for (auto& [formation, lineup] : player.lineups) lineup.runes.clear();
+                           }},
+                    Lesson{13}, Lesson{14}, Lesson{15}, Lesson{16}, Lesson{17}, Lesson{18}));
+INSTANTIATE_TEST_SUITE_P(
+    ByOccasion, EachGuide,
+    testing::Values(Lesson{21},
+                    Lesson{22,
+                           [](Player& player) {
+                               player.heroes.erase(kWitch);
+                               player.souls[kWitch] = 100;
+                           }},
+                    Lesson{23, [](Player& player) { placesOf(player).erase(std::prev(placesOf(player).end())); }},
+                    Lesson{24, [](Player& player) { player.heroes[kWitch].id = kWitch; }}, Lesson{25}));
+
+class HopelessGuide : public testing::TestWithParam<Lesson> {};
+
+TEST_P(HopelessGuide, EndsItselfAndLetsThePlayerGo) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Player& player = enter(play, GetParam());
+    const Guide* guide = GuideRun::running();
+    ASSERT_TRUE(guide);
+    EXPECT_LT(Pupil(player).follow(), static_cast<int>(guide->FlagLst.size()) - 1);
+    EXPECT_FALSE(GuideRun::running());
+    EXPECT_FALSE(hand::see("GuidePointer"));
+    EXPECT_TRUE(touches::enabled());
+    EXPECT_TRUE(MainCityM::getMoveCity());
+    EXPECT_FALSE(GameGuideM::isDue()) << "it comes back before the next log-in";
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, HopelessGuide,
+    testing::Values(Lesson{8, [](Player& player) { player.addStamina(-player.stamina()); }},
+                    Lesson{11,
+                           [](Player& player) {
+                               player.set("Coin", 0);
+                               player.set("Gold", 0);
+                           }},
+                    Lesson{17, [](Player& player) { player.heroes.at(placesOf(player).begin()->second).gear.clear(); }},
+                    Lesson{23}));  // all places are taken
+
+TEST(Tutorial, LeadsANewPlayerFromTheStoryToHisFirstWeapon) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Player& player = play.enterAsNewcomer();
     hand::wait(1);
-    const Guide* running = GuideRun::running();
-    ASSERT_TRUE(running);
-    EXPECT_EQ(running->Step, guide);
-    const int hints = static_cast<int>(running->FlagLst.size());
-    EXPECT_EQ(Pupil(player).follow(), hints - 1);
+    Pupil pupil(player);
+    std::vector<int> led;
+    while (const Guide* guide = GuideRun::running()) {
+        led.push_back(guide->Step);
+        EXPECT_EQ(pupil.follow(), static_cast<int>(guide->FlagLst.size()) - 1) << "guide " << guide->Step;
+    }
+    EXPECT_EQ(led, (std::vector{1, 2, 3, 4, 5, 6}));
+    EXPECT_NE(player["DispName"].text(), "");
+    EXPECT_EQ(PlayerM::getName(), player["DispName"].text());
+    for (const int guide : led)
+        EXPECT_EQ(player["Guide"][guide - 1], Value(1)) << "the server doesn't know of " << guide;
 }
 
-void takeOffWeapon(localworld::Player& player) {
-    player.heroes.at(7).gear.erase(2);
-}
-void weakenGear(localworld::Player& player) {
-    for (auto& [id, hero] : player.heroes)
-        for (auto& [slot, piece] : hero.gear) piece.level = 0;
-}
-void forgetRunes(localworld::Player& player) {
-    player.runes.clear();
-    for (auto& [formation, lineup] : player.lineups) lineup.runes.clear();
-}
-
-/// Gives the witch's souls instead of herself.
-void sendWitchAway(localworld::Player& player) {
-    player.heroes.erase(37);
-    player.souls[37] = 100;
-}
-void leaveRoomInLineup(localworld::Player& player) {
-    auto& heroes = player.lineups[static_cast<int>(localworld::Formation::Normal)].heroes;
-    heroes.erase(std::prev(heroes.end()));
-}
-void addYoungWitch(localworld::Player& player) {
-    player.heroes[37].id = 37;
+TEST(Tutorial, LetsNothingBeTouchedButWhatItPointsAt) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    enter(play, {9});
+    hand::tap(kBeside);
+    hand::wait(0.5);
+    const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
+    ASSERT_TRUE(arrow && arrow->window());
+    for (const Vec2 beside :
+         {Vec2{900, 44}, Vec2{60, 600}, Vec2{arrow->window()->right() + 3, arrow->window()->center().y}})
+        hand::tap(beside);
+    hand::wait(5);  // touches alone never end a guide
+    EXPECT_EQ(SceneM::getCurrCCSUIName(), "");
+    ASSERT_TRUE(GuideRun::running());
+    hand::tap(arrow->window()->center());
+    hand::wait(0.5);
+    EXPECT_EQ(SceneM::getCurrCCSUIName(), "uiArena");
 }
 
-INSTANTIATE_TEST_SUITE_P(ByLevel, EachGuide,
-                         testing::Values(Lesson{6, takeOffWeapon}, Lesson{7, weakenGear}, Lesson{8}, Lesson{9},
-                                         Lesson{10}, Lesson{11}, Lesson{12, forgetRunes}, Lesson{13}, Lesson{14},
-                                         Lesson{15}, Lesson{16}, Lesson{17}, Lesson{18}));
-INSTANTIATE_TEST_SUITE_P(ByOccasion, EachGuide,
-                         testing::Values(Lesson{21}, Lesson{22, sendWitchAway}, Lesson{23, leaveRoomInLineup}, Lesson{24, addYoungWitch}, Lesson{25}));
+TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Player& player = enter(play, {16});
+    hand::tap(kBeside);
+    hand::wait(0.5);
+    hand::tap(getComponent<UIGGArrow>(SceneM::curScene())->window()->center());
+    hand::wait(0.5);
+    ASSERT_TRUE(GuideRun::running()->shown().InOutFlag);
+    SceneM::run("mainScene");
+    hand::wait();
+    ASSERT_TRUE(Playground::inGame());
+    hand::wait(1);
+    ASSERT_TRUE(GuideRun::running());
+    EXPECT_EQ(GuideRun::running()->Idx, 2) << "the first hint is on the screen";
+    EXPECT_EQ(Pupil(player).follow(), 7);
+}
+
+TEST(Tutorial, IsSilentWhenSwitchedOff) {
+    Playground play({{"GAME_GUIDE", false}}, "EN");
+    play.enter({{"Guide", Value(Value::List(kGuides, Value(0)))}});
+    hand::wait(1);
+    EXPECT_FALSE(GuideRun::running());
+    EXPECT_FALSE(GameGuideM::isDue());
+}
