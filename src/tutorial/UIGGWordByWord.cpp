@@ -4,6 +4,8 @@
 #include "config/GlobalConfig.h"
 #include "engine/Label.h"
 #include "engine/Layers.h"
+#include "engine/Sprite.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 
 namespace {
@@ -13,6 +15,7 @@ constexpr Vec2 kStart{40, 320};
 constexpr float kSpace = 30, kSize = 24;
 constexpr Color kInk{255, 246, 224};
 constexpr const char* kNewLine = "|";
+constexpr double kPictureComes = 2, kPictureFades = 4;  // seconds
 
 /// Chinese is written character by character, with marks where a line ends. English comes in whole lines.
 struct Pace {
@@ -48,6 +51,10 @@ void UIGGWordByWord::onAwake() {
     layer.add<ColorLayer>().onTouch(*this, [this](const Touch& touch) {
         if (touch.began()) ended_();
     });
+    Sprite& picture = layer.add<Sprite>(res::common("guide_story"));
+    picture.setAnchor(0, 0);
+    picture.setOpacity(0);
+    picture.run(sequence({delay(kPictureComes), fadeIn(kPictureFades)}));
     text_ = &layer.add<Node>();
     text_->setAnchor(0, 0);
     writing_ = every((byCharacter() ? kCharacters : kLines).interval, [this] { writeNext(); });

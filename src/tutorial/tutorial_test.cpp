@@ -16,7 +16,7 @@
 
 namespace {
 
-using localworld::Player;
+using Account = localworld::Player;
 
 constexpr int kGuides = 25, kWeapon = 2, kFirstHero = 7, kWitch = 37;
 constexpr Vec2 kBeside{480, 100};
@@ -32,7 +32,7 @@ Value only(int guide, int state = 0) {
 /// the guide leaves him alone, he plays on.
 class Pupil {
 public:
-    explicit Pupil(Player& player) : playing_(player) {}
+    explicit Pupil(Account& player) : playing_(player) {}
 
     /// Follows the running guide until it ends. Gives the last hint that he saw, or 0 when no guide runs.
     int follow() {
@@ -65,12 +65,12 @@ private:
     BlindPlayer playing_;
 };
 
-using Change = void (*)(Player& player);
+using Change = void (*)(Account& player);
 
 /// A guide, and what makes the player one who needs it, or one who can't follow it.
 struct Lesson {
     int guide;
-    Change change = [](Player&) {};
+    Change change = [](Account&) {};
 };
 
 void PrintTo(const Lesson& lesson, std::ostream* out) {
@@ -78,11 +78,11 @@ void PrintTo(const Lesson& lesson, std::ostream* out) {
 }
 
 /// Enters as a veteran of the guide's level, for whom it is the only one.
-Player& enter(Playground& play, const Lesson& lesson) {
+Account& enter(Playground& play, const Lesson& lesson) {
     constexpr int kAnyLevel = 20;
     const Value& row = DB::getTable("funcguideprop").find("Step", lesson.guide);
     const bool byLevel = !row.isNothing();
-    Player& player = play.enterAs([&](Player& one) {
+    Account& player = play.enterAs([&](Account& one) {
         makeVeteran(one, byLevel ? row["StepLevel"].integer() : kAnyLevel);
         one.set("Guide", only(lesson.guide, byLevel ? Guide::Pending : Guide::Triggered));
         lesson.change(one);
@@ -91,7 +91,7 @@ Player& enter(Playground& play, const Lesson& lesson) {
     return player;
 }
 
-std::map<int, int>& placesOf(Player& player) {
+std::map<int, int>& placesOf(Account& player) {
     return player.lineups[static_cast<int>(localworld::Formation::Normal)].heroes;
 }
 
@@ -102,7 +102,7 @@ class EachGuide : public testing::TestWithParam<Lesson> {};
 /// So each arrow points at what the guide waits for, and each report comes.
 TEST_P(EachGuide, LeadsToItsEnd) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Player& player = enter(play, GetParam());
+    Account& player = enter(play, GetParam());
     const Guide* guide = GuideRun::running();
     ASSERT_TRUE(guide);
     EXPECT_EQ(guide->Step, GetParam().guide);
@@ -111,15 +111,15 @@ TEST_P(EachGuide, LeadsToItsEnd) {
 
 INSTANTIATE_TEST_SUITE_P(
     ByLevel, EachGuide,
-    testing::Values(Lesson{6, [](Player& player) { player.heroes.at(kFirstHero).gear.erase(kWeapon); }},
+    testing::Values(Lesson{6, [](Account& player) { player.heroes.at(kFirstHero).gear.erase(kWeapon); }},
                     Lesson{7,
-                           [](Player& player) {
+                           [](Account& player) {
                                for (auto& [id, hero] : player.heroes)
                                    for (auto& [slot, piece] : hero.gear) piece.level = 0;
                            }},
                     Lesson{8}, Lesson{9}, Lesson{10}, Lesson{11},
                     Lesson{12,
-                           [](Player& player) {
+                           [](Account& player) {
                                player.runes.clear();
                                for (auto& [formation, lineup] : player.lineups) lineup.runes.clear();
                            }},
@@ -128,18 +128,18 @@ INSTANTIATE_TEST_SUITE_P(
     ByOccasion, EachGuide,
     testing::Values(Lesson{21},
                     Lesson{22,
-                           [](Player& player) {
+                           [](Account& player) {
                                player.heroes.erase(kWitch);
                                player.souls[kWitch] = 100;
                            }},
-                    Lesson{23, [](Player& player) { placesOf(player).erase(std::prev(placesOf(player).end())); }},
-                    Lesson{24, [](Player& player) { player.heroes[kWitch].id = kWitch; }}, Lesson{25}));
+                    Lesson{23, [](Account& player) { placesOf(player).erase(std::prev(placesOf(player).end())); }},
+                    Lesson{24, [](Account& player) { player.heroes[kWitch].id = kWitch; }}, Lesson{25}));
 
 class HopelessGuide : public testing::TestWithParam<Lesson> {};
 
 TEST_P(HopelessGuide, EndsItselfAndLetsThePlayerGo) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Player& player = enter(play, GetParam());
+    Account& player = enter(play, GetParam());
     const Guide* guide = GuideRun::running();
     ASSERT_TRUE(guide);
     EXPECT_LT(Pupil(player).follow(), static_cast<int>(guide->FlagLst.size()) - 1);
@@ -150,20 +150,22 @@ TEST_P(HopelessGuide, EndsItselfAndLetsThePlayerGo) {
     EXPECT_FALSE(GameGuideM::isDue()) << "it comes back before the next log-in";
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    All, HopelessGuide,
-    testing::Values(Lesson{8, [](Player& player) { player.addStamina(-player.stamina()); }},
-                    Lesson{11,
-                           [](Player& player) {
-                               player.set("Coin", 0);
-                               player.set("Gold", 0);
-                           }},
-                    Lesson{17, [](Player& player) { player.heroes.at(placesOf(player).begin()->second).gear.clear(); }},
-                    Lesson{23}));  // all places are taken
+INSTANTIATE_TEST_SUITE_P(All, HopelessGuide,
+                         testing::Values(Lesson{8, [](Account& player) { player.addStamina(-player.stamina()); }},
+                                         Lesson{11,
+                                                [](Account& player) {
+                                                    player.set("Coin", 0);
+                                                    player.set("Gold", 0);
+                                                }},
+                                         Lesson{17,
+                                                [](Account& player) {
+                                                    player.heroes.at(placesOf(player).begin()->second).gear.clear();
+                                                }},
+                                         Lesson{23}));  // all places are taken
 
 TEST(Tutorial, LeadsANewPlayerFromTheStoryToHisFirstWeapon) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Player& player = play.enterAsNewcomer();
+    Account& player = play.enterAsNewcomer();
     hand::wait(1);
     Pupil pupil(player);
     std::vector<int> led;
@@ -198,7 +200,7 @@ TEST(Tutorial, LetsNothingBeTouchedButWhatItPointsAt) {
 
 TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Player& player = enter(play, {16});
+    Account& player = enter(play, {16});
     hand::tap(kBeside);
     hand::wait(0.5);
     hand::tap(getComponent<UIGGArrow>(SceneM::curScene())->window()->center());
