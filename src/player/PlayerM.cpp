@@ -1,5 +1,6 @@
 #include "player/PlayerM.h"
 
+#include "base/Clock.h"
 #include "base/Text.h"
 #include "config/GlobalConfig.h"
 #include "db/DB.h"
@@ -16,7 +17,8 @@ namespace {
 
 struct State {
     Player player;
-    int refreshCD = 0;  // seconds in which a point of stamina comes back
+    int refreshCD = 0;   // seconds in which a point of stamina comes back
+    double counted = 0;  // the second up to which stamina has grown
     bool levelChange = false;
     int rechargeState = PlayerM::ClaimedOrUnknown;
     PlayerM::CityRotation rotation;
@@ -31,6 +33,11 @@ void regenerate() {
     player.phyStrengthCountDown = state.refreshCD;
     if (player.phyStrength < player.maxPhyStrength) ++player.phyStrength;
     PlayerM::notifyPanelUpdate();
+}
+
+/// Counts the clock's seconds: the game's own time goes slower or faster in fights, but stamina doesn't.
+void countSeconds() {
+    for (; state.counted + 1 <= timing::now(); state.counted += 1) regenerate();
 }
 
 void take(int& known, const Value& told) {
@@ -96,7 +103,8 @@ void PlayerM::init(const Value& entered) {
     AppCall::td_PageAction("PName_Login",
                            fmt::format("Login,coin:{},gold:{},vip:{}", getCoin(), getGold(), getVipLv()));
 
-    timers::every(started, 1, regenerate);
+    state.counted = timing::now();
+    timers::everyFrame(started, [](double) { countSeconds(); });
     NetController::registerMsg(started, kHandlers);
     askForFirstRecharge();
 }
