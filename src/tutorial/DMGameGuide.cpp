@@ -210,7 +210,7 @@ const std::map<int, Places>& places() {
           {{2, building("Soul", {1.5f, 1.5f})},
            {3, {.target = matchButton}},
            {4, at("UIYGod/Heart")},
-           {5, bright({480, 420}, {1, 1})}}}},
+           {5, bright({676, 349}, {1.5f, 0.5f})}}}},
         {Tower,
          {tower,
           {{1, building("Tower", {1.5f, 1.5f})},

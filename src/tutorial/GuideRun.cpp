@@ -48,7 +48,7 @@ std::optional<UIGGdialogue::Hole> brightPlace(const StateParam& param, int shape
 }
 
 void speak(const GuideHint& hint, const StateParam& param) {
-    enum Place { SpriteRight, Left, SpriteRight2, LeftRaised, RightRaised };  // as the tables number them
+    enum Place { Left = 1, LeftRaised = 3, RightRaised = 4 };  // everywhere else the sprite speaks on the right
     UIGGdialogue::Line line{.text = hint.Context};
     if (hint.NpcMenuPos == Left) line.id = state.manager.leftSpeaker();
     if (hint.NpcMenuPos == LeftRaised || hint.NpcMenuPos == RightRaised) line.id = PlayerM::getCaptainID();
@@ -122,9 +122,11 @@ void resume(Guide& guide) {
 
 bool cantGoOn(double seconds) {
     const bool inCity = game::LoadComplete && SceneM::getCurSceneName() == "mainScene" && !SceneM::isChanging();
-    if (!inCity || SceneM::isNetLayerOpen() || !state.guide->shown().waits()) return false;
-    if (state.doubtful > 0) state.doubtful += seconds;
-    const bool inside = !state.guide->shown().InOutFlag || DMGameGuide::isInside(*state.guide);
+    const GuideHint& hint = state.guide->shown();
+    if (!inCity || SceneM::isNetLayerOpen() || !hint.waits()) return false;
+    const bool pointsAtControl = hint.ContextType != GuideHint::Other;
+    if (state.doubtful > 0 && pointsAtControl) state.doubtful += seconds;
+    const bool inside = !hint.InOutFlag || DMGameGuide::isInside(*state.guide);
     state.outside = inside ? 0 : state.outside + seconds;
     return state.outside > kOutside || state.doubtful > kDoubt || SceneM::isOpen<UIPopupWinController>();
 }

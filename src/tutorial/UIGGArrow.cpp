@@ -10,6 +10,7 @@ namespace {
 constexpr int kZ = 2000, kPriority = -180;
 constexpr float kMaskSize = 120;  // of the pictures, in points
 constexpr float kMargin = 9;      // by which the bright place is larger than the control
+constexpr float kToTip = 33;      // from the middle of the arrow, whose tip touches the edge of the bright place
 constexpr double kPatience = 4;   // seconds
 
 Vec2 middleOf(const Node& node) {
@@ -135,12 +136,13 @@ void UIGGArrow::draw(const Place& place) {
                          .size = half,
                          .func = pointer.func});
     if (!pointer.func) window_ = Rect{place.at.x - half.x, place.at.y - half.y, 2 * half.x, 2 * half.y};
+    const bool upright = pointer.direction == cae::Side::Above || pointer.direction == cae::Side::Below;
     if (pointer.hand)
         cae::CreateMoveArrow(plane, place.at, place.to == Vec2{} ? std::optional<Vec2>() : place.to);
     else
         cae::CreateArrow({.node = plane,
                           .pos = place.at,
-                          .offset = param.targetDistance,
+                          .offset = std::max(param.targetDistance, (upright ? half.y : half.x) + kToTip),
                           .direction = pointer.direction,
                           .strText = pointer.strText});
 }

@@ -10,6 +10,7 @@
 #include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 #include "tutorial/GuideRun.h"
+#include "tutorial/StoryTalk.h"
 #include "tutorial/UIGGArrow.h"
 
 #include <gtest/gtest.h>
@@ -213,6 +214,21 @@ TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     ASSERT_TRUE(GuideRun::running());
     EXPECT_EQ(GuideRun::running()->Idx, 2) << "the first hint is on the screen";
     EXPECT_EQ(Pupil(player).follow(), 7);
+}
+
+TEST(Tutorial, LetsPeopleSpeakBeforeAFightOnce) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    play.enterAsVeteran(5, {{"Guide", only(18)}});
+    int fights = 0;
+    const auto begin = [&fights] { StoryTalk::createInstanceDialog(1, false, 1, [&fights] { ++fights; }); };
+    begin();
+    hand::wait(0.1);
+    EXPECT_TRUE(UIGGdialogue::onScene().isOpen());
+    EXPECT_EQ(fights, 0);
+    for (int taps = 0; taps < 5 && fights == 0; ++taps) hand::tap(kBeside);
+    EXPECT_EQ(fights, 1);
+    begin();
+    EXPECT_EQ(fights, 2);
 }
 
 TEST(Tutorial, IsSilentWhenSwitchedOff) {
