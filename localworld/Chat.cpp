@@ -1,9 +1,11 @@
 // The world's chat. Each game server has its own.
 
 #include "base/Clock.h"
+#include "base/Text.h"
 #include "db/DB.h"
 #include "localworld/Daily.h"
 #include "localworld/Handlers.h"
+#include "localworld/Invitations.h"
 #include "localworld/Neighbours.h"
 #include "localworld/People.h"
 #include "localworld/Tasks.h"
@@ -39,6 +41,7 @@ constexpr Line kTalk[] = {
     {"谁送我点体力，就差一场了！", "One more fight! Can anybody spare some stamina?"},
     {"灵魂之树又开花了，好香。", "The Soul Tree is in bloom again. Smell that!"},
     {"竞技场见，我不会手软的。", "See you in the Arena. I won't go easy on you."},
+    {"刚来的朋友，我的邀请码是{}！", "New here? My invitation code is {}!"},
 };
 
 std::string keyOf(const Player& player) {
@@ -77,7 +80,8 @@ void chatter(World& world, const Player& player, Value& chat) {
         const auto number = static_cast<std::size_t>(chat["Spoken"].integer());
         const auto speaker = findPerson(world, player, all[number * 131 % all.size()].id);
         const Line& line = kTalk[number % std::size(kTalk)];
-        if (speaker) say(chat, *speaker, said(world, line.chinese, line.english), at);
+        const std::string words = said(world, line.chinese, line.english);
+        if (speaker) say(chat, *speaker, replaced(words, "{}", invitationCode(speaker->id)), at);
         chat.set("Spoken", number + 1);
     }
 }

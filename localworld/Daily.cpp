@@ -15,16 +15,37 @@ int dayFrom(int hour) {
     return (date.year * 100 + date.month) * 100 + date.day;
 }
 
+int thisMonth() {
+    const timing::Date date = timing::date();
+    return date.year * 100 + date.month;
+}
+
+/// How much was counted in a period, if that still runs.
+int countIn(const Player& player, const char* kind, const char* name, int period) {
+    const Value& counted = player[kind][name];
+    return counted["day"].integer() == period ? counted["count"].integer() : 0;
+}
+void addTo(Player& player, const char* kind, const char* name, int period, int times) {
+    const int count = countIn(player, kind, name, period) + times;
+    player.set(kind, Value(player[kind]).set(name, {{"day", period}, {"count", count}}));
+}
+
 }  // namespace
 
 int Daily::count(const Player& player) const {
-    const Value& counted = player["Daily"][name];
-    return counted["day"].integer() == dayFrom(hour) ? counted["count"].integer() : 0;
+    return countIn(player, "Daily", name, dayFrom(hour));
 }
 
 void Daily::add(Player& player, int times) const {
-    Value all = player["Daily"];
-    player.set("Daily", all.set(name, {{"day", dayFrom(hour)}, {"count", count(player) + times}}));
+    addTo(player, "Daily", name, dayFrom(hour), times);
+}
+
+int Monthly::count(const Player& player) const {
+    return countIn(player, "Monthly", name, thisMonth());
+}
+
+void Monthly::add(Player& player, int times) const {
+    addTo(player, "Monthly", name, thisMonth(), times);
 }
 
 int secondsUntil(double moment) {

@@ -17,6 +17,14 @@ struct Daily {
     void add(Player& player, int times = 1) const;
 };
 
+/// Counts what begins anew on the first day of each month.
+struct Monthly {
+    const char* name;
+
+    int count(const Player& player) const;
+    void add(Player& player, int times = 1) const;
+};
+
 /// The seconds until a moment of the calendar, as replies tell a wait; 0 when it has passed.
 int secondsUntil(double moment);
 

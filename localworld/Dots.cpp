@@ -3,14 +3,16 @@
 #include "localworld/Daily.h"
 #include "localworld/Handlers.h"
 
+#include <algorithm>
+
 namespace localworld {
 
 namespace {
 
 const char* const kTold = "Dots";  // the player's entry: what his client shows, by the dots' numbers
 
-std::map<Dot, Waits>& dots() {
-    static std::map<Dot, Waits> all;
+std::map<Dot, std::vector<Waits>>& dots() {
+    static std::map<Dot, std::vector<Waits>> all;
     return all;
 }
 
@@ -19,7 +21,7 @@ enum class Which { All, OnlyNew };
 void tellChanges(Player& player, Which which) {
     for (const auto& [dot, waits] : dots()) {
         const std::string number = std::to_string(static_cast<int>(dot));
-        const Value shown(waits(player));
+        const Value shown(std::any_of(waits.begin(), waits.end(), [&](Waits one) { return one(player); }));
         if (player[kTold][number] == shown || (which == Which::OnlyNew && !shown.truth())) continue;
         player.set(kTold, Value(player[kTold]).set(number, shown));
         player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", dot}, {"ShowFlag", shown.truth() ? 0 : 1}});
@@ -48,7 +50,7 @@ EVERY(30, lookAtTheClock) {
 }  // namespace
 
 int addDot(Dot dot, Waits waits) {
-    dots()[dot] = waits;
+    dots()[dot].push_back(waits);
     return static_cast<int>(dot);
 }
 

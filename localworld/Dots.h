@@ -10,6 +10,8 @@ enum class Dot { Mail = 1, Draws, Activities, SignIn, LineUp, SoulTree, Tasks, R
 /// Says for a feature whether something of it waits for the player. He is told of each change by itself:
 ///
 ///     DOT(Dot::Tasks, canClaimTask) { return ...; }
+///
+/// Several may stand behind one dot, which shines while any of them has something.
 using Waits = bool (*)(Player& player);
 int addDot(Dot dot, Waits waits);
 #define DOT(dot, name)                                 \

@@ -2,20 +2,15 @@
 
 #include "db/DB.h"
 #include "localworld/Daily.h"
-#include "localworld/Handlers.h"
 #include "localworld/Mail.h"
 #include "localworld/People.h"
 #include "localworld/Prizes.h"
-
-#include <fmt/format.h>
 
 namespace localworld {
 
 namespace {
 
 constexpr int kWelcome = 2;           // the row of `mailrewardsprop` that holds the present for new players
-constexpr int kGemsForThanks = 1000;  // for each so many that a player spends, he gets a letter
-constexpr int kThanksCoins = 50000, kThanksStamina = 60;
 constexpr int kMaintenanceCoins = 5000, kMaintenanceStamina = 30;
 constexpr Daily kApologies{"MaintenanceLetters"};
 
@@ -45,23 +40,6 @@ void apologizeForMaintenance(World& world) {
                           .from = council(world),
                           .rewards = {{Kind::Coin, kMaintenanceCoins}, {Kind::PhyStrength, kMaintenanceStamina}}});
     }
-}
-
-/// `take` counts the gems that a player spends.
-AFTERWARDS(thankForGems) {
-    const int due = player["GemsSpent"].integer() / kGemsForThanks;
-    for (int thanked = player["GemsThanked"].integer(); thanked < due; ++thanked)
-        sendMail(player,
-                 {.title = said(request.world, "钻石回礼", "A return for your diamonds"),
-                  .content = fmt::format(
-                      fmt::runtime(said(request.world, "你又花了{}颗钻石，城里的商人都在夸你！\n这是他们的回礼。",
-                                        "You have spent another {} diamonds, and the "
-                                        "merchants sing your praise!\nThey send you this in "
-                                        "return.")),
-                      kGemsForThanks),
-                  .from = said(request.world, "商会", "The Merchants' Guild"),
-                  .rewards = {{Kind::Coin, kThanksCoins}, {Kind::PhyStrength, kThanksStamina}}});
-    if (due > player["GemsThanked"].integer()) player.set("GemsThanked", due);
 }
 
 }  // namespace localworld

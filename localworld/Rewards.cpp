@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "db/DB.h"
 #include "localworld/Lineups.h"
+#include "localworld/Rebates.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 
@@ -205,7 +206,7 @@ int take(Player& player, const Rewards& price) {
     for (auto& [what, sum] : needed) {
         const auto& [kind, id] = what;
         const int amount = static_cast<int>(sum);
-        if (kind == Kind::Gold) player.add("GemsSpent", sum);
+        if (kind == Kind::Gold) kGemsSpent.add(player, amount);
         if (const Purse* purse = findPurse(kind))
             player.add(purse->entry, -sum);
         else if (kind == Kind::PhyStrength)

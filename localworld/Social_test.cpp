@@ -91,19 +91,6 @@ TEST_F(SocialWorldTest, WhoDeletesAFriendLeavesTheOthersListsToo) {
     EXPECT_EQ(about(mira_, msgid_P_DEL_FRIEND_REQ, otto_), errcode::friend_not_exist);
 }
 
-TEST_F(SocialWorldTest, TheGameThanksForEachThousandGemsThatWereSpent) {
-    mira_.set("Gold", 5000);
-    const auto spend = [this](int gems) {
-        take(mira_, {{Kind::Gold, gems}});
-        ask(mira_, msgid_P_OPMAILTAB_REQ, {{"Ext", 0}});
-        return mira_["MailLst"].size();
-    };
-    EXPECT_EQ(spend(999), 0u);
-    EXPECT_EQ(spend(1), 1u);
-    EXPECT_EQ(spend(9000), 1u);  // he doesn't have so many
-    EXPECT_EQ(spend(2500), 3u);
-}
-
 TEST_F(SocialWorldTest, MaintenanceIsMadeUpForOnceADay) {
     apologizeForMaintenance(world_);
     apologizeForMaintenance(world_);

@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "db/DB.h"
 #include "localworld/Daily.h"
+#include "localworld/Dots.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
 #include "localworld/Odds.h"
@@ -137,6 +138,15 @@ int payForFight(Player& player, bool revival) {
     const int revived = treeOf(player)["Revivals"].integer();
     if (!treeOf(player)["Lost"].truth() || revived >= kMostRevivals) return errcode::ygod_revive_use_out;
     return take(player, {{Kind::Gold, DB::getTable("ygodreliveprop")[revived + 1]["NeedGold"].integer()}});
+}
+
+/// The team can fight at once, and foes wait who haven't beaten it, or others can come.
+DOT(Dot::SoulTree, canFight) {
+    const Value& group = groupOf(player);
+    const bool foesWait = !group.isNothing() && !treeOf(player)["Lost"].truth();
+    const Value& fight = group.isNothing() ? DB::getTable("ygodinstanceprop")[1] : group;
+    return restOf(player) == 0 && (foesWait || refreshesLeft(player) > 0) &&
+           player.stamina() >= fight["CostPhyStrength"].integer();
 }
 
 }  // namespace

@@ -155,18 +155,21 @@ TaskState taskState(const Player& player, const Value& task) {
     return reached(player, task) >= goalOf(task) ? TaskState::Finished : TaskState::Accepted;
 }
 
+Value taskRecord(const Player& player, const Value& task) {
+    const char* measure = task["TaskType"].integer() == G_DEF::ETT_TeamLevel ? "Level" : "Num";
+    return {{"TLineID", task["LineID"]},
+            {"TIdx", task["Idx"]},
+            {"TState", static_cast<int>(taskState(player, task))},
+            {"TCond", {{measure, std::min(reached(player, task), goalOf(task))}}},
+            {"LastNum", daysLeft(player, task)}};
+}
+
 Value tasksOf(const Player& player) {
     Value tasks = Value::list();
     std::set<int> lines;
     for (const Value& task : DB::getTable("taskprop")) {
-        const int line = task["LineID"].integer(), idx = task["Idx"].integer();
-        if (!isOpen(player, task) || !lines.insert(line).second || !isSeen(player, task)) continue;
-        const char* measure = task["TaskType"].integer() == G_DEF::ETT_TeamLevel ? "Level" : "Num";
-        tasks.push({{"TLineID", line},
-                    {"TIdx", idx},
-                    {"TState", static_cast<int>(taskState(player, task))},
-                    {"TCond", {{measure, std::min(reached(player, task), goalOf(task))}}},
-                    {"LastNum", daysLeft(player, task)}});
+        if (!isOpen(player, task) || !lines.insert(task["LineID"].integer()).second || !isSeen(player, task)) continue;
+        tasks.push(taskRecord(player, task));
     }
     return tasks;
 }

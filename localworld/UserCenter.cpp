@@ -5,6 +5,8 @@
 #include "base/Ids.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "localworld/Invitations.h"
+#include "localworld/People.h"
 #include "messages/Signature.h"
 
 #include <filesystem>
@@ -82,6 +84,10 @@ const std::map<std::string, UserCenter::Endpoint>& UserCenter::endpoints() {
         {"goodList.action",
          {&UserCenter::listGoods, "sign", {{"platform", "platform"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
         {"iosPay.action", {&UserCenter::checkReceipt}},
+        {"invitationList.action",
+         {&UserCenter::listInvited,
+          "sign",
+          {{"serverId", "serverId"}, {"playerId", "playerId"}, {"accountId", "accountId"}, {"appId", "appId"}}}},
     };
     return all;
 }
@@ -255,6 +261,21 @@ Value UserCenter::rememberDevice(const Value& param) {
 
 Value UserCenter::tellNotice(const Value&) {
     return {{"flag", announcement.empty() ? 0 : 1}, {"repairMessage", announcement}};
+}
+
+Value UserCenter::listInvited(const Value& param) {
+    const auto player = world_.players.find(param["playerId"].integer());
+    if (player == world_.players.end() || player->second.account != param["accountId"].integer())
+        return result(BadParameter);
+    Value list = Value::list();
+    for (const Invited& one : invitedBy(world_, player->second))
+        list.push({{"dspName", one.name},
+                   {"level", one.level},
+                   {"vipLevel", one.vip},
+                   {"channelName", said(world_, "官方渠道", "Official")},
+                   {"serverName", one.server},
+                   {"mhero", one.captain}});
+    return {{"invList", list}};
 }
 
 Value UserCenter::takeError(const Value& param) {

@@ -46,6 +46,7 @@ private:
     Value makeGuest(const Value& param);
     Value rememberDevice(const Value& param);
     Value tellNotice(const Value& param);
+    Value listInvited(const Value& param);
     Value takeError(const Value& param);
     Value listGoods(const Value& param);
     Value checkReceipt(const Value& param);

@@ -115,3 +115,23 @@ TEST_F(UserCenterTest, OnlyTheGuestsOwnDeviceBindsHim) {
         ask("channelLogin", storeUser("user-of-this-phone-here", servers_.settings["STORE_KEY"].text()));
     EXPECT_EQ(known["userId"], guest["userName"]);
 }
+
+TEST_F(UserCenterTest, TellsOnlyTheInviterWhomHeInvited) {
+    Player &inviter = world_.addPlayer(1), &newcomer = world_.addPlayer(2);
+    newcomer.set("DispName", "Tilda");
+    inviter.set("Invited", Value::list({newcomer.id}));
+    const auto list = [&](int account) {
+        const Value server = 1, player = inviter.id, app = 1;
+        return ask("invitationList", Value::object({{"serverId", server},
+                                                    {"playerId", player},
+                                                    {"accountId", account},
+                                                    {"appId", app},
+                                                    {"sign", sign({{"serverId", server},
+                                                                   {"playerId", player},
+                                                                   {"accountId", account},
+                                                                   {"appId", app}})}}));
+    };
+    EXPECT_EQ(list(1)["invList"][0]["dspName"].text(), "Tilda");
+    EXPECT_EQ(list(1)["invList"][0]["serverName"].text(), world_.servers[0]["server_name"].text());
+    EXPECT_FALSE(list(2).has("invList"));
+}

@@ -22,9 +22,6 @@ namespace {
 
 constexpr int kFragmentsFrom = 50000;  // between the id of equipment and that of its fragments
 
-/// What became of a hero or of souls: the numbers of `PopType`.
-enum PopType { WholeHero = 1, Souls, SoulsBecameHero, HeroBecameSouls, ForAnother };
-
 struct State {
     std::vector<BagEntry> items;
     std::vector<RewardEntry> fromBox;
@@ -91,22 +88,12 @@ void onContentsRefused(const Reply& reply) {
     NetController::refused(reply);
 }
 
-RewardEntry heroFrom(const Value& gained) {
-    const int type = gained["PopType"].integer();
-    const bool forAnother = type == ForAnother;
-    const bool whole =
-        forAnother ? gained["SubPopType"].integer() == SoulsBecameHero : type == WholeHero || type == SoulsBecameHero;
-    return {.kind = whole ? RewardEntry::Hero : RewardEntry::Souls,
-            .count = gained["HeroSoulNum"].integer(),
-            .id = gained[forAnother ? "TargetHeroID" : "SrcHeroID"].integer()};
-}
-
 /// The reply holds the new totals of things, so this has to be called before they are written into the bag.
 std::vector<RewardEntry> gainedFromBox(const Reply& reply) {
     std::vector<RewardEntry> gained;
     for (const ItemStack& stack : stacksIn(reply))
         gained.push_back({.kind = RewardEntry::Item, .count = stack.num - BagM::getNum(stack.id), .id = stack.id});
-    for (const Value& hero : entriesOf(reply.data, "HeroPopInfo", "HeroPopNum")) gained.push_back(heroFrom(hero));
+    for (const Value& hero : entriesOf(reply.data, "HeroPopInfo", "HeroPopNum")) gained.push_back(heroGained(hero));
     for (const RewardEntry& points : rewardsOf(reply["EncInfo"])) gained.push_back(points);
     if (const int coins = reply["Coin"].integer()) gained.push_back({.kind = RewardEntry::Coins, .count = coins});
     if (const int gems = reply["Gold"].integer()) gained.push_back({.kind = RewardEntry::Gems, .count = gems});

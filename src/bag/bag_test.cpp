@@ -76,7 +76,7 @@ TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {
     std::string gained;
     for (const RewardEntry& reward : BagM::getBoxParams())
         gained += fmt::format("{}/{}/{} ", *reward.kind, reward.count, reward.id);
-    EXPECT_EQ(gained, "4/1/901 4/2/20001 18/1/7 17/8/7 18/9/7 17/10/7 17/11/8 18/12/8 3/100/0 1/70/0 ");
+    EXPECT_EQ(gained, "4/1/901 4/2/20001 18/1/7 17/8/7 18/1/7 17/10/7 17/11/8 18/1/8 3/100/0 1/70/0 ");
     EXPECT_EQ(PlayerM::getCoin(), 170);
     EXPECT_EQ(PlayerM::getCurPhyStrength(), 345);
     EXPECT_EQ(bag(), "20001:5 21611:1 30001:0 901:1 ");

@@ -91,7 +91,7 @@ TEST_F(Catalogue, CallsHeroesAndMonstersByTheirNames) {
     EXPECT_EQ(inLanguages([] { return HeroM::getDispName(7, 3); }), "Ember Squire+1 火苗侍从+1 火苗侍從+1");
     EXPECT_EQ(inLanguages([] { return HeroM::getDispName(boss); }), "Sprout Slime 嫩芽史莱姆 嫩芽史萊姆");
     EXPECT_EQ(inLanguages([] { return ItemM::getChinaName(7, true); }),
-              "Ember Squire Soul 火苗侍从的魂魄 火苗侍从的魂魄");
+              "Ember Squire Soul 火苗侍从的魂魄 火苗侍從的魂魄");
     EXPECT_EQ(HeroM::getEnName(boss), "sprout_slime");
     for (const Value& monster : DB::getTable("monsterprop")) {
         const int id = monster["ID"].integer();

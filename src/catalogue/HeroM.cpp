@@ -7,6 +7,7 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
+#include "messages/CliPrompt.h"
 #include "messages/Constants.h"
 
 namespace {
@@ -84,7 +85,9 @@ std::string HeroM::getDispDsc(int id) {
 HeroM::Soul HeroM::getHeroSoulDB(int heroId) {
     const Value& row = getDB(heroId);
     const auto text = [&row](const std::string& column) {  // the Chinese columns have no language in their names
-        return row[column + "_" + config::LANGUAGE].text(row[column].text());
+        const std::string chinese = row[column].text();
+        return row[column + "_" + config::LANGUAGE].text(config::LANGUAGE == "TW" ? CliPrompt::traditional(chinese)
+                                                                                  : chinese);
     };
     return {text("SoulName"), text("SoulDsc")};
 }

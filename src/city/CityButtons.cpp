@@ -1,7 +1,7 @@
 #include "city/CityButtons.h"
 
+#include "activity/ActivityMainController.h"
 #include "city/UIMainCityController.h"
-#include "dialogs/UISystemTips.h"
 #include "engine/Sprite.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -24,11 +24,6 @@ constexpr int kShop = 15;  // the building
 constexpr int kZ = 498, kGlowZ = 500;
 constexpr const char *kGift = "Gift", *kSign = "Sign", *kEvents = "Events", *kMail = "Mail", *kStore = "Store";
 
-/// The rooms behind these buttons aren't built yet.
-void notOpenYet() {
-    UISystemTips::SystemTips("not_unlock_err");
-}
-
 void openCalendar() {
     SceneM::open<UISignController>();
 }
@@ -45,7 +40,7 @@ constexpr TopButton kButtons[] = {
     {kGift, "comm_recharge_cn", "comm_recharge_sel_cn", [] { SceneM::open<UIFristRechargeController>(); }},
     {kSign, "comm_sign_cn", "comm_sign_sel_cn", openCalendar},
     {"TopUp", "comm_topup_cn", "comm_topup_sel_cn", MenuM::buyMasory},
-    {kEvents, "comm_activity_cn", "comm_activity_sel_cn", notOpenYet},
+    {kEvents, "comm_activity_cn", "comm_activity_sel_cn", [] { SceneM::open<ActivityMainController>(); }},
     {kMail, "comm_email_cn", "comm_email_sel_cn", [] { SceneM::open<UIEmailController>(); }},
     {kStore, "comm_shop_cn", "comm_shop_sel_cn", openStore},
 };

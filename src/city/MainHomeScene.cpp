@@ -1,5 +1,6 @@
 #include "city/MainHomeScene.h"
 
+#include "activity/ActivityMainController.h"
 #include "arena/UIArenaController.h"
 #include "base/Files.h"
 #include "catalogue/HeroM.h"
@@ -53,6 +54,7 @@ void readAhead(Owner& scene) {
     }
     UIRoleController::readAhead(scene);
     UIArenaController::readAhead(scene);
+    ActivityMainController::readAhead(scene);
     if (MainCityM::buildingIsOpen(kTower)) UITowerController::readAhead(scene);
 }
 

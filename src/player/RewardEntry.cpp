@@ -7,6 +7,9 @@ namespace {
 // In the list `EncInfo` these kinds are points that screens show elsewhere.
 constexpr int kYGodPoints = 5, kBonePoints = 7;
 
+/// What became of a hero or of souls: the numbers of `PopType`.
+enum PopType { WholeHero = 1, Souls, SoulsBecameHero, HeroBecameSouls, ForAnother };
+
 void add(std::vector<RewardEntry>& rewards, const Value& kind, const Value& count, const Value& id,
          const Value& chip = {}) {
     if (kind.integer() == 0) return;
@@ -49,4 +52,30 @@ std::vector<RewardEntry> rewardsOf(const Value& from) {
             add(rewards, entry["ID"], entry["Param1"], entry["Param2"]);
     }
     return rewards;
+}
+
+std::vector<RewardEntry> rewardsOfDay(const Value& day) {
+    std::vector<RewardEntry> rewards;
+    add(rewards, day["EncType"], day["EncNum"], day["EncID"]);
+    for (int slot = 1; slot <= 8; ++slot) {
+        const std::string name = fmt::format("EncResID{}", slot);
+        add(rewards, day[name], day[name + "Param1"], day[name + "Param2"]);
+    }
+    return rewards;
+}
+
+RewardEntry heroGained(const Value& outcome) {
+    const int type = outcome["PopType"].integer();
+    const bool forAnother = type == ForAnother;
+    const bool whole =
+        forAnother ? outcome["SubPopType"].integer() == SoulsBecameHero : type == WholeHero || type == SoulsBecameHero;
+    return {.kind = whole ? RewardEntry::Hero : RewardEntry::Souls,
+            .count = whole ? 1 : outcome["HeroSoulNum"].integer(),
+            .id = outcome[forAnother ? "TargetHeroID" : "SrcHeroID"].integer()};
+}
+
+std::vector<RewardEntry> rewardsGained(const Value& reply) {
+    std::vector<RewardEntry> gained = rewardsOf(reply["EncInfo"]);
+    for (const Value& hero : reply["HeroPopInfo"].items()) gained.push_back(heroGained(hero));
+    return gained;
 }

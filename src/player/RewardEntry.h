@@ -35,3 +35,11 @@ int rewardKind(int kind, int id);
 /// Reads the rewards of a row of any table, whose columns are called `EncResID1` and on, `EncResID` or `EncType`, or
 /// those of the list `EncInfo` of a reply. Points that have no picture are left out of that list.
 std::vector<RewardEntry> rewardsOf(const Value& from);
+
+/// Reads the rewards of a day on which the player signs in: the main one first, then what comes besides.
+std::vector<RewardEntry> rewardsOfDay(const Value& day);
+
+/// Reads what a player has got with a hero or souls, an entry of the list `HeroPopInfo`: one whole hero, or his souls.
+RewardEntry heroGained(const Value& outcome);
+/// Reads all that a reply has brought the player: its `EncInfo` first, then the heroes and souls in its `HeroPopInfo`.
+std::vector<RewardEntry> rewardsGained(const Value& reply);

@@ -29,26 +29,10 @@ std::optional<int> daysIn(const char* field) {
     return days ? std::optional(std::clamp(*days, 0, G_DEF::SIGN_IN_DAY_MAX_NUM)) : days;
 }
 
-/// The main reward first, then what comes besides.
-std::vector<RewardEntry> rewardsOn(const Value& day) {
-    std::vector<RewardEntry> rewards;
-    const auto add = [&](const std::string& kind, const std::string& count, const std::string& id) {
-        if (day[kind].integer() == 0) return;
-        rewards.push_back(
-            {.kind = day[kind].integer(), .count = day[count].integer(), .id = day[id].integer()});
-    };
-    add("EncType", "EncNum", "EncID");
-    for (int slot = 1; slot <= 8; ++slot) {
-        const std::string name = "EncResID" + std::to_string(slot);
-        add(name, name + "Param1", name + "Param2");
-    }
-    return rewards;
-}
-
 void onCalendar(const Reply& reply) {
     state.calendar = reply.data;
     state.rewards.clear();
-    for (const Value& day : reply["GoodIF"].items()) state.rewards.push_back(rewardsOn(day));
+    for (const Value& day : reply["GoodIF"].items()) state.rewards.push_back(rewardsOfDay(day));
     state.signedDays = daysIn("GDayNum");
     state.remainingDays = daysIn("SignDays");
     if (state.remainingDays) *state.remainingDays -= state.signedDays.value_or(0);

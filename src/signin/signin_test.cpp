@@ -189,14 +189,7 @@ TEST_F(SignInTest, ASignWhoseAnswerGotLostIsShownAfterTheReconnection) {
     enter(3);
     openAsItIs();
     const int coins = PlayerM::getCoin(), gift = SignM::getRewardNumByIndex(1);
-    play_.servers.first.faults.drop = true;
-    hand::tap("Day1");
-    hand::wait(0.7);
-    play_.servers.first.faults.drop = false;
-    play_.servers.first.cutAll();
-    hand::wait(3);
-    ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
-    hand::wait(1);
+    ASSERT_TRUE(play_.loseAnswerTo("Day1"));
     EXPECT_EQ(look(1), "signed taken");
     EXPECT_EQ(SignM::getGetDay(), 1);
     EXPECT_EQ(PlayerM::getCoin(), coins + 2 * gift);

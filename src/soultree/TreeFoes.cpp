@@ -78,12 +78,30 @@ void TreeFoes::onAwake() {
 }
 
 void TreeFoes::show() {
-    if (group().isNothing()) return heart_->sleep();
+    revealing_.end();
+    covered_.end();
+    if (group().isNothing()) return forget();
     for (int i = 1; i <= kHeads; ++i) showHead(i);
     get("Panel_Monster").get("Image_Power").get<Label>("Label_Value").setText(YGodM::getYGodIf().MPower);
     nameKind();
     showRewards();
     heart_->show(YGodM::getYGodIf().MulEnc);
+}
+
+void TreeFoes::forget() {
+    for (int i = 1; i <= kHeads; ++i) {
+        Node& place = get(head(i));
+        place.setVisible(true);
+        place.setTouchable(false);
+        place.setScale(1);
+        place.get("Unknown").setVisible(true);
+        place.get("Known").setVisible(false);
+        place.get<Sprite>("Light").setPicture(res::picture("ygod_soul"));
+    }
+    get("Panel_Monster").get("Image_Power").get<Label>("Label_Value").setText("？");
+    get("Panel_Monster").get<Label>("Label_Desc").setText("？");
+    for (int i = 1; i <= kRewards; ++i) get(reward(i)).removeChildren();
+    heart_->sleep();
 }
 
 void TreeFoes::wait() {
@@ -96,8 +114,9 @@ void TreeFoes::reveal() {
     for (int i = 1; i <= kRewards; ++i) get(reward(i)).removeChildren();
     for (int i = 1; i <= kHeads; ++i) turn(get(head(i)), kHeadTurns, [this, i] { showHead(i); });
     const double counts = kTick * std::clamp(YGodM::getYGodIf().MPower, 0, kMostCounted);
-    root().run(sequence({delay(2 * kHeadTurns), call([this, counts] { countPower(counts); }), delay(counts),
-                         call([this] { openKind(); }), delay(kKindOpens), call([this] { turnRewards(); })}));
+    revealing_ =
+        root().run(sequence({delay(2 * kHeadTurns), call([this, counts] { countPower(counts); }), delay(counts),
+                             call([this] { openKind(); }), delay(kKindOpens), call([this] { turnRewards(); })}));
 }
 
 void TreeFoes::showHead(int number) {

@@ -8,7 +8,7 @@ class TreeFoes : public Behavior {
 public:
     void onAwake() override;
 
-    /// Shows what the player's manager knows, at once. Without foes, question marks stay.
+    /// Shows what the player's manager knows, at once. Without foes, question marks stand everywhere.
     void show();
     /// Shows new foes one thing after the other. Nothing can be touched until all is known.
     void reveal();
@@ -16,6 +16,7 @@ public:
     void wait();
 
 private:
+    void forget();
     void showHead(int number);
     void countPower(double seconds);
     void nameKind();
@@ -24,5 +25,5 @@ private:
     void turnRewards();
 
     Ref<TreeHeart> heart_;
-    Handle covered_;
+    Handle revealing_, covered_;
 };

@@ -1,6 +1,6 @@
 #include "soultree/UIYGodController.h"
 
-#include "battle/BattleM.h"
+#include "base/Clock.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "formation/EmbattleM.h"
@@ -28,6 +28,7 @@ constexpr int kMembers = 5;
 constexpr float kStarsApart = 15;
 constexpr float kNumber = 158, kBesidePlus = 128;  // where the number of refreshes ends
 constexpr Color kNone{0xff, 0x8d, 0x74}, kSome{};
+constexpr double kLooksAtClock = 2; // seconds between two looks
 
 }  // namespace
 
@@ -46,6 +47,7 @@ void UIYGodController::onEnter() {
         wireButtons();
     });
     listen(msgid_P_REFRESH_ACK, [this] {
+        matchTapped_ = false;
         foes_->reveal();
         refreshRefresh();
         GameGuideM::stepUpdate(GameGuideM::Soul, 4);
@@ -54,8 +56,13 @@ void UIYGodController::onEnter() {
     listen(msgid_P_BUYREFRESH_ACK, [this] { refreshRefresh(); });
     listen(msgid_P_YGODBCHALCLRCD_ACK, [this] { refreshRefresh(); });
     listen<YGodRefresh>([this](const YGodRefresh& chosen) { refresh(chosen.idx); });
-    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPYGOD_REQ); });
-    NetController::sendMsg(msgid_P_OPYGOD_REQ);
+    listen<ResumedEvent>([] {
+        TaskM::setDelay(false);  // the answer to a fight may have been lost with the connection
+        NetController::sendMsg(msgid_P_OPYGOD_REQ);
+    });
+    listen<UpdateRoleInfo>([this] { renew(); });
+    every(kLooksAtClock, [this] { renew(); });
+    renew();
 }
 
 void UIYGodController::onExit() {
@@ -64,6 +71,12 @@ void UIYGodController::onExit() {
 
 void UIYGodController::onUpdate(double) {
     updateCD();
+}
+
+/// Midnight brings new refreshes, and a new VIP level other purchases.
+void UIYGodController::renew() {
+    const std::pair now{timing::date().day, PlayerM::getVipLv()};
+    if (std::exchange(askedAt_, now) != now) NetController::sendMsg(msgid_P_OPYGOD_REQ);
 }
 
 void UIYGodController::writeCaptions() {

@@ -34,7 +34,9 @@ const Value& rules() {
     return DB::getTable("ygodbaseprop")[1];
 }
 
+/// A reply that lacks the block changes nothing.
 void takeTree(const Value& block) {
+    if (!block.isObject()) return;
     PlayerM::takeTotals(block);
     state.tree = YIf::read(block);
     state.restFrom = timing::now();
@@ -73,7 +75,7 @@ void onFightRefused(const Reply& reply) {
 void onBought(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
     state.tree.CanBuyChalN = std::max(0, state.tree.CanBuyChalN - 1);
-    state.tree.RefreshNum = reply["RefreshNum"].integer();
+    state.tree.RefreshNum = reply["RefreshNum"].integer(state.tree.RefreshNum);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -113,7 +115,7 @@ const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
 }  // namespace
 
 YIf YIf::read(const Value& block) {
-    const auto number = [&block](const char* name) { return block[name].integer(); };
+    const auto number = [&block](const char* name) { return std::max(0, block[name].integer()); };
     return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
             number("MulEnc"), number("RefreshNum"), number("RCD"),  number("CanBuyChalN")};
 }

@@ -1,4 +1,5 @@
 #include "base/Clock.h"
+#include "db/DB.h"
 #include "engine/Touch.h"
 #include "framework/SceneM.h"
 #include "localworld/Daily.h"
@@ -7,6 +8,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "soultree/UIYGodController.h"
 #include "soultree/UIYGodModeController.h"
@@ -24,7 +26,7 @@ namespace {
 
 constexpr Daily kDeals{"TreeDeals"};
 constexpr const char* kResting = "Your team is resting. Skip the wait for diamonds?";
-constexpr int kEasyFoes = 1, kHardestFoes = 280;
+constexpr int kEasyFoes = 1, kHardestFoes = 378;
 
 class SoulTreeTest : public testing::Test {
 protected:
@@ -185,7 +187,8 @@ TEST_F(SoulTreeTest, TheHeartAlwaysComesToRest) {
 
 TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     enter(19, waiting(kEasyFoes, 2, 400));
-    hand::wait(100.5);  // not on the edge of a second
+    timing::turn(100);
+    hand::wait(0.5);  // not on the edge of a second
     EXPECT_EQ(hand::read("Label_CD"), "5:0");
     NetController::sendMsg(msgid_P_BUYREFRESH_REQ);
     hand::wait(1);
@@ -195,9 +198,43 @@ TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     EXPECT_TRUE(hand::reads("Diamonds to skip the wait: 5. Go ahead?"));
     hand::tap("CancelBtn");
     EXPECT_EQ(asked(msgid_P_YGOD_BATTLE_REQ), 0);
-    hand::wait(300);
+    timing::turn(300);
+    hand::wait(0.5);
     EXPECT_TRUE(hand::shows("Panel_Phy"));
     EXPECT_FALSE(hand::shows("Button_Sub"));
+}
+
+TEST_F(SoulTreeTest, MidnightAndANewVipLevelChangeWhatTheOpenScreenShows) {
+    constexpr int kDay = 24 * 3600, kBefore = 300;
+    const timing::Date now = timing::date();
+    timing::turn(kDay - (now.hour * 60 + now.minute) * 60 - now.second - kBefore);
+    localworld::Player& player = enter(42, waiting(kEasyFoes, 2));
+    kDeals.add(player, 4);
+    openTree();
+    EXPECT_EQ(hand::read("Label_Num"), "0");
+    timing::turn(kBefore);
+    hand::wait(3);
+    EXPECT_EQ(hand::read("Label_Num"), "5");
+
+    EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, 10);
+    player.set("VipLevel", 3);
+    PlayerM::setVipLv(3);
+    PlayerM::notifyPanelUpdate();
+    hand::wait(1);
+    EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, DB::getTable("vipprop").find("ID", 3)["BuyYgodRNum"].integer());
+}
+
+TEST_F(SoulTreeTest, AVictoryWhoseAnswerWasLostLeavesNoFoes) {
+    localworld::Player& player = enter(42, waiting(kHardestFoes, 8, 0, 28));
+    player.set("SoulTree", waiting(0, 0));
+    NotificationCenter::postEvent(ResumedEvent{});
+    hand::wait(1);
+    for (int i = 1; i <= 5; ++i) {
+        EXPECT_TRUE(hand::shows(fmt::format("Image_Monster_{}/Unknown", i)));
+        EXPECT_FALSE(hand::shows(fmt::format("Image_Monster_{}/Known", i)));
+    }
+    EXPECT_EQ(hand::read("Panel_Monster/Label_Value"), "？");
+    EXPECT_TRUE(hand::shows("Image_QuestionMark"));
 }
 
 TEST_F(SoulTreeTest, OnlyWhoMayChooseIsAskedHowHardItShallBe) {
@@ -230,7 +267,7 @@ TEST_F(SoulTreeTest, TheLeaderHangsBehindHisPackAndNothingOfEarlierFoesStays) {
     play_.world.answers[msgid_P_OPYGOD_REQ] = {
         {"YIf", {{"MIdx", 2}, {"HeroID", 0}, {"MPower", 25}, {"MulEnc", 1}, {"RefreshNum", 0}}},
         {"MyNum", 9},
-        {"MyIf", Value::List{{{"HeroID", 7}, {"Star", 2}}}}};
+        {"MyIf", Value::List{{{"HeroID", 7}, {"Star", 2000000000}}}}};
     NetController::sendMsg(msgid_P_OPYGOD_REQ);
     hand::wait(0.5);
     EXPECT_TRUE(hand::shows("Image_Monster_4"));
@@ -238,6 +275,11 @@ TEST_F(SoulTreeTest, TheLeaderHangsBehindHisPackAndNothingOfEarlierFoesStays) {
     EXPECT_TRUE(hand::shows("Image_Member_1"));
     EXPECT_FALSE(hand::shows("Image_Member_2"));
     EXPECT_TRUE(hand::shows("Button_Add"));
+
+    play_.world.answers[msgid_P_OPYGOD_REQ] = Value::object({});  // a reply that says nothing
+    NetController::sendMsg(msgid_P_OPYGOD_REQ);
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::shows("Image_Monster_4"));
 }
 
 TEST_F(SoulTreeTest, TheFormationOpensTheTreesOwnLineUp) {
@@ -251,11 +293,60 @@ TEST_F(SoulTreeTest, TheFormationOpensTheTreesOwnLineUp) {
     EXPECT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIYGodController>(); }));
 }
 
+TEST_F(SoulTreeTest, FoesGrowWithThePlayerAndNeverByMuch) {
+    constexpr int kOpensAt = 20, kHighestLevel = 60, kMostGrowth = 3;
+    for (int difficulty = 1; difficulty <= 4; ++difficulty) {
+        int before = 0;
+        const int opensAt = YGodM::getLevelBaseProp(difficulty)["OpenLevel"].integer();
+        for (int level = std::max(kOpensAt, opensAt); level <= kHighestLevel; ++level) {
+            SCOPED_TRACE(fmt::format("difficulty {}, level {}", difficulty, level));
+            const Value& group = DB::getTable("ygodinstanceprop").find([&](const Value& row) {
+                return row["LevelTypeID"].integer() == difficulty && row["MaxPlayerLevel"].integer() >= level;
+            });
+            const int monster = group["Group1_FmtIdx1_MonsterID"].integer();
+            const int now = DB::getTable("monsterprop")[monster]["Level"].integer();
+            ASSERT_GT(now, 0);
+            if (before > 0) {
+                EXPECT_LE(now - before, kMostGrowth);
+            }
+            before = now;
+        }
+    }
+}
+
 TEST_F(SoulTreeTest, PricesFollowTheTables) {
     for (const auto& [seconds, gems] : {std::pair{0, 1}, {60, 1}, {61, 2}, {600, 10}, {6000, 10}})
         EXPECT_EQ(YGodM::getGoldByTime(seconds), gems) << seconds;
     for (const auto& [bought, gems] : {std::pair{-1, 0}, {0, 100}, {1, 100}, {2, 150}, {4, 200}, {9, 200}})
         EXPECT_EQ(YGodM::getGoldByRefreshNum(bought), gems) << bought;
+}
+
+TEST_F(SoulTreeTest, TheCityMarksTheTreeWhileAFightWaitsThere) {
+    localworld::Player& player = enter(42);
+    Value lost = waiting(kEasyFoes, 2);
+    lost.set("Lost", true);
+    struct Case {
+        const char* what;
+        Value tree;
+        int deals, stamina;
+        bool marked;
+    };
+    const Case cases[] = {{"a new day", {}, 0, 50, true},
+                          {"too tired", {}, 0, 5, false},
+                          {"foes wait", waiting(kEasyFoes, 2), 5, 50, true},
+                          {"the team rests", waiting(kEasyFoes, 2, 100), 1, 50, false},
+                          {"foes are beaten", waiting(0, 0), 5, 50, false},
+                          {"others can come", waiting(0, 0), 4, 50, true},
+                          {"foes were too strong", lost, 5, 50, false}};
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.what);
+        player.set("Daily", Value());
+        if (one.deals > 0) kDeals.add(player, one.deals);
+        player.set("SoulTree", one.tree);
+        player.addStamina(one.stamina - player.stamina());
+        openTree();
+        EXPECT_EQ(GameM::getIsTipsInfo(GameM::SoulTree), one.marked);
+    }
 }
 
 TEST_F(SoulTreeTest, TheServerRefusesWhatTheScreenWouldNotAsk) {
@@ -285,6 +376,7 @@ TEST_F(SoulTreeTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     localworld::Player& player = enter(42);
     play_.world.answers[msgid_P_YGOD_BATTLE_REQ] = {{"ErrCode", errcode::not_enough_phy}};  // he never leaves the city
     BlindPlayer blind(player);
+    blind.tapsBesideWindows = true;
     blind.visits({MenuM::eMenu_YGod,
                   UIYGodController::kScreen.name,
                   [&]() -> std::string {

@@ -43,7 +43,7 @@ WALK(soultree) {
     picture("who-is-it");
     hand::tap(Vec2{20, 300});
 
-    player.set("SoulTree", standing(240, 28, 7, timing::calendar() + 432));
+    player.set("SoulTree", standing(290, 28, 7, timing::calendar() + 432));
     localworld::Daily{"TreeDeals"}.add(player, 4);
     open();
     picture("resting-none-left");
@@ -57,7 +57,7 @@ WALK(soultree) {
     picture("buy-refreshes");
     hand::tap("UIPopupWin/CancelBtn");
 
-    player.set("SoulTree", standing(270, 30, 8));
+    player.set("SoulTree", standing(378, 30, 8));
     player.lineups[3].heroes = {{1, player.heroes.begin()->first}};
     open();
     picture("too-strong");

@@ -1,5 +1,8 @@
 #include "startup/Rooms.h"
 
+#include "activity/DMActInvitation.h"
+#include "activity/DMActLevelUp.h"
+#include "activity/DMEatFood.h"
 #include "arena/ArenaM.h"
 #include "arena/ArtifactM.h"
 #include "arena/UIArenaController.h"
@@ -166,6 +169,9 @@ void nameManagers() {
         {SmithyM::init, SmithyM::cleanup},
         {TaskM::init, TaskM::cleanup},
         {SignM::init, SignM::cleanup},
+        {DMActLevelUp::init, DMActLevelUp::cleanup},
+        {DMEatFood::init, DMEatFood::cleanup},
+        {DMActInvitation::init, DMActInvitation::cleanup},
         {ShopM::init, ShopM::cleanup},
         {DMArenaShop::init, DMArenaShop::cleanup},
         {SysNoticeM::init, SysNoticeM::cleanup},

@@ -184,14 +184,7 @@ TEST_F(TasksTest, AClaimWhoseAnswerGotLostIsPaidOnce) {
     hand::tap("PagingBtn3");
     hand::wait(0.2);
     const int coins = PlayerM::getCoin();
-    play_.servers.first.faults.drop = true;
-    hand::tap("GoToBtn");
-    hand::wait(0.7);
-    play_.servers.first.faults.drop = false;
-    play_.servers.first.cutAll();
-    hand::wait(3);
-    ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
-    hand::wait(1);
+    ASSERT_TRUE(play_.loseAnswerTo("GoToBtn"));
     EXPECT_EQ(PlayerM::getCoin(), coins + 5000);
     EXPECT_EQ(player_["Coin"].integer(), coins + 5000);
     hand::tap("PagingBtn3");

@@ -80,6 +80,18 @@ void Playground::name(localworld::Player& player) const {
     player.set("DispName", localworld::freeName(world));
 }
 
+bool Playground::loseAnswerTo(std::string_view widget) {
+    servers.first.faults.drop = true;
+    const bool tapped = hand::tap(widget);
+    hand::wait(0.7);
+    servers.first.faults.drop = false;
+    servers.first.cutAll();
+    hand::wait(3);
+    const bool back = hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); });
+    hand::wait(1);
+    return tapped && back;
+}
+
 bool Playground::atLogIn() {
     return hand::waitFor([] { return hand::see("UILogin") && !LoginCycle::isOngoing(); });
 }

@@ -43,6 +43,9 @@ public:
     /// Like enter(), for somebody who has no name yet: he sees the opening story first. With `GAME_GUIDE` the tutorial
     /// leads him on.
     localworld::Player& enterAsNewcomer();
+    /// Taps on a widget and loses the server's answer together with the connection. Gives false when the player isn't
+    /// taken back into the game.
+    bool loseAnswerTo(std::string_view widget);
     static bool atLogIn();
     static bool inGame();
 

@@ -22,7 +22,8 @@ constexpr float kOverChest = 18;                     // a closed chest lifts the
 constexpr float kAbove = 172;                        // the sky over the highest floor
 constexpr Vec2 kReward{-351, 0};                     // from the middle of the floor that gives it
 
-constexpr int kBubbleHead = 3;  // blows a bubble in its sleep
+constexpr const char* kGoldDigits = "res/asset/common/textures/digital/comm_plump_";  // on the plate of who is awake
+constexpr int kBubbleHead = 3;                                                        // blows a bubble in its sleep
 
 // A new floor slides in, and the hat jumps onto it.
 constexpr double kSlide = 0.5;
@@ -130,6 +131,7 @@ void TowerFloors::showCurrentFloor(Node& floor) {
     head.setPicture(headOf(kAwake, floor_));
     head.run(blinking(head, floor_));
     floor.get<Sprite>("Plate").setPicture(res::picture("tower_plate_now"));
+    floor.get<Digits>("Num").setPrefix(kGoldDigits);
     showReward(floor);
 }
 

@@ -71,10 +71,13 @@ Node* put(Node& place, std::unique_ptr<Node> node);
 /// Fills a place with icons that tell their counts, and on a tap what they are. With columns they begin at the top and
 /// stand so many in a row; without, all stand in one row in the middle. The content of a scroll view grows with them.
 void putRewards(Behavior& screen, Node& place, const std::vector<RewardEntry>& rewards, int columns = 0);
+/// More stars than these are never shown, whatever a number from outside says.
+inline constexpr int kMostStars = 12;
 /// Shows so many copies of a star in a row, whose middle is the star's place.
 void showStars(Node& star, int count, float apart);
-/// Writes a VIP level on its badge, the picture "comm_vip". Level 0 hides the badge, and so does a game without VIP.
-void showVip(Node& badge, int level);
+/// Writes a VIP level on its badge, the picture "comm_vip". A game without VIP hides the badge, and so does level 0,
+/// unless the screen wants to show it, too.
+void showVip(Node& badge, int level, bool withZero = false);
 /// Shows a price behind the sign of its money, a kind of RewardEntry. It is red when the player can't pay it.
 void showPrice(Node& place, int rewardKind, double price, bool enough = true);
 

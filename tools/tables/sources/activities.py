@@ -30,14 +30,14 @@ MEALS = [       # id, name, English name, what is served, the same in English, f
     (9, "晚餐", "Dinner", "辣椒大厨的烤肉，小心烫嘴。", "Pepper Cook's roast. Mind your tongue.", "18:00", "20:00"),
 ]
 
-OTHERS = [      # id, kind, name, English name, what it is, the same in English, reward
-    (10, 7, "认识你真好", "Nice to Meet You", "三个小问题，让我们认识你。", "Three small questions, so that we know you.", (GEMS, 50)),
-    (11, 7, "说说心里话", "Tell Us the Truth", "喜欢什么，缺了什么，都告诉我们。", "What you like and what you miss: tell us.", (GEMS, 100)),
-    (12, 6, "分享有礼", "Share the Adventure", "把冒险分享给朋友，领取奖励。", "Tell your friends about it and take your reward.", (COINS, 20000)),
-    (13, 4, "月卡每日钻石", "Month Card Diamonds", "月卡有效期内，每天领取500钻石。", "500 diamonds every day while the month card lasts.", (GEMS, 500)),
-    (14, 4, "月卡礼包", "Month Card Gift", "购买月卡后，立即领取1500钻石。", "1,500 diamonds as soon as you buy the month card.", (GEMS, 1500)),
-    (15, 5, "礼包兑换", "Gift Code", "输入礼包码，领取礼包。", "Type a gift code and open your gift.", (ITEM, 1, 30001)),
-    (16, 16, "邀请奖励", "Invitation Reward", "邀请好友一起冒险，领取奖励。", "Thank you for bringing a friend along.", (GEMS, 20)),
+OTHERS = [      # id, kind, place on the page, name, English name, what it is, the same in English, reward
+    (10, 7, 1, "认识你真好", "Nice to Meet You", "三个小问题，让我们认识你。", "Three small questions, so that we know you.", (GEMS, 50)),
+    (11, 7, 1, "说说心里话", "Tell Us the Truth", "喜欢什么，缺了什么，都告诉我们。", "What you like and what you miss: tell us.", (GEMS, 100)),
+    (12, 6, 1, "分享有礼", "Share the Adventure", "把冒险分享给朋友，领取奖励。", "Tell your friends about it and take your reward.", (COINS, 20000)),
+    (13, 4, 2, "月卡每日钻石", "Month Card Diamonds", "月卡有效期内，每天领取500钻石。", "500 diamonds every day while the month card lasts.", (GEMS, 500)),
+    (14, 4, 1, "月卡礼包", "Month Card Gift", "购买月卡后，立即领取1500钻石。", "1,500 diamonds as soon as you buy the month card.", (GEMS, 1500)),
+    (15, 5, 1, "礼包兑换", "Gift Code", "输入礼包码，领取礼包。", "Type a gift code and open your gift.", (ITEM, 1, 30001)),
+    (16, 16, 1, "邀请奖励", "Invitation Reward", "邀请好友一起冒险，领取奖励。", "Thank you for bringing a friend along.", (GEMS, 20)),
 ]
 
 
@@ -53,8 +53,8 @@ def items():
                    ("战队达到%d级可领取" % level, "Reach team level %d" % level), (GEMS, gems), place, level, source="comm_levelReward")
     for place, (number, name, name_en, text, text_en, start, end) in enumerate(MEALS, 1):
         yield item(number, 3, (name, name_en), (text, text_en), (STAMINA, 60), place, hours=(start, end))
-    for number, kind, name, name_en, text, text_en, reward in OTHERS:
-        yield item(number, kind, (name, name_en), (text, text_en), reward, 1)
+    for number, kind, place, name, name_en, text, text_en, reward in OTHERS:
+        yield item(number, kind, (name, name_en), (text, text_en), reward, place)
 
 
 QUESTIONS = [   # questionnaire, more than one answer, question and its answers in two languages

@@ -18,7 +18,8 @@ GROUPS = [          # kind as shown, names, what lies there, who stands there (c
     (5, "沉睡的大个子", "Sleeping Giants", "血很厚，起床气更大。", "Plenty of life, and cross when woken.", TANK),
     (0, "月光盗贼", "Moonlight Thieves", "每晚都来偷灵魂果，今晚被你撞见了。", "They steal soul fruit every night. Tonight you caught them.", 0),
 ]
-BANDS = range(15, 61, 5)        # highest team level of a group
+BANDS = (15, *range(20, 61, 2))        # highest team level of a group; foes who grow by more at a time would be too strong at first
+OLD_BANDS = range(15, 61, 5)
 GIVEN = {           # the first three groups stand as they always did: coins, shoes, monsters, first skill level
     1: (205, 2601, (31112, 0, 31112, 12310, 0, 43212), 20),
     2: (207, 2602, (61213, 61113, 61213, 61113, 0, 0), 21),
@@ -40,8 +41,8 @@ def monsters(career, level, difficulty, place):
 
 def group(number, difficulty, band, place):
     kind, name, name_en, text, text_en, career = GROUPS[place]
-    step = BANDS.index(band)
-    level = band - 2 + (0, 3, 6, 7)[difficulty]
+    step = (band - BANDS[0]) // 5
+    level = (band - 1, band + 2, band + 5, band + 4 - (band - 55) // 2)[difficulty]     # players grow slowly from level 55 on
     coins = 205 + 3 * place + 60 * step * (step + 1) + 100 * difficulty * (step + 1)
     shoes = gear(2 + step // 4, slot=6)
     shoe, line, skill = shoes[place % len(shoes)], monsters(career, level, difficulty, place), 20 + level // 2
@@ -62,7 +63,7 @@ def group(number, difficulty, band, place):
 def groups():
     number = 0
     for difficulty in range(4):
-        for band in BANDS:
+        for band in (band for band in BANDS if band >= DIFFICULTIES[difficulty][5]):
             for place in range(len(GROUPS)):
                 number += 1
                 yield group(number, difficulty, band, place)
@@ -71,8 +72,9 @@ def groups():
 def old_sheet():
     """An older list in which every cell is a text."""
     rows = []
-    for row in list(groups())[:70]:
-        number, step = row["Idx"], (row["Idx"] - 1) // 7
+    bands = ((band, place) for band in OLD_BANDS for place in range(len(GROUPS)))
+    for number, (band, place) in enumerate(bands, 1):
+        row, step = group(number, 0, band, place), OLD_BANDS.index(band)
         cells = {key: row[key] for key in ("Idx", "MaxPlayerLevel", "Name_CN", "Dsc_CN", "CostPhyStrength", "EncourageCoin")}
         for n, thing in enumerate((row["EncourageItem1"], EXP_SMALL, EXP_MEDIUM, EXP_LARGE), 1):
             cells.update({"EncourageItem%d" % n: thing, "EncourageItem%dNum" % n: 1, "EncourageItem%dRate" % n: 20 if n == 4 else 10})

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "localworld/Daily.h"
+
+namespace localworld {
+
+/// What a player has paid and spent this month. Both bring him rewards.
+inline constexpr Monthly kYuanPaid{"YuanPaid"}, kGemsSpent{"GemsSpent"};
+
+}  // namespace localworld

@@ -1,0 +1,215 @@
+#include "activity/ActivityMainController.h"
+
+#include "activity/ActivityReward.h"
+#include "activity/ActivitySky.h"
+#include "engine/Button.h"
+#include "engine/Layout.h"
+#include "engine/PageView.h"
+#include "engine/RichText.h"
+#include "engine/Textures.h"
+#include "framework/ResM.h"
+#include "framework/Screen.h"
+#include "framework/ccs.h"
+#include "framework/functions.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "network/ResumedEvent.h"
+#include "player/EncourageM.h"
+#include "player/PlayerM.h"
+#include "uikit/MarkM.h"
+#include "uikit/UITopPanel.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kFirstFlag = 70, kApart = 130, kFlagHeight = 54;
+constexpr Vec2 kFlagMiddle{63, 52}, kDot{113, 90};  // on a flag
+constexpr int kFrame = 1001;                        // the tag of a flag's frame
+constexpr int kBanner = 9642;
+constexpr float kBannerHeight = 556;
+constexpr double kBannerFade = 0.3, kBannerStays = 3;
+
+/// The last ones bring the sheets in which the small ones stand.
+constexpr const char* kLargePictures[] = {"activity_sky",       "activity_stairs",
+                                          "activity_booth_lit", "activity_ticket",
+                                          "fair_stage",         "fair_invite",
+                                          "fair_card",          "fair_survey",
+                                          "fair_rebate",        "fair_spend",
+                                          "fair_share",         "fair_gem",
+                                          "activity_step",      "activity_UseGold_title_cn",
+                                          "activity_booth",     "sign_taken"};
+
+std::string pictureOf(const ActivityPage& page, const char* ending) {
+    return res::picture(fmt::format("activity_{}{}", page.name, ending));
+}
+
+}  // namespace
+
+void ActivityMainController::readAhead(Owner& scene) {
+    for (const char* picture : kLargePictures) pictures::load(res::common(picture), scene, [](bool) {});
+}
+
+void ActivityMainController::onAwake() {
+    ActivityMgr::init();
+    reward_ = addComponent<ActivityReward>(get("Reward_Panel"));
+    addComponent<ActivitySky>(root());
+    listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { build(); });
+    listen(msgid_P_OP_SIGNINCONTINUE_ACK, [this] { refushGreenPoint(); });
+    listen<ResumedEvent>([] { ActivityMgr::requestPage(); });
+    on(msgid_P_OPACTIVITYREWARD_ACK, [this](const Reply& reply) { onClaimed(reply); });
+    hearPages();
+    get<PageView>("PV_Main").onTurned(*this, [this](int page) { showCurrent(page); });
+    ActivityMgr::requestPage();
+}
+
+void ActivityMainController::onEnter() {
+    const TopBar top = UITopPanel::addTopPanel(*this);
+    top.title.setText(getTips("str_activities"));
+    bar_ = &top.bar;
+}
+
+void ActivityMainController::onExit() {
+    ActivityMgr::cleanup();
+}
+
+void ActivityMainController::hearPages() {
+    listen<OpenActivityReward>([this](const OpenActivityReward& wanted) { claim(wanted); });
+    listen<ShowRewards>([this](const ShowRewards& gained) { reward_->show(gained); });
+    listen<ShowRewardInvitation>([this](const ShowRewardInvitation& gained) {
+        reward_->show(gained.nId, gained.reply, [this] { refushGreenPoint(); });
+        NotificationCenter::postEvent(GetSuccess{});
+    });
+    listen<TopShow>([this](const TopShow& wanted) { bar_->setVisible(wanted.show); });
+    listen<HideActivityTips>([this](const HideActivityTips& hidden) {
+        ActivityMgr::setTipById(hidden.quesId, false);
+        refushGreenPoint();
+    });
+    listen<SetActivityTips>([this](const SetActivityTips& dot) {
+        ActivityMgr::setTipById(dot.id, dot.flag);
+        refushGreenPoint();
+    });
+    listen<RefreshTipAct>([this] { refushGreenPoint(); });
+    listen<ShowInvitationName>([this](const ShowInvitationName& inviter) { showBanner(inviter.name); });
+}
+
+/// The list may come a second time, after the connection was lost. Then the player stays on the page that he reads.
+void ActivityMainController::build() {
+    auto& pages = get<PageView>("PV_Main");
+    const auto shown = static_cast<std::size_t>(pages.current());
+    const ActivityPage* before = shown < vActList_.size() ? vActList_[shown] : nullptr;
+    pages.clear();
+    get<ScrollView>("SV_List").inner().removeChildren();
+    vActList_.clear();
+
+    const std::vector<int> listed = ActivityMgr::getItemList();
+    if (listed.empty()) return;
+    for (const int queue : listed)
+        if (queue != ActivityQueue::Questionnaire || ActivityMgr::isSurveyOpen()) addPage(queue);
+    if (ActivityMgr::isUseGoldOpen()) addPage(ActivityQueue::UseGold);
+    if (ActivityMgr::isSignOpen()) addPage(ActivityQueue::Sign);
+    if (ActivityMgr::isRebaOpen()) addPage(ActivityQueue::Rebate);
+    refushGreenPoint();
+
+    if (lastPage_ != 0) ActivityMgr::setCurrentPage(lastPage_);
+    const auto same = std::find(vActList_.begin(), vActList_.end(), before);
+    const auto place = static_cast<int>(same - vActList_.begin());
+    select(same == vActList_.end() ? ActivityMgr::getCurrrentPage() : place);
+}
+
+void ActivityMainController::addPage(int queue) {
+    const ActivityPage* page = findPage(queue);
+    if (!page) return;
+    auto made = layout::read(fmt::format("res/asset/common/atlas/uiActivitySystem/uiAct{}.json", page->name));
+    if (!made) return;
+    const int index = static_cast<int>(vActList_.size());
+    vActList_.push_back(page);
+
+    auto& strip = get<ScrollView>("SV_List");
+    const float x = kFirstFlag + kApart * static_cast<float>(index);
+    strip.setInnerSize({x + kApart / 2, strip.size().height});
+    Button& flag = strip.inner().add<Button>();
+    flag.setName(fmt::format("Flag{}", page->name));
+    flag.setTag(index);
+    flag.setPosition(x, kFlagHeight);
+    Sprite& frame = flag.add<Sprite>(res::picture("activity_pageBtnBG"));
+    frame.setTag(kFrame);
+    frame.setPosition(kFlagMiddle);
+    frame.setZ(-1);
+    onTap(flag, [this, index] {
+        ActivityMgr::setCurrentPage(index);
+        select(index);
+    });
+
+    Node& shown = get<PageView>("PV_Main").addPage(std::move(made));
+    shown.setName(fmt::format("ACT{}", page->name));
+    page->fill(shown);
+}
+
+void ActivityMainController::select(int page) {
+    auto& pages = get<PageView>("PV_Main");
+    if (page >= 0 && page < pages.pages()) pages.turnTo(page);
+    showCurrent(page);
+}
+
+/// The flag of the open page is golden, and the ribbon tells its name.
+void ActivityMainController::showCurrent(int page) {
+    auto& strip = get<ScrollView>("SV_List");
+    for (std::size_t i = 0; i < vActList_.size(); ++i) {
+        const bool open = static_cast<int>(i) == page;
+        auto& flag = static_cast<Button&>(*strip.inner().childByTag(static_cast<int>(i)));
+        flag.setPictures(pictureOf(*vActList_[i], open ? "_sel_cn" : "_cn"), pictureOf(*vActList_[i], "_sel_cn"));
+        flag.childByTag(kFrame)->setVisible(open);
+        if (!open) continue;
+        strip.show(flag);
+        get<Sprite>("Img_Title_text").setPicture(pictureOf(*vActList_[i], "_title_cn"));
+    }
+}
+
+void ActivityMainController::refushGreenPoint() {
+    for (std::size_t i = 0; i < vActList_.size(); ++i) {
+        Node* flag = get<ScrollView>("SV_List").inner().childByTag(static_cast<int>(i));
+        ActivityMgr::getTipById(vActList_[i]->key()) ? MarkM::addExclamation(*flag, kDot)
+                                                     : MarkM::clearExclamation(*flag);
+    }
+}
+
+void ActivityMainController::claim(const OpenActivityReward& wanted) {
+    rewardItem_ = wanted.itemId;
+    rewardSysId_ = wanted.queueId;
+    if (wanted.isShowNow) return showGained(wanted.data);
+    NetController::sendMsg(msgid_P_OPACTIVITYREWARD_REQ,
+                           {{"RewardQueueID", wanted.queueId}, {"RewardItemID", wanted.itemId}});
+}
+
+/// The page of the team's levels puts its dot out by itself, after the last reward that it can give.
+void ActivityMainController::showGained(const Value& reply) {
+    if (rewardSysId_ != ActivityQueue::LevelUp) ActivityMgr::setTipById(rewardSysId_, false);
+    reward_->show(rewardItem_, reply, [this] { refushGreenPoint(); });
+    EncourageM::createEncourage(reply["EncInfo"]);
+    PlayerM::takeTotals(reply);
+}
+
+void ActivityMainController::onClaimed(const Reply& reply) {
+    showGained(reply.data);
+    if (rewardSysId_ == ActivityQueue::Invitation) NotificationCenter::postEvent(GetSuccess{});
+    NotificationCenter::postEvent(
+        OpenActivityReward_success{.item = std::exchange(rewardItem_, 0), .RewardQueueID = rewardSysId_});
+}
+
+void ActivityMainController::showBanner(const std::string& name) {
+    if (Node* before = root().childByTag(kBanner)) before->remove();
+    Sprite& banner = root().add<Sprite>(res::common("comm_suspensionBox2"));
+    banner.setTag(kBanner);
+    banner.setName("Banner");
+    banner.setZ(kBanner);
+    banner.setPosition(Screen.cx, kBannerHeight);
+    RichText& line = banner.add<RichText>();
+    line.text(getTips("successinvited_1"), ccs::outlined(25, ccs::COLOR_WHITE))
+        .text(name, ccs::outlined(25, ccs::COLOR_G_BLUE))
+        .text(getTips("successinvited_2"), ccs::outlined(25, ccs::COLOR_WHITE));
+    line.setPosition(banner.size().width / 2, banner.size().height / 2);
+    banner.setOpacity(0);
+    banner.run(sequence({fadeIn(kBannerFade), delay(kBannerStays - kBannerFade), fadeOut(kBannerFade),
+                         call([&banner] { banner.remove(); })}));
+}

@@ -1,0 +1,75 @@
+#include "activity/tests/Centre.h"
+#include "localworld/Recharge.h"
+#include "messages/ErrCode.h"
+#include "messages/MsgID.h"
+#include "player/PlayerM.h"
+#include "recharge/RechargM.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class MonthCard : public testing::Test {
+protected:
+    /// Gives how many gems a button brings, or nothing when it can't be tapped.
+    int claim(const char* button) {
+        const int before = player["Gold"].integer();
+        if (!hand::see(button) || !hand::shows(button) || !hand::see(button)->enabled()) return 0;
+        hand::tap(button);
+        hand::wait(0.5);
+        centre::closeReward();
+        EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
+        return player["Gold"].integer() - before;
+    }
+    static void pay() {
+        ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
+        hand::tap("PayBtn");
+        hand::wait(1);
+    }
+
+    Playground play;
+    localworld::Player& player = play.enter();
+};
+
+}  // namespace
+
+TEST_F(MonthCard, ThePurchaseOpensBothGiftsOfThePage) {
+    centre::open("MonthCard");
+    EXPECT_FALSE(hand::shows("DailyGet_Btn"));
+    EXPECT_FALSE(hand::shows("DayLeft_Label"));
+    RechargM::buy("60diamond");  // another product changes nothing here
+    pay();
+    EXPECT_TRUE(hand::shows("BuyCard_Btn"));
+
+    hand::tap("BuyCard_Btn");
+    pay();
+    EXPECT_EQ(hand::read("DayLeft_Label"), "还剩30天");
+    play.world.answers[msgid_P_OPACTIVITYREWARD_REQ] = {{"ErrCode", errcode::server_busy}};
+    EXPECT_EQ(claim("DailyGet_Btn"), 0);
+    play.world.answers.clear();
+    EXPECT_EQ(claim("DailyGet_Btn"), 500);
+    EXPECT_EQ(hand::read("DayLeft_Label"), "还剩29天");
+    EXPECT_EQ(claim("GetCard_Btn"), 1500);
+    EXPECT_EQ(claim("GetCard_Btn") + claim("DailyGet_Btn"), 0);
+
+    RechargM::buy(RechargM::kMonthCard);  // a second card adds its days, but no second today
+    pay();
+    EXPECT_EQ(hand::read("DayLeft_Label"), "还剩59天");
+    EXPECT_EQ(claim("DailyGet_Btn"), 0);
+    EXPECT_EQ(claim("GetCard_Btn"), 1500);
+    centre::open("MonthCard");
+    EXPECT_EQ(hand::read("DayLeft_Label"), "还剩59天");
+}
+
+TEST_F(MonthCard, MidnightBringsTheNextDay) {
+    centre::waitUntil(23, 50);
+    localworld::credit(player, *localworld::findProduct(RechargM::kMonthCard));
+    for (const char* left : {"还剩29天", "还剩28天"}) {
+        centre::open("MonthCard");
+        EXPECT_EQ(claim("DailyGet_Btn"), 500);
+        centre::open("MonthCard");
+        EXPECT_EQ(claim("DailyGet_Btn"), 0);
+        EXPECT_EQ(hand::read("DayLeft_Label"), left);
+        centre::waitUntil(0, 10);
+    }
+}

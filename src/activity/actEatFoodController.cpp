@@ -1,0 +1,50 @@
+#include "activity/actEatFoodController.h"
+
+#include "activity/DMEatFood.h"
+#include "engine/Button.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+
+namespace {
+
+constexpr int kMeals = 3;
+
+std::string frameOf(int meal) {
+    return fmt::format("Image_{}", "abc"[meal - 1]);
+}
+
+}  // namespace
+
+void actEatFoodController::onEnter() {
+    get<Label>("Label_title").setText(getTips("time_get_strength"));
+    for (int meal = 1; meal <= kMeals; ++meal) {
+        Node& frame = get(frameOf(meal));
+        frame.get<Label>("Image_name").setText(DMEatFood::getNameByIndex(meal));
+        frame.get<Label>("Label_time").setText(DMEatFood::getTimeByIndex(meal));
+        showMeal(meal, DMEatFood::getStateByIndex(meal));
+        onTap(frame.get("button"), [meal] {
+            NotificationCenter::postEvent(
+                OpenActivityReward{.queueId = ActivityQueue::EatFood, .itemId = DMEatFood::getIDByIndex(meal)});
+        });
+    }
+    listen<OpenActivityReward_success>([this](const OpenActivityReward_success& claimed) {
+        if (claimed.RewardQueueID != ActivityQueue::EatFood) return;
+        for (int meal = 1; meal <= kMeals; ++meal)
+            if (DMEatFood::getIDByIndex(meal) == claimed.item) showMeal(meal, ActivityItem::Claimed);
+    });
+}
+
+void actEatFoodController::showMeal(int meal, int state) {
+    if (state < ActivityItem::NotYet || state > ActivityItem::Missed) return;
+    Node& frame = get(frameOf(meal));
+    const bool ready = state == ActivityItem::Claimable, eaten = state == ActivityItem::Claimed;
+    frame.get<Sprite>("Image_bg").setPicture(res::common(ready ? "activity_booth_lit" : "activity_booth"));
+    frame.get("Steam").setVisible(ready);
+    frame.get("Panel_mask").setVisible(eaten || state == ActivityItem::Missed);
+    auto& button = frame.get<Button>("button");
+    button.setVisible(ready || eaten);
+    button.setEnabled(ready);
+    button.get<Sprite>("btnImage").setPicture(res::picture(eaten ? "comm_enjoyedText_cn" : "comm_enjoyingText_cn"));
+    frame.get("Status").setVisible(!button.visible());
+    frame.get<Label>("Label_making").setText(getTips(state == ActivityItem::Missed ? "come_tomorrow" : "cooking"));
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "activity/ThresholdPage.h"
+#include "messages/MsgID.h"
+
+/// The page that shows the rewards for spent gems. They come by mail.
+class actUseGoldController : public ThresholdPage {
+public:
+    actUseGoldController() : ThresholdPage(kLook) {}
+
+private:
+    static constexpr Look kLook{.request = msgid_P_OPUSEGOLDPAGE_REQ,
+                                .list = "UseGoldList",
+                                .time = "Label_Time",
+                                .rows = "ScrollView_List",
+                                .title = "Label_Title",
+                                .progress = "Label_Progress",
+                                .mask = "Image_Mask",
+                                .rewards = "Panel_Reward"};
+
+    void showAction(Node& row, const Threshold& threshold) override {
+        row.get("Label_Cost").setVisible(!threshold.isClaimed());
+    }
+};
