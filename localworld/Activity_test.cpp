@@ -51,6 +51,25 @@ TEST_F(Activities, OnlyPayWhatIsDue) {
     timing::turn(kDay);
     EXPECT_EQ(claim(3, 7), 0);
     EXPECT_EQ(claim(2, 1), errcode::activity_hasrewarded);
+    timing::turn(-kDay);  // the clock is set back
+    EXPECT_EQ(claim(3, 7), errcode::activity_hasrewarded);
+}
+
+TEST_F(Activities, PayForAnswersThatTheQuestionsAllow) {
+    constexpr int kSingle = 10, kSeveral = 11;
+    const std::tuple<int, int, const char*, int> answers[] = {{kSingle, 1, "AB", errcode::param_err},
+                                                              {kSingle, 1, "C", errcode::param_err},
+                                                              {kSingle, 4, "A", errcode::param_err},
+                                                              {kSeveral, 4, "AAAA", errcode::param_err},
+                                                              {kSeveral, 4, "CA", errcode::param_err},
+                                                              {kSeveral, 4, "ACF", 0},
+                                                              {kSingle, 1, "", 0},
+                                                              {kSingle, 1, "A", errcode::activity_hasrewarded}};
+    for (const auto& [survey, question, letters, expected] : answers) {
+        const Value item{{"QuestionID", question}, {"Answer", letters}};
+        const Value sent{{"ActivityItemID", survey}, {"QuestionItem", Value::list({item})}};
+        EXPECT_EQ(ask(msgid_P_OPACTIVITYQUESTIONSUBMIT_REQ, {{"QuestionQueue", sent}}), expected) << letters;
+    }
 }
 
 TEST_F(Activities, ASetBackClockBringsNoSecondSignIn) {

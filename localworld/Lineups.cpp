@@ -1,6 +1,7 @@
 #include "localworld/Lineups.h"
 
 #include "db/DB.h"
+#include "localworld/Dots.h"
 #include "messages/Constants.h"
 #include "messages/ErrCode.h"
 
@@ -16,6 +17,12 @@ Value runeEntry(const Player& player, int rune, int slot) {
 }
 
 }  // namespace
+
+/// A place is free, and a hero without one could take it.
+DOT(Dot::LineUp, canPlaceAnother) {
+    const std::size_t placed = lineupOf(player, Formation::Normal).heroes.size();
+    return placed < kMostHeroes && placed < player.heroes.size();
+}
 
 const Lineup& lineupOf(const Player& player, Formation formation) {
     static const Lineup nobody;

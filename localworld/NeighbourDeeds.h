@@ -16,7 +16,8 @@ enum class NeighbourDeed {
 };
 void plan(Player& player, NeighbourDeed deed, int neighbour);
 
-/// Writes somebody a private message. It waits until he has read it, also when he isn't in the game.
+/// Writes a private message to somebody who has the writer among his friends or applicants. It waits until he has read
+/// it, also when he isn't in the game.
 void whisper(World& world, Player& to, int from, const std::string& content);
 /// Puts stamina into somebody's mailbox, in the name of a friend.
 void sendStamina(const World& world, Player& to, const std::string& from);

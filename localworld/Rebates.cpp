@@ -12,6 +12,8 @@
 
 #include <fmt/format.h>
 
+#include <chrono>
+
 namespace localworld {
 
 namespace {
@@ -65,12 +67,11 @@ bool isClaimed(const Player& player, int id) {
 /// The first moment of this month, or the last minute.
 std::string monthsEdge(bool end) {
     const timing::Date now = timing::date();
-    const auto at = [&](int day) { return fmt::format("{}-{:02}-{:02}", now.year, now.month, day); };
+    const auto at = [&](unsigned day) { return fmt::format("{}-{:02}-{:02}", now.year, now.month, day); };
     if (!end) return at(1) + " 00:00:00";
-    int last = now.day;
-    constexpr double kDay = 86400;
-    while (timing::date(timing::calendar() + (last - now.day + 1) * kDay).month == now.month) ++last;
-    return at(last) + " 23:59:59";
+    using namespace std::chrono;
+    const year_month_day_last last(year(now.year), month_day_last(month(static_cast<unsigned>(now.month))));
+    return at(static_cast<unsigned>(last.day())) + " 23:59:59";
 }
 
 Value rewardList(const Rewards& rewards) {

@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "db/DB.h"
 #include "localworld/Daily.h"
+#include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Odds.h"
 #include "localworld/Rewards.h"
@@ -122,6 +123,12 @@ void give(Player& player, const Value& row, Value& items, Value& heroes) {
 }
 
 }  // namespace
+
+DOT(Dot::Draws, canDrawFreely) {
+    for (const Package package : {ForCoins, ForGems})
+        if (secondsToFree(player, chestOf(package)) == 0 && !isUsedUp(player, package)) return true;
+    return false;
+}
 
 ANSWER(msgid_P_OPPACKAGE_REQ) {
     Value coins = freeDraws(player, ForCoins), gems = freeDraws(player, ForGems);

@@ -1,6 +1,7 @@
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Heroes.h"
 #include "localworld/Rewards.h"
@@ -39,6 +40,20 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(RecruitTest, TheAltarIsMarkedWhileADrawIsFree) {
+    const auto marked = [this] {
+        goOnAfter({msgid_P_OPPACKAGE_REQ, {}, world_}, player_);
+        return player_["Dots"][std::to_string(static_cast<int>(Dot::Draws))].truth();
+    };
+    EXPECT_TRUE(marked());
+    draw(1);
+    EXPECT_TRUE(marked());
+    draw(2);
+    EXPECT_FALSE(marked());
+    timing::turn(600);
+    EXPECT_TRUE(marked());
+}
 
 TEST_F(RecruitTest, TheFirstDrawIsFreeAndBringsTheHeroOfItsChest) {
     const struct {

@@ -91,6 +91,17 @@ TEST_F(SocialWorldTest, WhoDeletesAFriendLeavesTheOthersListsToo) {
     EXPECT_EQ(about(mira_, msgid_P_DEL_FRIEND_REQ, otto_), errcode::friend_not_exist);
 }
 
+TEST_F(SocialWorldTest, NothingWaitsToBeReadFromSomebodyWhoHasParted) {
+    const auto senders = [this] { return reply(otto_, msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}})["PlayerNum"].integer(); };
+    const auto write = [this] { return ask(mira_, msgid_P_SEND_PRIV_MSG_REQ, {{"PlayerID", otto_.id}, {"Content", "Hi"}}); };
+    about(mira_, msgid_P_SEND_FRIEND_APPLY_REQ, otto_);
+    EXPECT_EQ(write(), 0);
+    EXPECT_EQ(senders(), 1);
+    ask(otto_, msgid_P_PROC_FRIEND_APPLY_REQ, {{"PlayerID", mira_.id}, {"ProcOpt", 2}});
+    EXPECT_EQ(write(), errcode::friend_not_exist);
+    EXPECT_EQ(senders(), 0);
+}
+
 TEST_F(SocialWorldTest, MaintenanceIsMadeUpForOnceADay) {
     apologizeForMaintenance(world_);
     apologizeForMaintenance(world_);

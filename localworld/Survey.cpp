@@ -5,6 +5,7 @@
 #include "localworld/Handlers.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace localworld {
 
@@ -12,12 +13,15 @@ namespace {
 
 constexpr const char* kAnswers = "SurveyAnswers";  // the player's entry: his answers by the questions' ids
 
-/// Whether an answer belongs to a question of that questionnaire, and names only choices that it has.
+/// Whether an answer belongs to a question of that questionnaire, and names only choices that it has, each once and in
+/// their order.
 bool isAnswer(int survey, const Value& answer) {
     const Value& question = DB::getTable("activitysubjectprop").find("ID", answer["QuestionID"].integer());
     if (question.isNothing() || question["ActivityID"].integer() != survey) return false;
     const auto& choices = DB::getTable("activitysubjectdetailprop");
     const std::string letters = answer["Answer"].text();
+    const bool inOrder = std::adjacent_find(letters.begin(), letters.end(), std::greater_equal<>()) == letters.end();
+    if (!inOrder || (question["ChkFlag"].integer() == 0 && letters.size() > 1)) return false;
     return std::all_of(letters.begin(), letters.end(), [&](char letter) {
         return std::any_of(choices.begin(), choices.end(), [&](const Value& choice) {
             return choice["SubjectID"] == question["ID"] && choice["Idx"].integer() == letter - 'A' + 1;

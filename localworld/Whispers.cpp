@@ -50,6 +50,12 @@ std::string stamp(Player& to) {
                        now.second, to.add("LastWhisper", 1));
 }
 
+/// Only friends and applicants can be read. What a stranger wrote would keep its mark for ever.
+bool knows(const Player& player, int other) {
+    const Relation relation = relationTo(player, other);
+    return relation == Relation::Friend || relation == Relation::Applicant;
+}
+
 void act(World& world, Player& player, NeighbourDeed deed, const Neighbour& neighbour) {
     const int number = static_cast<int>(player.add("Answers", 1));
     const auto person = findPerson(world, player, neighbour.id);
@@ -83,7 +89,7 @@ EVERY(1, doWhatIsPlanned) {
 
 void whisper(World& world, Player& to, int from, const std::string& content) {
     const auto sender = findPerson(world, to, from);
-    if (!sender) return;
+    if (!sender || !knows(to, from)) return;
     const Value message{{"Content", content}, {"SendTime", stamp(to)}};
     Value::List waiting = to["Whispers"].items();
     waiting.push_back({{"PlayerID", from}, {"PrivMsg", message}});
@@ -105,8 +111,7 @@ void sendStamina(const World& world, Player& to, const std::string& from) {
 ANSWER(msgid_P_SEND_PRIV_MSG_REQ) {
     const int id = request["PlayerID"].integer();
     const std::string content = request["Content"].text();
-    const Relation relation = relationTo(player, id);
-    if (relation != Relation::Friend && relation != Relation::Applicant) return refusal(errcode::friend_not_exist);
+    if (!knows(player, id)) return refusal(errcode::friend_not_exist);
     if (content.empty()) return refusal(errcode::say_null);
     if (content.size() > G_DEF::CHAT_MSG_LEN) return refusal(errcode::say_too_long);
     if (isForbidden(content)) return refusal(errcode::sensitive_words_err);
@@ -117,6 +122,7 @@ ANSWER(msgid_P_SEND_PRIV_MSG_REQ) {
     const auto other = request.world.players.find(id);
     if (other == request.world.players.end()) return refusal(errcode::player_not_exist);
     if (isIn(other->second, "Blacklist", player.id)) return refusal(errcode::friend_in_blacklist);
+    if (!knows(other->second, player.id)) return refusal(errcode::friend_not_exist);
     whisper(request.world, other->second, player.id, content);
     return {};
 }
@@ -126,6 +132,7 @@ ANSWER(msgid_P_GET_OFLMSG_LST_REQ) {
     std::vector<std::pair<int, Value>> senders;
     for (const Value& waiting : player["Whispers"].items()) {
         const int id = waiting["PlayerID"].integer();
+        if (!knows(player, id)) continue;  // they have parted since
         auto known = std::find_if(senders.begin(), senders.end(), [id](auto& one) { return one.first == id; });
         if (known == senders.end()) known = senders.insert(known, {id, Value::list()});
         known->second.push(waiting["PrivMsg"]);

@@ -105,6 +105,7 @@ ANSWER(msgid_P_OPBSWAREND_REQ) {
 }
 
 ANSWER(msgid_P_OPINSTANTLYRESURGENCE_REQ) {
+    if (!BossWar(request.world, player.zone()).isOn()) return refusal(errcode::war_have_over);
     if (beginRevival(player) == 0) return refusal(errcode::clr_cd_zero);
     const int price = DB::getTable("bossshoptimeprop")[1]["BossWarCDRefreshBossCoin"].integer();
     if (const int missing = take(player, {{Kind::Gold, price}})) return refusal(missing);

@@ -2,6 +2,7 @@
 
 #include "activity/ActivityReward.h"
 #include "activity/ActivitySky.h"
+#include "activity/InvitationPanels.h"
 #include "engine/Button.h"
 #include "engine/Layout.h"
 #include "engine/PageView.h"
@@ -28,17 +29,15 @@ constexpr Vec2 kFlagMiddle{63, 52}, kDot{113, 90};  // on a flag
 constexpr int kFrame = 1001;                        // the tag of a flag's frame
 constexpr int kBanner = 9642;
 constexpr float kBannerHeight = 556;
+constexpr float kBannerEnds = 110;  // on each side of the words, where the banner fades
 constexpr double kBannerFade = 0.3, kBannerStays = 3;
 
-/// The last ones bring the sheets in which the small ones stand.
-constexpr const char* kLargePictures[] = {"activity_sky",       "activity_stairs",
-                                          "activity_booth_lit", "activity_ticket",
-                                          "fair_stage",         "fair_invite",
-                                          "fair_card",          "fair_survey",
-                                          "fair_rebate",        "fair_spend",
-                                          "fair_share",         "fair_gem",
-                                          "activity_step",      "activity_UseGold_title_cn",
-                                          "activity_booth",     "sign_taken"};
+/// The last row brings the sheets in which the small ones stand.
+constexpr const char* kLargePictures[] = {
+    "activity_sky",     "activity_stairs", "activity_booth_lit",  "activity_booth", "activity_ticket",
+    "activity_claimed", "comm_itemBg",     "comm_itemBg_2",       "fair_stage",     "fair_invite",
+    "fair_card",        "fair_survey",     "fair_rebate",         "fair_spend",     "fair_share",
+    "fair_gem",         "activity_step",   "activity_light_gold", "sign_taken"};
 
 std::string pictureOf(const ActivityPage& page, const char* ending) {
     return res::picture(fmt::format("activity_{}{}", page.name, ending));
@@ -70,6 +69,7 @@ void ActivityMainController::onEnter() {
 }
 
 void ActivityMainController::onExit() {
+    InvitationPanel::closeAll();
     ActivityMgr::cleanup();
 }
 
@@ -208,6 +208,7 @@ void ActivityMainController::showBanner(const std::string& name) {
     line.text(getTips("successinvited_1"), ccs::outlined(25, ccs::COLOR_WHITE))
         .text(name, ccs::outlined(25, ccs::COLOR_G_BLUE))
         .text(getTips("successinvited_2"), ccs::outlined(25, ccs::COLOR_WHITE));
+    banner.setSize(std::max(banner.size().width, line.size().width + 2 * kBannerEnds), banner.size().height);
     line.setPosition(banner.size().width / 2, banner.size().height / 2);
     banner.setOpacity(0);
     banner.run(sequence({fadeIn(kBannerFade), delay(kBannerStays - kBannerFade), fadeOut(kBannerFade),

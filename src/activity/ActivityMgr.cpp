@@ -12,11 +12,12 @@
 namespace {
 
 constexpr int kSignDays = 7;
-constexpr int kSignListed = 1;  // an error code with which the days of the sign-in come all the same
+constexpr int kMostLeft = 99999;  // days or places that an item can have left
+constexpr int kSignListed = 1;    // an error code with which the days of the sign-in come all the same
 
 struct State {
     std::vector<ActivityQueue> queues;
-    std::map<int, bool> dots;  // by the key of the page
+    std::map<int, bool> dots;  // by the number of the queue
     bool canBuyMonthCard = true;
     bool signOpen = false, rebateOpen = false, useGoldOpen = false, surveyOpen = false;
     Value signData;
@@ -24,10 +25,6 @@ struct State {
 };
 State state;
 Owner started;
-
-int keyOf(int queueId) {
-    return queueId - 1;
-}
 
 std::vector<ActivityQueue> queuesIn(const Value& reply) {
     std::vector<ActivityQueue> queues;
@@ -38,7 +35,7 @@ std::vector<ActivityQueue> queuesIn(const Value& reply) {
         for (const Value& item : counted(queue["ActivityFireItem"], queue["ItemFireNum"]))
             read.items.push_back({.ActivityItemID = item["ActivityItemID"].integer(),
                                   .status = item["status"].integer(),
-                                  .Num = item["Num"].integer(),
+                                  .Num = std::clamp(item["Num"].integer(), 0, kMostLeft),
                                   .HasDouble = item["HasDouble"].truth()});
     }
     return queues;
@@ -55,11 +52,10 @@ void loadTipList() {
     for (const int queue :
          {ActivityQueue::LevelUp, ActivityQueue::EatFood, ActivityQueue::MonthCard, ActivityQueue::Code,
           ActivityQueue::Share, ActivityQueue::Questionnaire, ActivityQueue::Sign, ActivityQueue::Invitation})
-        state.dots[keyOf(queue)] = false;
+        state.dots[queue] = false;
     for (const ActivityQueue& queue : state.queues) {
         const int id = queue.ActivityFireQueueID;
-        if (id != ActivityQueue::Code && id != ActivityQueue::Share && hasClaimable(queue))
-            state.dots[keyOf(id)] = true;
+        if (id != ActivityQueue::Code && id != ActivityQueue::Share && hasClaimable(queue)) state.dots[id] = true;
     }
 }
 
@@ -149,12 +145,12 @@ const Value& ActivityMgr::getSignData() {
 }
 
 bool ActivityMgr::getTipById(int pageKey) {
-    const auto found = state.dots.find(pageKey);
+    const auto found = state.dots.find(pageKey + 1);
     return found != state.dots.end() && found->second;
 }
 
 void ActivityMgr::setTipById(int queueId, bool shines) {
-    const auto found = state.dots.find(keyOf(queueId));
+    const auto found = state.dots.find(queueId);
     if (found != state.dots.end()) found->second = shines;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Device.h"
 #include "engine/EditBox.h"
 #include "engine/ListView.h"
+#include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "player/RewardEntry.h"
 #include "uikit/UICommModule.h"
@@ -16,6 +17,16 @@ namespace {
 constexpr float kGap = 6;  // between a name and the level behind it
 
 }  // namespace
+
+bool InvitationPanel::isAnyOpen() {
+    return SceneM::isOpen<actInCode>() || SceneM::isOpen<actFriendCode>() || SceneM::isOpen<actInvited>();
+}
+
+void InvitationPanel::closeAll() {
+    SceneM::close<actInCode>();
+    SceneM::close<actFriendCode>();
+    SceneM::close<actInvited>();
+}
 
 void InvitationPanel::onEnter() {
     NotificationCenter::postEvent(TopShow{.show = false});

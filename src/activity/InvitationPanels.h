@@ -6,6 +6,9 @@
 
 class InvitationPanel : public Behavior {
 public:
+    static bool isAnyOpen();
+    /// Called when the activity centre closes. A page that is only built anew leaves its panel open.
+    static void closeAll();
     void onEnter() override;
     void onExit() override;
 

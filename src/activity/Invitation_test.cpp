@@ -97,6 +97,21 @@ TEST_F(Invitation, TheOwnCodeIsCopiedAndAnothersAccepted) {
     EXPECT_TRUE(hand::reads(inviter.name));
 }
 
+/// He may have left the game for a moment to copy the code.
+TEST_F(Invitation, ACodeThatIsBeingTypedOutlastsTheConnection) {
+    centre::open("Invitation");
+    hand::tap("Button_incode");
+    hand::type("InCode", "ABC");
+    play.servers.first.cutAll();
+    hand::wait(4);
+    ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
+    EXPECT_EQ(hand::read("InCode"), "ABC");
+    EXPECT_FALSE(barShows());
+    hand::tap("Button_Cancel");
+    EXPECT_EQ(panels(), 0);
+    EXPECT_TRUE(barShows());
+}
+
 TEST_F(Invitation, OnePanelAtATimeAndTheBarComesBack) {
     bring(3);
     centre::open("Invitation");

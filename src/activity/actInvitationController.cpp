@@ -40,18 +40,11 @@ void actInvitationController::onEnter() {
     DMActInvitation::requestTasks();
 }
 
-void actInvitationController::onExit() {
-    SceneM::close<actInCode>();
-    SceneM::close<actFriendCode>();
-    SceneM::close<actInvited>();
-}
-
 /// Opens a panel unless another one is open. The user centre may answer when the player has gone on to something else.
 template <class Panel>
 void actInvitationController::openPanel() {
     asking_.end();
-    if (SceneM::isOpen<actInCode>() || SceneM::isOpen<actFriendCode>() || SceneM::isOpen<actInvited>()) return;
-    SceneM::open<Panel>();
+    if (!InvitationPanel::isAnyOpen()) SceneM::open<Panel>();
 }
 
 void actInvitationController::loadList() {

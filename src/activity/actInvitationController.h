@@ -7,7 +7,6 @@
 class actInvitationController : public Behavior {
 public:
     void onEnter() override;
-    void onExit() override;
 
 private:
     template <class Panel>

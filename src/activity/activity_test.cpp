@@ -2,6 +2,9 @@
 #include "engine/PageView.h"
 #include "framework/NotificationCenter.h"
 #include "localworld/Handlers.h"
+#include "localworld/Neighbours.h"
+#include "localworld/Recharge.h"
+#include "localworld/Vip.h"
 #include "menu/MenuM.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -9,6 +12,8 @@
 #include "uikit/MarkM.h"
 
 #include <gtest/gtest.h>
+
+#include <limits>
 
 namespace {
 
@@ -57,7 +62,7 @@ TEST_F(Centre, HasAPageForEachActivityThatRuns) {
     count(tooFew, -1);
     const std::pair<Value, const char*> cases[] = {
         {listOf({Queue::OldLevelUp, Queue::LevelUp}), "LevelUp LevelUp "},
-        {listOf({Queue::EatFood, 9, 99, -3, Queue::Code}), "EatFood Code "},
+        {listOf({Queue::EatFood, 9, 99, std::numeric_limits<int>::min(), Queue::Code}), "EatFood Code "},
         {listOf({Queue::EatFood, Queue::Code}, ActivityItem::Claimable), "EatFood! Code "},
         {twice, "Sign! Sign! "},
         {tooMany, "EatFood Code "},
@@ -97,7 +102,7 @@ TEST_F(Centre, AClaimIsPaidBeforeThePageHearsOfIt) {
     centre::closeReward();
     EXPECT_TRUE(hand::shows("Panel_Item#1/Image_Black"));
     EXPECT_FALSE(MarkM::hasShowExclamation(*hand::see("FlagLevelUp")));  // nothing else waits there
-    hand::tap("Panel_Item#1/Image_itemBg");  // it can't be claimed again
+    hand::tap("Panel_Item#1/Image_itemBg");                              // it can't be claimed again
     hand::wait(0.5);
     EXPECT_FALSE(hand::shows("Reward_Panel"));
     EXPECT_EQ(PlayerM::getGold(), gems + 50);
@@ -114,6 +119,43 @@ TEST_F(Centre, StaysOnItsPageWhenTheConnectionComesBack) {
     EXPECT_TRUE(hand::shows("Panel_Item#1/Image_Black"));
     EXPECT_EQ(flags().size(), before.size() - 1);  // the dot of the levels has gone
     EXPECT_EQ(static_cast<PageView*>(hand::see("PV_Main"))->current(), 0);
+}
+
+TEST_F(Centre, NoPageOffersAgainWhatALostAnswerHasPaid) {
+    localworld::Player& player = play_.enterAsVeteran(40, {{"Stamina", 0}});
+    centre::waitUntil(12, 30);
+    localworld::countPayment(player, 30);
+    localworld::credit(player, *localworld::findProduct("BuyMonthCard"));
+    player.set("Invited", Value::list({localworld::neighbours(play_.world)[0].id}));
+    const std::pair<const char*, const char*> claims[] = {
+        {"EatFood", "Image_b/button"}, {"MonthCard", "GetCard_Btn"}, {"MonthCard", "DailyGet_Btn"},
+        {"Share", "btn_share"},        {"Sign", "Panel_item_1"},     {"Rebate", "item_temp#1/Button_get"},
+        {"Invitation", "Button_geted"}};
+    for (const auto& [page, widget] : claims) {
+        SCOPED_TRACE(widget);
+        centre::open(page);
+        ASSERT_TRUE(play_.loseAnswerTo(widget));
+        for (const auto& [known, told] : {std::pair{PlayerM::getGold(), "Gold"}, {PlayerM::getCoin(), "Coin"}})
+            EXPECT_EQ(known, player[told].integer()) << told;
+        const Node* offered = hand::see(widget);
+        EXPECT_FALSE(offered && offered->visible() && offered->enabled() && offered->touchable());
+        EXPECT_TRUE(hand::shows("BackBtn"));
+    }
+}
+
+TEST_F(Centre, ALogOutUnderAnOpenPanelLeavesNothingBehind) {
+    for (const char* button : {"Button_incode", "Button_invitation", "Button_invitationed"}) {
+        SCOPED_TRACE(button);
+        play_.enterAsVeteran(40);
+        for (const bool leaves : {false, true}) {
+            centre::open("Invitation");
+            hand::tap(button);
+            if (!leaves) hand::wait(1);
+            leaves ? NetController::above().logOut() : SceneM::close<ActivityMainController>();
+            hand::wait(1);
+        }
+        EXPECT_TRUE(Playground::atLogIn());
+    }
 }
 
 TEST_F(Centre, APlayerWhoDoesNotReadClaimsWhatHeCan) {

@@ -58,7 +58,7 @@ void UIMainMenuController::onEnter() {
         if (!SceneM::isOpen(kFriends)) tellOfMessages();
     });
     listen(msgid_P_GET_OFLMSG_LST_ACK, [this](const Value& reply) {
-        if (reply["PlayerNum"].integer() > 0) tellOfMessages();
+        if (reply["PlayerNum"].integer() > 0 && !SceneM::isOpen(kFriends)) tellOfMessages();
     });
     listen<ExitGUI>([] { askForGear(); });
     listen<GuideEnded>([this] { guided_ = false; });

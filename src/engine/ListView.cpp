@@ -1,6 +1,7 @@
 #include "engine/ListView.h"
 
 #include "engine/Timers.h"
+#include "engine/TouchDispatch.h"
 
 #include <algorithm>
 
@@ -105,6 +106,22 @@ void ListView::fill(int count, std::function<void(Node&, int)> prepare) {
 
 void ListView::finishFilling() {
     if (filling_.running()) fillSome(wanted_ - made_);
+}
+
+bool ListView::isHeld() const {
+    const Node* holder = TouchDispatch::holder();
+    return holder && (holder == this || holder->isInside(*this));
+}
+
+void ListView::whenFree(std::function<void()> function) {
+    waiting_.end();
+    if (!isHeld()) return function();
+    waiting_ = timers::everyFrame(*this, [this, function = std::move(function)](double) {
+        if (isHeld()) return;
+        const auto call = function;  // ending the timer destroys what it holds
+        waiting_.end();
+        call();
+    });
 }
 
 void ListView::fillSome(std::size_t most) {

@@ -53,6 +53,11 @@ public:
         });
     }
 
+    /// Calls the function as soon as no finger is on the list, at once if there is none. A list that fills itself anew
+    /// for another reason than a tap does it so, because the tap of a finger would get lost with its cell. Of several
+    /// functions that wait, the last one is called.
+    void whenFree(std::function<void()> function);
+
     /// Hears taps on cells. Taps on something inside a cell that takes touches itself don't count.
     Handle onCell(Owner& owner, std::function<void(int index, Node& cell)> function);
 
@@ -63,6 +68,7 @@ protected:
     void copy(const Node& from) override;
 
 private:
+    bool isHeld() const;
     const std::vector<Ref<Node>>& cells() const;
     Node& append(std::unique_ptr<Node> cell);
     void fillSome(std::size_t most);
@@ -77,6 +83,6 @@ private:
     std::size_t made_ = 0, wanted_ = 0;  // of the cells that it fills itself with
     mutable std::vector<Ref<Node>> cells_;
     std::function<void(Node&, int)> prepare_;
-    Handle filling_;
+    Handle filling_, waiting_;
     Listeners<int, Node&> tapped_;
 };

@@ -25,6 +25,7 @@
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UITopPanel.h"
@@ -74,6 +75,11 @@ void UIRoleController::onEnter() {
             NetController::refused(reply);
             close();
         });
+    listen<ResumedEvent>([this] {
+        lastState_ = state_;
+        lastState_.nSelectEquipSlot = 0;  // its window is still open
+        NetController::sendMsg(msgid_P_OPROLETAB_REQ);
+    });
     NetController::sendMsg(msgid_P_OPROLETAB_REQ);
 }
 

@@ -52,7 +52,7 @@ private:
     void askForSkillPoints();
     void reportToGuides();
 
-    const HeroPanelState lastState_;
+    HeroPanelState lastState_;
     HeroPanelState state_;
     Ref<Label> title_;
     bool fettersJustOpened_ = false;

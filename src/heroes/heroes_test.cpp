@@ -107,6 +107,17 @@ protected:
 
 }  // namespace
 
+TEST_F(HeroesTest, ALostConnectionLeavesNoOldHeroesOnTheScreen) {
+    enter(30);
+    openHero(kHero);
+    hand::tap("Btn_Skill");
+    const int level = ++player_->heroes.at(kHero).level;
+    play_.servers.first.cutAll();
+    EXPECT_TRUE(hand::waitFor([level] { return DMRole::chosen().level == level; }));
+    EXPECT_EQ(DMRole::chosen().id, kHero);
+    EXPECT_TRUE(hand::shows("SV_SkillBar")) << "the page stays as the player left it";
+}
+
 TEST_F(HeroesTest, AHeroGrowsByTapsAloneAndThePageShowsTheServersNumbers) {
     const int gem = 30001;
     enter(30, [&](ServerPlayer& player) {

@@ -1,5 +1,6 @@
 #include "player/EncourageM.h"
 
+#include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "framework/functions.h"
@@ -91,6 +92,6 @@ void EncourageM::showAwardInfo(const std::string& proText) {
     std::vector<std::string> parts;
     for (const auto& [kind, granted] : state.byKind)
         parts.push_back(fmt::format("{} × {}", granted.name, granted.Param1));
-    const std::string start = proText.empty() ? getTips("engetrewardtip") + "：" : proText;
-    UISystemTips::addTips(start + fmt::format("{}", fmt::join(parts, ",")));
+    const std::string list = fmt::format("{}", fmt::join(parts, config::LANGUAGE == "EN" ? ", " : ","));
+    UISystemTips::addTips(proText.empty() ? captioned(getTips("engetrewardtip"), list) : proText + list);
 }

@@ -91,6 +91,7 @@ void DrawShow::onExit() {
 void DrawShow::openChest() {
     Node& stage = layer_->get("Stage");
     layer_->setVisible(true);
+    layer_->setTouchable(true);  // the purchases of the screen behind the curtains can't be touched
     stage.get<Sprite>("Curtains").setPicture(res::common("dh_stage"));  // too large to be read with the screen
     stage.setOpacity(0);
     stage.run(fadeIn(kDeals));

@@ -55,6 +55,7 @@ void UIPubController::onEnter() {
     onTap("Panel_Back", [this] {
         if (!get("Img_Ask").visible()) closePopups();
     });
+    onTap("Img_GainHero", [this] { closePopups(); });  // it has no button
 
     on(
         msgid_P_OPPUBTAB_ACK, [this](const Reply& reply) { onList(reply); },

@@ -75,6 +75,8 @@ TEST_F(RecruitTest, ThirtyDrawsAsFastAsAFingerCan) {
     open<UIDrawController>();
     ASSERT_TRUE(tapSoon("Btn_One1"));
     for (int i = 1; i <= kDraws; ++i) {
+        ASSERT_TRUE(waitFor([] { return touches::enabled() && hand::shows("DrawShow/Card1"); }));
+        ASSERT_FALSE(hand::tap("CoinAdd")) << "the altar sells coins behind the curtains";
         ASSERT_TRUE(tapSoon(fmt::format("DrawShow/Card{}", 1 + i % 10).c_str()));
         tapThrough();
         ASSERT_EQ(asked_[msgid_P_USEPACKAGE_REQ], i);
@@ -331,7 +333,7 @@ TEST_F(RecruitTest, SoulsAreGatheredUntilAHeroJoins) {
     EXPECT_TRUE(hand::shows("Img_GainHero"));
     EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
     EXPECT_TRUE(player.heroes.contains(kFox));
-    hand::tap(Vec2{900, 30});
+    hand::tap("Img_GainHero");
     EXPECT_FALSE(hand::shows("Img_GainHero"));
     EXPECT_NE(hand::read("Label_LB").find("/20"), std::string::npos);
 }

@@ -6,6 +6,7 @@
 #include "engine/Label.h"
 #include "engine/ScrollView.h"
 #include "framework/functions.h"
+#include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
@@ -16,9 +17,10 @@
 namespace {
 
 constexpr float kCardsApart = 110;
+constexpr Vec2 kWayPlaces[] = {{424, 446}, {746, 446}, {424, 296}, {746, 296}};
 enum Formation { None, Normal, Tower, SoulTree };  // as the formation's manager numbers its line-ups
 
-/// A way to grow stronger. It shows once the building that it needs is open.
+/// A way to grow stronger. It shows once the building that it needs is open, in the first free place.
 struct Way {
     const char *button, *name, *explanation;
     int building;
@@ -69,13 +71,16 @@ void UIFailureController::wireButtons() {
 
 void UIFailureController::showWays() {
     get<Label>("ExplainLabel").setText(punctuated(getTips("failure_set_first"), ':'));
+    int shown = 0;
     for (const Way& way : kWays) {
         Node& card = get(way.button);
         card.setVisible(PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(way.building));
+        if (card.visible()) card.setPosition(kWayPlaces[shown++]);
         card.get<Label>("NameLabel").setText(getTips(way.name));
         card.get<Label>("ExplainLabel_0").setText(punctuated(getTips(way.explanation), '.'));
         onTap(card, [menuId = way.menuId] {
             if (menuId == MenuM::eMenu_Emb) meanLineUpOfFight();
+            GameM::pushScene(MenuM::eMenu_NONE);  // the way back leads here, not to where he was before the fight
             NotificationCenter::postEvent(Menu{menuId});
         });
     }

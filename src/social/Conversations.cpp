@@ -7,16 +7,30 @@ namespace {
 
 constexpr std::size_t kMostKept = 50;
 
-/// Gives the messages that the conversation doesn't have yet. A message that was sent twice has to be there twice.
-std::vector<PrivateMsg> newOnes(const std::vector<PrivateMsg>& messages, std::vector<PrivateMsg> known) {
-    std::vector<PrivateMsg> fresh;
-    for (const PrivateMsg& message : messages) {
-        const auto same = std::find_if(known.begin(), known.end(), [&](const PrivateMsg& one) {
-            return one.isRecv == message.isRecv && one.sendTime == message.sendTime && one.content == message.content;
-        });
-        same == known.end() ? fresh.push_back(message) : void(known.erase(same));
+/// Whether a message was read doesn't tell it from others.
+bool isSame(const PrivateMsg& one, const PrivateMsg& other) {
+    return one.isRecv == other.isRecv && one.sendTime == other.sendTime && one.content == other.content;
+}
+
+/// Puts the messages into the log that it doesn't have yet, and says whether there were any. Each stands before the next
+/// message that both have, because the log may have lost its older ones. What was sent twice has to be there twice.
+bool putInto(std::vector<PrivateMsg>& log, const std::vector<PrivateMsg>& messages) {
+    bool any = false;
+    std::size_t place = log.size();
+    std::vector<bool> matched(log.size());
+    for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
+        std::size_t same = log.size();
+        while (same > 0 && (matched[same - 1] || !isSame(log[same - 1], *message))) --same;
+        if (same > 0) {
+            place = std::min(place, same - 1);
+            matched[same - 1] = true;
+            continue;
+        }
+        log.insert(log.begin() + static_cast<std::ptrdiff_t>(place), *message);
+        matched.insert(matched.begin() + static_cast<std::ptrdiff_t>(place), true);
+        any = true;
     }
-    return fresh;
+    return any;
 }
 
 Value toValue(const PrivateMsg& message) {
@@ -76,8 +90,7 @@ void Conversations::hold(const Friend& sender, PrivateMsg message) {
 
 void Conversations::holdAll(const Friend& sender, std::vector<PrivateMsg> messages) {
     std::vector<PrivateMsg>& held = held_[sender.playerID];
-    // What the server doesn't tell again has come since.
-    for (PrivateMsg& later : newOnes(held, messages)) messages.push_back(std::move(later));
+    putInto(messages, held);  // what the server doesn't tell again has come since
     held = std::move(messages);
     with(sender).isShowGreen = true;
 }
@@ -85,11 +98,9 @@ void Conversations::holdAll(const Friend& sender, std::vector<PrivateMsg> messag
 bool Conversations::merge(PlayerId partner) {
     const auto held = held_.find(partner);
     if (held == held_.end()) return false;
-    std::vector<PrivateMsg>& log = all_.at(partner).chatLog;
-    const std::vector<PrivateMsg> fresh = newOnes(held->second, log);
-    log.insert(log.end(), fresh.begin(), fresh.end());
+    const bool fresh = putInto(all_.at(partner).chatLog, held->second);
     held_.erase(held);
-    return !fresh.empty();
+    return fresh;
 }
 
 void Conversations::forgetHeld(const std::function<bool(PlayerId)>& known) {

@@ -4,13 +4,19 @@
 #include "base/Log.h"
 #include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
+#include "menu/MainCityM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "social/Conversations.h"
+#include "social/SocialReplies.h"
 
 #include <algorithm>
 #include <deque>
+
+using SocialReplies::refuse, SocialReplies::tell;
 
 namespace {
 
@@ -126,20 +132,12 @@ void mark(PlayerId player, bool unread) {
 
 // Replies
 
-void tell(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, {{"ErrCode", reply.errCode()}});
-}
-
-void refuse(const Reply& reply) {
-    NetController::refused(reply);
-    tell(reply);
-}
-
 void onLists(const Reply& reply) {
     setFriends(reply["Friends"]);
     setApplyers(reply["Applyers"]);
     state.sendLimitNum = reply["HasPrePhyNum"].integer();
     tell(reply);
+    FriendM::askForMessages();  // somebody may have written before he was known as a friend
 }
 
 /// The city asks for one list only. These numbers of lists aren't those of the relations.
@@ -212,7 +210,7 @@ void onSent(const Reply& reply) {
         if (!partner) partner = state.conversations.find(message.partner);
         const PrivateMsg own{.content = message.content, .sendTime = kOwnTime, .nFlag = 1, .isRecv = 1};
         state.conversations.add(partner ? *partner : Friend{.playerID = message.partner}, own);
-        writeSoon();
+        FriendM::SaveChatLog();  // nobody else keeps the player's own messages
     }
     NotificationCenter::postEvent(reply.id,
                                   {{"ErrCode", 0}, {"PlayerID", message.partner}, {"Content", message.content}});
@@ -287,6 +285,7 @@ void FriendM::init() {
         state.sent.clear();
         state.accepted.clear();
     });
+    NotificationCenter::listen<ResumedEvent>(started, askForMessages);
 }
 
 void FriendM::cleanup() {
@@ -353,6 +352,11 @@ void FriendM::setPhySended(PlayerId receiver) {
 
 const Friend* FriendM::GetChatListById(PlayerId partner) {
     return state.conversations.find(partner);
+}
+
+void FriendM::askForMessages() {
+    if (MainCityM::buildingIsOpen(buildId::FRIEND))
+        NetController::sendMsg(msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}}, false);
 }
 
 bool FriendM::readMessages(PlayerId partner, bool wait) {

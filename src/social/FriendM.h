@@ -49,6 +49,9 @@ void setPhySended(PlayerId receiver);
 
 /// Gives nothing when there is no conversation with him.
 const Friend* GetChatListById(PlayerId partner);
+/// Fetches what was written to the player while he was away. This happens by itself when the lists come, and when a lost
+/// connection comes back.
+void askForMessages();
 /// Begins to read what that player wrote: nothing of his is unread any more, and his messages from the time when the
 /// player was away join the conversation. Says whether there were any. The server is told, so that it doesn't tell of them
 /// again.

@@ -28,9 +28,8 @@ void FriendSearch::open() {
 }
 
 void FriendSearch::askForOthers() {
-    UIFriendController::once(*this, msgid_P_FRIEND_RECOMMEND_ACK, [this] {
+    UICommModule::once(*this, msgid_P_FRIEND_RECOMMEND_ACK, [this] {
         album_.showPage(UIFriendController::Page::Search);
-        album_.refreshList();
         show(FriendM::getRecommendResult().playerList);
     });
     NetController::sendMsg(msgid_P_FRIEND_RECOMMEND_REQ, {{"Ext", 0}});
@@ -41,7 +40,7 @@ void FriendSearch::search() {
     if (name.empty() && !currSearchName_.empty()) show({});
     currSearchName_ = name;
     if (name.empty()) return;
-    UIFriendController::once(*this, msgid_P_SEARCH_PLAYER_ACK, [this] { showFound(); });
+    UICommModule::once(*this, msgid_P_SEARCH_PLAYER_ACK, [this] { showFound(); });
     NetController::sendMsg(msgid_P_SEARCH_PLAYER_REQ, {{"DispName", name}, {"PageSize", kOnPage}, {"PageNo", 1}});
 }
 

@@ -66,6 +66,10 @@ void FriendTalk::onEnter() {
         album_.refreshList();
     });
     listen(msgid_P_PRIV_MSG_NTF, [this](const Value& news) { onMessage(news["PlayerID"].whole()); });
+    listen(msgid_P_GET_OFLMSG_LST_ACK, [this] {
+        const Friend* talk = FriendM::GetChatListById(currentTalkID_);
+        onMessage(talk && talk->isShowGreen ? currentTalkID_ : 0);
+    });
     listen(msgid_P_SEND_PRIV_MSG_ACK, [this](const Value& reply) {
         if (reply["ErrCode"].integer() != 0 || reply["PlayerID"].whole() != currentTalkID_) return;
         EditBox& box = get<EditBox>("TalkBox");
@@ -75,9 +79,9 @@ void FriendTalk::onEnter() {
 }
 
 void FriendTalk::talkWithSomeOne(PlayerId player) {
-    const bool fresh = FriendM::readMessages(player);
+    const bool fresh = FriendM::readMessages(player), other = std::exchange(currentTalkID_, player) != player;
     album_.showPage(UIFriendController::Page::Talk);
-    if (std::exchange(currentTalkID_, player) != player || fresh) refushTalkList();
+    if (fresh || other) refushTalkList();
 }
 
 void FriendTalk::send() {
@@ -88,7 +92,7 @@ void FriendTalk::send() {
 
 /// What the partner says counts as read, also while something else stands on the page.
 void FriendTalk::onMessage(PlayerId sender) {
-    if (sender == currentTalkID_) {
+    if (sender != 0 && sender == currentTalkID_) {
         FriendM::readMessages(sender, false);
         refushTalkList();
     }

@@ -278,6 +278,8 @@ void SocialityController::showSearchResult() {
         figure.setPosition(cell.size().width / 2, cell.size().height * 0.45f);
         onTap(cell, [this, id = player.playerID] { showPlayerInfo(id); });
     }
+    // A list that is just full can't be scrolled to its end.
+    if (list.largestOffset().y <= 0 && !page.playerList.empty() && lastPage_ < pages_) onSearch(false);
 }
 
 void SocialityController::showPlayerInfo(PlayerId player) {

@@ -3,8 +3,11 @@
 #include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "social/SocialReplies.h"
 
 #include <map>
+
+using SocialReplies::refuse, SocialReplies::tell;
 
 namespace {
 
@@ -29,15 +32,6 @@ std::vector<Friend>* listOf(FriendM::Relation relation) {
         default:
             return nullptr;
     }
-}
-
-void tell(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, {{"ErrCode", reply.errCode()}});
-}
-
-void refuse(const Reply& reply) {
-    NetController::refused(reply);
-    tell(reply);
 }
 
 void onLists(const Reply& reply) {

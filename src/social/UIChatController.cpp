@@ -6,11 +6,9 @@
 #include "engine/EditBox.h"
 #include "engine/ListView.h"
 #include "framework/functions.h"
-#include "menu/MainCityM.h"
-#include "messages/Constants.h"
-#include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "social/FriendM.h"
 #include "social/Portrait.h"
 #include "uikit/FriendDialog.h"
 #include "uikit/UICommModule.h"
@@ -54,11 +52,10 @@ void UIChatController::onAwake() {
 
 void UIChatController::onEnter() {
     listen<NewChatRecords>([this](const NewChatRecords& news) {
-        if (openFull_) showRecords();
+        if (openFull_) get<ListView>("ListView_Content").whenFree([this] { showRecords(); });
         if (news.bySending) get<EditBox>("Edit").setText("");
     });
-    if (MainCityM::buildingIsOpen(buildId::FRIEND))
-        NetController::sendMsg(msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}}, false);
+    FriendM::askForMessages();
 }
 
 void UIChatController::onExit() {

@@ -7,6 +7,7 @@
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "uikit/UICommModule.h"
 
 namespace {
@@ -16,14 +17,21 @@ constexpr float kGap = 12;  // between the text and what lies in the letter
 const TextStyle kInk{.size = 18, .color = {0x4a, 0x2f, 0x16}};
 constexpr const char* kCloseSound = "SFX_003";
 
+void askForMails() {
+    NetController::sendMsg(msgid_P_OPMAILTAB_REQ, {{"Ext", 0}});
+}
+
 }  // namespace
 
 void UIEmailController::onEnter() {
     for (const char* tab : {"sysBtn", "friBtn"}) get(tab).setVisible(GameM::isGivePhy());
     onTap("sysBtn", [this] { choosePage(EmailM::System); }, kCloseSound);
     onTap("friBtn", [this] { choosePage(EmailM::Friends); }, kCloseSound);
-    onBack("Button_noFileClose", [this] { closeMail(); });
-    onBack("Button_FileClose", [this] { closeMail(); });
+    for (const char* later : {"Button_noFileClose", "Button_FileClose"})
+        onBack(later, [this] {
+            putAway();
+            loadEmailList();
+        });
     onBack("Button_ContentClose", [this] { close(); });
     onTap("Button_Get", [this] {
         taken_ = open_;
@@ -40,7 +48,8 @@ void UIEmailController::onEnter() {
         loadEmailList();
     });
     choosePage(EmailM::System);
-    NetController::sendMsg(msgid_P_OPMAILTAB_REQ, {{"Ext", 0}});
+    listen<ResumedEvent>(askForMails);
+    askForMails();
 }
 
 /// The server then tells anew whether the button of the mail needs its mark.
@@ -54,48 +63,67 @@ void UIEmailController::choosePage(EmailM::Page page) {
     static_cast<Panel&>(get("sysBtn")).setBackground(res::common(friends ? "kit_tab" : "kit_tab_chosen"));
     static_cast<Panel&>(get("friBtn")).setBackground(res::common(friends ? "kit_tab_chosen" : "kit_tab"));
     if (friends) get("friImage3").setVisible(false);
-    open_ = 0;
+    putAway();
     loadEmailList();
+    get<ListView>("ScrollView_Content").setOffset({});
 }
 
 // The list
 
 void UIEmailController::loadEmailList() {
-    const std::vector<MailRecord> mails = EmailM::getMails(page_);
+    shown_ = EmailM::getMails(page_);
     Label& empty = get<Label>("Empty");
-    empty.setVisible(mails.empty());
+    empty.setVisible(shown_.empty());
     empty.setText(getTips("no_mail_yet"));
-    get<ListView>("ScrollView_Content").fill(mails, [this](Node& row, const MailRecord& mail) { loadItem(row, mail); });
+    ListView& list = get<ListView>("ScrollView_Content");
+    const Vec2 place = list.offset();
+    list.fill(shown_, [this](Node& row, const MailRecord& mail) { loadItem(row, mail); });
+    list.setOffset(place);
+    showOpenOne();
+}
+
+/// The rows stay where they are, because a second tap may follow.
+void UIEmailController::showOpenOne() {
     get("Letter").setVisible(open_ != 0);
     get("Hint").setVisible(open_ == 0);
+    const ListView& list = get<ListView>("ScrollView_Content");
+    for (int i = 0; i < list.count(); ++i)
+        if (const MailRecord* mail = EmailM::getMail(shown_[static_cast<std::size_t>(i)].Idx))
+            showState(*list.cell(i), *mail);
 }
 
 void UIEmailController::loadItem(Node& row, const MailRecord& mail) {
-    const bool read = mail.ReadFlag == 1;
-    row.get("Chosen").setVisible(mail.Idx == open_);
-    row.get("Unread").setVisible(!read);
-    row.get<Sprite>("Image_LookState").setPicture(res::common(read ? "soc_mail_open" : "soc_mail"));
+    showState(row, mail);
     Label &tip = row.get<Label>("Label_SendTip"), &sender = row.get<Label>("Label_Send");
     tip.setText(captioned(getTips("emailitemtext"), ""));
     sender.setX(tip.position().x + tip.size().width + 4);
     sender.setText(mail.FromDspName);
     row.get<Label>("Label_EmailTitle").setText(mail.MailTitle);
     row.get<Label>("Label_Time").setText(mail.SendTime);
-    if (read) row.setOpacity(200);
-    onTap(row, [this, mail] { touchMail(mail); });
+    onTap(row, [this, idx = mail.Idx] { touchMail(idx); });
+}
+
+void UIEmailController::showState(Node& row, const MailRecord& mail) {
+    const bool read = mail.ReadFlag == 1;
+    row.get("Chosen").setVisible(mail.Idx == open_);
+    row.get("Unread").setVisible(!read);
+    row.get<Sprite>("Image_LookState").setPicture(res::common(read ? "soc_mail_open" : "soc_mail"));
+    row.setOpacity(read ? 200 : 255);
 }
 
 // The letter
 
-void UIEmailController::touchMail(const MailRecord& mail) {
-    if (mail.ReadFlag == 1) return openMail(mail.Idx);
-    marked_ = mail.Idx;
-    NetController::sendMsg(msgid_P_MAIL_READ_REQ, {{"Idx", mail.Idx}});
+void UIEmailController::touchMail(int idx) {
+    const MailRecord* mail = EmailM::getMail(idx);
+    if (!mail || mail->ReadFlag == 1 || idx == open_) return openMail(idx);
+    marked_ = idx;
+    NetController::sendMsg(msgid_P_MAIL_READ_REQ, {{"Idx", idx}});
 }
 
 void UIEmailController::openMail(int idx) {
     const MailRecord* mail = EmailM::getMail(idx);
     if (!mail) return;
+    if (open_ != idx) putAway();
     open_ = idx;
     get<Label>("Label_Title").setText(mail->MailTitle);
     get<Label>("Label_SendMan").setText(captioned(getTips("emailitemtext"), mail->FromDspName));
@@ -120,11 +148,10 @@ void UIEmailController::openMail(int idx) {
     words.setPosition(kGap / 2, view.inner().size().height);
     place.setPosition(0, words.position().y - words.size().height - kGap);
     if (rows > 0) UICommModule::putRewards(*this, place, mail->rewards, kColumns);
-    loadEmailList();
+    view.setOffset({});
+    showOpenOne();
 }
 
-void UIEmailController::closeMail() {
-    EmailM::setReadEmail(open_);
-    open_ = 0;
-    loadEmailList();
+void UIEmailController::putAway() {
+    EmailM::setReadEmail(std::exchange(open_, 0));
 }

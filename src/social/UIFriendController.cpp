@@ -9,6 +9,7 @@
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "social/FriendSearch.h"
 #include "social/FriendTalk.h"
 #include "social/Portrait.h"
@@ -37,17 +38,11 @@ std::vector<Friend> sorted(std::vector<Friend> players) {
     return players;
 }
 
-}  // namespace
-
-void UIFriendController::once(Behavior& screen, int messageId, std::function<void()> function) {
-    const auto heard = std::make_shared<Handle>();
-    *heard = screen.listen(messageId, [heard, function = std::move(function)](const Value& reply) {
-        const auto call = function;  // ending the listener destroys what it holds
-        const bool good = reply["ErrCode"].integer() == 0;
-        heard->end();
-        if (good) call();
-    });
+void askForLists() {
+    NetController::sendMsg(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
 }
+
+}  // namespace
 
 void UIFriendController::onEnter() {
     FriendM::setIsOpen(true);
@@ -73,7 +68,8 @@ void UIFriendController::onEnter() {
         GameGuideM::setDisEventsGuide(true);
         if (reply["ErrCode"].integer() == 0) refreshList();
     });
-    NetController::sendMsg(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
+    listen<ResumedEvent>(askForLists);
+    askForLists();
 }
 
 void UIFriendController::onExit() {
@@ -85,6 +81,8 @@ void UIFriendController::showPage(Page page) {
     get("Hint").setVisible(page == Page::Empty);
     get("Panel_search").setVisible(page == Page::Search);
     get("Panel_chat").setVisible(page == Page::Talk);
+    ListView& list = get<ListView>("friendlist_scroll");
+    for (int i = 0; i < list.count(); ++i) showMarks(*list.cell(i), shown_[static_cast<std::size_t>(i)].playerID);
 }
 
 // The left page
@@ -100,16 +98,25 @@ void UIFriendController::showFriendList(FriendM::Relation list) {
     static_cast<Panel&>(get("btn_stranger")).setBackground(res::common(friends ? "soc_tab" : "soc_tab_chosen"));
     get<Label>("friend_num").setText(fmt::format("{}/{}", FriendM::getFriends().size(), FriendM::getMaxFriNum()));
 
-    const std::vector<Friend> players = sorted(friends ? FriendM::getFriends() : FriendM::getApplyers());
+    shown_ = sorted(friends ? FriendM::getFriends() : FriendM::getApplyers());
     Label& empty = get<Label>("Empty");
-    empty.setVisible(players.empty());
+    empty.setVisible(shown_.empty());
     empty.setText(getTips(friends ? "no_friends_yet" : "no_applicants_yet"));
     std::unique_ptr<Node> entry = get(offersGifts() ? "infoItem3" : friends ? "infoItem" : "infoItem2").clone();
     entry->setName("Entry");
     entry->setVisible(true);
     ListView& shown = get<ListView>("friendlist_scroll");
     shown.setTemplate(std::move(entry));
-    shown.fill(players, [this](Node& cell, const Friend& player) { showEntry(cell, player); });
+    shown.fill(shown_, [this](Node& cell, const Friend& player) { showEntry(cell, player); });
+}
+
+void UIFriendController::refreshList() {
+    ListView& list = get<ListView>("friendlist_scroll");
+    list.whenFree([this, &list] {
+        const Vec2 place = list.offset();
+        showFriendList(currentShowList_);
+        list.setOffset(place);
+    });
 }
 
 void UIFriendController::showFacts(Node& entry, const Friend& player) {
@@ -124,15 +131,18 @@ void UIFriendController::showFacts(Node& entry, const Friend& player) {
 void UIFriendController::showEntry(Node& entry, const Friend& player) {
     const PlayerId id = player.playerID;
     showFacts(entry, player);
-    entry.get("GreenPoint").setVisible(player.isShowGreen);
-    entry.get("imageSelect").setVisible(get("Panel_chat").visible() && talk_->partner() == id);
-    onTap(entry, [this, id] {
-        talk_->talkWithSomeOne(id);
-        refreshList();
-    });
+    showMarks(entry, id);
+    onTap(entry, [this, id] { talk_->talkWithSomeOne(id); });
     const bool friends = currentShowList_ == FriendM::Befriended;
     onTap(entry.get("delFriendBtn"), [this, id, friends] { friends ? askToPart(id) : askToAccept(id); });
     if (offersGifts()) showGift(entry, player);
+}
+
+/// Shows whether the player talks with that one, and whether messages of his wait.
+void UIFriendController::showMarks(Node& entry, PlayerId player) {
+    const Friend* talk = FriendM::GetChatListById(player);
+    entry.get("GreenPoint").setVisible(talk && talk->isShowGreen);
+    entry.get("imageSelect").setVisible(get("Panel_chat").visible() && talk_->partner() == player);
 }
 
 void UIFriendController::showGift(Node& entry, const Friend& player) {
@@ -159,9 +169,10 @@ void UIFriendController::applyTo(PlayerId player) {
     if (isFull())  // since the question was asked
         return UICommModule::createFriendDialog(
             *this, std::to_string(player), [](bool) {}, FriendQuestion::ListFull);
-    once(*this, msgid_P_SEND_FRIEND_APPLY_ACK, [this, player] {
+    UICommModule::once(*this, msgid_P_SEND_FRIEND_APPLY_ACK, [this, player] {
         UISystemTips::SystemTips("str_fri_adding");
         FriendM::addSocPlayerByPID(FriendM::Befriended, player);
+        FriendM::removeSocPlayerByPID(FriendM::Applicant, player);  // there is nothing to accept any more
         showFriendList(FriendM::Befriended);
     });
     NetController::sendMsg(msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", player}});
@@ -170,7 +181,7 @@ void UIFriendController::applyTo(PlayerId player) {
 void UIFriendController::askToPart(PlayerId player) {
     const auto part = [this, player](bool ok) {
         if (!ok) return;
-        once(*this, msgid_P_DEL_FRIEND_ACK, [this, player] {
+        UICommModule::once(*this, msgid_P_DEL_FRIEND_ACK, [this, player] {
             UISystemTips::SystemTips("str_fri_delect");
             FriendM::removeSocPlayerByPID(FriendM::Befriended, player);
             showPage(Page::Empty);
@@ -199,10 +210,10 @@ void UIFriendController::askToAccept(PlayerId player) {
 
 void UIFriendController::giveStamina(PlayerId player) {
     if (FriendM::GetSendLimit() >= kMostGifts) return UISystemTips::SystemTips("send_phy_max");
-    once(*this, msgid_P_PRESENTPHY_ACK, [this, player] {
+    UICommModule::once(*this, msgid_P_PRESENTPHY_ACK, [this, player] {
         FriendM::setPhySended(player);
         if (GameM::useFaceBookSDK()) return get("MsgDialog").setVisible(true);
-        showFriendList(FriendM::Befriended);
+        refreshList();
     });
     NetController::sendMsg(msgid_P_PRESENTPHY_REQ, {{"Ext", 0}, {"PlayerID", player}});
 }

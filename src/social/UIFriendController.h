@@ -3,8 +3,6 @@
 #include "framework/Behavior.h"
 #include "social/FriendM.h"
 
-#include <functional>
-
 class FriendSearch;
 class FriendTalk;
 
@@ -18,8 +16,8 @@ public:
 
     /// Shows the friends or the applicants.
     void showFriendList(FriendM::Relation list);
-    /// Shows the list again that stands there.
-    void refreshList() { showFriendList(currentShowList_); }
+    /// Shows the list again that stands there, in the same place.
+    void refreshList();
 
     enum class Page { Empty, Search, Talk };
     /// Turns the right page.
@@ -30,11 +28,10 @@ public:
 
     /// Writes who somebody is into an entry.
     static void showFacts(Node& entry, const Friend& player);
-    /// Calls the function when the next reply to a request is a good one: `once(*this, msgid_P_DEL_FRIEND_ACK, ...)`.
-    static void once(Behavior& screen, int messageId, std::function<void()> function);
 
 private:
     void showEntry(Node& entry, const Friend& player);
+    void showMarks(Node& entry, PlayerId player);
     void showGift(Node& entry, const Friend& player);
     void applyTo(PlayerId player);
     void askToPart(PlayerId player);
@@ -44,6 +41,7 @@ private:
     bool offersGifts() const;
 
     FriendM::Relation currentShowList_ = FriendM::Befriended;
+    std::vector<Friend> shown_;  // the players of the list, from the first entry to the last
     FriendSearch* search_ = nullptr;
     FriendTalk* talk_ = nullptr;
 };

@@ -1,3 +1,5 @@
+#include "engine/ListView.h"
+#include "engine/Touch.h"
 #include "framework/functions.h"
 #include "localworld/Entry.h"
 #include "localworld/Handlers.h"
@@ -43,6 +45,11 @@ protected:
             localworld::findHandler(requestId)({requestId, request, play_.world}, player)["ErrCode"].integer();
         hand::wait(0.5);
         return code;
+    }
+    static void enterCircle() {
+        SceneM::run("socialityScene");
+        ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen("UISocialityTab"); }));
+        hand::wait(2);
     }
     static std::string friends() {
         std::string names;
@@ -97,6 +104,21 @@ TEST(Conversations, AMessageThatIsToldAgainStandsThereOnce) {
     EXPECT_EQ(later.find(7)->chatLog.size(), 3u);
 }
 
+TEST(Conversations, MessagesThatTheFileHasLostStandBeforeThoseThatItKept) {
+    const Friend partner{.playerID = 7};
+    std::vector<PrivateMsg> all;
+    Conversations talks;
+    for (int i = 0; i < 60; ++i) {
+        all.push_back(heard("hello", std::to_string(i).c_str()));
+        talks.add(partner, all.back());
+    }
+    Conversations later;
+    ASSERT_TRUE(later.read(talks.write()));
+    later.holdAll(partner, all);
+    later.merge(7);
+    EXPECT_EQ(later.find(7)->chatLog, all);
+}
+
 TEST_F(SocialTest, MessagesWaitForTheListsAndThoseOfStrangersGoThen) {
     player_ = &play_.enter();
     play_.world.answers[msgid_P_OPEN_SOC_TAB_REQ] =
@@ -130,6 +152,23 @@ TEST_F(SocialTest, ALetterGoesWhenItsContentIsTaken) {
     EXPECT_EQ((*player_)["MailLst"].size(), 1u);
 }
 
+TEST_F(SocialTest, WhoReadsOneLetterAfterAnotherKeepsHisPlaceAndHasReadThem) {
+    player_ = &play_.enter();
+    for (int i = 1; i <= 12; ++i) localworld::sendMail(*player_, {.title = std::to_string(i), .content = "", .from = ""});
+    hand::tap("Mail");
+    hand::wait(1);
+    auto& list = static_cast<ListView&>(*hand::see("ScrollView_Content"));
+    list.setOffset(list.largestOffset());
+    for (const char* row : {"Panel_Item#12", "Panel_Item#11"}) {
+        hand::tap(row);
+        hand::wait(0.5);
+        EXPECT_EQ(hand::read("Label_Title"), hand::read(std::string(row) + "/Label_EmailTitle"));
+    }
+    EXPECT_EQ(list.offset().y, list.largestOffset().y);
+    EXPECT_FALSE(hand::see("Panel_Item#12/Unread")->visible());
+    EXPECT_TRUE(hand::see("Panel_Item#10/Unread")->visible());
+}
+
 TEST_F(SocialTest, TwoPlayersBefriendTalkAndPart) {
     player_ = &play_.enterAsVeteran(20);
     localworld::Player& otto = somebody("Otto");
@@ -150,6 +189,63 @@ TEST_F(SocialTest, TwoPlayersBefriendTalkAndPart) {
 
     EXPECT_EQ(ask(otto, msgid_P_DEL_FRIEND_REQ, {{"PlayerID", player_->id}}), 0);
     EXPECT_EQ(friends(), "");
+}
+
+TEST_F(SocialTest, ATapOnAFriendCountsAlsoWhenAnotherWritesMeanwhile) {
+    player_ = &play_.enterAsVeteran(20);
+    std::vector<PlayerId> all;
+    for (int i = 0; i < 12; ++i) {
+        all.push_back(somebody(fmt::format("P{:02}", i).c_str()).id);
+        localworld::addTo(*player_, "Friends", static_cast<int>(all.back()));
+    }
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    ListView& list = static_cast<ListView&>(*hand::see("friendlist_scroll"));
+    list.setOffset(list.largestOffset());
+    const Vec2 at = hand::see("Entry#12")->worldPosition();
+    touches::begin(at);
+    hand::wait();
+    localworld::whisper(play_.world, *player_, static_cast<int>(all[0]), "Soup?");
+    hand::wait(0.2);
+    touches::end(at);
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::shows("Panel_chat"));
+    EXPECT_TRUE(hand::shows("Entry#12/imageSelect"));
+    EXPECT_EQ(list.offset().y, list.largestOffset().y);
+    EXPECT_TRUE(FriendM::getFriendByID(all[0])->isShowGreen);
+}
+
+TEST_F(SocialTest, AMessageThatCameWhileTheConnectionWasLostIsThereAfterwards) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player& otto = somebody("Otto");
+    localworld::addTo(*player_, "Friends", otto.id);
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    play_.servers.first.cutAll();
+    localworld::whisper(play_.world, *player_, otto.id, "Soup?");
+    ASSERT_TRUE(hand::waitFor([&] { return player_->isPresent(); }, 60));
+    hand::wait(2);
+    hand::tap("Entry#1");
+    hand::wait(1);
+    EXPECT_EQ(talkWith(otto.id), "Soup? ");
+}
+
+TEST_F(SocialTest, WhatANewFriendWroteBeforeTheListsKnewHimIsThere) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player& otto = somebody("Otto");
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    hand::tap("BackBtn");
+    hand::wait(1);
+    EXPECT_EQ(ask(*player_, msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", otto.id}}), 0);  // as the chat does
+    localworld::whisper(play_.world, *player_, otto.id, "Soup?");
+    hand::wait(0.5);
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    hand::tap("Entry#1");
+    hand::wait(0.5);
+    EXPECT_EQ(talkWith(otto.id), "Soup? ");
+    EXPECT_TRUE((*player_)["Whispers"].empty());
 }
 
 TEST_F(SocialTest, OfSeveralApplicantsAcceptedAtOnceEachGetsHisOwnReply) {
@@ -261,27 +357,56 @@ TEST_F(SocialTest, TheWholeCircleIsKnownWhileItRunsAndFriendsHearTheirMessagesAf
 }
 
 TEST_F(SocialTest, AFigureThatIsDroppedIntoAHoleStandsOtherwiseToThePlayer) {
+    using localworld::Relation;
     player_ = &play_.enterAsVeteran(20);
-    localworld::Player &ada = somebody("Ada"), &ben = somebody("Ben");
+    localworld::Player &ada = somebody("Ada"), &ben = somebody("Ben"), &cleo = somebody("Cleo"), &dan = somebody("Dan");
     for (const int friendId : {ada.id, ben.id}) localworld::addTo(*player_, "Friends", friendId);
-    SceneM::run("socialityScene");
-    ASSERT_TRUE(hand::waitFor([&] { return hand::see(std::to_string(ada.id)) != nullptr; }));
-    hand::wait(1);
-    const auto drop = [](int id, const char* hole, const char* answer) {
+    for (const int applicant : {cleo.id, dan.id}) localworld::addTo(*player_, "Applicants", applicant);
+    enterCircle();
+    const auto drop = [&](int id, const char* hole, const char* answer = nullptr) {
         hand::drag(hand::see(std::to_string(id))->worldPosition(), hand::see(hole)->worldPosition(), 0.5);
         hand::wait(0.3);
         if (answer) hand::tap(answer);
         hand::wait(1);
+        return localworld::relationTo(*player_, id);
     };
-    drop(ada.id, "ImageView_Stranger", "Button_Cancel");
-    EXPECT_EQ(localworld::relationTo(*player_, ada.id), localworld::Relation::Friend);
-    drop(ada.id, "ImageView_Stranger", "Button_Confirm");
-    EXPECT_EQ(localworld::relationTo(*player_, ada.id), localworld::Relation::Stranger);
-    drop(ben.id, "ImageView_Blacklist", "Button_Confirm");
-    EXPECT_EQ(localworld::relationTo(*player_, ben.id), localworld::Relation::Blacklisted);
+    EXPECT_EQ(drop(ada.id, "ImageView_Stranger", "Button_Cancel"), Relation::Friend);
+    EXPECT_EQ(drop(ada.id, "ImageView_Stranger", "Button_Confirm"), Relation::Stranger);
+    EXPECT_EQ(drop(ben.id, "ImageView_Blacklist", "Button_Confirm"), Relation::Blacklisted);
     hand::tap("Button_GoLeft");
     hand::wait(1);
-    drop(ben.id, "ImageView_Stranger", nullptr);
-    EXPECT_EQ(localworld::relationTo(*player_, ben.id), localworld::Relation::Stranger);
+    EXPECT_EQ(drop(ben.id, "ImageView_Stranger"), Relation::Stranger);
     EXPECT_FALSE(hand::see(std::to_string(ben.id)));
+
+    for (int page = 0; page < 2; ++page) {
+        hand::tap("Button_GoRight");
+        hand::wait(1);
+    }
+    EXPECT_EQ(drop(cleo.id, "ImageView_Blacklist"), Relation::Friend);
+    EXPECT_EQ(drop(dan.id, "ImageView_Stranger"), Relation::Stranger);
+    EXPECT_FALSE(hand::see(std::to_string(dan.id)));
+    hand::tap("Button_GoLeft");
+    hand::wait(1);
+    EXPECT_TRUE(hand::shows(std::to_string(cleo.id)));
+}
+
+TEST_F(SocialTest, ASearchInTheCircleFetchesItsPagesOneAfterAnother) {
+    player_ = &play_.enterAsVeteran(20);
+    for (int i = 1; i <= 23; ++i) somebody(fmt::format("Zz{:02}", i).c_str());
+    enterCircle();
+    std::string pages;
+    play_.servers.first.watch = [&pages](int id, const Value& request) {
+        if (id == msgid_P_SEARCH_PLAYER_REQ) pages += request["PageNo"].text() + " ";
+    };
+    hand::tap("ImageView_Search");
+    hand::type("NameBox", "zz");
+    hand::tap("Panel_Center_Search/Button_Search");
+    auto& found = static_cast<ListView&>(*hand::see("ListView_SearchResult"));
+    for (const int many : {20, 23, 23}) {
+        hand::wait(1);
+        EXPECT_EQ(found.count(), many);
+        found.setOffset({});
+        found.setOffset(found.largestOffset());
+    }
+    EXPECT_EQ(pages, "1 2 3 ");
 }

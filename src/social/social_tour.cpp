@@ -12,15 +12,17 @@
 #include "social/UICompenstateController.h"
 #include "tests/Playground.h"
 
+using localworld::said;
+
 namespace {
 
-void walkChat(Walk& walk) {
+void walkChat(Walk& walk, Playground& play) {
     hand::tap("Button_Chat");
     hand::wait(0.2);
     walk.picture("chat-slides");
     hand::wait(1);
     walk.picture("chat");
-    hand::type("Edit", "Soup!");
+    hand::type("Edit", said(play.world, "汤来了！", "Soup!"));
     hand::tap("Button_Send");
     hand::wait(1);
     walk.picture("chat-said");
@@ -45,13 +47,15 @@ void walkFriends(Walk& walk, Playground& play, localworld::Player& player) {
     MenuM::clickMenu(MenuM::eMenu_Soc);
     hand::wait(1);
     const int first = people[48].id;
-    for (const char* words : {"I knitted scarves for all forty heroes.", "That one took two winters. Such a neck!"})
+    for (const std::string& words :
+         {said(play.world, "我给四十位英雄都织了围巾。", "I knitted scarves for all forty heroes."),
+          said(play.world, "那一条织了两个冬天，脖子真长！", "That one took two winters. Such a neck!")})
         localworld::whisper(play.world, player, first, words);
     hand::wait(0.5);
     walk.picture("friends");
     hand::tap("Entry#1");
     hand::wait(0.5);
-    hand::type("TalkBox", "And for the dragon?");
+    hand::type("TalkBox", said(play.world, "那条龙也有吗？", "And for the dragon?"));
     hand::tap("chat_sentBtn");
     hand::wait(0.5);
     hand::tap("Entry#1/sendSreBtn");
@@ -70,17 +74,19 @@ void walkFriends(Walk& walk, Playground& play, localworld::Player& player) {
     hand::wait(0.5);
 }
 
-void walkMail(Walk& walk, localworld::Player& player) {
+void walkMail(Walk& walk, const localworld::World& world, localworld::Player& player) {
     using localworld::Kind;
     hand::tap("Mail");
     hand::wait(1);
     walk.picture("mail-friends-gift");
     hand::tap("Button_ContentClose");
-    localworld::sendMail(player,
-                         {.title = "New heroes at the altar", .content = "Come and see!", .from = "The Council"});
-    localworld::sendMail(player, {.title = "Spoils of the arena",
-                                  .content = "You closed the day at rank 128.\nThe crowd still shouts your name!",
-                                  .from = "Arena Herald",
+    localworld::sendMail(player, {.title = said(world, "祭坛来了新英雄", "New heroes at the altar"),
+                                  .content = said(world, "快来看看吧！", "Come and see!"),
+                                  .from = said(world, "英雄议会", "The Council")});
+    localworld::sendMail(player, {.title = said(world, "竞技场战利品", "Spoils of the arena"),
+                                  .content = said(world, "你今天以第128名收场。\n观众还在喊你的名字！",
+                                                  "You closed the day at rank 128.\nThe crowd still shouts your name!"),
+                                  .from = said(world, "竞技场传令官", "Arena Herald"),
                                   .rewards = {{Kind::Coin, 36000},
                                               {Kind::Gold, 90},
                                               {Kind::Feats, 600},
@@ -130,6 +136,7 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
     hand::wait(1);
 
     player.set("Friends", Value::list({other.id}));
+    localworld::addTo(other, "Friends", player.id);
     MenuM::clickMenu(MenuM::eMenu_Soc);
     hand::wait(1);
     localworld::whisper(play.world, player, other.id, line);
@@ -157,11 +164,11 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
     hand::wait(0.5);
 }
 
-void walkOffers(Walk& walk, localworld::Player& player) {
+void walkOffers(Walk& walk, const localworld::World& world, localworld::Player& player) {
     using localworld::Kind;
-    localworld::offer(player, {"The Council",
-                               "A long night",
-                               "The gates stayed shut for an hour. We are sorry!",
+    localworld::offer(player, {said(world, "英雄议会", "The Council"),
+                               said(world, "漫长的一夜", "A long night"),
+                               said(world, "城门关了一个小时，很抱歉！", "The gates stayed shut for an hour. We are sorry!"),
                                {{Kind::Coin, 20000}, {Kind::Item, 2, 20001}, {Kind::PhyStrength, 60}}});
     hand::wait(0.5);
     SceneM::open<UICompenstateController>();
@@ -196,12 +203,12 @@ WALK(social) {
     localworld::Player& player = play.enterAsVeteran(42);
     hand::wait(1);
     picture("city");
-    walkChat(*this);
+    walkChat(*this, play);
     walkFriends(*this, play, player);
-    walkMail(*this, player);
+    walkMail(*this, play.world, player);
     hand::tap("Button_ContentClose");
     hand::wait(0.5);
     walkLongTexts(*this, play, player);
-    walkOffers(*this, player);
+    walkOffers(*this, play.world, player);
     walkCircle(*this, play, player);
 }

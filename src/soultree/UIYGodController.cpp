@@ -28,7 +28,7 @@ constexpr int kMembers = 5;
 constexpr float kStarsApart = 15;
 constexpr float kNumber = 158, kBesidePlus = 128;  // where the number of refreshes ends
 constexpr Color kNone{0xff, 0x8d, 0x74}, kSome{};
-constexpr double kLooksAtClock = 2; // seconds between two looks
+constexpr double kLooksAtClock = 2;  // seconds between two looks
 
 }  // namespace
 

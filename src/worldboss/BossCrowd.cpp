@@ -10,7 +10,10 @@
 #include "framework/ccs.h"
 #include "player/PlayerM.h"
 
+#include <algorithm>
 #include <cmath>
+#include <set>
+#include <vector>
 
 namespace {
 
@@ -21,8 +24,9 @@ constexpr Vec2 kOwnPlace{230, 100};
 constexpr float kOverHead = 10;
 constexpr Vec2 kMouth{25, 100};
 constexpr int kWordsBeforeAll = 2000;
-constexpr int kPlacesToChoose = 8;
-constexpr float kNameShape = 3;
+constexpr Rect kTradersName{61, 383, 148, 32};
+constexpr int kPlacesToTry = 60;
+constexpr float kBetweenWords = 6;
 constexpr int kWalk = 1;                // the tag of the action
 constexpr int kWalksEverySeconds = 10;  // on average
 
@@ -38,19 +42,29 @@ Vec2 randPosInWalkingArea() {
     return {between(kWalkingArea.x, kWalkingArea.width), between(kWalkingArea.y, kWalkingArea.height)};
 }
 
+Rect moved(const Rect& box, Vec2 by) {
+    return {box.x + by.x, box.y + by.y, box.width, box.height};
+}
+
+/// How well two texts can be read beside each other. From 1 on they don't touch.
+float apart(const Rect& one, const Rect& other) {
+    const float x = std::abs(one.x + one.width / 2 - other.x - other.width / 2),
+                y = std::abs(one.y + one.height / 2 - other.y - other.height / 2);
+    return std::max(x / ((one.width + other.width) / 2 + kBetweenWords), y / ((one.height + other.height) / 2));
+}
+
 }  // namespace
 
-Vec2 BossCrowd::openPlace() const {
+Vec2 BossCrowd::openPlace(const Figure& who) const {
     Vec2 best;
     float most = -1;
-    for (int i = 0; i < kPlacesToChoose; ++i) {
-        const Vec2 place = randPosInWalkingArea();
-        float room = kWalkingArea.width;
-        for (const auto& [id, figure] : playerList_) {
-            const Vec2 other = figure.node->position();
-            // Names are several times as wide as they are high.
-            room = std::min(room, std::hypot(place.x - other.x, kNameShape * (place.y - other.y)));
-        }
+    for (int i = 0; i < kPlacesToTry && most < 1; ++i) {
+        Vec2 place = randPosInWalkingArea();
+        place.x = std::max(place.x, who.name.width / 2);  // the field begins at 0
+        const Rect name = moved(who.name, place);
+        float room = apart(name, kTradersName);
+        for (const auto& [id, other] : playerList_)
+            if (other.armature && &other != &who) room = std::min(room, apart(name, moved(other.name, other.goal)));
         if (room > most) most = room, best = place;
     }
     return best;
@@ -61,23 +75,26 @@ int bossFieldZ(float y, int fix) {
 }
 
 void BossCrowd::fill() {
-    while (!playerList_.empty()) delPlayer(std::string(playerList_.begin()->first));
-    walking_.end();
-    createPlayer({PlayerM::getPlayerId(), PlayerM::getName(), PlayerM::getCaptainID()}, kOwnPlace);
+    const BossLobbyPlayer own{PlayerM::getPlayerId(), PlayerM::getName(), PlayerM::getCaptainID()};
+    std::set<std::string> here{own.PlayerID};
+    for (const BossLobbyPlayer& player : BossSceneM::data().otherPlayer) here.insert(player.PlayerID);
+    std::vector<std::string> gone;
+    for (const auto& [id, figure] : playerList_)
+        if (!here.contains(id)) gone.push_back(id);
+    for (const std::string& id : gone) delPlayer(id);
+    if (!playerList_.contains(own.PlayerID)) createPlayer(own);
     for (const BossLobbyPlayer& player : BossSceneM::data().otherPlayer) addPlayer(player);
 }
 
 void BossCrowd::addPlayer(const BossLobbyPlayer& player) {
-    if (!playerList_.contains(player.PlayerID)) createPlayer(player, openPlace());
+    if (!playerList_.contains(player.PlayerID)) createPlayer(player);
 }
 
 /// His figure appears as soon as it is read.
-void BossCrowd::createPlayer(const BossLobbyPlayer& player, Vec2 at) {
+void BossCrowd::createPlayer(const BossLobbyPlayer& player) {
     if (DB::getTable("heroprop")[player.CaptainID].isNothing()) return;
     Node& figure = root().add<Node>();
     figure.setName("Player" + player.PlayerID);
-    figure.setPosition(at);
-    figure.setZ(bossFieldZ(at.y));
     playerList_[player.PlayerID].node = figure;
     const std::string path = res::animation(HeroM::getAnimationName(player.CaptainID));
     if (skeletons::known(path)) return dress(player);
@@ -100,6 +117,10 @@ void BossCrowd::dress(const BossLobbyPlayer& player) {
     name.setOutline(2.4f, ccs::COLOR_G_BROWNNESS);
     name.setAnchor(0.5f, 0);
     name.setPosition(0, armature.size().height * kScale + kOverHead);
+    found->second.name = name.box();
+    found->second.goal = player.PlayerID == PlayerM::getPlayerId() ? kOwnPlace : openPlace(found->second);
+    figure.setPosition(found->second.goal);
+    figure.setZ(bossFieldZ(found->second.goal.y));
 }
 
 void BossCrowd::delPlayer(const std::string& playerId) {
@@ -108,6 +129,7 @@ void BossCrowd::delPlayer(const std::string& playerId) {
     for (const Ref<Node>& part : {found->second.node, found->second.bubble})
         if (part) part->remove();
     playerList_.erase(found);
+    if (walker_ == playerId) walking_.end();
 }
 
 void BossCrowd::playerMove(const std::string& playerId, Vec2 to) {
@@ -119,6 +141,8 @@ void BossCrowd::playerMove(const std::string& playerId, Vec2 to) {
     animationOf(*found->second.armature).play("run", WrapMode::Loop);
     walking_.end();
     walking_ = playSound("walking", true);
+    walker_ = playerId;
+    found->second.goal = to;
     figure.stopAction(kWalk);
     figure.run(
         sequence({moveTo(std::hypot(way.x, way.y) / kWalkingSpeed, to), call([this, playerId] { arrive(playerId); })}),
@@ -144,14 +168,27 @@ void BossCrowd::playerTalk(const std::string& playerId, const std::string& text)
     followWithBubbles();
 }
 
-/// What somebody says stands before everybody, and goes with him.
+/// What somebody says stands before everybody, and goes with him. It rises over what is said in front of him.
 void BossCrowd::followWithBubbles() {
+    std::vector<const Figure*> speakers;
     for (const auto& [id, figure] : playerList_)
-        if (figure.bubble)
-            figure.bubble->setPosition(figure.node->position().x + kMouth.x, figure.node->position().y + kMouth.y);
+        if (figure.bubble) speakers.push_back(&figure);
+    std::sort(speakers.begin(), speakers.end(), [](const Figure* one, const Figure* other) {
+        return one->node->position().y < other->node->position().y;
+    });
+    std::vector<Rect> said;
+    for (const Figure* speaker : speakers) {
+        const Rect words = speaker->bubble->contentBox();
+        Vec2 at{speaker->node->position().x + kMouth.x, speaker->node->position().y + kMouth.y};
+        for (const Rect& other : said)
+            if (apart(moved(words, at), other) < 1) at.y = other.y + other.height - words.y;
+        speaker->bubble->setPosition(at);
+        said.push_back(moved(words, at));
+    }
 }
 
 void BossCrowd::randOtherPlayersWalking() {
     for (const auto& [id, figure] : playerList_)
-        if (id != PlayerM::getPlayerId() && chance::between(1, kWalksEverySeconds) == 1) playerMove(id, openPlace());
+        if (id != PlayerM::getPlayerId() && chance::between(1, kWalksEverySeconds) == 1)
+            playerMove(id, openPlace(figure));
 }

@@ -17,7 +17,8 @@ class BossCrowd : public Behavior {
 public:
     void onUpdate(double) override { followWithBubbles(); }
 
-    /// Clears the field, and puts up the player and everybody whom the server has told.
+    /// Puts up the player and everybody whom the server has told. Who stands there already keeps his place, and who is
+    /// gone leaves it.
     void fill();
     void addPlayer(const BossLobbyPlayer& player);
     void delPlayer(const std::string& playerId);
@@ -32,15 +33,18 @@ private:
         Ref<Node> node;  // its position is that of his feet
         Ref<Skeleton> armature;
         Ref<Node> bubble;
+        Rect name;  // as seen from his feet
+        Vec2 goal;  // where he stands, or walks
     };
 
-    /// A random place of the walking area where the names of others can still be read.
-    Vec2 openPlace() const;
-    void createPlayer(const BossLobbyPlayer& player, Vec2 at);
+    /// A random place of the walking area where his name and those of the others can be read, if there is one.
+    Vec2 openPlace(const Figure& who) const;
+    void createPlayer(const BossLobbyPlayer& player);
     void dress(const BossLobbyPlayer& player);
     void followWithBubbles();
     void arrive(const std::string& playerId);
 
     std::map<std::string, Figure> playerList_;
-    Handle walking_;  // the one sound for all steps
+    Handle walking_;      // the one sound for all steps
+    std::string walker_;  // who has begun it last
 };

@@ -10,6 +10,7 @@
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -117,6 +118,7 @@ void onRevived(const Reply& reply) {
 }
 
 void onRevivalRefused(const Reply& reply) {
+    if (reply.errCode() == errcode::war_have_over) state.canBeatBoss = false;
     PopWinM::JudgeMoney(reply.errCode());
 }
 
@@ -171,15 +173,21 @@ void onRanking(const Reply& reply) {
     tell(reply);
 }
 
+std::optional<BossPrize> prizeAmong(const std::vector<BossPrizeRule>& bands, int rank) {
+    for (const BossPrizeRule& band : bands)
+        if (rank > 0 && band.MaxRank <= rank && rank <= band.MinRank)
+            return BossPrize{.DragonSoul = band.EncResID1Param1,
+                             .Coin = band.EncResID2Param1,
+                             .itemType = band.EncResID3,
+                             .ItemID = band.EncResID3Param2,
+                             .ItemNum = band.EncResID3Param1};
+    return {};
+}
+
 void onPrizes(const Reply& reply) {
     state.bossPrizeRuleList.clear();
-    for (const Value& band : entriesOf(reply.data, "EncData", "EncNum")) {
-        const auto number = [&band](const char* name) { return band[name].integer(); };
-        state.bossPrizeRuleList.push_back({number("MaxRank"), number("MinRank"), number("EncResID1"),
-                                           number("EncResID1Param1"), number("EncResID1Param2"), number("EncResID2"),
-                                           number("EncResID2Param1"), number("EncResID2Param2"), number("EncResID3"),
-                                           number("EncResID3Param1"), number("EncResID3Param2")});
-    }
+    for (const Value& band : entriesOf(reply.data, "EncData", "EncNum"))
+        state.bossPrizeRuleList.push_back(BossPrizeRule::read(band));
     tell(reply);
 }
 
@@ -244,6 +252,13 @@ BossLobbyPlayer BossLobbyPlayer::read(const Value& entry) {
     return {entry["PlayerID"].text(), oneLine(entry["Name"].text()), entry["SkinID"].integer()};
 }
 
+BossPrizeRule BossPrizeRule::read(const Value& band) {
+    const auto number = [&band](const char* name) { return band[name].integer(); };
+    return {number("MaxRank"),         number("MinRank"),         number("EncResID1"),       number("EncResID1Param1"),
+            number("EncResID1Param2"), number("EncResID2"),       number("EncResID2Param1"), number("EncResID2Param2"),
+            number("EncResID3"),       number("EncResID3Param1"), number("EncResID3Param2")};
+}
+
 void BossSceneM::init() {
     state = {};
     NetController::registerMsg(started, kHandlers);
@@ -263,14 +278,14 @@ bool BossSceneM::CanBeatBoss() {
 }
 
 std::optional<BossPrize> BossSceneM::GetPrize(int rank) {
-    for (const BossPrizeRule& band : state.bossPrizeRuleList)
-        if (rank > 0 && band.MaxRank <= rank && rank <= band.MinRank)
-            return BossPrize{.DragonSoul = band.EncResID1Param1,
-                             .Coin = band.EncResID2Param1,
-                             .itemType = band.EncResID3,
-                             .ItemID = band.EncResID3Param2,
-                             .ItemNum = band.EncResID3Param1};
-    return {};
+    return prizeAmong(state.bossPrizeRuleList, rank);
+}
+
+std::optional<BossPrize> BossSceneM::GetPrizeInTable(int boss, int rank) {
+    std::vector<BossPrizeRule> bands;
+    for (const Value& band : DB::getTable("bosslastencprop"))
+        if (boss > 0 && band["BossID"].integer() == boss) bands.push_back(BossPrizeRule::read(band));
+    return prizeAmong(bands, rank);
 }
 
 int BossSceneM::GetRebornCost() {

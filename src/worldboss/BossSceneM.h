@@ -39,6 +39,8 @@ struct BossRankEntry {
 
 /// What the ranks from `MaxRank`, the best, to `MinRank` win. A reward is its kind, its count and an id.
 struct BossPrizeRule {
+    static BossPrizeRule read(const Value& band);
+
     int MaxRank = 0, MinRank = 0;
     int EncResID1 = 0, EncResID1Param1 = 0, EncResID1Param2 = 0;
     int EncResID2 = 0, EncResID2Param1 = 0, EncResID2Param2 = 0;
@@ -99,6 +101,8 @@ const BossWarData& data();
 bool CanBeatBoss();
 /// What a rank wins; nothing for a rank without a prize.
 std::optional<BossPrize> GetPrize(int rank);
+/// What a rank wins by the table of prizes, for any boss.
+std::optional<BossPrize> GetPrizeInTable(int boss, int rank);
 /// Gems for an immediate revival.
 int GetRebornCost();
 /// The seconds that a whole wait for a revival takes.

@@ -100,7 +100,9 @@ void UIBossController::refreshBoss() {
 void UIBossController::refreshPlayer() {
     const BossWarData& war = BossSceneM::data();
     get<Label>("Label_Curr_Damage").setText(war.playerCurrDamage);
-    get<Label>("Label_Curr_Ranking_Value").setText(bracketed(getTips("di_ji_ming", {war.playerDamageRanking})));
+    // The ranking between two wars is that of the last one, where he may have a rank without damage in this one.
+    const int rank = war.playerCurrDamage > 0 ? war.playerDamageRanking : 0;
+    get<Label>("Label_Curr_Ranking_Value").setText(bracketed(getTips("di_ji_ming", {rank})));
     float x = 0;
     for (const char* word : {"Label_Curr_Ranking", "Label_Curr_Damage", "Label_Curr_Ranking_Value"}) {
         Label& label = get<Label>(word);

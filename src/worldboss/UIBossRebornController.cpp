@@ -28,7 +28,7 @@ void UIBossRebornController::onEnter() {
 
 void UIBossRebornController::onUpdate(double) {
     const BossWarData& war = BossSceneM::data();
-    if (!war.playerRebornCDTickStarted) return close();
+    if (!war.playerRebornCDTickStarted || !BossSceneM::CanBeatBoss()) return close();
     const int seconds = static_cast<int>(std::ceil(war.playerRebornCDTick));
     if (seconds == shownSeconds_) return;
     shownSeconds_ = seconds;

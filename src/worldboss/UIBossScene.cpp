@@ -34,6 +34,9 @@ constexpr Color kTraderInk{0x9b, 0xea, 0x7a};
 constexpr Vec2 kBittenSun{292, 474};
 constexpr int kCrumbs = 8;
 constexpr double kDrift = 9;  // seconds that a crumb of the sun takes to the boss
+constexpr Vec2 kUnderHisScales{48, 150};
+constexpr double kBreath = 1.5;
+constexpr int kDim = 30;  // opacity
 
 /// The figure of a boss as he lies in his lair.
 std::string lairFigure(int boss) {
@@ -93,26 +96,25 @@ void UIBossScene::onEnter() {
         getComponent<BossCrowd>(*field_)->playerTalk(news["PlayerID"].text(), news["Content"].text());
     });
     listen<StartBeatBoss>([this] { createPortalEffect(); });
-    // After the death of the boss, only a new look at the lobby tells who comes next.
-    listen(msgid_P_OPBSWAR_ACK, [this] {
-        if (BossSceneM::data().bossCurrHP <= 0) ask();
-    });
+    // After a refused fight, only a new look at the lobby tells who comes next, and when.
+    listen(msgid_P_OPBSWAR_ACK, [this] { ask(false); });
     listen<ResumedEvent>([this] { ask(); });
     ask();
 }
 
-void UIBossScene::ask() {
-    NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", BossSceneM::takeComesFromMainScene()}});
+void UIBossScene::ask(bool wait) {
+    NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", BossSceneM::takeComesFromMainScene()}}, wait);
 }
 
-/// Fills the field anew, whatever stood on it.
+/// Brings the field to what the server has told last. Whatever still belongs there stays as it is.
 void UIBossScene::initScene() {
-    for (Ref<Node>* thing : {&merchant_, &boss_, &portalBack_, &portalFront_})
-        if (*thing) (*thing)->remove();
-    pressesMerchant_ = false;
-    createMerchant();
+    if (!merchant_) createMerchant();
     getComponent<BossCrowd>(*field_)->fill();
-    createBoss();
+    if (boss_ && bossId_ != BossSceneM::data().bossID) boss_->remove();
+    if (!boss_) createBoss();
+    if (!BossSceneM::CanBeatBoss())
+        for (const Ref<Node>& part : {portalBack_, portalFront_})
+            if (part) part->remove();
     createPortalEffect();
 }
 
@@ -153,8 +155,16 @@ void UIBossScene::createBoss() {
     boss.setPosition(kBossPlace);
     boss.setScale(-kBossScale, kBossScale);
     animationOf(boss).play("stand", WrapMode::Loop);
+    Sprite& glow = boss.add<Sprite>(res::picture("boss_glow"));
+    glow.setPosition(boss.size().width / 2 + kUnderHisScales.x, kUnderHisScales.y);
+    glow.setScale(-1 / kBossScale, 1 / kBossScale);
+    glow.setAdditive(true);
+    glow.setOpacity(kDim);
+    glow.run(
+        sequence({fadeTo(kBreath, 255).ease(Ease::SineInOut), fadeTo(kBreath, kDim).ease(Ease::SineInOut)}).forever());
     takeTouches(boss);
     boss_ = boss;
+    bossId_ = war.bossID;
 }
 
 void UIBossScene::createPortalEffect() {

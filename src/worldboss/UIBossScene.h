@@ -16,7 +16,8 @@ public:
 
 private:
     void letCrumbsDrift(Node& sky);
-    void ask();
+    /// Asks the server for the lobby. Unless the player waits for that, he can go on tapping.
+    void ask(bool wait = true);
     void initScene();
     void createMerchant();
     void createBoss();
@@ -31,6 +32,7 @@ private:
 
     Ref<Node> field_;  // what stands on the ground, and the ground
     Ref<Node> merchant_, boss_, portalBack_, portalFront_;
+    int bossId_ = 0;  // whom `boss_` shows
     bool pressesMerchant_ = false;
     double sinceLastLook_ = 1;
 };

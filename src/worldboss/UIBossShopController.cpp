@@ -6,9 +6,11 @@
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
 #include "uikit/UIRefreshControl.h"
+#include "uikit/UIScrollNoticeController.h"
 #include "worldboss/BossSceneM.h"
 #include "worldboss/UIBossShopBuyDlgController.h"
 
@@ -16,7 +18,19 @@ namespace {
 
 constexpr const char* kNewGoodsAt = "21:00";
 constexpr double kSway = 1.1;
-constexpr float kSwayAngle = 3;
+constexpr float kSwayAngle = 3, kNodAngle = 1.2f;
+constexpr float kGlance = 1.8f, kNewsHigher = 138;  // points
+
+/// Lets something sway to both sides without end.
+Action sway(float angle) {
+    return sequence({rotateTo(kSway, angle).ease(Ease::SineInOut), rotateTo(kSway, -angle).ease(Ease::SineInOut)})
+        .forever();
+}
+
+/// Moves the strip of broadcasts, if one runs.
+void liftNews(float by) {
+    if (TouchLayer* news = SceneM::getCCSUI(UIScrollNoticeController::kScreen.name)) news->setY(by);
+}
 
 }  // namespace
 
@@ -29,11 +43,29 @@ void UIBossShopController::onEnter() {
         showGoods();
         shelf::turnTags(get<ListView>("ScrollView_Table"));
     });
+    listen<ResumedEvent>(BossSceneM::openShop);  // the answer to a purchase may have been lost
     listen(msgid_P_OPBSSPBUY_ACK, [this](const Value& bought) { sold(bought["GridID"].integer()); });
-    get("Cups").run(sequence({rotateTo(kSway, kSwayAngle).ease(Ease::SineInOut),
-                              rotateTo(kSway, -kSwayAngle).ease(Ease::SineInOut)})
-                        .forever());
+    get("Cups").run(sway(kSwayAngle));
+    get("Trader").run(sway(kNodAngle));
+    followWithEyes();
     BossSceneM::openShop();
+}
+
+/// The trader doesn't let the cups out of his sight.
+void UIBossShopController::followWithEyes() {
+    Node& gaze = get("Gaze");
+    const Vec2 ahead = gaze.position();
+    gaze.run(sequence({moveTo(kSway, {ahead.x + kGlance, ahead.y}).ease(Ease::SineInOut),
+                       moveTo(kSway, {ahead.x - kGlance, ahead.y}).ease(Ease::SineInOut)})
+                 .forever());
+}
+
+/// Broadcasts run over the trader's horns here. In their usual place they would cover his face.
+void UIBossShopController::onUpdate(double) {
+    liftNews(kNewsHigher);
+}
+void UIBossShopController::onExit() {
+    liftNews(0);
 }
 
 void UIBossShopController::showGoods() {

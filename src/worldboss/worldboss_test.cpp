@@ -1,6 +1,8 @@
 #include "localworld/WorldBoss.h"
 
 #include "engine/EditBox.h"
+#include "engine/Sound.h"
+#include "framework/Audio.h"
 #include "localworld/Rewards.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
@@ -9,6 +11,7 @@
 #include "player/PlayerM.h"
 #include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
+#include "worldboss/BossCrowd.h"
 #include "worldboss/BossSceneM.h"
 #include "worldboss/UIBossBattleResultController.h"
 #include "worldboss/UIBossController.h"
@@ -50,6 +53,12 @@ protected:
         ASSERT_TRUE(hand::waitFor([] { return hand::shows("PassBtn"); }, 20));
         hand::tap("PassBtn");
         ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIBossBattleResultController>(); }, 30));
+    }
+    /// The number of the sound that was begun last. A sound's number is one more than that of the one before.
+    static int lastSound() {
+        const int next = Audio::playSound("SFX_002");
+        sound::stop(next);
+        return next - 1;
     }
     /// Says what the lobby knows otherwise than the server, or nothing.
     std::string fault() {
@@ -122,6 +131,16 @@ TEST_F(BossLobby, WhoWaitsInTheLobbyWhileOthersFellTheBossSeesTheNextOneComing) 
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 70));
 }
 
+TEST_F(BossLobby, AWarThatEndsWithoutAVictorIsOverInTheLobbyToo) {
+    enter();
+    ASSERT_TRUE(hand::shows("Portal"));
+    war().begin(50 * 60);  // the time is up, and the same boss comes again with all his life
+    hand::tap("Boss");
+    EXPECT_TRUE(hand::waitFor([] { return hand::reads("The dragon comes in about 1 h"); }));
+    EXPECT_FALSE(hand::see("Portal"));
+    EXPECT_FALSE(BossSceneM::CanBeatBoss());
+}
+
 TEST_F(BossLobby, OnlyATapFightsShopsOrWalks) {
     enter();
     const auto place = [] { return hand::see(me())->position(); };
@@ -156,8 +175,11 @@ TEST_F(BossLobby, PeopleComeGoAndSpeakAndNobodyStandsThereTwice) {
     const auto others = [] { return static_cast<int>(BossSceneM::data().otherPlayer.size()); };
     EXPECT_GE(others(), 9);
     EXPECT_EQ(count("Player"), others() + 1);
+    hand::tap(Vec2{400, 70});
+    hand::wait(0.6);
     NetController::sendMsg(msgid_P_OPBSMAP_REQ);
     hand::wait(1);
+    EXPECT_EQ(hand::see(me())->position(), (Vec2{400, 70})) << "a new look at the lobby moves nobody";
     EXPECT_EQ(count("Player"), others() + 1);
     EXPECT_EQ(count("Boss"), 1);
     EXPECT_EQ(count("Merchant"), 1);
@@ -170,8 +192,13 @@ TEST_F(BossLobby, PeopleComeGoAndSpeakAndNobodyStandsThereTwice) {
     player->tell(msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, {{"PlayerID", 8}, {"Content", "Here I am\n!"}});
     EXPECT_TRUE(hand::waitFor([] { return hand::reads("Here I am !"); }));
     EXPECT_EQ(count("Player8"), 1);
-    player->tell(msgid_P_OPBOSSMAPPLAYEROUT_NTF, {{"PlayerID", 8}});
-    EXPECT_TRUE(hand::waitFor([&] { return count("Player8") == 0; }));
+    BossCrowd& crowd = *getComponent<BossCrowd>(*hand::see("Field"));
+    crowd.playerMove("8", {60, 60});
+    const int steps = lastSound();
+    EXPECT_TRUE(sound::playing(steps));
+    crowd.delPlayer("8");
+    EXPECT_FALSE(sound::playing(steps)) << "somebody who is gone still walks";
+    EXPECT_EQ(count("Player8"), 0);
     EXPECT_FALSE(hand::reads("Here I am !"));
 }
 
@@ -186,6 +213,36 @@ TEST_F(BossLobby, TheRankingOffersFriendshipWithAnybodyElse) {
     EXPECT_FALSE(hand::see("FriendDialog"));
     hand::tap("Image_Cell#2");
     EXPECT_TRUE(hand::waitFor([] { return hand::see("FriendDialog") && hand::reads("Brave Teapot"); }));
+}
+
+TEST_F(BossLobby, TheRankInTheLastWarDoesNotStandBesideTheDamageInTheNext) {
+    enter();
+    war().strike(player->id, "Mo", 1e9);
+    NetController::sendMsg(msgid_P_OPBSMAP_REQ);
+    BlindPlayer::rest();
+    hand::tap("Button_Rank");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("Image_Cell_Myself"); }));
+    EXPECT_EQ(hand::read("Image_Cell_Myself/Label_RankingNum"), "1");
+    hand::tap("Button_Close");
+    hand::wait(1.1);
+    EXPECT_EQ(hand::read("Label_Curr_Damage"), "0");
+    EXPECT_EQ(hand::read("Label_Curr_Ranking_Value"), "(rank 0)");
+}
+
+TEST_F(BossLobby, ARankWinsThePrizesOfItsBand) {
+    enter();
+    hand::tap("Button_Prize");
+    ASSERT_TRUE(hand::waitFor([] { return !BossSceneM::data().bossPrizeRuleList.empty(); }));
+    struct {
+        int rank, souls, coins, gems;
+    } const cases[] = {{1, 1000, 50000, 2500}, {7, 700, 5000, 1500}, {10, 700, 5000, 1500}, {11, 600, 3000, 1250}};
+    for (const auto& [rank, souls, coins, gems] : cases)
+        for (const auto& prize : {BossSceneM::GetPrize(rank), BossSceneM::GetPrizeInTable(kHiddenBoss, rank)}) {
+            ASSERT_TRUE(prize) << rank;
+            EXPECT_EQ(std::tuple(prize->DragonSoul, prize->Coin, prize->itemType, prize->ItemNum),
+                      std::tuple(souls, coins, 2, gems));
+        }
+    EXPECT_FALSE(BossSceneM::GetPrizeInTable(kHiddenBoss, 0) || BossSceneM::GetPrizeInTable(0, 7));
 }
 
 TEST_F(BossLobby, WhatThePlayerSaysIsHeardIfItIsShortEnough) {
@@ -227,6 +284,58 @@ TEST_F(BossLobby, TheTraderSellsEachPlaceOnceAndOnlyForEnoughCoins) {
     EXPECT_FALSE(hand::shows("Ware#9/soldOutSign"));
     hand::tap("UIBossShop/BackBtn");
     EXPECT_FALSE(SceneM::isOpen<UIBossShopController>());
+}
+
+TEST_F(BossLobby, ALogOutInTheMiddleOfAFightLosesNothing) {
+    enter();
+    hand::tap("Boss");
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("PassBtn"); }, 20));
+    NetController::above().logOut();
+    ASSERT_TRUE(Playground::atLogIn());
+    hand::tap("loginLoginBtn");
+    ASSERT_TRUE(Playground::inGame());
+    open();
+    EXPECT_EQ(fault(), "");
+    EXPECT_GT(BossSceneM::data().playerCurrDamage, 0);
+    EXPECT_EQ(BossSceneM::data().playerCurrDamage, localworld::damageIn(war().hits(), player->id));
+
+    // While he thinks about a revival, somebody else fells the boss. Now there is nothing to pay for.
+    hand::tap("Boss");
+    ASSERT_TRUE(SceneM::isOpen<UIBossRebornController>());
+    war().strike(910001, "Brave Teapot", 1e9);
+    hand::tap("Button_Reborn");
+    BlindPlayer::rest();
+    EXPECT_EQ((*player)["Gold"].integer(), 100);
+    EXPECT_FALSE(SceneM::isOpen<UIBossRebornController>());
+    hand::tap("Boss");
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
+}
+
+TEST_F(BossLobby, WhatALostAnswerWouldHaveToldIsLearntAfterwards) {
+    enter();
+    hand::tap("Merchant");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("Ware#10"); }));
+    BlindPlayer::rest();
+    hand::tap("Ware#10");
+    ASSERT_TRUE(play.loseAnswerTo("Button_OK"));
+    EXPECT_TRUE(hand::shows("Ware#10/soldOutSign"));
+    EXPECT_EQ(fault(), "");
+    hand::tap("Ware#9");
+    hand::tap("Button_OK");
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("Ware#9/soldOutSign"); })) << "he can go on shopping";
+    hand::tap("UIBossShop/BackBtn");
+
+    ASSERT_TRUE(play.loseAnswerTo("Boss"));
+    ASSERT_TRUE(isInLobby());
+    EXPECT_EQ(fault(), "");
+    EXPECT_EQ(BossSceneM::data().playerCurrDamage, localworld::damageIn(war().hits(), player->id));
+    EXPECT_GT(BossSceneM::data().playerCurrDamage, 0);
+    hand::tap("Boss");
+    ASSERT_TRUE(SceneM::isOpen<UIBossRebornController>()) << "his team has fallen in the fight that he hasn't seen";
+    ASSERT_TRUE(play.loseAnswerTo("Button_Reborn"));
+    EXPECT_EQ(fault(), "");
+    hand::tap("Boss");
+    watchFight();
 }
 
 TEST_F(BossLobby, StrangeRepliesAreRefusedAtWorst) {

@@ -93,7 +93,7 @@ def guided():
 GROWTH = {
     21: ("成长", "Growth", "更上一层楼", "Higher and Higher", "战队达到%d级。", "Reach team level %d.", TEAM_LEVEL, "Trip", 1,
          {n: [(GEMS, 25 * n), (ITEM, n // 5, EXP_MEDIUM if n < 30 else EXP_LARGE)] for n in range(10, 61, 5)}),
-    22: ("英雄", "Heroes", "热闹的营火", "A Fuller Campfire", "拥有%d名英雄。", "Own %d heroes.", HEROES_OWNED, "DrawHero", 1,
+    22: ("英雄", "Heroes", "热闹的营火", "A Fuller Campfire", "拥有%d名英雄。", "Own %d heroes.", HEROES_OWNED, "Bar", 1,
          {5: [(COINS, 5000)], 8: [(GEMS, 250)], 12: [(GEMS, 400)], 16: [(GEMS, 600)], 20: [(GEMS, 800)], 30: [(GEMS, 1500)], 40: [(GEMS, 5000)]}),
     23: ("英雄", "Heroes", "星光闪闪", "Starlight", "拥有一名%d星英雄。", "Own a hero with %d stars.", STARS, "Role", 1,
          {2: [(COINS, 5000)], 3: [(GEMS, 500)], 4: [(GEMS, 1000)], 5: [(GEMS, 2500)]}),
@@ -143,8 +143,8 @@ EVERY_DAY = [       # title, English; text, English; goal; team level; prizes
 
 INVITATIONS = [     # counts of friends, goal with its second condition, text, English
     ((1, 2, 3, 4, 5), INVITED, 0, "邀请%d名好友加入游戏。", "Bring %d friends into the game.", (100, 90, 80, 70, 60)),
-    ((1, 2, 3, 4, 5), INVITED_LEVEL, 50, "%d名被邀请的好友达到50级。", "Invited friends at team level 50: %d.", (500,) * 5),
-    ((1, 2, 3, 4, 5), INVITED_VIP, 1, "%d名被邀请的好友成为VIP。", "Invited friends with a VIP level: %d.", (250,) * 5),
+    ((1, 2, 3, 4, 5), INVITED_LEVEL, 50, "%d名被邀请的好友达到50级。", "Help %d friends reach level 50.", (500,) * 5),
+    ((1, 2, 3, 4, 5), INVITED_VIP, 1, "%d名被邀请的好友成为VIP。", "Help %d friends reach VIP 1.", (250,) * 5),
 ]
 
 
