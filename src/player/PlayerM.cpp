@@ -18,6 +18,7 @@ namespace {
 struct State {
     Player player;
     int refreshCD = 0;   // seconds in which a point of stamina comes back
+    int missed = 0;      // points that didn't grow since the server told of them, because there was no room
     double counted = 0;  // the second up to which stamina has grown
     bool levelChange = false;
     int rechargeState = PlayerM::ClaimedOrUnknown;
@@ -31,7 +32,7 @@ void regenerate() {
     Player& player = state.player;
     if (--player.phyStrengthCountDown > 0) return;
     player.phyStrengthCountDown = state.refreshCD;
-    if (player.phyStrength < player.maxPhyStrength) ++player.phyStrength;
+    ++(player.phyStrength < player.maxPhyStrength ? player.phyStrength : state.missed);
     PlayerM::notifyPanelUpdate();
 }
 
@@ -181,8 +182,14 @@ void PlayerM::setExp(const Value& exp) {
 
 void PlayerM::setPhyStrength(const Value& block) {
     take(state.player.phyStrength, block["CurPS"]);
+    state.missed = 0;
     take(state.player.phyStrengthCountDown, block["PRCD"]);
     state.player.phyStrengthCountDown = std::max(state.player.phyStrengthCountDown, 0);
+}
+void PlayerM::growMissedStamina() {
+    Player& player = state.player;
+    const int room = std::max(player.maxPhyStrength - player.phyStrength, 0);
+    player.phyStrength += std::min(std::exchange(state.missed, 0), room);
 }
 void PlayerM::setPhyStrengthValue(const Value& points) {
     take(state.player.phyStrength, points);

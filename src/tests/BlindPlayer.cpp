@@ -26,6 +26,7 @@ namespace {
 // Pictures that he understands
 constexpr std::string_view kHand = "comm_arrow.", kArrow = "comm_guideArrow", kDot = "comm_excl",
                            kLight = "comm_round2";
+constexpr std::string_view kRing = "comm_ring";  // of light, round what is to be touched
 constexpr std::string_view kSkip = "battle_pass";
 // Where every price leads that he can't pay. Who visits certain rooms doesn't stay there.
 constexpr std::string_view kGemSale = "UIRecharge2";
@@ -108,6 +109,7 @@ private:
             return sprite.pictureName().find(picture) != std::string::npos;
         };
         if (shows(kArrow)) arrows.push_back(sprite.toWorld({sprite.size().width / 2, 0}));
+        if (shows(kRing)) arrows.push_back(middle(sprite));
         if (shows(kDot) || shows(kLight)) lights.push_back(middle(sprite));
         if (shows(kSkip)) skip = &sprite;
         if (shows(kHand)) hand = &sprite;

@@ -128,7 +128,8 @@ bool cantGoOn(double seconds) {
     if (state.doubtful > 0 && pointsAtControl) state.doubtful += seconds;
     const bool inside = !hint.InOutFlag || DMGameGuide::isInside(*state.guide);
     state.outside = inside ? 0 : state.outside + seconds;
-    return state.outside > kOutside || state.doubtful > kDoubt || SceneM::isOpen<UIPopupWinController>();
+    return state.outside > kOutside || state.doubtful > kDoubt ||
+           (pointsAtControl && SceneM::isOpen<UIPopupWinController>());
 }
 
 void watch() {

@@ -12,6 +12,7 @@ constexpr float kMaskSize = 120;  // of the pictures, in points
 constexpr float kMargin = 9;      // by which the bright place is larger than the control
 constexpr float kToTip = 33;      // from the middle of the arrow, whose tip touches the edge of the bright place
 constexpr double kPatience = 4;   // seconds
+constexpr double kPassing = 0.3;  // seconds after which what lies over a control is a window that the player may close
 
 Vec2 middleOf(const Node& node) {
     return node.toWorld({node.size().width / 2, node.size().height / 2});
@@ -59,7 +60,7 @@ void UIGGArrow::point(Pointer pointer) {
     clearArrowChild();
     pointer_ = std::move(pointer);
     last_ = {};
-    missing_ = 0;
+    missing_ = covered_ = 0;
     holdTouches(true);
 }
 
@@ -91,9 +92,10 @@ void UIGGArrow::onUpdate(double seconds) {
         if (!plane_) draw(now);
         return;
     }
+    covered_ = sight == Sight::Covered && now == last_ ? covered_ + seconds : 0;
     last_ = now;
     hide();
-    holdTouches(sight != Sight::Covered);
+    holdTouches(covered_ < kPassing);
     missing_ = sight == Sight::Missing ? missing_ + seconds : 0;
     if (missing_ < kPatience) return;
     const auto lost = std::move(pointer_->lost);

@@ -54,5 +54,5 @@ private:
     std::optional<Rect> window_;
     Ref<Node> plane_;
     Handle held_;
-    double missing_ = 0;  // seconds
+    double missing_ = 0, covered_ = 0;  // seconds
 };

@@ -199,6 +199,19 @@ TEST(Tutorial, LetsNothingBeTouchedButWhatItPointsAt) {
     EXPECT_EQ(SceneM::getCurrCCSUIName(), "uiArena");
 }
 
+TEST(Tutorial, SurvivesTwoFastTaps) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    enter(play, {10});
+    hand::tap(kBeside);
+    hand::wait(0.5);
+    const Vec2 menu = getComponent<UIGGArrow>(SceneM::curScene())->window()->center();
+    hand::tap(menu);
+    hand::tap(menu);
+    hand::wait(6);
+    ASSERT_TRUE(GuideRun::running());
+    EXPECT_TRUE(hand::shows("UIMainMenu/Role"));
+}
+
 TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = enter(play, {16});
