@@ -139,6 +139,15 @@ void write(std::string& out, const Value& value, int indent, int depth) {
 
 }  // namespace
 
+template class std::vector<Value>;
+
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
+Value::Value(const char* text) : data_(std::string(text)) {}
 Value::Value(List items) : data_(std::make_shared<List>(std::move(items))) {}
 
 Value Value::object(std::initializer_list<Entry> entries) {

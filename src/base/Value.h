@@ -23,14 +23,20 @@ public:
     using Entry = std::pair<std::string, Value>;
     using Entries = std::vector<Entry>;  // sorted by key
 
+    // Nearly every file uses values, so what a compiler would write into each of them stands in one place.
     Value() = default;
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
     Value(std::nullptr_t) {}
     Value(bool truth) : data_(truth) {}
     template <class N, std::enable_if_t<std::is_arithmetic_v<N> || std::is_enum_v<N>, int> = 0>
     Value(N number) : data_(static_cast<double>(number)) {}
     Value(std::string text) : data_(std::move(text)) {}
     Value(std::string_view text) : data_(std::string(text)) {}
-    Value(const char* text) : data_(std::string(text)) {}
+    Value(const char* text);
     Value(List items);
     /// Makes an object, as in `sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", item}, {"SellNum", 2}})`.
     Value(std::initializer_list<Entry> entries) : Value(object(entries)) {}
@@ -95,6 +101,8 @@ private:
 
     std::variant<std::monostate, bool, double, std::string, std::shared_ptr<List>, std::shared_ptr<Entries>> data_;
 };
+
+extern template class std::vector<Value>;
 
 /// References to something missing refer to this.
 inline const Value kNothing;

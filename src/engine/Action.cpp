@@ -260,6 +260,8 @@ std::unique_ptr<Action::Step> Action::make() const {
     return make_ ? make_() : sequence({}).make();
 }
 
+template class std::vector<Action>;
+
 Action Action::ease(Ease ease, float parameter) const {
     return Action([=, inner = *this] { return std::make_unique<Eased>(inner.make(), ease, parameter); });
 }

@@ -74,6 +74,8 @@ private:
     std::shared_ptr<State> state_;
 };
 
+extern template class std::vector<Action>;
+
 Action moveTo(double seconds, Vec2 position);
 Action moveBy(double seconds, Vec2 way);
 /// Moves to the position in jumps of that height.

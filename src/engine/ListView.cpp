@@ -11,6 +11,9 @@ constexpr std::size_t kCellsAFrame = 4;
 
 }  // namespace
 
+ListView::ListView() = default;
+ListView::~ListView() = default;
+
 ListView::ListView(Size size, Direction direction, float spacing) : ScrollView(size, direction) {
     state_.spacing = spacing;
 }

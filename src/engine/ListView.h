@@ -15,7 +15,8 @@
 ///     });
 class ListView : public ScrollView {
 public:
-    ListView() = default;
+    ListView();
+    ~ListView() override;
     ListView(Size size, Direction direction, float spacing = 0);
 
     void setSpacing(float spacing);

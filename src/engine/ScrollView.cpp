@@ -56,6 +56,8 @@ ScrollView::ScrollView() {
     setTouchable(true);
 }
 
+ScrollView::~ScrollView() = default;
+
 ScrollView::ScrollView(Size size, Direction direction) : ScrollView() {
     ScrollView::setSize(size);
     state_.direction = direction;

@@ -17,6 +17,7 @@ public:
 
     ScrollView();
     ScrollView(Size size, Direction direction);
+    ~ScrollView() override;
 
     Panel& inner();
     /// Sets the size of the content, which is at least as large as the view. A vertical view shows the upper end first.

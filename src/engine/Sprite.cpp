@@ -52,6 +52,15 @@ Spans repeated(float from, float to, float node, float shift) {
 
 }  // namespace
 
+Sprite::Sprite() = default;
+Sprite::Sprite(std::string_view picture) {
+    setPicture(picture);
+}
+Sprite::Sprite(Picture picture) {
+    setPicture(std::move(picture));
+}
+Sprite::~Sprite() = default;
+
 void Sprite::setPicture(std::string_view picture) {
     std::string name(picture);
     setPicture(pictures::get(name));

@@ -9,9 +9,10 @@
 /// Pictures can have borders that stay unstretched.
 class Sprite : public Node {
 public:
-    Sprite() = default;
-    explicit Sprite(std::string_view picture) { setPicture(picture); }
-    explicit Sprite(Picture picture) { setPicture(std::move(picture)); }
+    Sprite();
+    explicit Sprite(std::string_view picture);
+    explicit Sprite(Picture picture);
+    ~Sprite() override;
 
     /// Shows the picture of a path, or "#name" for a frame of a loaded sheet. An empty text shows nothing.
     void setPicture(std::string_view picture);

@@ -24,6 +24,9 @@ void setMessageSource(MessageSource source) {
     messageSource = std::move(source);
 }
 
+Behavior::Behavior() = default;
+Behavior::~Behavior() = default;
+
 Node& Behavior::root() const {
     return owner_ ? owner_->node() : inert<Node>();
 }

@@ -49,6 +49,9 @@ struct UIScreen {
 /// `SceneM::open<UIBagController>()` opens this screen.
 class Behavior : public Owner {
 public:
+    Behavior();
+    ~Behavior() override;
+
     // The hooks. `onEnter` is called once, but `onExit` each time: a scene leaves the stage when another is pushed over
     // it, and comes back later. So what `onExit` ends, `onStart` begins.
 
