@@ -22,7 +22,10 @@ BENCH(city) {
     Playground play;
     stage::close();
     stage::open({.title = "city"});  // a hidden stage draws less
-    play.world.welcome = [](localworld::Player& player) { localworld::makeVeteran(player, 60); };
+    play.world.welcome = [](localworld::Player& player) {
+        player.set("DispName", "Teapot");
+        localworld::makeVeteran(player, 60);
+    };
     play.start();
     Playground::atLogIn();
     const double tapped = clockTime(), begun = workedTime();

@@ -1,63 +1,28 @@
 #include "localworld/Entry.h"
 
-#include "base/Chance.h"
 #include "base/Clock.h"
 #include "db/DB.h"
 #include "localworld/Dots.h"
 #include "localworld/GuideTasks.h"
+#include "localworld/Guides.h"
 #include "localworld/Handlers.h"
 #include "localworld/Letters.h"
 #include "localworld/Lineups.h"
 #include "localworld/Mail.h"
 #include "localworld/Prizes.h"
-#include "messages/CliPrompt.h"
-#include "messages/Constants.h"
 
 namespace localworld {
 
 namespace {
 
-constexpr int kGuides = 25;                 // how many steps the tutorial has; each is 0 until it is done
 constexpr int kCoins = 20000, kGems = 300;  // what a new player has; the table of new roles would make him rich
 constexpr int kFirstHero = 7, kHisWeapon = 902;
-
-const std::string& anyOf(const std::vector<std::string>& names) {
-    return names[static_cast<std::size_t>(chance::between(0, static_cast<int>(names.size()) - 1))];
-}
-
-std::vector<std::string> namesIn(const char* pool, std::initializer_list<const char*> columns) {
-    std::vector<std::string> names;
-    for (const Value& row : DB::getTable(pool))
-        for (const char* column : columns)
-            if (!row[column].text().empty()) names.push_back(row[column].text());
-    if (names.empty()) names.emplace_back();
-    return names;
-}
-
-std::string freeName(const World& world) {
-    const char* pool = world.language == "EN" ? "dspnamepool1" : "dspnamepool";
-    const auto family = namesIn(pool, {"FamilyName"}), given = namesIn(pool, {"MaleName", "FemaleName"});
-    const auto used = [&](const std::string& name) {
-        return std::any_of(world.players.begin(), world.players.end(),
-                           [&](auto& entry) { return entry.second["DispName"].text() == name; });
-    };
-    const auto any = [&] {
-        const std::string name = anyOf(family) + anyOf(given);
-        return world.language == "TW" ? CliPrompt::traditional(name) : name;
-    };
-    constexpr int kPatience = 50;  // after so many tries most names are taken, and a number is added
-    std::string name = any();
-    for (int tries = 1; used(name) || name.size() > G_DEF::DSPNAME_LEN; ++tries)
-        name = any() + (tries > kPatience ? std::to_string(tries) : "");
-    return name;
-}
 
 }  // namespace
 
 Player& createPlayer(World& world, int account, int captain, int channel) {
-    const std::string name = freeName(world);
     Player& player = world.addPlayer(account);
-    player.set("DispName", name);
+    player.set("DispName", "");  // the tutorial asks for one
     player.set("MHero", captain);
     player.set("Level", 1);
     player.set("Exp", 0);
@@ -68,7 +33,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
     player.set("VipLevel", 0);
     player.set("Stamina", DB::getTable("heroupgradeprop")[1]["MaxPhyStrength"].number());
     player.set("StaminaSince", timing::calendar());
-    player.set("Guide", Value(Value::List(kGuides, 0)));
+    player.set("Guide", newGuides());
     giveFirstHero(player);
     grant(player, prizesIn(DB::getTable("firstregrewardsprop").find("ChannelID", channel)));
     welcomeByMail(world, player);

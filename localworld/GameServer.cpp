@@ -89,8 +89,9 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
     auto player = world_.players.find(clients_[client].player);
     if (player == world_.players.end()) return refusal(errcode::relogin_need);
     if (const Handler handler = findHandler(requestId)) {
-        const Request asked{requestId, request, world_};
+        Request asked{requestId, request, world_};
         const Value reply = handler(asked, player->second);
+        asked.granted = reply["ErrCode"].integer() == 0;
         goOnAfter(asked, player->second);
         return reply;
     }

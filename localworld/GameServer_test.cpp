@@ -82,7 +82,7 @@ TEST_F(GameServerTest, ANewPlayerGetsWhatTheTablesGiveAndComesBack) {
     EXPECT_EQ(entered["VipLevel"].integer(-1), 0);
     const Player& player = world_.players.begin()->second;
     EXPECT_EQ(entered["Power"].integer(), strengthOf(player, player.heroes.at(7)).power());
-    EXPECT_FALSE(entered["DispName"].text().empty());
+    EXPECT_EQ(entered["DispName"].text("none"), "") << "the tutorial asks for a name";
 
     const Value players = visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"];
     ASSERT_EQ(players.size(), 1u);

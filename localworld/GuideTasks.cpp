@@ -1,6 +1,7 @@
 #include "localworld/GuideTasks.h"
 
 #include "db/DB.h"
+#include "localworld/Guides.h"
 #include "localworld/Handlers.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
@@ -53,6 +54,7 @@ AFTERWARDS(payGuideTasks) {
             const Progress before(player);
             markPaid(player, task);
             const Granted granted = grant(player, prizesIn(task));
+            triggerGuide(player, task["Step"].integer());
             records.push(recordOf(task, Told::Open));  // the client pays only for tasks that it knows to be open
             records.push(recordOf(task, Told::Completed)
                              .set("EncInfo", granted.things())

@@ -12,6 +12,7 @@ struct Request {
     int id;
     const Value& data;
     World& world;
+    bool granted = false;  // known to what runs afterwards
 
     const Value& operator[](std::string_view key) const { return data[key]; }
 };

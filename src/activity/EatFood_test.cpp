@@ -50,7 +50,8 @@ TEST(EatFood, EachMealIsServedAtItsTimeAndEatenOnce) {
         const int stamina = PlayerM::getCurPhyStrength();
         hand::tap(std::string(time.eats) + "/button");
         hand::wait(0.5);
-        EXPECT_EQ(PlayerM::getCurPhyStrength(), stamina + 60);
+        // A point that comes by itself may come a moment earlier here than at the server.
+        EXPECT_NEAR(PlayerM::getCurPhyStrength(), stamina + 60, 1);
         centre::closeReward();
         EXPECT_EQ(meals(), time.after);
     }

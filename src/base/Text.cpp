@@ -173,6 +173,15 @@ std::size_t utf8len(std::string_view text) {
     for (std::size_t at = 0; at < text.size(); ++count) nextCharacter(text, at);
     return count;
 }
+int textUnits(std::string_view text) {
+    int units = 0;
+    for (const char byte : text) {
+        const auto value = static_cast<unsigned char>(byte);
+        const bool begins = value < 0x80 || (value >= 0xc2 && value <= 0xf4);
+        units += begins + (value >= 0xe0 && value < 0xf0);
+    }
+    return units;
+}
 
 std::string toUtf8(char32_t character) {
     if (character < 0x80) return {static_cast<char>(character)};

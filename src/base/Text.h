@@ -30,6 +30,9 @@ std::string oneLine(std::string text);
 /// U+FFFD.
 char32_t nextCharacter(std::string_view text, std::size_t& at);
 std::size_t utf8len(std::string_view text);
+/// The room that a name takes: characters whose UTF-8 form has three bytes, as the Chinese ones, count two, all others
+/// one. Bytes that begin no character don't count.
+int textUnits(std::string_view text);
 std::string toUtf8(char32_t character);
 
 /// Fills the placeholders of a text that comes from data: "%d", "%s", "%.2f", "%02d" and the like; "%%" gives "%". A

@@ -149,6 +149,7 @@ void BattleM::battleEnd(bool win) {
     if (!std::exchange(state.battling, false)) return;
     if (win) {
         EncourageM::createEncourage(state.reply["EncInfo"]);
+        PlayerM::growMissedStamina();
         PlayerM::setCurPower(state.reply["CurPower"]);
         if (state.battleType == TYPE_INSTANCE) openNextStronghold();
     } else if (state.battleType == TYPE_ARENA || state.battleType == TYPE_BOSS) {

@@ -18,16 +18,17 @@
 
 namespace {
 
-constexpr int kElite = 41, kEpic = 49;  // buildings
-constexpr int kMapGuide = 3;            // the guides' step at which the map is shown
+constexpr int kElite = 41, kEpic = 49;       // buildings
+constexpr int kMapGuide = 3, kTabGuide = 4;  // the guides' steps at which the map is shown, and a tab is chosen
 
 /// How each type looks: the names of its tab, of the chosen tab's plate, and of the frame.
 struct TypeLook {
     const char *name, *tab, *plate, *frame;
+    GameGuideM::Step guide = {};  // the one that leads to the tab
 };
 constexpr TypeLook kTypes[] = {{"Ordinary", "FunctionBtn1", "ShmOrdBtnPlane", "comm_shmOrdBg"},
-                               {"Elite", "FunctionBtn2", "ShmEliteBtnPlane", "comm_shmEliteBg"},
-                               {"Epic", "FunctionBtn3", "ShmEpicBtnPlane", "comm_shmEpicBg"}};
+                               {"Elite", "FunctionBtn2", "ShmEliteBtnPlane", "comm_shmEliteBg", GameGuideM::Elite},
+                               {"Epic", "FunctionBtn3", "ShmEpicBtnPlane", "comm_shmEpicBg", GameGuideM::Epic}};
 constexpr float kTabX = -2, kIdle = 5, kChosen = 10;  // a chosen tab grows out of the frame
 constexpr int kUnderFrame = 1, kOverFrame = 4, kLocks = 1, kTopBar = 10;
 
@@ -37,7 +38,11 @@ constexpr double kLockBreaks = 0.5;  // after the map has opened
 }  // namespace
 
 void UIShMapController::onAwake() {
-    for (const TypeLook& type : kTypes) onTap(type.tab, [type] { JourneyM::enter({{"nType", type.name}}); });
+    for (const TypeLook& type : kTypes)
+        onTap(type.tab, [type] {
+            JourneyM::enter({{"nType", type.name}});
+            if (type.guide != 0) GameGuideM::stepUpdate(type.guide, kTabGuide);
+        });
     onTap("ShmLeftBtn", [this] { turn(-1); });
     onTap("ShmRightBtn", [this] { turn(1); });
     const bool newLevel = JourneyM::takeUnlockJourneyType();
@@ -47,7 +52,16 @@ void UIShMapController::onAwake() {
     UITopPanel::createMainMenu(root());
     UITopPanel::addTopPanel(*this, JourneyM::forgetBackUps, UITopPanel::WithMoney, kTopBar)
         .title.setText(getTips("str_journey"));
-    const GuideReport report{.func = [this](int) { guided_ = true; }};
+    GameGuideM::createChapterDialog([map = Ref<UIShMapController>(*this)] {
+        if (map) map->reportToGuides();
+    });
+}
+
+void UIShMapController::reportToGuides() {
+    const GuideReport report{.func = [this](int) {
+        guided_ = true;
+        if (!pages_.empty()) showPages();  // without an arrow of their own
+    }};
     for (const auto guide : {GameGuideM::Trip, GameGuideM::Elite, GameGuideM::Epic})
         GameGuideM::stepUpdate(guide, kMapGuide, report);
 }

@@ -24,6 +24,7 @@ private:
     /// Breaks the lock of a type that the team's new level opens.
     void showLock(const char* badge, int building, bool newLevel);
     void breakLock(Node& badge);
+    void reportToGuides();
     void showPages();
     void hideFarPages();
     void showType();

@@ -1,5 +1,6 @@
 #include "city/UIChangeNameController.h"
 
+#include "base/Text.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/EditBox.h"
@@ -15,22 +16,11 @@
 
 namespace {
 
-constexpr int kLongest = 12;  // units; a Chinese character counts two
+constexpr int kLongest = 12;  // as textUnits counts
 constexpr float kGap = 7;     // between the words of the price
 
 int price() {
     return DB::getTable("commonprop")[1]["ChgNameCost"].integer();
-}
-
-/// Characters whose UTF-8 form has three bytes count two, all others one. Bytes that begin no character don't count.
-int unitsOf(const std::string& name) {
-    int units = 0;
-    for (const char byte : name) {
-        const auto value = static_cast<unsigned char>(byte);
-        const bool begins = value < 0x80 || (value >= 0xc2 && value <= 0xf4);
-        units += begins + (value >= 0xe0 && value < 0xf0);
-    }
-    return units;
 }
 
 }  // namespace
@@ -70,7 +60,7 @@ void UIChangeNameController::confirm() {
     const std::string name = get<EditBox>("NameBox").text();
     if (name.empty()) return UISystemTips::SystemTips("namenochange");
     if (name == PlayerM::getName()) return UISystemTips::addTips(punctuated(getTips("input_new_name"), '!'));
-    if (unitsOf(name) > kLongest)
+    if (textUnits(name) > kLongest)
         return UISystemTips::addTips(getTips("name_too_long") + ", " +
                                      getTips("donot_exceed_text", {kLongest / 2, kLongest}));
     if (name == " ") return UISystemTips::SystemTips("invalid_character");

@@ -61,6 +61,7 @@ void UIMainMenuController::onEnter() {
         if (reply["PlayerNum"].integer() > 0 && !SceneM::isOpen(kFriends)) tellOfMessages();
     });
     listen<ExitGUI>([] { askForGear(); });
+    listen<GuideEnded>([this] { guided_ = false; });
     listen<FuncGuideTask>([](const FuncGuideTask& due) { NotificationCenter::postEvent(TgCreateGuide{due.step}); });
     showPrompt(MenuM::eMenu_Soc, preferences::boolean(kUnreadMessages));
     askForGear();

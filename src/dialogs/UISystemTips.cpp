@@ -43,6 +43,7 @@ void UISystemTips::SystemTips(const Value& text, const std::vector<Value>& argum
 
 void UISystemTips::addTips(std::string text, Color color) {
     state().tips->add(std::move(text), color);
+    NotificationCenter::postEvent(TipShown{});
 }
 
 void UISystemTips::addTips2(const RisingTip& tip) {

@@ -10,6 +10,8 @@
 /// Posted when a tip without a text was to be shown. A screen that holds other notices back until the tip is over must
 /// show them now.
 struct TipWithoutText {};
+/// Posted when a tip is shown that answers the player, who may have been refused something.
+struct TipShown {};
 
 /// Shows short floating tips and the game's dialog above every scene. A text is the key of a prompt, an error code, or
 /// the finished text itself.

@@ -2,20 +2,33 @@
 #include "engine/Clip.h"
 #include "engine/Layers.h"
 #include "engine/Touch.h"
+#include "framework/ResM.h"
 
 namespace {
 
 constexpr Color kDark{13, 1, 1, 255};
 constexpr int kOpacity = 96;
+constexpr float kRing = 10;      // by which its picture is larger than the hole
 constexpr int kPriority = -180;  // before every screen, but behind the waiting box and the dialogs
+
+/// The ring of light along the edge of a hole. Its line is as wide round a large hole as round a small one.
+std::string ringAround(const std::string& mask, Size hole) {
+    if (mask == res::common("comm_squareMask")) return res::common("comm_ringSquare");
+    if (mask == res::common("comm_rectangleMask")) return res::common("comm_ringRectangle");
+    constexpr float kSmall = 65, kMiddle = 120;
+    const float size = std::max(hole.width, hole.height);
+    return res::common(size < kSmall ? "comm_ringSmall" : size < kMiddle ? "comm_ringMiddle" : "comm_ringLarge");
+}
 
 /// Shows the darkness with its hole, and gives half the size in which touches come through.
 Vec2 darken(Node& place, const cae::ZoneMask& mask) {
+    auto& edge = place.add<Sprite>(mask.img);
+    const Size hole{edge.size().width * mask.scale.x, edge.size().height * mask.scale.y};
     auto fit = [&](Sprite& picture) {
         picture.setPosition(mask.pos);
-        picture.setScale(mask.scale.x, mask.scale.y);
+        picture.setSize(hole);
     };
-    auto& edge = place.add<Sprite>(mask.img);
+    const Size usual = edge.size();
     fit(edge);
     edge.setOpacity(kOpacity);
     auto& dark = place.add<Clip>();
@@ -23,7 +36,10 @@ Vec2 darken(Node& place, const cae::ZoneMask& mask) {
     dark.setAlphaThreshold(0.01f);
     fit(dark.mask<Sprite>(mask.img));
     dark.add<ColorLayer>(kDark, kOpacity);
-    return Vec2{edge.size().width, edge.size().height} * 0.5f * mask.touchSize.value_or(mask.scale);
+    auto& ring = place.add<Sprite>(ringAround(mask.img, hole));
+    ring.setPosition(mask.pos);
+    ring.setSize(hole.width + 2 * kRing, hole.height + 2 * kRing);
+    return Vec2{usual.width, usual.height} * 0.5f * mask.touchSize.value_or(mask.scale);
 }
 
 }  // namespace

@@ -178,6 +178,13 @@ Node* TouchDispatch::under(Vec2 world) {
     return nullptr;
 }
 
+bool TouchDispatch::isFree(Vec2 world) {
+    const auto groups = inOrder();
+    return !under(world) && std::none_of(groups.begin(), groups.end(), [](const std::shared_ptr<Group>& group) {
+        return !group->listener && group->swallow && takesTouches(*group->root);
+    });
+}
+
 Node* TouchDispatch::holder(int finger) {
     for (auto& gesture : gestures)
         if (gesture->finger == finger) return gesture->holder.pointer();

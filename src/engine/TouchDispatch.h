@@ -10,6 +10,8 @@ public:
     static Handle open(TouchLayer& layer);
     /// The node that a finger would touch at this point, or nothing.
     static Node* under(Vec2 world);
+    /// True when no node and no layer takes a touch at this point, so that only listeners hear it.
+    static bool isFree(Vec2 world);
     /// The node that has the gesture of this finger.
     static Node* holder(int finger = 0);
 

@@ -16,6 +16,7 @@ constexpr Vec2 kStamp{99, 106};         // over the head of a hero who fell
 void EmbSelectionBar::onEnter() {
     tabs_.connect(*this, {"AllBtn", "TankBtn", "AttackBtn", "AssistBtn"}, [this](int tab) { screening(tab); });
     tabs_.choose(0);
+    listen<GuideEnded>([this] { heroListTouchEnabled(true); });
     const Ref<EmbSelectionBar> open = *this;
     TriggerGuideM::stepUpdate(TriggerGuideM::tgEmbattle1, 5, {.startFunc = [open](int heroId) -> std::optional<Vec2> {
                                   if (!open) return {};

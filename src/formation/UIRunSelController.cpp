@@ -18,6 +18,7 @@ constexpr RuneType kTabs[] = {All, Attack, Defence, Assist};
 }  // namespace
 
 void UIRunSelController::onEnter() {
+    listen<GuideEnded>([this] { runeListTouchEnabled(true); });
     const TopBar bar = UITopPanel::addTopPanel(*this, {}, UITopPanel::BackOnly);
     onTap(
         bar.back,

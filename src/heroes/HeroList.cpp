@@ -41,6 +41,7 @@ void HeroList::onEnter() {
     for (const auto& [tab, name] : kTabs)
         onTap(
             name, [this, tab = tab] { onUpdateHeroType(tab); }, "");
+    listen<GuideEnded>([this] { heroListTouchEnabled(true); });
     listen<HeroCellOutdated>([this](const HeroCellOutdated& outdated) {
         if (Node* cell = cellOf(outdated.heroId)) showCell(*cell, outdated.heroId);
     });

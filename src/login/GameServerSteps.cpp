@@ -8,10 +8,12 @@
 #include "login/LoginCellReq.h"
 #include "login/LoginCycle.h"
 #include "login/ServerM.h"
+#include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/Me.h"
+#include "player/PlayerM.h"
 #include "player/game.h"
 #include "store/AppCall.h"
 #include "store/Native.h"
@@ -119,6 +121,7 @@ void toDealWithLogin(const Value& entered) {
     Me::init(entered);
     remember(logIn().session.account);
     UISystemTips::ChangeDlgState(false);
+    if (PlayerM::getName().empty() && config::INTRANET != 1) return GameGuideM::firstBattle();
     if (!game::LoadComplete) return SceneM::run("mainScene");
     NetController::above().clearAllScene();
     SceneM::returnMainCCSUI();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Value.h"
 #include "engine/Geometry.h"
 
 #include <functional>
@@ -15,6 +16,8 @@ struct GuideReport {
 
 /// The guide for a new level of the team is due in the main city.
 struct CreateGuide {};
+/// A guide has ended. Whoever held something still for it lets it go.
+struct GuideEnded {};
 
 /// The guides that lead a new player from feature to feature as his team's level rises.
 ///
@@ -42,6 +45,15 @@ enum Step {
     Inlay,
     Epic
 };
+
+/// Takes over which guides are done, and forgets what ran. With `GAME_GUIDE` off all count as done.
+void init(const Value& entered);
+void cleanup();
+
+/// Tells the story that a player without a name sees first, and then opens the main city.
+void firstBattle();
+/// Lets the sprite say a word about a chapter that the player sees for the first time, and then goes on.
+void createChapterDialog(std::function<void()> then);
 
 /// True when the next guide begins at the team's level.
 bool isDue();

@@ -24,6 +24,9 @@ enum Serial {
     tgCallHero2
 };
 
+void init(const Value& entered);
+void cleanup();
+
 /// Starts that guide, if it may start.
 void createGuide(int serial, const GuideReport& report = {});
 bool stepUpdate(Serial guideStep, int stepIdx, const GuideReport& report = {});

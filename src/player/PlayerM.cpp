@@ -1,5 +1,6 @@
 #include "player/PlayerM.h"
 
+#include "base/Clock.h"
 #include "base/Text.h"
 #include "config/GlobalConfig.h"
 #include "db/DB.h"
@@ -16,7 +17,9 @@ namespace {
 
 struct State {
     Player player;
-    int refreshCD = 0;  // seconds in which a point of stamina comes back
+    int refreshCD = 0;   // seconds in which a point of stamina comes back
+    int missed = 0;      // points that didn't grow since the server told of them, because there was no room
+    double counted = 0;  // the second up to which stamina has grown
     bool levelChange = false;
     int rechargeState = PlayerM::ClaimedOrUnknown;
     PlayerM::CityRotation rotation;
@@ -29,8 +32,13 @@ void regenerate() {
     Player& player = state.player;
     if (--player.phyStrengthCountDown > 0) return;
     player.phyStrengthCountDown = state.refreshCD;
-    if (player.phyStrength < player.maxPhyStrength) ++player.phyStrength;
+    ++(player.phyStrength < player.maxPhyStrength ? player.phyStrength : state.missed);
     PlayerM::notifyPanelUpdate();
+}
+
+/// Counts the clock's seconds: the game's own time goes slower or faster in fights, but stamina doesn't.
+void countSeconds() {
+    for (; state.counted + 1 <= timing::now(); state.counted += 1) regenerate();
 }
 
 void take(int& known, const Value& told) {
@@ -96,7 +104,8 @@ void PlayerM::init(const Value& entered) {
     AppCall::td_PageAction("PName_Login",
                            fmt::format("Login,coin:{},gold:{},vip:{}", getCoin(), getGold(), getVipLv()));
 
-    timers::every(started, 1, regenerate);
+    state.counted = timing::now();
+    timers::everyFrame(started, [](double) { countSeconds(); });
     NetController::registerMsg(started, kHandlers);
     askForFirstRecharge();
 }
@@ -173,8 +182,14 @@ void PlayerM::setExp(const Value& exp) {
 
 void PlayerM::setPhyStrength(const Value& block) {
     take(state.player.phyStrength, block["CurPS"]);
+    state.missed = 0;
     take(state.player.phyStrengthCountDown, block["PRCD"]);
     state.player.phyStrengthCountDown = std::max(state.player.phyStrengthCountDown, 0);
+}
+void PlayerM::growMissedStamina() {
+    Player& player = state.player;
+    const int room = std::max(player.maxPhyStrength - player.phyStrength, 0);
+    player.phyStrength += std::min(std::exchange(state.missed, 0), room);
 }
 void PlayerM::setPhyStrengthValue(const Value& points) {
     take(state.player.phyStrength, points);

@@ -61,6 +61,9 @@ void setExp(const Value& exp);
 /// Takes the block `PSIf` of a reply: `CurPS` points, and `PRCD` seconds until the next one.
 void setPhyStrength(const Value& block);
 void setPhyStrengthValue(const Value& points);
+/// Lets the stamina grow for which there was no room. Called when a fight has ended that lifted the team's level: on
+/// the server there was room since the fight began.
+void growMissedStamina();
 
 /// Posts UpdateRoleInfo and OnUpdatePlayerInfo.
 void notifyPanelUpdate();

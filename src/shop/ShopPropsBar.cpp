@@ -25,6 +25,7 @@ void ShopPropsBar::onEnter() {
             openShelf(type);
         });
     listen<UpDateShopGoods>([this](const UpDateShopGoods& news) { showGoods(news); });
+    listen<GuideEnded>([this] { PropListTouchEnabled(true); });
     openShelf(ShopM::Weapons);
 }
 

@@ -77,6 +77,7 @@ void SmFuseBar::onEnter() {
         if (target_ != 0) UICommModule::createItemInfoPanel(target_, screen_.data().held(target_), false);
     });
     smithy::onPress(*this, get("FuseConfirmBtn"), [this] { press(); });
+    listen<GuideEnded>([this] { GemTypeListTouchEnabled(true); });
     on(
         msgid_P_RECAST_ACK, [this](const Reply& reply) { onFused(reply); },
         [](const Reply& reply) { PopWinM::JudgeMoneyFor(reply.errCode(), getTips("synthese")); });

@@ -74,6 +74,7 @@
 #include "tasks/UITaskController.h"
 #include "tower/TowerM.h"
 #include "tower/UITowerController.h"
+#include "tutorial/StoryTalk.h"
 #include "uikit/FriendDialog.h"
 #include "uikit/PopWinM.h"
 #include "uikit/ScrollNotify.h"
@@ -142,6 +143,8 @@ void connectMenu() {
 // The managers start and stop in this order. A new one stands behind those that it uses.
 void nameManagers() {
     Me::setManagers({
+        {GameGuideM::init, GameGuideM::cleanup},
+        {TriggerGuideM::init, TriggerGuideM::cleanup},
         {PlayerM::init, PlayerM::cleanup},
         {RechargM::init, RechargM::cleanup},
         {EncourageM::init, EncourageM::cleanup},
@@ -222,6 +225,7 @@ void connectNetwork() {
 
 void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
+    BattleM::above().createInstanceDialog = StoryTalk::createInstanceDialog;
     BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
     BattleResult::above().showBossResult = UIBossBattleResultController::show;
     BattleResult::above().offerRevival = UIYGodReviveController::offer;

@@ -41,8 +41,8 @@ int wish(const char* name, int usual) {
 TEST(FirstHour, ShowsNoFaultToSomebodyWhoTapsOnEverything) {
     constexpr double kNight = 10 * 3600;
     constexpr double kCuts = 0.03;  // of all replies on a bad line
-    Playground play({}, "EN");
-    localworld::Player& player = play.enter();
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    localworld::Player& player = play.enterAsNewcomer();
     int fights = 0;
     bool isLineBad = false;
     localworld::GameServer& server = play.servers.first;
@@ -56,8 +56,10 @@ TEST(FirstHour, ShowsNoFaultToSomebodyWhoTapsOnEverything) {
     for (int day = 1, days = wish("DAYS", 1); day <= days && !HasFailure(); ++day) {
         if (day > 1) BlindPlayer::sleep(kNight);
         isLineBad = day % 2 == 0;
-        MenuM::clickMenu(MenuM::eMenu_Battle);  // so that he is sure to find a fight
         EXPECT_EQ(blind.play(wish("TAPS", 400)), "") << "on day " << day;
     }
     EXPECT_GT(fights, 0);
+    constexpr int kFirstGuides = 6;  // to the first piece of gear
+    for (int guide = 1; guide <= kFirstGuides; ++guide)
+        EXPECT_EQ(player["Guide"][guide - 1], Value(1)) << "he never came to the end of guide " << guide;
 }

@@ -24,7 +24,9 @@
 namespace {
 
 // Pictures that he understands
-constexpr std::string_view kArrow = "comm_guideArrow", kDot = "comm_excl", kLight = "comm_round2";
+constexpr std::string_view kHand = "comm_arrow.", kArrow = "comm_guideArrow", kDot = "comm_excl",
+                           kLight = "comm_round2";
+constexpr std::string_view kRing = "_ring";  // of light, round what is to be touched
 constexpr std::string_view kSkip = "battle_pass";
 // Where every price leads that he can't pay. Who visits certain rooms doesn't stay there.
 constexpr std::string_view kGemSale = "UIRecharge2";
@@ -74,7 +76,7 @@ struct BlindPlayer::View {
     std::vector<Vec2> arrows;     // where they point
     std::vector<Vec2> lights;
     bool edges = false;  // whether he looks for the upper edges of what is covered
-    const Node* skip = nullptr;
+    const Node *skip = nullptr, *hand = nullptr;
 
     void look(const Node& node) {
         if (!node.visible() || node.opacity() == 0) return;
@@ -107,8 +109,10 @@ private:
             return sprite.pictureName().find(picture) != std::string::npos;
         };
         if (shows(kArrow)) arrows.push_back(sprite.toWorld({sprite.size().width / 2, 0}));
+        if (shows(kRing)) arrows.push_back(middle(sprite));
         if (shows(kDot) || shows(kLight)) lights.push_back(middle(sprite));
         if (shows(kSkip)) skip = &sprite;
+        if (shows(kHand)) hand = &sprite;
         if (dynamic_cast<const Button*>(sprite.parent()) &&
             std::any_of(std::begin(kButtons), std::end(kButtons), shows))
             lights.push_back(middle(sprite));
@@ -198,6 +202,7 @@ std::string BlindPlayer::act() {
     }
     const View view = look();
     if (view.skip) return fight(view);
+    if (view.hand) return imitate(*view.hand);
     std::vector<Thing> all = view.things;
     if (!staysInRooms()) all.insert(all.end(), view.pictures.begin(), view.pictures.end());
     if (all.empty()) return "nothing";
@@ -232,6 +237,25 @@ std::string BlindPlayer::fight(const View& view) {
     hasSeenAFight_ = true;
     for (double seconds = 0; seconds < kLongestFight && look().skip; seconds += kFrame) frame();
     return "nothing, and has watched his first fight";
+}
+
+/// Watches where the hand slides, and draws his finger along.
+std::string BlindPlayer::imitate(const Node& shown) {
+    constexpr double kWatches = 8;  // seconds
+    constexpr float kJump = 60;     // points in a frame: the hand begins anew
+    const Ref<const Node> hand = shown;
+    Vec2 from = shown.worldPosition(), to = from;
+    for (double seconds = 0; hand && seconds < kWatches; seconds += kFrame) {
+        frame();
+        const Vec2 now = hand->worldPosition();
+        if ((now - to).length() > kJump) {
+            from = now;
+            break;
+        }
+        to = now;
+    }
+    hand::drag(from, to, 1);
+    return "along the hand";
 }
 
 /// How much he wants to tap on something. What he has just tapped on again and again bores him, unless he likes it.

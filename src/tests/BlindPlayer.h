@@ -13,9 +13,9 @@
 
 class Node;
 
-/// A player who doesn't read. He knows no screen, only what pictures mean: he follows arrows, red dots and golden
-/// buttons, tries what is new to him, and otherwise taps on whatever can be tapped. After each tap the client has to
-/// know exactly what the game server knows:
+/// A player who doesn't read. He knows no screen, only what pictures mean: he follows arrows, hands, red dots and
+/// golden buttons, tries what is new to him, and otherwise taps on whatever can be tapped. After each tap the client
+/// has to know exactly what the game server knows:
 ///
 ///     BlindPlayer blind(play.enter());
 ///     EXPECT_EQ(blind.play(300), "");
@@ -58,6 +58,7 @@ private:
     std::string act();
     View look() const;
     std::string fight(const View& view);
+    std::string imitate(const Node& shown);
     double pull(const Thing& thing) const;
     const Thing& choose(const std::vector<Thing>& all) const;
     bool staysInRooms() const;

@@ -1,6 +1,7 @@
 #include "tests/Playground.h"
 
 #include "engine/Touch.h"
+#include "localworld/Names.h"
 
 #include <unistd.h>
 
@@ -11,9 +12,11 @@ Playground::Playground(std::initializer_list<Value::Entry> wishes, const std::st
       settings(servers.settings),
       folder_((std::filesystem::temp_directory_path() / ("herogame" + std::to_string(getpid()))).string()) {
     settings.set("USER_CENTER", "http://center/UserCenter");
+    settings.set("GAME_GUIDE", false);
     for (const auto& [name, value] : wishes) settings.set(name, value);
     files::setSearchFolders({".", "build/painted"});
     files::setWritableFolder(folder_);
+    world.welcome = [this](localworld::Player& player) { name(player); };
     // A small stage is drawn fast. The tour, which wants pictures, opens a larger one afterwards.
     stage::open({.title = "playground", .width = 240, .height = 160, .hidden = true});
     hand::begin();
@@ -53,7 +56,8 @@ localworld::Player& Playground::enterAsVeteran(int level, Entries entries) {
 }
 
 localworld::Player& Playground::enterAs(const std::function<void(localworld::Player&)>& change, Entries entries) {
-    world.welcome = [change, all = Value::object(entries)](localworld::Player& player) {
+    world.welcome = [this, change, all = Value::object(entries)](localworld::Player& player) {
+        name(player);
         change(player);
         for (const auto& [name, value] : all.entries()) player.set(name, value);
     };
@@ -72,6 +76,20 @@ bool Playground::loseAnswerTo(std::string_view widget) {
     const bool back = hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); });
     hand::wait(1);
     return tapped && back;
+}
+
+localworld::Player& Playground::enterAsNewcomer() {
+    world.welcome = {};
+    start();
+    const auto story = [] { return hand::see("UIGGWordByWord") != nullptr; };
+    if (!atLogIn() || !hand::tap("loginLoginBtn") || !hand::waitFor(story)) throw std::runtime_error("no story");
+    hand::tap(Vec2{480, 320});
+    if (!inGame()) throw std::runtime_error("no way into the game");
+    return world.players.rbegin()->second;
+}
+
+void Playground::name(localworld::Player& player) const {
+    player.set("DispName", localworld::freeName(world));
 }
 
 bool Playground::atLogIn() {

@@ -15,7 +15,8 @@
 #include "store/DesktopSide.h"
 
 /// Runs the game and all its servers in one process, for tests and the tour, with a hidden stage, a clock that is
-/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object.
+/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object. New players have
+/// a name already, and no guide leads them unless the test wishes for `{"GAME_GUIDE", true}`.
 ///
 ///     Playground play;
 ///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});
@@ -42,6 +43,9 @@ public:
     /// Taps on a widget and loses the server's answer together with the connection. Gives false when the player isn't
     /// taken back into the game.
     bool loseAnswerTo(std::string_view widget);
+    /// Like enter(), for somebody who has no name yet: he sees the opening story first. With `GAME_GUIDE` the tutorial
+    /// leads him on.
+    localworld::Player& enterAsNewcomer();
     static bool atLogIn();
     static bool inGame();
 
@@ -63,6 +67,7 @@ public:
     std::function<void(const std::string& endpoint, const Value& param)> watch;
 
 private:
+    void name(localworld::Player& player) const;
     std::optional<http::Reply> askCenter(const std::string& url, const http::Form& form);
 
     const std::string folder_;

@@ -1,0 +1,84 @@
+#include "localworld/Guides.h"
+
+#include "localworld/Handlers.h"
+
+#include <algorithm>
+
+namespace localworld {
+
+namespace {
+
+constexpr int kGuides = 25;
+constexpr int kUnused[] = {19, 20};
+constexpr int kFirstTriggered = 21;
+constexpr int kTypeOffset = 10000;  // from the strongholds of one type to those of the next
+
+/// What a player has to do himself, so that he needs no guide to it. A deed that comes in several kinds has a field
+/// that says which one it is.
+struct Lesson {
+    int guide, request;
+    const char* field = nullptr;
+    int value = 0;
+};
+constexpr Lesson kLessons[] = {{1, msgid_P_SET_DSPNAME_REQ},
+                               {2, msgid_P_USEPACKAGE_REQ, "PackageID", 1},
+                               {3, msgid_P_USEPACKAGE_REQ, "PackageID", 2},
+                               {4, msgid_P_EMBATTLE_REQ},
+                               {6, msgid_P_DRESS_REQ},
+                               {7, msgid_P_INTENSIFY_REQ},
+                               {9, msgid_P_CHALLENGE_REQ},
+                               {10, msgid_P_SKILLUP_REQ},
+                               {11, msgid_P_STORE_BUY_REQ},
+                               {12, msgid_P_OPRUNELEVELUP_REQ},
+                               {13, msgid_P_OPRUNELODING_REQ},
+                               {14, msgid_P_YGOD_BATTLE_REQ},
+                               {15, msgid_P_CLIMBTOWER_REQ},
+                               {16, msgid_P_RECAST_REQ},
+                               {17, msgid_P_INLAY_REQ},
+                               {21, msgid_P_RAISE_STAR_REQ},
+                               {22, msgid_P_ASESTAR_REQ, "Flag", 1},
+                               {23, msgid_P_EMBATTLE_REQ},
+                               {24, msgid_P_USEEXP_REQ},
+                               {25, msgid_P_ASESTAR_REQ, "Flag", 0}};
+constexpr int kFights[] = {5, 8, 18};  // guides to normal, elite and epic strongholds
+
+bool teaches(const Lesson& lesson, const Request& request) {
+    return lesson.request == request.id && (!lesson.field || request[lesson.field].integer() == lesson.value);
+}
+
+GuideState stateOf(const Player& player, int guide) {
+    return GuideState(player["Guide"][guide - 1].integer());
+}
+
+void setState(Player& player, int guide, GuideState state) {
+    if (stateOf(player, guide) == state) return;
+    Value::List all = player["Guide"].items();
+    all.resize(kGuides, Value(0));
+    all[static_cast<std::size_t>(guide - 1)] = state;
+    player.set("Guide", Value(std::move(all)));
+}
+
+AFTERWARDS(learn) {
+    if (!request.granted) return;
+    for (const Lesson& lesson : kLessons)
+        if (teaches(lesson, request)) setState(player, lesson.guide, GuideState::Done);
+    if (request.id == msgid_P_INSB_REQ) {
+        const int type = std::clamp(request["ID"].integer() / kTypeOffset, 0, 2);
+        setState(player, kFights[type], GuideState::Done);
+    }
+}
+
+}  // namespace
+
+Value newGuides() {
+    Value::List all(kGuides, Value(0));
+    for (const int guide : kUnused) all[static_cast<std::size_t>(guide - 1)] = GuideState::Done;
+    return Value(std::move(all));
+}
+
+void triggerGuide(Player& player, int guide) {
+    if (guide >= kFirstTriggered && guide <= kGuides && stateOf(player, guide) == GuideState::Pending)
+        setState(player, guide, GuideState::Triggered);
+}
+
+}  // namespace localworld

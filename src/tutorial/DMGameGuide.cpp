@@ -1,0 +1,291 @@
+#include "tutorial/DMGameGuide.h"
+
+#include "engine/ListView.h"
+#include "engine/PageView.h"
+#include "formation/DMEmbattle.h"
+#include "framework/SceneM.h"
+#include "menu/GameGuideM.h"
+#include "menu/TriggerGuideM.h"
+#include "tower/TowerM.h"
+
+#include <algorithm>
+
+namespace {
+
+using Target = StateParam::Target;
+using enum GameGuideM::Step;
+using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgEmbattle1, TriggerGuideM::tgTrainHero,
+    TriggerGuideM::UpStar;
+
+constexpr int kFirstHero = 7, kRecruit = 37;
+constexpr Vec2 kEntry{0.6f, 0.6f}, kEntryTouch{0.45f, 0.45f};  // of the entries in the open menu
+constexpr Vec2 kBigMiddle{480, 415};                           // of the effects on the hero screen
+
+/// Finds "Screen/Widget/Widget inside it" among the open screens.
+Node* find(std::string_view path) {
+    const std::size_t slash = path.find('/');
+    Node* node = SceneM::getCCSUI(path.substr(0, slash));
+    for (std::size_t at = slash; node && at != std::string_view::npos;) {
+        const std::size_t next = path.find('/', at + 1);
+        node = node->find(path.substr(at + 1, next == std::string_view::npos ? next : next - at - 1));
+        at = next;
+    }
+    return node;
+}
+
+Target widget(const char* path) {
+    return [path] { return find(path); };
+}
+
+/// The first cell of a list that fits.
+Target cellOf(
+    const char* list, std::function<bool(const Node&)> fits = [](const Node&) { return true; }) {
+    return [list, fits = std::move(fits)]() -> Node* {
+        const auto* view = dynamic_cast<ListView*>(find(list));
+        for (int i = 0; view && i < view->count(); ++i)
+            if (Node* cell = view->cell(i); cell && cell->visible() && fits(*cell)) return cell;
+        return nullptr;
+    };
+}
+
+/// A hero on the bench, while the line-up has room.
+Node* heroOnBench() {
+    if (static_cast<int>(DMEmbattle::countPlaceWithShow().size()) >= DMEmbattle::kMostHeroes) return nullptr;
+    return cellOf("UIEmbSelection/EmbSelBar", [](const Node& cell) { return !cell.get("Chosen").visible(); })();
+}
+
+/// A place of the line-up: `front` is that of somebody who can step back, otherwise the free place behind him.
+Target placeToDrag(bool front) {
+    return [front]() -> Node* {
+        constexpr int kRow = 3;
+        for (const int place : {2, 3, 1})
+            if (DMEmbattle::getHeroByPos(place) && !DMEmbattle::getHeroByPos(place + kRow))
+                return find(fmt::format("UIEmbattle/placeCellPanel{}", front ? place : place + kRow));
+        return nullptr;
+    };
+}
+
+/// The stronghold that comes next, on the page that the map shows.
+Node* nextStronghold() {
+    const auto* map = dynamic_cast<PageView*>(find("UIStrongholdMap/MapPageView"));
+    const Node* page = map && map->pages() > 0 ? map->page(map->current()) : nullptr;
+    if (page)
+        for (const auto& place : page->children())
+            if (Node* light = place->find("IconLight"); light && light->visible()) return place->find("ShBtn");
+    return nullptr;
+}
+
+/// Two buttons share a place on the Soul Tree's screen.
+Node* matchButton() {
+    Node* refresh = find("UIYGod/Button_Refresh");
+    return refresh && refresh->visible() ? refresh : find("UIYGod/Button_Match");
+}
+
+StateParam building(const char* name, Vec2 scale) {
+    return {.target = [name] { return SceneM::curScene().find(name); },
+            .building = true,
+            .Scale = scale,
+            .targetDistance = 90};
+}
+
+StateParam at(const char* path, float distance = 45) {
+    return {.target = widget(path), .targetDistance = distance};
+}
+
+StateParam heroCard(int hero) {
+    return {
+        .target = [hero] { return find(fmt::format("UIRole/Hero{}", hero)); }, .targetDistance = 80, .HeroID = hero};
+}
+
+const StateParam kMenu{.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}};
+const StateParam kFormation{.target = widget("UIMainMenu/Embattle"), .Scale = kEntry, .TouchSize = kEntryTouch};
+const StateParam kHeroes{.target = widget("UIMainMenu/Role"), .Scale = kEntry, .TouchSize = kEntryTouch};
+const StateParam kDrag{.target = placeToDrag(true), .target2 = placeToDrag(false), .Scale = Vec2{0.8f, 0.8f}};
+const StateParam kOnBench{.target = heroOnBench, .targetDistance = 80, .HeroID = kFirstHero};
+const StateParam kButtons{.showBtns = true};
+
+StateParam back(const char* screen) {
+    return {.target = [screen] { return find(std::string(screen) + "/BackBtn"); }, .Scale = Vec2{0.45f, 0.52f}};
+}
+
+/// Where nothing can be touched while a line is read.
+StateParam bright(Vec2 middle, Vec2 scale) {
+    return {.ArrowPos = middle, .Scale = scale};
+}
+
+/// The windows in which a guide leads, and those of its hints that show a place, by their numbers.
+struct Places {
+    std::vector<const char*> windows;
+    std::map<int, StateParam> hints;
+};
+
+const std::map<int, Places>& places() {
+    static const std::vector<const char*> altar{"UIDrawHero"}, formation{"UIEmbattle", "UIEmbSelection"},
+        map{"UIStrongholdMap", "UIShContent"}, heroes{"UIRole"}, smithy{"uiSmithy"}, arena{"uiArena"},
+        shop{"UIShopTab"}, runes{"UIRuneTree", "UIRune"}, soulTree{"UIYGod"}, tower{"UITower"}, none;
+    static const std::map<int, Places> all = {
+        {DrawHeroA, {altar, {{2, building("DrawHero", {1, 1})}, {3, at("UIDrawHero/Btn_One1", 80)}}}},
+        {DrawHeroB,
+         {altar, {{2, building("DrawHero", {1, 1})}, {3, at("UIDrawHero/Btn_One2", 80)}, {6, back("UIDrawHero")}}}},
+        {Embattle,
+         {formation,
+          {{2, kMenu},
+           {3, kFormation},
+           {4, at("UIEmbattle/SeleBtn")},
+           {5, kOnBench},
+           {6, kOnBench},
+           {7, back("UIEmbSelection")},
+           {8, kDrag},
+           {9, kDrag},
+           {10, back("UIEmbattle")}}}},
+        {Trip,
+         {map,
+          {{2, building("Trip", {1.2f, 1.2f})},
+           {4, {.target = nextStronghold, .targetDistance = 80}},
+           {5, at("UIShContent/GoToBtn2")},
+           {7, {.ClearUp = true}}}}},
+        {WearEqu,
+         {heroes,
+          {{2, kMenu},
+           {3, kHeroes},
+           {4, heroCard(kFirstHero)},
+           {5, at("UIRole/EquipSlot2")},
+           {6, at("uiEquipInfoPanel/Btn_Go", 80)},
+           {7, at("UIRole/Btn_Back")},
+           {9, back("UIRole")}}}},
+        {Intensify,
+         {smithy,
+          {{1, building("Smithy", {1.4f, 1.4f})},
+           {2, building("Smithy", {1.4f, 1.4f})},
+           {3, at("uiSmithy/SmBagSlot2")},
+           {4, at("uiSmithy/BtnIntensify", 60)},
+           {5, bright({574, 415}, {4.2f, 3})},
+           {6, back("uiSmithy")}}}},
+        {Elite,
+         {map,
+          {{2, building("Trip", {1.2f, 1.2f})},
+           {3, at("UIStrongholdMap/FunctionBtn2")},
+           {4, {.target = nextStronghold}},
+           {6, at("UIShContent/GoToBtn2")}}}},
+        {Stadium,
+         {arena,
+          {{1, building("Stadium", {1.5f, 1.5f})},
+           {2, building("Stadium", {1.5f, 1.5f})},
+           {3, at("uiArena/Button_Fight", 40)},
+           {4, at("uiArena/Button_Enter", 40)}}}},
+        {Skill,
+         {heroes,
+          {{2, kMenu},
+           {3, kHeroes},
+           {4, heroCard(kFirstHero)},
+           {5, at("UIRole/Btn_Skill")},
+           {6, at("UIRole/Btn_SkillUp")}}}},
+        {Shop,
+         {shop,
+          {{1, building("Shop", {1.4f, 1.4f})},
+           {2, building("Shop", {1.4f, 1.4f})},
+           {3, bright({563, 333}, {6.3f, 3.3f})},
+           {4, at("UIShopTab/ShopMysteriousBar/shopSwitchBtn")},
+           {6, at("UIShopTab/Button_gem")},
+           {7, {.target = cellOf("UIShopTab/ScrollView_prop"), .targetDistance = 60}},
+           {8, at("UIItemBuyPanel/MaxBtn")},
+           {9, at("UIItemBuyPanel/Btn_OK")},
+           {10, back("UIShopTab")}}}},
+        {RuneA,
+         {runes,
+          {{1, building("Rune", {1.5f, 1.5f})},
+           {2, building("Rune", {1.5f, 1.5f})},
+           {3, bright({57, 374}, {0.95f, 3.2f})},
+           {4, at("UIRuneTree/runeUpLvBtn")},
+           {5, at("UIPWRune/confirmBtn")}}}},
+        {RuneB,
+         {runes,
+          {{1, building("Rune", {1.5f, 1.5f})},
+           {2, building("Rune", {1.5f, 1.5f})},
+           {3, at("UIRuneTree/runeConfigBtn")},
+           {4, {.target = cellOf("UIRune/runeScrollView"), .targetDistance = 90}},
+           {6, back("UIRune")}}}},
+        {Soul,
+         {soulTree,
+          {{2, building("Soul", {1.5f, 1.5f})},
+           {3, {.target = matchButton}},
+           {4, at("UIYGod/Heart")},
+           {5, bright({676, 349}, {1.5f, 0.5f})}}}},
+        {Tower,
+         {tower,
+          {{1, building("Tower", {1.5f, 1.5f})},
+           {2, building("Tower", {1.5f, 1.5f})},
+           {4, {.target = [] { return find(fmt::format("UITower/floor{}/Press", TowerM::getCurFloor())); }}},
+           {5, at("UITower/Button_Fight")}}}},
+        {Fuse,
+         {smithy,
+          {{2, building("Smithy", {1.4f, 1.4f})},
+           {3, at("uiSmithy/FuseBtn")},
+           {4, {.target = cellOf("uiSmithy/SV_ItemBar"), .targetDistance = 60}},
+           {5, {.target = cellOf("uiSmithy/SV_ItemBar1")}},
+           {6, at("uiSmithy/FuseConfirmBtn", 60)},
+           {7, bright({562, 226}, {4.4f, 3.5f})}}}},
+        {Inlay,
+         {smithy,
+          {{2, building("Smithy", {1.4f, 1.4f})},
+           {3, at("uiSmithy/InlayBtn")},
+           {4, at("uiSmithy/SmBagSlot2")},
+           {5, at("uiSmithy/SmInlResBack1")},
+           {6, {.target = cellOf("uiSmithy/ScrollView_Gem")}},
+           {7, at("uiSmithy/ConfirmBtn", 60)},
+           {8, bright({574, 360}, {4.4f, 2.6f})},
+           {9, back("uiSmithy")}}}},
+        {Epic,
+         {map,
+          {{2, building("Trip", {1.2f, 1.2f})},
+           {3, at("UIStrongholdMap/FunctionBtn3")},
+           {4, {.target = nextStronghold}},
+           {5, at("UIShContent/GoToBtn2")}}}},
+        {tgAdvancedHero,
+         {heroes,
+          {{2, kMenu},
+           {3, kHeroes},
+           {4, heroCard(kFirstHero)},
+           {5, at("UIRole/Btn_Advance")},
+           {6, bright(kBigMiddle, {3, 3})}}}},
+        {CallHero, {heroes, {{2, kMenu}, {3, kHeroes}, {4, heroCard(kRecruit)}, {5, bright(kBigMiddle, {3, 3})}}}},
+        {tgEmbattle1,
+         {formation,
+          {{2, kMenu}, {3, kFormation}, {4, at("UIEmbattle/SeleBtn")}, {5, kOnBench}, {6, back("UIEmbSelection")}}}},
+        {tgTrainHero,
+         {heroes,
+          {{2, kMenu},
+           {3, kHeroes},
+           {4, heroCard(kRecruit)},
+           {5, at("UIRole/Btn_AddLevel")},
+           {6, at("UIRole/Potion1/Btn_Add")},
+           {7, at("UIRole/Btn_UpConfirm")},
+           {9, at("UIRole/Btn_Back")}}}},
+        {UpStar,
+         {heroes,
+          {{2, kMenu},
+           {3, kHeroes},
+           {4, heroCard(kFirstHero)},
+           {5, at("UIRole/Btn_AddStar")},
+           {6, bright(kBigMiddle, {6.5f, 4})}}}},
+        {TriggerGuideM::tgWearEquip, {none, {{1, kButtons}}}},
+        {TriggerGuideM::tgIntensifyEquip, {none, {{1, kButtons}}}},
+        {TriggerGuideM::tgEmbattle2, {none, {{1, kButtons}}}},
+        {TriggerGuideM::tgCallHero2, {none, {{1, kButtons}}}}};
+    return all;
+}
+
+}  // namespace
+
+StateParam DMGameGuide::selectStepsProcessing(const Guide& guide) {
+    const auto known = places().find(guide.Step);
+    if (known == places().end()) return {};
+    const auto place = known->second.hints.find(guide.Idx);
+    return place == known->second.hints.end() ? StateParam() : place->second;
+}
+
+bool DMGameGuide::isInside(const Guide& guide) {
+    const auto known = places().find(guide.Step);
+    return known != places().end() && std::any_of(known->second.windows.begin(), known->second.windows.end(),
+                                                  [](const char* name) { return SceneM::isOpen(name); });
+}

@@ -1,0 +1,148 @@
+#include "menu/GameGuideM.h"
+
+#include "config/GlobalConfig.h"
+#include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
+#include "menu/MainCityM.h"
+#include "menu/TaskM.h"
+#include "menu/TriggerGuideM.h"
+#include "player/PlayerM.h"
+#include "player/game.h"
+#include "store/AppCall.h"
+#include "tutorial/DMGameGuide.h"
+#include "tutorial/GuideRun.h"
+#include "tutorial/UIGGWordByWord.h"
+
+#include <algorithm>
+
+namespace {
+
+// These guides can also begin in the window that the guide before them has opened.
+constexpr int kStepLst[] = {GameGuideM::DrawHeroB, GameGuideM::RuneB, GameGuideM::Inlay};
+// At these levels the player is always led on, whether or not another guide is due.
+constexpr int kBeginner = 1, kHalfWay = 20;
+
+struct State {
+    Guides guideList;
+    Guide* running = nullptr;
+};
+State state;
+
+/// The first guide that isn't done, if the team's level allows it. Guides never overtake each other.
+Guide* dueGuide() {
+    const auto first = std::find_if(state.guideList.begin(), state.guideList.end(),
+                                    [](const auto& entry) { return entry.second.Completeness != Guide::Done; });
+    return first != state.guideList.end() && GameGuideM::judgeHaveGuide(GameGuideM::Step(first->first)) ? &first->second
+                                                                                                        : nullptr;
+}
+
+void markDone(Guide& guide) {
+    AppCall::td_PageAction("PName_Main", fmt::format("NewUserGuid,ID:{}", guide.Step));
+    guide.Completeness = Guide::Done;
+}
+
+/// Prepares the screen. A guide that goes on in an open window needs no way there.
+void prepare(Guide& guide) {
+    const bool mayGoOn = std::find(std::begin(kStepLst), std::end(kStepLst), guide.Step) != std::end(kStepLst);
+    const bool inside = mayGoOn && DMGameGuide::isInside(guide);
+    guide.leftOut = inside ? static_cast<int>(std::count_if(guide.FlagLst.begin(), guide.FlagLst.end(),
+                                                            [](const GuideHint& hint) { return !hint.InOutFlag; }))
+                           : 0;
+    guide.Idx = std::max(guide.Idx, guide.leftOut + 1);
+    if (!inside) GuideRun::showCity();
+}
+
+void finished(bool clearUp) {
+    GameGuideM::stopGuide();
+    const int level = PlayerM::getPlayLevel();
+    if (level > kBeginner && level != kHalfWay) {
+        if (GameGuideM::isDue()) NotificationCenter::postEvent(CreateGuide{});
+        return;
+    }
+    if (clearUp) GuideRun::showCity();
+    NotificationCenter::postEvent(CreateGuide{});
+}
+
+constexpr GuideRun::Manager kManager{
+    .leftSpeaker = PlayerM::getCaptainID, .finished = finished, .giveUp = GameGuideM::stopGuide};
+
+}  // namespace
+
+void GameGuideM::init(const Value& entered) {
+    GuideRun::end();
+    state = {.guideList = readGuides("funcguideprop")};
+    const Value& done = entered["Guide"];
+    for (auto& [step, guide] : state.guideList) {
+        // A guide of which the server says nothing counts as done.
+        const bool pending = config::GAME_GUIDE && step <= static_cast<int>(done.size()) && done[step - 1] != Value(1);
+        guide.Completeness = pending ? Guide::Pending : Guide::Done;
+    }
+}
+
+void GameGuideM::cleanup() {
+    GuideRun::end();
+    state.running = nullptr;
+}
+
+void GameGuideM::firstBattle() {
+    addComponent<UIGGWordByWord>(SceneM::curScene(), [] { SceneM::run("mainScene"); });
+}
+
+bool GameGuideM::isDue() {
+    return dueGuide() != nullptr;
+}
+
+bool GameGuideM::createGuide(const GuideReport& report) {
+    state.running = dueGuide();
+    if (!state.running) return false;
+    TriggerGuideM::stopGuide();
+    prepare(*state.running);
+    NotificationCenter::postEvent(FuncGuideTask{});
+    GuideRun::start(*state.running, kManager, report);
+    return true;
+}
+
+bool GameGuideM::stepUpdate(Step guideStep, int stepIdx, const GuideReport& report) {
+    return state.running && state.running->Step == guideStep && GuideRun::report(*state.running, stepIdx, report);
+}
+
+void GameGuideM::stopGuide() {
+    Guide* ended = std::exchange(state.running, nullptr);
+    if (!ended) return;
+    markDone(*ended);
+    GuideRun::end();
+    const bool leadsOn = judgeHaveGuide(Step(ended->Step + 1));
+    if (!leadsOn) NotificationCenter::postEvent(FuncGuideTask{.bfuncOpen = TaskM::judgeFuncGudie(false).enable});
+}
+
+void GameGuideM::setOperationEnd(Step guideStep) {
+    if (!state.running && judgeHaveGuide(guideStep)) markDone(state.guideList.at(guideStep));
+}
+
+void GameGuideM::teamLvUpGuide(int sceneType) {
+    stopGuide();
+    GuideRun::showCity();
+    if (sceneType == 0)
+        NotificationCenter::postEvent(CreateGuide{});
+    else
+        SceneM::run("mainScene");
+}
+
+void GameGuideM::setDisEventsGuide(bool on) {
+    SceneM::setDispatchEventsGuide(on);
+}
+
+bool GameGuideM::judgeHaveGuide(Step guideStep) {
+    const auto guide = state.guideList.find(guideStep);
+    return guide != state.guideList.end() && guide->second.Completeness != Guide::Done &&
+           guide->second.StepLevel <= PlayerM::getPlayLevel();
+}
+
+bool GameGuideM::alreadyOpen() {
+    return state.running != nullptr;
+}
+
+bool GameGuideM::funcDisable() {
+    // The main city tells what is due when it is shown.
+    return !game::LoadComplete || GuideRun::running();
+}

@@ -1,0 +1,187 @@
+#include "tutorial/GuideRun.h"
+
+#include "base/Clock.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/Timers.h"
+#include "framework/SceneM.h"
+#include "menu/GameM.h"
+#include "menu/MainCityM.h"
+#include "menu/MenuM.h"
+#include "player/PlayerM.h"
+#include "player/game.h"
+#include "tutorial/DMGameGuide.h"
+#include "tutorial/UIGGArrow.h"
+#include "tutorial/UIGGCreateName.h"
+#include "tutorial/UIGGSettlement.h"
+#include "uikit/PopWinM.h"
+#include "uikit/UIPopupWinController.h"
+
+namespace {
+
+constexpr double kOutside = 1;  // seconds after which a window counts as left, and not as changing to the next one
+constexpr double kAnswer = 2;   // seconds after a touch in which a tip is an answer to it
+constexpr double kDoubt = 1;    // seconds that a guide still gets after such a tip
+
+struct State {
+    Guide* guide = nullptr;
+    GuideRun::Manager manager{};
+    double outside = 0;   // seconds since the feature's window was left
+    double touched = 0;   // when the player has touched the screen last
+    double doubtful = 0;  // seconds since a tip has answered his touch; 0 for none
+};
+State state;
+Owner watching;
+
+void showNext(const GuideReport& report);
+
+void goOn() {
+    if (state.guide) showNext({});
+}
+
+std::optional<UIGGdialogue::Hole> brightPlace(const StateParam& param, int shape) {
+    const Node* control = param.target ? param.target() : nullptr;
+    const std::string mask = UIGGArrow::maskOf(shape);
+    if (mask.empty() || (!control && !param.ArrowPos)) return {};
+    const Vec2 middle =
+        control ? control->toWorld({control->size().width / 2, control->size().height / 2}) : *param.ArrowPos;
+    return UIGGdialogue::Hole{mask, middle, param.Scale.value_or(Vec2{1, 1})};
+}
+
+void speak(const GuideHint& hint, const StateParam& param) {
+    enum Place { Left = 1, LeftRaised = 3, RightRaised = 4 };  // everywhere else the sprite speaks on the right
+    UIGGdialogue::Line line{.text = hint.Context};
+    if (hint.NpcMenuPos == Left) line.id = state.manager.leftSpeaker();
+    if (hint.NpcMenuPos == LeftRaised || hint.NpcMenuPos == RightRaised) line.id = PlayerM::getCaptainID();
+    if (hint.NpcMenuPos == Left || hint.NpcMenuPos == LeftRaised) line.pos = UIGGdialogue::Left;
+    UIGGdialogue::Dialog dialog{.dialog = {line},
+                                .raised = hint.NpcMenuPos == LeftRaised || hint.NpcMenuPos == RightRaised,
+                                .hole = brightPlace(param, hint.Shape),
+                                .callback = goOn,
+                                .showCloseBtn = param.showBtns};
+    if (param.showBtns) dialog.jumpFunc = [menu = hint.ModuleForward] { NotificationCenter::postEvent(Menu{menu}); };
+    UIGGdialogue::onScene().createDialog(std::move(dialog));
+}
+
+void point(const GuideHint& hint, StateParam param) {
+    UIGGArrow::Pointer pointer{.param = std::move(param),
+                               .direction = cae::Side(hint.NpcMenuPos),
+                               .shape = hint.Shape,
+                               .hand = hint.ContextType == GuideHint::Hand,
+                               .lost = state.manager.giveUp};
+    if (hint.ContextType == GuideHint::TextArrow) {
+        pointer.strText = hint.Context;
+        pointer.func = goOn;
+    }
+    UIGGArrow::onScene().point(std::move(pointer));
+}
+
+void operate(const GuideHint& hint) {
+    Scene& scene = SceneM::curScene();
+    if (hint.NpcMenuPos == GuideHint::AskName) addComponent<UIGGCreateName>(scene, goOn);
+    if (hint.NpcMenuPos == GuideHint::EndPanel) addComponent<UIGGSettlement>(scene);
+    if (hint.NpcMenuPos == GuideHint::Wait) MainCityM::setMoveCity(true);
+}
+
+void show(const GuideHint& hint, const StateParam& param) {
+    switch (hint.ContextType) {
+        case GuideHint::Line:
+            return speak(hint, param);
+        case GuideHint::Arrow:
+        case GuideHint::TextArrow:
+        case GuideHint::Hand:
+            return point(hint, param);
+        case GuideHint::Other:
+            return operate(hint);
+    }
+}
+
+void showNext(const GuideReport& report) {
+    Guide& guide = *state.guide;
+    UIGGArrow::onScene().clearArrowChild();
+    state.outside = state.doubtful = 0;
+    const GuideHint hint = guide.next();
+    const StateParam param = DMGameGuide::selectStepsProcessing(guide);
+    if (hint.ContextType == GuideHint::Finish) return state.manager.finished(param.ClearUp);
+    ++guide.Idx;
+    if (report.func) report.func(guide.FuncID);  // the city turns before its buildings are pointed at
+    if (report.startFunc) report.startFunc(param.HeroID);
+    show(hint, param);
+    GameGuideM::setDisEventsGuide(true);
+}
+
+/// Goes back to the hint that the player saw last, if he can still follow it from here.
+void resume(Guide& guide) {
+    if (guide.Idx <= guide.leftOut + 1 || guide.next().ContextType == GuideHint::Finish) return;
+    --guide.Idx;
+    const StateParam::Target target = DMGameGuide::selectStepsProcessing(guide).target;
+    const Node* control = target ? target() : nullptr;
+    const bool gone =
+        (guide.next().InOutFlag && !DMGameGuide::isInside(guide)) || (target && !(control && control->shown()));
+    if (gone) guide.Idx = guide.leftOut + 1;
+}
+
+bool cantGoOn(double seconds) {
+    const bool inCity = game::LoadComplete && SceneM::getCurSceneName() == "mainScene" && !SceneM::isChanging();
+    const GuideHint& hint = state.guide->shown();
+    if (!inCity || SceneM::isNetLayerOpen() || !hint.waits()) return false;
+    const bool pointsAtControl = hint.ContextType != GuideHint::Other;
+    if (state.doubtful > 0 && pointsAtControl) state.doubtful += seconds;
+    const bool inside = !hint.InOutFlag || DMGameGuide::isInside(*state.guide);
+    state.outside = inside ? 0 : state.outside + seconds;
+    return state.outside > kOutside || state.doubtful > kDoubt ||
+           (pointsAtControl && SceneM::isOpen<UIPopupWinController>());
+}
+
+void watch() {
+    watching.endAll();
+    timers::everyFrame(watching, [](double seconds) {
+        if (state.guide && cantGoOn(seconds)) state.manager.giveUp();
+    });
+    touches::listen(watching, {.priority = std::numeric_limits<int>::min(),
+                               .swallow = false,
+                               .claim =
+                                   [](const Touch&) {
+                                       state.touched = timing::now();
+                                       return false;
+                                   },
+                               .follow = nullptr});
+    // Whatever speaks against what the player wanted to do is told by a tip.
+    NotificationCenter::listen<TipShown>(watching, [] {
+        if (timing::now() - state.touched < kAnswer) state.doubtful = std::numeric_limits<double>::min();
+    });
+}
+
+}  // namespace
+
+void GuideRun::start(Guide& guide, const Manager& manager, const GuideReport& report) {
+    state = {.guide = &guide, .manager = manager};
+    resume(guide);
+    watch();
+    showNext(report);
+}
+
+bool GuideRun::report(const Guide& guide, int stepIdx, const GuideReport& report) {
+    if (state.guide != &guide || stepIdx != guide.Idx - guide.leftOut) return false;
+    if (report.StartFunc) report.StartFunc();
+    showNext(report);
+    return true;
+}
+
+void GuideRun::end() {
+    if (!state.guide) return;
+    state = {};
+    watching.endAll();
+    if (auto* arrow = getComponent<UIGGArrow>(SceneM::curScene())) arrow->clearArrowChild();
+    MainCityM::setMoveCity(true);
+    GameGuideM::setDisEventsGuide(true);
+    NotificationCenter::postEvent(GuideEnded{});
+}
+
+const Guide* GuideRun::running() {
+    return state.guide;
+}
+
+void GuideRun::showCity() {
+    GameM::ClearAllScene();
+    SceneM::returnMainCCSUI();
+}

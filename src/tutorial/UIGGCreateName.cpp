@@ -1,0 +1,80 @@
+#include "tutorial/UIGGCreateName.h"
+
+#include "base/Text.h"
+#include "dialogs/UISystemTips.h"
+#include "engine/EditBox.h"
+#include "engine/Layers.h"
+#include "engine/Layout.h"
+#include "framework/functions.h"
+#include "menu/GameM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/PlayerM.h"
+#include "store/AppCall.h"
+#include "uikit/PopWinM.h"
+
+namespace {
+
+constexpr const char* kLayout = "res/asset/common/json/guideName.json";
+constexpr int kZ = 2000, kPriority = -181;  // before the guides' own layers
+constexpr int kLongest = 12;                // as textUnits counts
+constexpr int kCaptain = 7;                 // for whom the server thinks of a name
+constexpr double kRoll = 0.3;
+
+void askForName() {
+    NetController::sendMsg(msgid_P_GET_RD_DSPNAME_REQ,
+                           {{"PlayerID", Value(PlayerM::getPlayerId()).whole()}, {"MHero", kCaptain}, {"TransID", 0}});
+}
+
+}  // namespace
+
+void UIGGCreateName::onAwake() {
+    std::unique_ptr<Node> made = layout::read(kLayout);
+    if (!made) return;
+    TouchLayer& panel = root().add<TouchLayer>(kPriority, true);
+    panel_ = panel;
+    panel.setName(getName());
+    panel.setZ(kZ);
+    panel.attach(std::move(made));
+    panel.get<Label>("Title").setText(punctuated(getTips("your_team_name"), ':'));
+    panel.get<EditBox>("NameBox").setPlaceholder(punctuated(getTips("please_input_name"), '.'));
+    panel.get("Die").setVisible(GameM::isRandomName());
+    onTap(panel.get("OkBtn"), [this] { confirm(); });
+    onTap(panel.get("Die"), [this] {
+        Node& die = panel_->get("Die");
+        die.setRotation(0);
+        die.run(rotateBy(kRoll, 360).ease(Ease::SineOut));
+        askForName();
+    });
+    on(
+        msgid_P_GET_RD_DSPNAME_ACK,
+        [this](const Reply& reply) {
+            if (GameM::isRandomName()) panel_->get<EditBox>("NameBox").setText(reply["DspName"].text());
+        },
+        [](const Reply& reply) { UISystemTips::SystemTips(reply.errCode()); });
+    on(
+        msgid_P_SET_DSPNAME_ACK, [this](const Reply&) { accepted(); },
+        [](const Reply& reply) {
+            PopWinM::JudgeMoney(reply.errCode(), getTips("gem_not_enough_to") + getTips("change_name") + ", ");
+        });
+    askForName();
+}
+
+void UIGGCreateName::onExit() {
+    panel_->remove();
+}
+
+void UIGGCreateName::confirm() {
+    const std::string name = panel_->get<EditBox>("NameBox").text();
+    if (textUnits(name) > kLongest) return UISystemTips::addTips(punctuated(getTips("name_exceed_limit"), '!'));
+    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}));
+    AppCall::td_PageAction("PName_Main", "CreateRole");
+}
+
+void UIGGCreateName::accepted() {
+    PlayerM::setName(panel_->get<EditBox>("NameBox").text());
+    NotificationCenter::postEvent(UpdateRoleInfo{});
+    const auto done = done_;
+    remove();
+    done();
+}

@@ -1,0 +1,79 @@
+#include "tutorial/UIGGWordByWord.h"
+
+#include "base/Text.h"
+#include "config/GlobalConfig.h"
+#include "engine/Label.h"
+#include "engine/Layers.h"
+#include "engine/Sprite.h"
+#include "framework/ResM.h"
+#include "framework/functions.h"
+
+namespace {
+
+constexpr int kTexts = 6, kZ = 2000, kPriority = -180;
+constexpr Vec2 kStart{40, 320};
+constexpr float kSpace = 30, kSize = 24;
+constexpr Color kInk{255, 246, 224};
+constexpr const char* kNewLine = "|";
+constexpr double kPictureComes = 2, kPictureFades = 4;  // seconds
+
+/// Chinese is written character by character, with marks where a line ends. English comes in whole lines.
+struct Pace {
+    double interval, fade;  // seconds
+};
+constexpr Pace kCharacters{0.2, 0.3}, kLines{2, 1};
+
+bool byCharacter() {
+    return config::LANGUAGE != "EN";
+}
+
+std::vector<std::string> readStory() {
+    std::vector<std::string> elements;
+    for (int number = 1; number <= kTexts; ++number) {
+        const std::string text = getTips(fmt::format("start_word_{}", number));
+        if (!byCharacter()) {
+            elements.push_back(text);
+            continue;
+        }
+        for (std::size_t at = 0; at < text.size();) elements.push_back(toUtf8(nextCharacter(text, at)));
+    }
+    return elements;
+}
+
+}  // namespace
+
+void UIGGWordByWord::onAwake() {
+    elements_ = readStory();
+    at_ = kStart;
+    TouchLayer& layer = root().add<TouchLayer>(kPriority, true);
+    layer.setName(getName());
+    layer.setZ(kZ);
+    layer.add<ColorLayer>().onTouch(*this, [this](const Touch& touch) {
+        if (touch.began()) ended_();
+    });
+    Sprite& picture = layer.add<Sprite>(res::common("guide_story"));
+    picture.setAnchor(0, 0);
+    picture.setOpacity(0);
+    picture.run(sequence({delay(kPictureComes), fadeIn(kPictureFades)}));
+    text_ = &layer.add<Node>();
+    text_->setAnchor(0, 0);
+    writing_ = every((byCharacter() ? kCharacters : kLines).interval, [this] { writeNext(); });
+}
+
+/// The line that is being written always stands at the same height, and the others rise above it.
+void UIGGWordByWord::writeNext() {
+    const std::string& element = elements_[next_++];
+    if (next_ == elements_.size()) writing_.end();
+    if (element == kNewLine || !byCharacter()) {
+        at_ = {kStart.x, at_.y - kSpace};
+        text_->setY(text_->position().y + kSpace);
+    } else {
+        at_.x += kSpace;
+    }
+    if (element == kNewLine) return;
+    Label& label = text_->add<Label>(element, kSize, kInk);
+    if (!byCharacter()) label.setAnchor(0, 0.5f);
+    label.setPosition(at_);
+    label.setOpacity(0);
+    label.run(fadeIn((byCharacter() ? kCharacters : kLines).fade));
+}

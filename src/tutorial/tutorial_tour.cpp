@@ -1,0 +1,102 @@
+#include "db/DB.h"
+#include "engine/Tour.h"
+#include "localworld/Lineups.h"
+#include "menu/GameGuideM.h"
+#include "tests/Playground.h"
+#include "tutorial/GuideRun.h"
+#include "tutorial/UIGGArrow.h"
+#include "tutorial/UIGGSettlement.h"
+
+namespace {
+
+constexpr Vec2 kAnywhere{480, 100};
+
+/// Does what the guide asks for until it shows its hint of that number.
+void goTo(int hint) {
+    for (int patience = 60; patience > 0 && GuideRun::running() && GuideRun::running()->Idx <= hint; --patience) {
+        const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
+        hand::tap(arrow && arrow->window() ? arrow->window()->center() : kAnywhere);
+        hand::wait(1);
+    }
+}
+
+/// Begins anew as somebody who needs this guide only.
+void enterFor(
+    Playground& play, int guide, void (*change)(localworld::Player&) = [](localworld::Player&) {}) {
+    play.world.players.clear();
+    Value::List all(25, Value(1));
+    all[static_cast<std::size_t>(guide - 1)] = 0;
+    const int level = DB::getTable("funcguideprop").find("Step", guide)["StepLevel"].integer();
+    play.enterAs(
+        [&](localworld::Player& player) {
+            makeVeteran(player, level);
+            change(player);
+        },
+        {{"Guide", Value(all)}});
+    hand::wait(1);
+}
+
+void weakenGear(localworld::Player& player) {
+    for (auto& [id, hero] : player.heroes)
+        for (auto& [slot, piece] : hero.gear) piece.level = 0;
+}
+
+void leaveRoomInLineup(localworld::Player& player) {
+    auto& heroes = player.lineups[static_cast<int>(localworld::Formation::Normal)].heroes;
+    while (heroes.size() > 2) heroes.erase(std::prev(heroes.end()));
+}
+
+}  // namespace
+
+WALK(tutorial) {
+    Playground play({{"GAME_GUIDE", true}}, language);
+    play.world.welcome = {};
+    play.start();
+    Playground::atLogIn();
+    hand::tap("loginLoginBtn");
+    hand::waitFor([] { return hand::see("UIGGWordByWord") != nullptr; });
+    hand::wait(7);
+    picture("story-begins");
+    hand::wait(30);
+    picture("story");
+    hand::tap(kAnywhere);
+    Playground::inGame();
+    hand::wait(2);
+    picture("welcome");
+    goTo(3);
+    picture("first-name");
+    hand::tap("OkBtn");
+    for (int lines = 2; lines > 0; --lines) {
+        hand::wait(1);
+        hand::tap(kAnywhere);
+    }
+    hand::wait(1);
+    picture("building");
+
+    enterFor(play, GameGuideM::Intensify, weakenGear);
+    picture("bright-place");
+    goTo(4);
+    picture("arrow");
+    goTo(5);
+    picture("forged");
+
+    enterFor(play, GameGuideM::Stadium);
+    picture("captain");
+
+    enterFor(play, GameGuideM::Soul);
+    for (int hint = 3; hint <= 5; ++hint) {
+        goTo(hint);
+        picture("explained");
+    }
+
+    enterFor(play, GameGuideM::Embattle, leaveRoomInLineup);
+    goTo(3);
+    picture("menu");
+    goTo(5);
+    picture("bench");
+    goTo(8);
+    picture("drag");
+    addComponent<UIGGSettlement>(SceneM::curScene());
+    hand::wait(0.5);
+    picture("end");
+}
