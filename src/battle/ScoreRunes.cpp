@@ -51,5 +51,6 @@ void Rehearsal::actRune(const DeedPtr& deed, const FrameEventEntry& entry) {
 
 void Rehearsal::leaveRune() {
     if (step_.type != BattleRecord::Step::Type::Rune) return;
+    show(cue::Sound{RuneM::getRuneSoundByLeave(RuneM::getSeries(step_.skill))});
     begin(cue::kSpirit, Doing::Acting, "leave", lightsOf(cue::kSpirit, "leave"), [this] { show(cue::SpiritGone{}); });
 }
