@@ -4,7 +4,6 @@
 #include "localworld/Player.h"
 #include "menu/MenuM.h"
 
-#include <cstdint>
 #include <deque>
 #include <functional>
 #include <set>
@@ -32,8 +31,9 @@ public:
         std::set<std::string> likes{};       // widgets that he taps on more often than on others
     };
 
-    /// All chance, his and the game's, follows from the seed. The log names it.
-    explicit BlindPlayer(localworld::Player& player, std::uint32_t seed = 1);
+    /// All chance, his and the game's, follows from a seed, so that a fault which he has found comes again. The log
+    /// names the seed, and the environment may choose another one: `SEED=7 ./test bag`.
+    explicit BlindPlayer(localworld::Player& player);
     void visits(Room room) { rooms_.push_back(std::move(room)); }
 
     /// Whether he also taps on the upper edge of something whose middle is covered. Some windows close only so.
