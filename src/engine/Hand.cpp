@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 namespace {
 
@@ -104,7 +105,8 @@ void hand::begin() {
     options.hidden = true;
     stage::open(options);
     timing::turn(0);
-    chance::seed(1);
+    const char* wished = std::getenv("SEED");
+    chance::seed(wished ? static_cast<std::uint32_t>(std::atoi(wished)) : 1);
 }
 
 void hand::wait(double seconds) {

@@ -30,7 +30,7 @@ std::string heroesFault(const localworld::Player& player) {
     return {};
 }
 
-/// A number that the environment may set, for longer games: `SEED=7 TAPS=3000 DAYS=5 ./test startup`.
+/// A number that the environment may set, for longer games: `TAPS=3000 DAYS=5 ./test startup`.
 int wish(const char* name, int usual) {
     const char* wished = std::getenv(name);
     return wished ? std::atoi(wished) : usual;

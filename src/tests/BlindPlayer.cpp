@@ -18,7 +18,6 @@
 #include "player/game.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace {
 
@@ -132,13 +131,6 @@ private:
             pictures.push_back({at, node.name()});
     }
 };
-
-BlindPlayer::BlindPlayer(localworld::Player& player) : player_(player) {
-    const char* wished = std::getenv("SEED");
-    const int seed = wished ? std::atoi(wished) : 1;
-    chance::seed(static_cast<std::uint32_t>(seed));
-    echoInfo("a blind player begins, with seed {}", seed);
-}
 
 std::string BlindPlayer::play(int taps) {
     const int errors = logs::errorCount();

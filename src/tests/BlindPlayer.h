@@ -19,6 +19,8 @@ class Node;
 ///     BlindPlayer blind(play.enter());
 ///     EXPECT_EQ(blind.play(300), "");
 ///
+/// `SEED=7 ./test bag` lets him, and every other test, play another game. The same seed gives the same game again.
+///
 /// A test can keep him in some rooms:
 ///
 ///     blind.visits({MenuM::eMenu_Bag, "UIBagTab", bagFault});
@@ -31,9 +33,7 @@ public:
         std::set<std::string> likes{};       // widgets that he taps on more often than on others
     };
 
-    /// All chance, his and the game's, follows from a seed, so that a fault which he has found comes again. The log
-    /// names the seed, and the environment may choose another one: `SEED=7 ./test bag`.
-    explicit BlindPlayer(localworld::Player& player);
+    explicit BlindPlayer(localworld::Player& player) : player_(player) {}
     void visits(Room room) { rooms_.push_back(std::move(room)); }
 
     /// Whether he also taps on the upper edge of something whose middle is covered. Some windows close only so.
