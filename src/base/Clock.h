@@ -16,6 +16,9 @@ struct Date {
 Date date(double moment = calendar());
 /// Stops the clock, and moves it on by so many seconds. From now on only further calls move it.
 void turn(double seconds);
+/// Stops the clock at this date of the calendar. Two runs of a program that begin so see the same times to the last
+/// digit.
+void stopAt(const Date& date);
 /// Lets the clock run by itself again, from where it stands.
 void follow();
 

@@ -1,9 +1,11 @@
+#include "base/Ids.h"
 #include "engine/Core.h"
 #include "engine/Stage.h"
 
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
+#include <map>
 #include <mutex>
 #include <thread>
 
@@ -14,9 +16,10 @@ constexpr std::size_t kWorkers = 2;
 /// The functions that wait for the main thread, and the work that waits for other threads.
 struct Queues {
     std::mutex mutex;
-    std::condition_variable wake;
+    std::condition_variable wake, rest;
     std::vector<std::function<void()>> later;
     std::deque<std::function<void()>> work;
+    std::map<int, std::function<void()>> done;  // what follows finished work, by the order in which it was asked for
     int unfinished = 0;
     bool closing = false;
     std::vector<std::thread> workers;  // used by the main thread alone
@@ -39,7 +42,7 @@ void workOn(Queues& all) {
         }
         work();
         std::lock_guard lock(all.mutex);
-        --all.unfinished;
+        if (--all.unfinished == 0) all.rest.notify_all();
     }
 }
 
@@ -57,16 +60,26 @@ void stage::later(std::function<void()> function) {
 
 void core::runLater() {
     std::vector<std::function<void()>> all;
+    std::map<int, std::function<void()>> done;
     {
         std::lock_guard lock(queues().mutex);
         all.swap(queues().later);
+        done.swap(queues().done);
     }
     for (auto& function : all) stage::guard(function);
+    for (auto& [number, function] : done) stage::guard(function);
 }
 
 bool core::working() {
     std::lock_guard lock(queues().mutex);
     return queues().unfinished > 0;
+}
+
+void core::finishWork() {
+    Queues& all = queues();
+    if (all.workers.empty()) return;
+    std::unique_lock lock(all.mutex);
+    all.rest.wait(lock, [&] { return all.unfinished == 0; });
 }
 
 void core::openBackground() {
@@ -93,18 +106,19 @@ void stage::inBackground(std::function<void()> work, Owner& owner, std::function
         std::exception_ptr failure;
     };
     auto job = std::make_shared<Job>(Job{std::move(work), std::move(done), owner.own([] {}), nullptr});
-    auto run = [job]() mutable {
+    auto run = [job, number = getNextID()]() mutable {
         try {
             job->work();
         } catch (...) {
             job->failure = std::current_exception();
         }
-        stage::later([job = std::move(job)] {
+        std::lock_guard lock(queues().mutex);
+        queues().done[number] = [job = std::move(job)] {
             if (!job->wanted.running()) return;
             job->wanted.end();
             if (job->failure) std::rethrow_exception(job->failure);
             job->done();
-        });
+        };
     };
     Queues& all = queues();
     {

@@ -49,6 +49,8 @@ void sweep(std::vector<std::shared_ptr<Run>>& all) {
 void runLater();
 /// True while some work of `stage::inBackground` isn't done.
 bool working();
+/// Waits until all of it is done, unless the stage is closed.
+void finishWork();
 /// Goes on with the work that was left when the stage was closed.
 void openBackground();
 /// Waits for the work that has begun, and leaves the rest for later: no thread may outlive what it uses.

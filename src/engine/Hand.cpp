@@ -11,14 +11,12 @@
 #include "engine/TouchDispatch.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
-#include <thread>
+#include <cstdlib>
 
 namespace {
 
 constexpr double kFrame = 1 / 60.0;
-constexpr auto kLongestWork = std::chrono::seconds(20);
 
 /// True when the node has the name. "Row#2" means the second Row of its parent.
 bool isCalled(const Node& node, std::string_view step) {
@@ -107,21 +105,20 @@ void hand::begin() {
     options.hidden = true;
     stage::open(options);
     timing::turn(0);
-    chance::seed(1);
+    const char* wished = std::getenv("SEED");
+    chance::seed(wished ? static_cast<std::uint32_t>(std::atoi(wished)) : 1);
 }
 
 void hand::wait(double seconds) {
     int frames = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
-    for (int i = 0; i < frames; ++i) stage::frame(kFrame);
+    for (int i = 0; i < frames; ++i) {
+        core::finishWork();
+        stage::frame(kFrame);
+    }
 }
 
 bool hand::waitFor(const std::function<bool()>& condition, double seconds) {
-    for (double left = seconds; left > 0 && !condition(); left -= kFrame) {
-        auto patience = std::chrono::steady_clock::now() + kLongestWork;
-        while (core::working() && std::chrono::steady_clock::now() < patience)
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        wait();
-    }
+    for (double left = seconds; left > 0 && !condition(); left -= kFrame) wait();
     return condition();
 }
 

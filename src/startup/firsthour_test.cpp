@@ -30,7 +30,7 @@ std::string heroesFault(const localworld::Player& player) {
     return {};
 }
 
-/// A number that the environment may set, for longer or other games: `SEED=7 TAPS=3000 DAYS=5 ./test startup`.
+/// A number that the environment may set, for longer games: `TAPS=3000 DAYS=5 ./test startup`.
 int wish(const char* name, int usual) {
     const char* wished = std::getenv(name);
     return wished ? std::atoi(wished) : usual;
@@ -50,7 +50,7 @@ TEST(FirstHour, ShowsNoFaultToSomebodyWhoTapsOnEverything) {
         fights += requestId == msgid_P_INSB_REQ;
         server.faults.cut = isLineBad && chance::share() < kCuts;
     };
-    BlindPlayer blind(player, static_cast<std::uint32_t>(wish("SEED", 1)));
+    BlindPlayer blind(player);
     blind.visits({"", UIBagController::kScreen.name, [&player] { return bagFault(player); }});
     blind.visits({"", UIRoleController::kScreen.name, [&player] { return heroesFault(player); }});
     for (int day = 1, days = wish("DAYS", 1); day <= days && !HasFailure(); ++day) {

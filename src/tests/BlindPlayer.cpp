@@ -18,8 +18,6 @@
 #include "player/game.h"
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
 namespace {
 
@@ -43,13 +41,9 @@ constexpr float kLeast = 40, kMost = 400;  // the size of a thing in a picture
 constexpr double kFrame = 0.2, kLongestFight = 300;  // seconds
 constexpr int kMostFrames = 300, kGrace = 10;
 constexpr std::size_t kRemembered = 60, kReported = 8;  // taps
-constexpr auto kPatience = std::chrono::seconds(20);
 
-/// Lets background loading have the real time that it needs, so that the same seed always gives the same game.
 void frame() {
-    const auto end = std::chrono::steady_clock::now() + kPatience;
-    while (core::working() && std::chrono::steady_clock::now() < end)
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    core::finishWork();
     stage::frame(kFrame);
 }
 
@@ -137,11 +131,6 @@ private:
             pictures.push_back({at, node.name()});
     }
 };
-
-BlindPlayer::BlindPlayer(localworld::Player& player, std::uint32_t seed) : player_(player) {
-    chance::seed(seed);
-    echoInfo("a blind player begins, with seed {}", seed);
-}
 
 std::string BlindPlayer::play(int taps) {
     const int errors = logs::errorCount();

@@ -4,7 +4,6 @@
 #include "localworld/Player.h"
 #include "menu/MenuM.h"
 
-#include <cstdint>
 #include <deque>
 #include <functional>
 #include <set>
@@ -20,6 +19,8 @@ class Node;
 ///     BlindPlayer blind(play.enter());
 ///     EXPECT_EQ(blind.play(300), "");
 ///
+/// `SEED=7 ./test bag` lets him, and every other test, play another game. The same seed gives the same game again.
+///
 /// A test can keep him in some rooms:
 ///
 ///     blind.visits({MenuM::eMenu_Bag, "UIBagTab", bagFault});
@@ -32,8 +33,7 @@ public:
         std::set<std::string> likes{};       // widgets that he taps on more often than on others
     };
 
-    /// All chance, his and the game's, follows from the seed. The log names it.
-    explicit BlindPlayer(localworld::Player& player, std::uint32_t seed = 1);
+    explicit BlindPlayer(localworld::Player& player) : player_(player) {}
     void visits(Room room) { rooms_.push_back(std::move(room)); }
 
     /// Whether he also taps on the upper edge of something whose middle is covered. Some windows close only so.

@@ -7,6 +7,12 @@
 
 #include <filesystem>
 
+namespace {
+
+constexpr timing::Date kMorning{2026, 5, 6, 10, 0, 0};
+
+}  // namespace
+
 Playground::Playground(std::initializer_list<Value::Entry> wishes, const std::string& language)
     : servers(world, language),
       settings(servers.settings),
@@ -17,6 +23,7 @@ Playground::Playground(std::initializer_list<Value::Entry> wishes, const std::st
     files::setSearchFolders({".", "build/painted"});
     files::setWritableFolder(folder_);
     world.welcome = [this](localworld::Player& player) { name(player); };
+    timing::stopAt(kMorning);
     // A small stage is drawn fast. The tour, which wants pictures, opens a larger one afterwards.
     stage::open({.title = "playground", .width = 240, .height = 160, .hidden = true});
     hand::begin();

@@ -14,9 +14,10 @@
 #include "startup/Startup.h"
 #include "store/DesktopSide.h"
 
-/// Runs the game and all its servers in one process, for tests and the tour, with a hidden stage, a clock that is
-/// turned by hand, and no net. The game's own files lie in a folder that is removed with this object. New players have
-/// a name already, and no guide leads them unless the test wishes for `{"GAME_GUIDE", true}`.
+/// Runs the game and all its servers in one process, for tests and the tour, with a hidden stage and no net. The clock
+/// is turned by hand and begins on the same morning each time. The game's own files lie in a folder that is removed
+/// with this object. New players have a name already, and no guide leads them unless the test wishes for
+/// `{"GAME_GUIDE", true}`.
 ///
 ///     Playground play;
 ///     localworld::Player& player = play.enterAsVeteran(30, {{"Coin", 50}});

@@ -118,8 +118,10 @@ void onRevived(const Reply& reply) {
 }
 
 void onRevivalRefused(const Reply& reply) {
-    if (reply.errCode() == errcode::war_have_over) state.canBeatBoss = false;
     PopWinM::JudgeMoney(reply.errCode());
+    if (reply.errCode() != errcode::war_have_over) return;
+    state.canBeatBoss = false;
+    NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", 0}}, false);  // tells who comes next, and when
 }
 
 void endTick() {

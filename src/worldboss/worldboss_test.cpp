@@ -48,6 +48,18 @@ protected:
     static std::string me() { return "Player" + PlayerM::getPlayerId(); }
     BossWar war() { return {play.world, 1}; }
 
+    /// Walks into the portal, and pays for a revival if need be. Gives false when others have felled the boss before.
+    bool beginFight() {
+        const auto begins = [] { return hand::see("PassBtn") || BossSceneM::data().bossID == kHiddenBoss; };
+        hand::tap(hand::see("Field")->toWorld(kPortal));
+        EXPECT_TRUE(hand::waitFor([&] { return begins() || SceneM::isOpen<UIBossRebornController>(); }, 20));
+        if (SceneM::isOpen<UIBossRebornController>()) {
+            player->set("Gold", 100);
+            hand::tap("Button_Reborn");
+        }
+        EXPECT_TRUE(hand::waitFor(begins, 20));
+        return hand::see("PassBtn");
+    }
     /// Watches a fight no longer than he must.
     static void watchFight() {
         ASSERT_TRUE(hand::waitFor([] { return hand::shows("PassBtn"); }, 20));
@@ -92,12 +104,7 @@ TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
         SCOPED_TRACE(fights);
         const double coins = (*player)["Coin"].number(), souls = (*player)["BossCoin"].number();
         const int dealt = localworld::damageIn(war().hits(), player->id);
-        hand::tap(hand::see("Field")->toWorld(kPortal));
-        ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn") || SceneM::isOpen<UIBossRebornController>(); }, 20));
-        if (SceneM::isOpen<UIBossRebornController>()) {
-            player->set("Gold", 100);
-            hand::tap("Button_Reborn");
-        }
+        if (!beginFight()) break;
         watchFight();
         const bool lives = war().boss() == kFirstBoss;
         const double damage = BossSceneM::data().playerThisBattleDamage;
@@ -107,12 +114,12 @@ TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
         EXPECT_EQ(hand::read("DragonSoul/Label_Num"), Value((*player)["BossCoin"].number() - souls).text());
         hand::tap("Button_Back");
         ASSERT_TRUE(isInLobby());
-        hand::wait(1.1);
         EXPECT_EQ(fault(), "");
-        const BossWarData& known = BossSceneM::data();
-        if (war().boss() != kFirstBoss) break;
-        EXPECT_EQ(known.playerCurrDamage, localworld::damageIn(war().hits(), player->id));
-        EXPECT_EQ(known.playerDamageRanking, localworld::rankIn(war().hits(), player->id));
+        NetController::sendMsg(msgid_P_OPBSMAP_REQ);
+        const Value hits = war().hits();  // a moment later, others have struck again
+        hand::wait();
+        EXPECT_EQ(BossSceneM::data().playerCurrDamage, localworld::damageIn(hits, player->id));
+        EXPECT_EQ(BossSceneM::data().playerDamageRanking, localworld::rankIn(hits, player->id));
     }
     EXPECT_GE(war().ranking().size(), 5u) << "nobody else has struck him";
     EXPECT_EQ(BossSceneM::data().bossID, kHiddenBoss);
@@ -307,8 +314,8 @@ TEST_F(BossLobby, ALogOutInTheMiddleOfAFightLosesNothing) {
     BlindPlayer::rest();
     EXPECT_EQ((*player)["Gold"].integer(), 100);
     EXPECT_FALSE(SceneM::isOpen<UIBossRebornController>());
-    hand::tap("Boss");
-    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
+    EXPECT_EQ(BossSceneM::data().bossID, kHiddenBoss);
+    EXPECT_FALSE(hand::see("Portal")) << "it leads nowhere";
 }
 
 TEST_F(BossLobby, WhatALostAnswerWouldHaveToldIsLearntAfterwards) {
