@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr std::size_t kHeaderBytes = 1024;  // the header fits into so many
+
 std::atomic<bool> leavingPixels = false;
 
 /// The picture of the PNG library, which must be freed in any case.
@@ -54,7 +56,7 @@ Png failed(std::string why) {
 }
 
 Png readFile(const std::string& path, bool withPixels) {
-    std::optional<std::string> bytes = files::read(path);
+    std::optional<std::string> bytes = files::readBeginning(path, withPixels ? std::string::npos : kHeaderBytes);
     if (!bytes) return failed("no such file");
     std::optional<Header> header = readHeader(*bytes);
     if (!header) return failed("it is no PNG");
