@@ -1,6 +1,7 @@
 #include "base/Files.h"
 #include "bench/Bench.h"
 #include "engine/Stage.h"
+#include "tests/Playground.h"
 
 #include <fmt/format.h>
 #include <malloc.h>
@@ -70,6 +71,7 @@ double median(int times, const std::function<double()>& function) {
 }
 
 int main(int count, char** arguments) {
+    Playground::readsAllPictures = true;
     for (auto& [name, run] : benches())
         if (count < 2 || std::find(arguments + 1, arguments + count, name) != arguments + count) run();
 }

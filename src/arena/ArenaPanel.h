@@ -15,8 +15,7 @@ T* openPanel(Node& screen, Arguments&&... arguments) {
     return addComponent<T>(panel, std::forward<Arguments>(arguments)...);
 }
 
-/// Lets a window fade out, and calls the function then. Nothing can be touched meanwhile: the second of two fast taps
-/// would reach what lies under the button that closes the window.
+/// Lets a window fade out, and calls the function then. Nothing can be touched meanwhile.
 void fadeAway(Behavior& window, std::function<void()> gone);
 /// Fades a panel out and removes it.
 void closePanel(Behavior& panel);

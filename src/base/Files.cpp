@@ -120,11 +120,15 @@ bool files::exists(std::string_view path) {
 }
 
 std::optional<std::string> files::read(std::string_view path) {
+    return readBeginning(path, std::string::npos);
+}
+
+std::optional<std::string> files::readBeginning(std::string_view path, std::size_t most) {
     std::string full = find(path);
     if (full.empty()) return {};
     std::ifstream file(full, std::ios::binary | std::ios::ate);
     if (!file) return {};
-    std::string content(static_cast<std::size_t>(std::max<std::streamoff>(0, file.tellg())), '\0');
+    std::string content(std::min(most, static_cast<std::size_t>(std::max<std::streamoff>(0, file.tellg()))), '\0');
     file.seekg(0);
     file.read(content.data(), static_cast<std::streamsize>(content.size()));
     if (!file) return {};

@@ -18,6 +18,8 @@ void addSearchFolder(const std::string& folder, bool first = false);
 std::string find(std::string_view path);
 bool exists(std::string_view path);
 std::optional<std::string> read(std::string_view path);
+/// Gives the first bytes of a file, at most so many.
+std::optional<std::string> readBeginning(std::string_view path, std::size_t most);
 
 void setWritableFolder(const std::string& folder);
 /// The path of the writable folder ends with a slash.

@@ -4,9 +4,14 @@
 
 #include <png.h>
 
+#include <atomic>
 #include <optional>
 
 namespace {
+
+constexpr std::size_t kHeaderBytes = 1024;  // the header fits into so many
+
+std::atomic<bool> leavingPixels = false;
 
 /// The picture of the PNG library, which must be freed in any case.
 struct Image : png_image {
@@ -50,19 +55,22 @@ Png failed(std::string why) {
     return none;
 }
 
-}  // namespace
-
-Png Png::read(const std::string& path) {
-    std::optional<std::string> bytes = files::read(path);
+Png readFile(const std::string& path, bool withPixels) {
+    std::optional<std::string> bytes = files::readBeginning(path, withPixels ? std::string::npos : kHeaderBytes);
     if (!bytes) return failed("no such file");
     std::optional<Header> header = readHeader(*bytes);
     if (!header) return failed("it is no PNG");
     // A damaged file can claim any size. This is checked before memory is taken for it.
-    if (!header->width || !header->height || header->width > LargestSide || header->height > LargestSide)
+    if (!header->width || !header->height || header->width > Png::LargestSide || header->height > Png::LargestSide)
         return failed(fmt::format("it claims to have {} x {} pixels", header->width, header->height));
 
-    Image image;
     Png made{static_cast<int>(header->width), static_cast<int>(header->height), header->pixelsPerPoint, {}, {}};
+    if (!withPixels) {
+        made.unread = path;
+        return made;
+    }
+
+    Image image;
     if (png_image_begin_read_from_memory(&image, bytes->data(), bytes->size())) {
         image.format = PNG_FORMAT_RGBA;
         made.pixels.resize(PNG_IMAGE_SIZE(image));
@@ -72,6 +80,20 @@ Png Png::read(const std::string& path) {
         }
     }
     return failed(fmt::format("it is broken, {}", image.message));
+}
+
+}  // namespace
+
+Png Png::read(const std::string& path) {
+    return readFile(path, !leavingPixels);
+}
+
+Png Png::readWhole(const std::string& path) {
+    return readFile(path, true);
+}
+
+void Png::leavePixels(bool leave) {
+    leavingPixels = leave;
 }
 
 void Png::multiply() {

@@ -9,11 +9,17 @@ struct Png {
     int width = 0, height = 0;
     float pixelsPerPoint = 1;
     std::vector<std::uint8_t> pixels;
-    std::string error;  // why there are none
+    std::string error;        // why there are none
+    std::string unread = {};  // the file, when its pixels were left for later
 
     /// Reads a file by its path on the machine. The colours are multiplied by their opacity, ready to be drawn. May run
     /// on any thread.
     static Png read(const std::string& path);
+    /// From now on `read` leaves the pixels for later. Tests gain much by that, because they draw hardly anything. A
+    /// player would see the game halt whenever such a picture is first drawn.
+    static void leavePixels(bool leave);
+    /// Like `read`, and never leaves anything for later.
+    static Png readWhole(const std::string& path);
     /// Multiplies the colours by their opacity. Only such colours can be mixed and stretched.
     void multiply();
     /// Writes a file without the opacity, which pictures of a screen don't have.

@@ -50,9 +50,10 @@ bool readSlice(const Value& pixels, float pixelsPerPoint, Picture& into) {
 Picture pictureOf(Png png) {
     Picture made;
     float width = static_cast<float>(png.width), height = static_cast<float>(png.height);
-    made.texture = std::make_shared<Texture>(png.width, png.height, std::move(png.pixels));
+    const float density = png.pixelsPerPoint;
+    made.texture = std::make_shared<Texture>(std::move(png));
     made.pixels = {0, 0, width, height};
-    made.size = made.drawn = {width / png.pixelsPerPoint, height / png.pixelsPerPoint};
+    made.size = made.drawn = {width / density, height / density};
     return made;
 }
 

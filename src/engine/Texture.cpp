@@ -1,5 +1,7 @@
 #include "engine/Texture.h"
 
+#include "base/Log.h"
+
 #include <GLES2/gl2.h>
 
 #include <atomic>
@@ -21,13 +23,32 @@ Texture::Texture(int width, int height, std::vector<std::uint8_t> pixels, int ch
     all += bytes();
 }
 
+Texture::Texture(Png png)
+    : width_(png.width),
+      height_(png.height),
+      channels_(4),
+      pixels_(std::move(png.pixels)),
+      unread_(std::move(png.unread)) {
+    all += bytes();
+}
+
 Texture::~Texture() {
     all -= bytes();
     if (id_) glDeleteTextures(1, &id_);
 }
 
+void Texture::readPixels() {
+    if (unread_.empty()) return;
+    const std::string file = std::exchange(unread_, {});
+    Png png = Png::readWhole(file);
+    if (!png.error.empty()) echoError("no picture from '{}': {}", file, png.error);
+    pixels_ = std::move(png.pixels);
+    pixels_.resize(bytes());
+}
+
 unsigned Texture::id() {
     if (id_) return id_;
+    readPixels();
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -49,6 +70,7 @@ void Texture::update(int x, int y, int width, int height, const std::uint8_t* pi
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format(channels_), GL_UNSIGNED_BYTE, pixels);
         return;
     }
+    readPixels();
     const auto pixel = static_cast<std::size_t>(channels_), row = static_cast<std::size_t>(width) * pixel;
     for (int line = 0; line < height; ++line) {
         auto at =

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/Png.h"
+
 #include <cstdint>
 #include <vector>
 
@@ -10,6 +12,8 @@ public:
     /// Takes pixels of 4 channels (red, green, blue, opacity) or of 2 (brightness, opacity), which are enough for
     /// letters.
     Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels = 4);
+    /// Takes a picture file, whose pixels may still be unread.
+    explicit Texture(Png png);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -26,7 +30,10 @@ public:
     static std::size_t allBytes();
 
 private:
+    void readPixels();
+
     int width_, height_, channels_;
     std::vector<std::uint8_t> pixels_;
+    std::string unread_;  // the file whose pixels are still to be read
     unsigned id_ = 0;
 };

@@ -22,7 +22,21 @@ struct Group {
 
 constexpr int kSceneHeight = 0, kLayerHeight = 1, kOverlayHeight = 2, kOverlayLayerHeight = 3;
 
+// The second of two fast taps comes so soon after the first, and so near.
+constexpr double kFast = 0.3;
+constexpr float kNear = 40;
+
+/// What was tapped last, to tell whether the second of two fast taps still finds it.
+struct Tap {
+    Ref<Node> node;
+    std::string path;
+    Vec2 at;
+    double time;
+    Ref<Scene> scene;
+};
+
 bool on = true;
+std::optional<Tap> lastTap;
 std::vector<std::shared_ptr<Group>> opened;  // in the order of their opening
 std::vector<std::shared_ptr<TouchDispatch::Gesture>> gestures;
 
@@ -265,11 +279,26 @@ void follow(TouchDispatch::Gesture& gesture, const std::function<void()>& tell) 
     if (gesture.over) finish(gesture, Touch::Phase::Cancelled, gesture.previous);
 }
 
+/// The names of a node and of all that it stands in.
+std::string pathOf(const Node& node) {
+    return node.parent() ? pathOf(*node.parent()) + '/' + node.name() : node.name();
+}
+
+/// True for the second of two fast taps when the first one has closed or hidden what it was meant for. A row that was
+/// only made anew is there again under its old names, and may be tapped on.
+bool comesTooLate(Vec2 at) {
+    if (!lastTap || lastTap->scene != stage::current()) return false;
+    if (timing::now() - lastTap->time > kFast || (at - lastTap->at).length() > kNear) return false;
+    if (lastTap->node && lastTap->node->onStage() && lastTap->node->shown()) return false;
+    const Node* now = TouchDispatch::under(at);
+    return !now || pathOf(*now) != lastTap->path;
+}
+
 }  // namespace
 
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
-    if (!on) return;
+    if (!on || comesTooLate(at)) return;
     auto gesture = std::make_shared<TouchDispatch::Gesture>(TouchDispatch::Gesture{finger, at, at, {}});
     gestures.push_back(gesture);
     follow(*gesture, [&] { gesture->begin(); });
@@ -286,7 +315,13 @@ void touches::move(Vec2 at, int finger) {
 void touches::end(Vec2 at, int finger) {
     auto known = std::find_if(gestures.begin(), gestures.end(), [finger](auto& one) { return one->finger == finger; });
     if (known != gestures.end() && !((*known)->previous == at)) move(at, finger);
-    if (auto gesture = take(finger)) finish(*gesture, Touch::Phase::Ended, at);
+    auto gesture = take(finger);
+    if (!gesture) return;
+    lastTap.reset();
+    if (Node* node = gesture->settled ? nullptr : gesture->holder.pointer())
+        lastTap = Tap{*node, pathOf(*node), at, 0, stage::current()};
+    finish(*gesture, Touch::Phase::Ended, at);
+    if (lastTap) lastTap->time = timing::now();  // closing a window may have taken long
 }
 
 void touches::cancelAll() {

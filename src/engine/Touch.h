@@ -25,6 +25,9 @@ struct Touch {
 /// equal ones the group that was opened last. Each TouchLayer is a group. The scene and the node above all scenes are
 /// groups of priority 0. In a group the foremost touchable node under the finger gets the whole gesture. When there is
 /// none, the next group is asked, unless the group swallows touches.
+///
+/// The second of two fast taps does nothing when the first one has closed what it was meant for. Else it would reach
+/// what lies under the window that is gone, such as a purchase.
 namespace touches {
 
 /// Switches all touches on or off. Switching them off cancels those in progress.

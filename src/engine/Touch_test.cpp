@@ -48,6 +48,7 @@ TEST_F(TouchTest, LowerPrioritiesComeFirstAndAmongEqualsTheLayerOpenedLast) {
     for (std::string next : {"dialog", "overlay", "late", "early", "scene", "background"}) {
         EXPECT_EQ(tapped(), next);
         hand::see(next)->remove();
+        hand::wait(0.5);
     }
     EXPECT_EQ(tapped(), "");
 }
@@ -87,6 +88,30 @@ TEST_F(TouchTest, AGestureSurvivesANewParentAndEndsWithItsNode) {
     moved.remove();
     touches::end({300, 200});
     EXPECT_EQ(take(), "");
+}
+
+TEST_F(TouchTest, TheSecondOfTwoFastTapsOnlyFindsWhatTheFirstWasMeantFor) {
+    const Vec2 near{215, 190};
+    square(scene(), "buy");
+    Node& window = scene().add<TouchLayer>(-1);
+    square(window, "close").onTap(owner, [&] { window.remove(); });
+    EXPECT_EQ(tapped(), "close");
+    EXPECT_EQ(tapped(near), "");
+    hand::wait(0.5);
+    EXPECT_EQ(tapped(near), "buy");
+
+    Node& list = scene().add<TouchLayer>(-1);
+    const auto fill = [&] {
+        list.removeChildren();
+        square(list, "row");
+    };
+    fill();
+    list.get("row").onTap(owner, fill);
+    EXPECT_EQ(tapped(), "row");
+    EXPECT_EQ(tapped(near), "row") << "a row that was made anew is the same to the player";
+    list.setVisible(false);
+    EXPECT_EQ(tapped(), "");
+    EXPECT_EQ(tapped({200, 245}), "buy") << "a finger that goes elsewhere means something else";
 }
 
 TEST_F(TouchTest, TheSwitchAboveAllCancelsWhatHadBegun) {

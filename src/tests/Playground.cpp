@@ -1,5 +1,6 @@
 #include "tests/Playground.h"
 
+#include "engine/Png.h"
 #include "engine/Touch.h"
 #include "localworld/Names.h"
 
@@ -24,6 +25,7 @@ Playground::Playground(std::initializer_list<Value::Entry> wishes, const std::st
     files::setWritableFolder(folder_);
     world.welcome = [this](localworld::Player& player) { name(player); };
     timing::stopAt(kMorning);
+    Png::leavePixels(!readsAllPictures);
     // A small stage is drawn fast. The tour, which wants pictures, opens a larger one afterwards.
     stage::open({.title = "playground", .width = 240, .height = 160, .hidden = true});
     hand::begin();
@@ -43,6 +45,7 @@ Playground::~Playground() {
     http::answerInside({});
     CQVNetModule::Instance().setTransport(connectTcp);
     timing::follow();
+    Png::leavePixels(false);
     std::filesystem::remove_all(folder_);
 }
 

@@ -48,6 +48,10 @@ public:
     /// leads him on.
     localworld::Player& enterAsNewcomer();
     static bool atLogIn();
+
+    /// Tests and tours look at few pictures, so files are only read for those. Benches, which measure how long loading
+    /// takes, set this to true.
+    static inline bool readsAllPictures = false;
     static bool inGame();
 
     /// The native side of a desktop, on which the process goes on after the game has ended.

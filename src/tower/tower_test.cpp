@@ -177,8 +177,8 @@ TEST_F(Tower, TellsWhatAResetCosts) {
         std::string question;  // or what the player is told instead
         bool falls;
     };
+    enter(30);  // first, because texts are read when the game starts
     const std::string free = punctuated(getTips("refush_tower"), '?');
-    enter(30);
     for (const Case& now : {Case{0, 0, 10, free, true}, Case{0, 1, 500, getTips("tower_reset_use_out"), false},
                             Case{11, 1, 500, getTips("refush_need_gold", {50}), true},
                             Case{11, 1, 49, getTips("refush_need_gold", {50}), false}}) {
