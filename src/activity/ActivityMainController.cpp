@@ -89,7 +89,6 @@ void ActivityMainController::hearPages() {
         ActivityMgr::setTipById(dot.id, dot.flag);
         refushGreenPoint();
     });
-    listen<RefreshTipAct>([this] { refushGreenPoint(); });
     listen<ShowInvitationName>([this](const ShowInvitationName& inviter) { showBanner(inviter.name); });
 }
 

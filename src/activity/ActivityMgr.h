@@ -76,8 +76,6 @@ struct SetActivityTips {
     int id = 0;  // of the queue
     bool flag = false;
 };
-/// Draws all red dots anew.
-struct RefreshTipAct {};
 /// Shows the bar along the upper edge, or hides it while a panel of a page is open.
 struct TopShow {
     bool show = true;

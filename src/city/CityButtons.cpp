@@ -10,10 +10,13 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "recharge/UIFristRechargeController.h"
 #include "shop/UIShopController.h"
 #include "signin/UISignController.h"
+#include "social/CompenstateM.h"
+#include "social/UICompenstateController.h"
 #include "social/UIEmailController.h"
 #include "uikit/MarkM.h"
 
@@ -22,7 +25,8 @@ namespace {
 constexpr float kRow = 550;
 constexpr int kShop = 15;  // the building
 constexpr int kZ = 498, kGlowZ = 500;
-constexpr const char *kGift = "Gift", *kSign = "Sign", *kEvents = "Events", *kMail = "Mail", *kStore = "Store";
+constexpr const char *kGift = "Gift", *kSign = "Sign", *kEvents = "Events", *kMail = "Mail", *kOffer = "Offer",
+                     *kStore = "Store";
 
 void openCalendar() {
     SceneM::open<UISignController>();
@@ -42,6 +46,7 @@ constexpr TopButton kButtons[] = {
     {"TopUp", "comm_topup_cn", "comm_topup_sel_cn", MenuM::buyMasory},
     {kEvents, "comm_activity_cn", "comm_activity_sel_cn", [] { SceneM::open<ActivityMainController>(); }},
     {kMail, "comm_email_cn", "comm_email_sel_cn", [] { SceneM::open<UIEmailController>(); }},
+    {kOffer, "comm_offer_cn", "comm_offer_sel_cn", [] { SceneM::open<UICompenstateController>(); }},
     {kStore, "comm_shop_cn", "comm_shop_sel_cn", openStore},
 };
 
@@ -58,7 +63,8 @@ void CityButtons::onAwake() {
         made.onTouch(*this, [this](const Touch& touch) { follow(touch); });
     }
     get(kStore).setVisible(MainCityM::buildingIsOpen(kShop));
-    layOut(PlayerM::getRechargeInfo());
+    recharge_ = PlayerM::getRechargeInfo();
+    layOut();
 }
 
 void CityButtons::onEnter() {
@@ -71,7 +77,12 @@ void CityButtons::onEnter() {
         GameM::cleanTipList();
         refreshNtf();
     });
-    listen<UpdateFristRecharge>([this](const UpdateFristRecharge& news) { layOut(news.TState); });
+    listen<UpdateFristRecharge>([this](const UpdateFristRecharge& news) {
+        recharge_ = news.TState;
+        layOut();
+    });
+    listen(msgid_P_MAKEUP_ENC_NTF, [this] { layOut(); });
+    listen<CloseComBtn>([this] { layOut(); });
     listen<TeamLvUp>([this] { get(kStore).setVisible(MainCityM::buildingIsOpen(kShop)); });
     refreshNtf();
 }
@@ -92,16 +103,17 @@ void CityButtons::follow(const Touch& touch) {
     under->open();
 }
 
-void CityButtons::layOut(int rechargeState) {
-    const bool gift = rechargeState != PlayerM::ClaimedOrUnknown;
+void CityButtons::layOut() {
+    const bool gift = recharge_ != PlayerM::ClaimedOrUnknown, offer = !CompenstateM::getOffers().empty();
     float x = 350;
     for (const TopButton& button : kButtons) {
-        if (button.name == kGift && !gift) continue;
+        if ((button.name == kGift && !gift) || (button.name == kOffer && !offer)) continue;
         get(button.name).setPosition(x, kRow);
         x += gift ? 90 : 100;
     }
     get(kGift).setVisible(gift);
-    if (rechargeState == PlayerM::RewardClaimable) mark(kGift, true);
+    get(kOffer).setVisible(offer);
+    if (recharge_ == PlayerM::RewardClaimable) mark(kGift, true);
 
     Node& glow = get("GiftGlow");
     glow.setPosition(350, kRow + 14);

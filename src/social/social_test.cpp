@@ -19,7 +19,6 @@
 #include "social/FriendM.h"
 #include "social/SocialityController.h"
 #include "social/SocialityM.h"
-#include "social/UICompenstateController.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -307,7 +306,7 @@ TEST_F(SocialTest, OfTwoCompensationsOnlyTheClaimedOneGoes) {
     hand::wait(0.5);
     EXPECT_EQ(CompenstateM::getDesc(), "A:first   B:second   ");
     const auto claim = [] {
-        SceneM::open<UICompenstateController>();
+        hand::tap("Offer");
         hand::wait(0.5);
         hand::tap("Button_get");
         hand::wait(0.5);
@@ -319,6 +318,9 @@ TEST_F(SocialTest, OfTwoCompensationsOnlyTheClaimedOneGoes) {
     EXPECT_EQ(claim(), 80);
     EXPECT_EQ(CompenstateM::getOffers().size(), 1u);
     EXPECT_TRUE(hand::reads(getTips(errcode::makeup_have_received)));
+    play_.world.answers.erase(msgid_P_GET_MAKEUP_ENC_REQ);
+    EXPECT_EQ(claim(), 180);
+    EXPECT_FALSE(hand::see("Offer")->visible());
 }
 
 TEST_F(SocialTest, TheWholeCircleIsKnownWhileItRunsAndFriendsHearTheirMessagesAfterwards) {

@@ -9,7 +9,6 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "social/FriendM.h"
-#include "social/UICompenstateController.h"
 #include "tests/Playground.h"
 
 using localworld::said;
@@ -171,7 +170,8 @@ void walkOffers(Walk& walk, const localworld::World& world, localworld::Player& 
                                said(world, "城门关了一个小时，很抱歉！", "The gates stayed shut for an hour. We are sorry!"),
                                {{Kind::Coin, 20000}, {Kind::Item, 2, 20001}, {Kind::PhyStrength, 60}}});
     hand::wait(0.5);
-    SceneM::open<UICompenstateController>();
+    walk.picture("city-offer");
+    hand::tap("Offer");
     hand::wait(0.5);
     walk.picture("compensation");
     hand::tap("Button_get");
@@ -203,12 +203,12 @@ WALK(social) {
     localworld::Player& player = play.enterAsVeteran(42);
     hand::wait(1);
     picture("city");
+    walkOffers(*this, play.world, player);
     walkChat(*this, play);
     walkFriends(*this, play, player);
     walkMail(*this, play.world, player);
     hand::tap("Button_ContentClose");
     hand::wait(0.5);
     walkLongTexts(*this, play, player);
-    walkOffers(*this, play.world, player);
     walkCircle(*this, play, player);
 }
