@@ -32,12 +32,11 @@ TEST(Booths, APlayerWhoDoesNotReadPaysAndIsPaid) {
                   {"FlagMonthCard", "BuyCard_Btn", "PayBtn", "GetCard_Btn", "DailyGet_Btn", "FlagQuestionnaire",
                    "Choice1", "Choice2", "Btn_Right", "Btn_submit", "FlagInvitation", "Button_geted", "Button_incode",
                    "Button_invitation", "Button_invitationed", "FlagShare", "btn_share"}});
-    // He plays on until he has done everything that can be done there.
-    const int deeds[] = {msgid_P_OPACTIVITYREWARD_REQ, msgid_P_RCV_TASK_ENC_REQ, msgid_P_OPACTIVITYINVITATIONCODE_REQ,
-                         msgid_P_OPACTIVITYQUESTIONSUBMIT_REQ};
-    const auto done = [&sent](int deed) { return sent[deed] > 0; };
-    for (int round = 0; round < 12 && !std::all_of(std::begin(deeds), std::end(deeds), done); ++round)
-        ASSERT_EQ(blind.play(150), "");
-    for (const int deed : deeds) EXPECT_TRUE(done(deed)) << messageName(deed);
+    const auto hasSent = [&sent](int request) { return sent[request] > 0; };
+    EXPECT_EQ(blind.playUntil(hasSent,
+                              {msgid_P_OPACTIVITYREWARD_REQ, msgid_P_RCV_TASK_ENC_REQ,
+                               msgid_P_OPACTIVITYINVITATIONCODE_REQ, msgid_P_OPACTIVITYQUESTIONSUBMIT_REQ},
+                              150),
+              "");
     EXPECT_GT(localworld::monthCards(player), 0);
 }

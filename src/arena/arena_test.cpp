@@ -106,10 +106,8 @@ TEST_F(ArenaRoom, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     for (const char* elsewhere : {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task,
                                   MenuM::eMenu_Soc, MenuM::eMenu_ArenaShop})
         MenuM::setOpener(elsewhere, [](const Value&) { return false; });
-    EXPECT_EQ(blind.play(250), "");
-    EXPECT_GT(asked[msgid_P_BUY_CHLG_REQ], 0);
-    EXPECT_GT(asked[msgid_P_WORSHIP_REQ], 0);
-    EXPECT_GT(asked[msgid_P_CHALLENGE_REQ], 0);
+    const auto hasAsked = [this](int request) { return asked[request] > 0; };
+    EXPECT_EQ(blind.playUntil(hasAsked, {msgid_P_BUY_CHLG_REQ, msgid_P_WORSHIP_REQ, msgid_P_CHALLENGE_REQ}, 250), "");
 }
 
 TEST_F(ArenaRoom, ARivalWhoHasMovedOnLetsTheArenaBeginAnew) {

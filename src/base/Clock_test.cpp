@@ -17,3 +17,14 @@ TEST(Clock, TellsTheDateWhereThePlayerIs) {
     zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
     tzset();
 }
+
+TEST(Clock, StandsAtADateUntilItIsTurned) {
+    timing::stopAt({2026, 5, 6, 10, 0, 0});
+    const double before = timing::now();
+    timing::turn(90);
+    EXPECT_EQ(timing::date(), (timing::Date{2026, 5, 6, 10, 1, 30}));
+    EXPECT_EQ(timing::now(), before + 90);
+    timing::follow();
+    EXPECT_NEAR(timing::now(), before + 90, 30) << "it goes on from where it stood";
+    EXPECT_EQ(timing::date().day, 6);
+}

@@ -3,7 +3,6 @@
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "base/Text.h"
-#include "engine/Core.h"
 #include "engine/Digits.h"
 #include "engine/EditBox.h"
 #include "engine/RichText.h"
@@ -111,10 +110,7 @@ void hand::begin() {
 
 void hand::wait(double seconds) {
     int frames = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
-    for (int i = 0; i < frames; ++i) {
-        core::finishWork();
-        stage::frame(kFrame);
-    }
+    for (int i = 0; i < frames; ++i) stage::frame(kFrame);
 }
 
 bool hand::waitFor(const std::function<bool()>& condition, double seconds) {

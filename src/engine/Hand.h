@@ -13,8 +13,7 @@ namespace hand {
 /// Opens a hidden stage if none is open, takes over the clock, and seeds chance, so that each test plays the same game.
 /// The environment's `SEED` chooses another game.
 void begin();
-/// Runs frames of 1/60 s until so many seconds have passed. With 0 it runs one frame. Background loading gets the real
-/// time that it needs, so that nothing depends on the machine's speed.
+/// Runs frames of 1/60 s until so many seconds have passed. With 0 it runs one frame.
 void wait(double seconds = 0);
 /// Runs frames until the condition holds, and gives false when it doesn't within so many seconds of the game.
 bool waitFor(const std::function<bool()>& condition, double seconds = 10);

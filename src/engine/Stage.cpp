@@ -90,6 +90,7 @@ bool stage::isOpen() {
 
 void stage::frame(double seconds) {
     State& all = state();
+    if (seconds > 0) core::finishWork();
     double begun = workedTime();
     ++all.frame;
     all.insideFrame = true;

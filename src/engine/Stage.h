@@ -29,7 +29,8 @@ void close();
 bool isOpen();
 
 /// Runs one frame: input, functions from `later`, timers, actions, then the picture. With `seconds` the clock is turned
-/// by so much, and from then on only moves when it is turned.
+/// by so much, and from then on only moves when it is turned. Such a frame waits for all work of `inBackground`, so
+/// that what happens doesn't depend on the machine's speed.
 void frame(double seconds = 0);
 /// Runs frames until `quit` is called.
 void run();

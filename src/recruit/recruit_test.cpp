@@ -106,8 +106,8 @@ TEST_F(RecruitTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                       const int used = localworld::Daily{"SoulGatherings"}.count(player);
                       return hand::read("Count") == fmt::format("{}/2", 2 - used) ? "" : "other gatherings are left";
                   }});
-    EXPECT_EQ(blind.play(600), "");
-    for (const int deed : {msgid_P_USEPACKAGE_REQ, msgid_P_PLEASEH_REQ}) EXPECT_GT(asked_[deed], 10) << deed;
+    const auto hasAsked = [this](int request) { return asked_[request] > 10; };
+    EXPECT_EQ(blind.playUntil(hasAsked, {msgid_P_USEPACKAGE_REQ, msgid_P_PLEASEH_REQ}, 500), "");
 }
 
 TEST_F(RecruitTest, ADrawWhoseAnswerGotLostCountsAllTheSame) {

@@ -86,16 +86,10 @@ TEST_F(Shop, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                     UIArenaShop::kScreen.name,
                     [this] { return arenaFault(*player); },
                     {"Ware", "Button_buy", "Button_refresh", "Button_ok"}});
-    // Each plays on until he has done everything that can be done there.
-    const auto letPlay = [this](BlindPlayer& blind, std::initializer_list<int> deeds) {
-        const auto done = [this](int deed) { return !asked[deed].empty(); };
-        for (int round = 0; round < 10 && (round == 0 || !std::all_of(deeds.begin(), deeds.end(), done)); ++round)
-            ASSERT_EQ(blind.play(150), "");
-        for (const int deed : deeds) EXPECT_TRUE(done(deed)) << messageName(deed);
-    };
-    letPlay(shopper, {msgid_P_BITEM_REQ, msgid_P_RITEM_REQ, msgid_P_STORE_BUY_REQ});
+    const auto hasAsked = [this](int request) { return !asked[request].empty(); };
+    EXPECT_EQ(shopper.playUntil(hasAsked, {msgid_P_BITEM_REQ, msgid_P_RITEM_REQ, msgid_P_STORE_BUY_REQ}, 150), "");
     SceneM::close<UIShopController>();
-    letPlay(fighter, {msgid_P_OPRACESHOPBUY_REQ, msgid_P_OPRACESHOPREFRESH_REQ});
+    EXPECT_EQ(fighter.playUntil(hasAsked, {msgid_P_OPRACESHOPBUY_REQ, msgid_P_OPRACESHOPREFRESH_REQ}, 150), "");
 }
 
 TEST(ShopPrices, CountWholeTenthsAndAreRoundedDownOverTheSum) {
@@ -104,8 +98,9 @@ TEST(ShopPrices, CountWholeTenthsAndAreRoundedDownOverTheSum) {
         int percent, count;
         double sum;
     };
-    for (const Case& now : {Case{405, 100, 1, 405}, Case{405, 85, 1, 324}, Case{405, 85, 3, 972}, Case{333, 90, 1, 299},
-                            Case{15, 70, 1, 10}, Case{15, 70, 2, 21}, Case{400, 125, 1, 480}, Case{2000000000, 100, 2, 4000000000}})
+    for (const Case& now :
+         {Case{405, 100, 1, 405}, Case{405, 85, 1, 324}, Case{405, 85, 3, 972}, Case{333, 90, 1, 299},
+          Case{15, 70, 1, 10}, Case{15, 70, 2, 21}, Case{400, 125, 1, 480}, Case{2000000000, 100, 2, 4000000000}})
         EXPECT_EQ((ShopPrice{.full = now.full, .percent = now.percent}.of(now.count)), now.sum) << now.full;
 }
 

@@ -35,9 +35,7 @@ protected:
         settle();
     }
     /// Lets time pass in large steps until the server has answered and every show is over.
-    static void settle() {
-        EXPECT_TRUE(BlindPlayer::rest()) << "touches never came back";
-    }
+    static void settle() { EXPECT_TRUE(BlindPlayer::rest()) << "touches never came back"; }
     static void tap(std::string_view name) {
         EXPECT_TRUE(hand::tap(name)) << name;
         settle();
@@ -74,18 +72,16 @@ TEST_F(Smithy, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     std::map<int, int> asked;
     play.servers.first.watch = [&asked](int requestId, const Value&) { ++asked[requestId]; };
     BlindPlayer blind(*player);
-    blind.visits({MenuM::eMenu_Smi, UISmithyController::kScreen.name, [this] {
+    blind.visits({MenuM::eMenu_Smi,
+                  UISmithyController::kScreen.name,
+                  [this] {
                       const Node& open = *hand::see(UISmithyController::kScreen.name);
                       return fault(*getComponent<UISmithyController>(open), *player);
                   },
                   {"SmBagSlot1", "SmBagSlot2", "BtnIntensify", "SmInlResBack1", "GemCell", "ConfirmBtn", "UnloadBtn",
                    "SmFuseTypeBtn", "FuseConfirmBtn", "Btn_ProConfirm"}});
-    // He plays on until he has done everything that can be done there.
-    const int deeds[] = {msgid_P_INTENSIFY_REQ, msgid_P_INLAY_REQ, msgid_P_RECAST_REQ};
-    const auto done = [&asked](int deed) { return asked[deed] > 0; };
-    for (int round = 0; round < 12 && !std::all_of(std::begin(deeds), std::end(deeds), done); ++round)
-        ASSERT_EQ(blind.play(120), "");
-    for (const int deed : deeds) EXPECT_TRUE(done(deed)) << messageName(deed);
+    const auto hasAsked = [&asked](int request) { return asked[request] > 0; };
+    EXPECT_EQ(blind.playUntil(hasAsked, {msgid_P_INTENSIFY_REQ, msgid_P_INLAY_REQ, msgid_P_RECAST_REQ}, 120), "");
 }
 
 TEST_F(Smithy, FusesAsManyGemsAsThePlayerPutsIn) {

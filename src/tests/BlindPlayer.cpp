@@ -3,7 +3,6 @@
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "engine/Button.h"
-#include "engine/Core.h"
 #include "engine/EditBox.h"
 #include "engine/Hand.h"
 #include "engine/ScrollView.h"
@@ -14,6 +13,7 @@
 #include "localworld/Lineups.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
 
@@ -39,13 +39,8 @@ constexpr float kNear = 90;                // points from the tip of an arrow, o
 constexpr float kLeast = 40, kMost = 400;  // the size of a thing in a picture
 
 constexpr double kFrame = 0.2, kLongestFight = 300;  // seconds
-constexpr int kMostFrames = 300, kGrace = 10;
+constexpr int kMostFrames = 300, kGrace = 10, kMostRounds = 12;
 constexpr std::size_t kRemembered = 60, kReported = 8;  // taps
-
-void frame() {
-    core::finishWork();
-    stage::frame(kFrame);
-}
 
 template <class T>
 const T& oneOf(const std::vector<T>& all) {
@@ -132,6 +127,16 @@ private:
     }
 };
 
+std::string BlindPlayer::playUntil(const std::function<bool(int request)>& hasSent, std::vector<int> requests,
+                                   int taps) {
+    for (int round = 1; round <= kMostRounds; ++round) {
+        if (std::string wrong = play(taps); !wrong.empty()) return wrong;
+        std::erase_if(requests, hasSent);
+        if (requests.empty()) return {};
+    }
+    return fmt::format("he never came to send {}", messageName(requests.front()));
+}
+
 std::string BlindPlayer::play(int taps) {
     const int errors = logs::errorCount();
     for (int i = 1; i <= taps; ++i) {
@@ -149,7 +154,7 @@ std::string BlindPlayer::play(int taps) {
 
 bool BlindPlayer::rest() {
     for (int i = 1; i <= kMostFrames; ++i) {
-        frame();
+        stage::frame(kFrame);
         if (i > 1 && touches::enabled() && !SceneM::isNetLayerOpen() && !SceneM::isChanging()) return true;
     }
     return false;
@@ -160,7 +165,7 @@ bool BlindPlayer::rest() {
 std::string BlindPlayer::lastingFault() const {
     std::string wrong = fault();
     for (int left = kGrace; left > 0 && !wrong.empty(); --left) {
-        frame();
+        stage::frame(kFrame);
         wrong = fault();
     }
     return wrong;
@@ -183,7 +188,8 @@ std::string BlindPlayer::act() {
     const auto sellsGems = [](const Room& room) { return room.screen == kGemSale; };
     const bool inside = std::any_of(rooms_.begin(), rooms_.end(), visited);
     const bool strayed = SceneM::isOpen(kGemSale) && std::none_of(rooms_.begin(), rooms_.end(), sellsGems);
-    if (staysInRooms() && (!inside || strayed)) {
+    const bool fights = SceneM::getCurSceneName() == "battleScene";  // which leads back into the room
+    if (staysInRooms() && !fights && (!inside || strayed)) {
         SceneM::returnMainCCSUI();
         GameM::ClearAllScene();
         MenuM::clickMenu(oneOf(rooms_).menu);
@@ -209,10 +215,15 @@ std::string BlindPlayer::act() {
 }
 
 BlindPlayer::View BlindPlayer::look() const {
-    View view;
-    view.edges = tapsBesideWindows || !staysInRooms();
-    view.look(*stage::current());
-    view.look(stage::overlay());
+    const auto see = [](bool edges) {
+        View view;
+        view.edges = edges;
+        view.look(*stage::current());
+        view.look(stage::overlay());
+        return view;
+    };
+    View view = see(tapsBesideWindows || !staysInRooms());
+    if (view.things.size() < 2) view = see(true);  // what covers everything may close at a tap beside it
     view.followSigns();
     return view;
 }
@@ -224,7 +235,7 @@ std::string BlindPlayer::fight(const View& view) {
         return "the end of the fight";
     }
     hasSeenAFight_ = true;
-    for (double seconds = 0; seconds < kLongestFight && look().skip; seconds += kFrame) frame();
+    for (double seconds = 0; seconds < kLongestFight && look().skip; seconds += kFrame) stage::frame(kFrame);
     return "nothing, and has watched his first fight";
 }
 
@@ -235,7 +246,7 @@ std::string BlindPlayer::imitate(const Node& shown) {
     const Ref<const Node> hand = shown;
     Vec2 from = shown.worldPosition(), to = from;
     for (double seconds = 0; hand && seconds < kWatches; seconds += kFrame) {
-        frame();
+        stage::frame(kFrame);
         const Vec2 now = hand->worldPosition();
         if ((now - to).length() > kJump) {
             from = now;

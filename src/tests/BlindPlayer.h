@@ -41,6 +41,9 @@ public:
 
     /// Taps so many times, and gives the first fault, or an empty text.
     std::string play(int taps);
+    /// Plays so many taps again and again, until he has sent each of the requests. Gives the first fault, or which
+    /// request never came, or an empty text.
+    std::string playUntil(const std::function<bool(int request)>& hasSent, std::vector<int> requests, int taps);
 
     /// Lets time pass in long frames until the server has answered and every show is over. False when that never comes.
     static bool rest();

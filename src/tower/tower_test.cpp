@@ -386,7 +386,6 @@ TEST_F(Tower, APlayerWhoDoesNotReadNeverSeesAnotherTowerThanTheServers) {
                   towerFault,
                   {"ClosedBox", "Button_BoxOk", "Press", "Button_embattle", "Button_ResetFloor", "OkBtn", "SeleBtn",
                    "Place1", "BackBtn", "Button_return"}});
-    EXPECT_EQ(blind.play(250), "");
-    for (const int deed : {msgid_P_RESETTOWER_REQ, msgid_P_FMT_HERO_TOWER_REQ})
-        EXPECT_GT(asked[deed], 0) << messageName(deed);
+    const auto hasAsked = [this](int request) { return asked[request] > 0; };
+    EXPECT_EQ(blind.playUntil(hasAsked, {msgid_P_RESETTOWER_REQ, msgid_P_FMT_HERO_TOWER_REQ}, 250), "");
 }

@@ -385,11 +385,12 @@ TEST_F(BossLobby, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     enter(45);
     BlindPlayer blind(*player);
     blind.tapsBesideWindows = true;
-    blind.visits({MenuM::eMenu_Boss, "UIBoss", [this] { return fault(); }, {"Boss", "Merchant", "Ware"}});
+    blind.visits(
+        {MenuM::eMenu_Boss, "UIBoss", [this] { return fault(); }, {"Boss", "Merchant", "Ware", "Button_Rank"}});
     for (const char* elsewhere :
          {MenuM::eMenu_Emb, MenuM::eMenu_Bag, MenuM::eMenu_Role, MenuM::eMenu_Task, MenuM::eMenu_Soc})
         MenuM::setOpener(elsewhere, [](const Value&) { return false; });
-    EXPECT_EQ(blind.play(250), "");
-    for (const int wanted : {msgid_P_OPBSWAR_REQ, msgid_P_OPBSSPBUY_REQ, msgid_P_OPBSSUPPORT_REQ})
-        EXPECT_GT(asked[wanted], 0) << wanted;
+    const auto hasAsked = [this](int request) { return asked[request] > 0; };
+    EXPECT_EQ(blind.playUntil(hasAsked, {msgid_P_OPBSWAR_REQ, msgid_P_OPBSSPBUY_REQ, msgid_P_OPBSSUPPORT_REQ}, 250),
+              "");
 }
