@@ -23,7 +23,7 @@ constexpr Sky kSkies[] = {{480, 500, 460, 126, 24}, {846, 345, 100, 145, 7}, {16
 
 /// Points that lie evenly, and still without order.
 Vec2 placeIn(const Sky& sky, int number) {
-    const float x = 0.618f * static_cast<float>(number), y = 0.382f * static_cast<float>(number * number % 24);
+    const float x = 0.7549f * static_cast<float>(number), y = 0.5698f * static_cast<float>(number);
     return {sky.x + sky.width * (x - std::floor(x)), sky.y + sky.height * (y - std::floor(y))};
 }
 
@@ -78,6 +78,7 @@ void StoryPicture::scatterLights() {
         for (int i = 0; i < sky.lights; ++i, ++number) {
             const Vec2 place = placeIn(sky, number), way = place - kHeart;
             Sprite& light = add("guide_storyLight", kHeart.x, kHeart.y);
+            light.setAnchor(0.5f, 0.82f);  // the star, before its trail
             light.setColor(kHeroes[static_cast<std::size_t>(number) % std::size(kHeroes)]);
             light.setRotation(std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>);
             light.setScale(0.4f + 0.15f * static_cast<float>(number % 5));
