@@ -5,6 +5,7 @@
 #include "db/DB.h"
 #include "localworld/Entry.h"
 #include "localworld/GuideTasks.h"
+#include "localworld/Guides.h"
 #include "localworld/Handlers.h"
 #include "messages/Constants.h"
 
@@ -113,7 +114,9 @@ Value GameServer::enter(int client, const Value& request) {
         auto player = world_.players.find(id);
         if (player == world_.players.end() || player->second.account != account || !isHere(player->second))
             return refusal(errcode::player_not_exist);
-        giveFirstHero(player->second);  // worlds of earlier versions have players without heroes
+        // Worlds of earlier versions have players without heroes, and some who never saw a guide.
+        giveFirstHero(player->second);
+        passGuides(player->second);
         occupy(client, player->second, true);
         tellGuideTasks(player->second);
         return entryOf(player->second);

@@ -1,5 +1,6 @@
 #include "localworld/Guides.h"
 
+#include "db/DB.h"
 #include "localworld/Handlers.h"
 
 #include <algorithm>
@@ -74,6 +75,19 @@ Value newGuides() {
     Value::List all(kGuides, Value(0));
     for (const int guide : kUnused) all[static_cast<std::size_t>(guide - 1)] = GuideState::Done;
     return Value(std::move(all));
+}
+
+void passGuides(Player& player) {
+    // Every list that newGuides() has made says so of the unused ones.
+    if (stateOf(player, kUnused[0]) == GuideState::Done) return;
+    const int level = player["Level"].integer();
+    for (const int guide : kUnused) setState(player, guide, GuideState::Done);
+    for (const Value& row : DB::getTable("funcguideprop"))
+        if (row["StepLevel"].integer() <= level) setState(player, row["Step"].integer(), GuideState::Done);
+    for (const Value& row : DB::getTable("triggerguideprop")) {
+        const int guide = row["Step"].integer();
+        if (guide <= kGuides && row["MaxLv"].integer() <= level) setState(player, guide, GuideState::Done);
+    }
 }
 
 void triggerGuide(Player& player, int guide) {

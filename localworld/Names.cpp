@@ -48,14 +48,14 @@ ANSWER(msgid_P_GET_RD_DSPNAME_REQ) {
     return {{"DspName", freeName(request.world)}};
 }
 
-/// The first name is free.
+/// The first name is free. So is the name that he has, because a client asks again when the answer got lost.
 ANSWER(msgid_P_SET_DSPNAME_REQ) {
-    const std::string name = request["DspName"].text();
+    const std::string name = request["DspName"].text(), own = player["DispName"].text();
     if (name.find_first_not_of(' ') == std::string::npos) return refusal(errcode::dspname_null);
     if (name.size() > G_DEF::DSPNAME_LEN) return refusal(errcode::dspname_too_long);
     for (const auto& [id, other] : request.world.players)
-        if (other["DispName"].text() == name) return refusal(errcode::dspname_used);
-    const int price = player["DispName"].text().empty() ? 0 : DB::getTable("commonprop")[1]["ChgNameCost"].integer();
+        if (id != player.id && other["DispName"].text() == name) return refusal(errcode::dspname_used);
+    const int price = own.empty() || own == name ? 0 : DB::getTable("commonprop")[1]["ChgNameCost"].integer();
     if (const int missing = take(player, {{Kind::Gold, price}})) return refusal(missing);
     player.set("DispName", name);
     return {{"CurCoin", player["Coin"]}, {"CurGold", player["Gold"]}};

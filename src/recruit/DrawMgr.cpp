@@ -4,7 +4,6 @@
 #include "db/DB.h"
 #include "framework/NotificationCenter.h"
 #include "framework/functions.h"
-#include "menu/GameGuideM.h"
 #include "messages/Constants.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -32,10 +31,9 @@ PackageFreeState readState(const Value& block) {
     return {block["GFreeTime"].integer(), block["FreeNum"].integer(), block["FreeOver"].truth()};
 }
 
-/// A chest that the server doesn't name has nothing to wait for.
+/// A chest that the server doesn't name has nothing to wait for. The screen itself tells the guides that it was opened,
+/// because this reply comes again after a lost connection.
 void onOpened(const Reply& reply) {
-    GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
-    GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3);
     state.coins = state.gems = {};
     for (const Value& slot : counted(reply["ItemInfo"], G_DEF::MAX_PACKAGE_NUM)) {
         const int package = slot["PackageID"].integer();

@@ -230,11 +230,11 @@ BlindPlayer::View BlindPlayer::look() const {
 
 /// Watches the first fight to its end, and skips all others.
 std::string BlindPlayer::fight(const View& view) {
-    if (hasSeenAFight_) {
+    if (hasSeenAFight) {
         hand::tap(middle(*view.skip));
         return "the end of the fight";
     }
-    hasSeenAFight_ = true;
+    hasSeenAFight = true;
     for (double seconds = 0; seconds < kLongestFight && look().skip; seconds += kFrame) stage::frame(kFrame);
     return "nothing, and has watched his first fight";
 }

@@ -38,6 +38,8 @@ public:
 
     /// Whether he also taps on the upper edge of something whose middle is covered. Some windows close only so.
     bool tapsBesideWindows = false;
+    /// He watches his first fight to its end, and skips those after it.
+    bool hasSeenAFight = false;
 
     /// Taps so many times, and gives the first fault, or an empty text.
     std::string play(int taps);
@@ -72,5 +74,4 @@ private:
     std::vector<Room> rooms_;
     std::set<std::string> known_;     // names of what he saw before his last tap
     std::deque<std::string> recent_;  // what he has tapped on, the last one at the end
-    bool hasSeenAFight_ = false;
 };

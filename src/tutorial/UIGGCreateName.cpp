@@ -55,7 +55,7 @@ void UIGGCreateName::onAwake() {
     on(
         msgid_P_SET_DSPNAME_ACK, [this](const Reply&) { accepted(); },
         [](const Reply& reply) {
-            PopWinM::JudgeMoney(reply.errCode(), getTips("gem_not_enough_to") + getTips("change_name") + ", ");
+            PopWinM::JudgeMoney(reply.errCode(), getTips("您当前的钻石不足以更换昵称,"));
         });
     askForName();
 }

@@ -4,8 +4,6 @@
 #include "config/GlobalConfig.h"
 #include "engine/Label.h"
 #include "engine/Layers.h"
-#include "engine/Sprite.h"
-#include "framework/ResM.h"
 #include "framework/functions.h"
 
 namespace {
@@ -15,35 +13,34 @@ constexpr Vec2 kStart{40, 320};
 constexpr float kSpace = 30, kSize = 24;
 constexpr Color kInk{255, 246, 224};
 constexpr const char* kNewLine = "|";
-constexpr double kPictureComes = 2, kPictureFades = 4;  // seconds
 
-/// Chinese is written character by character, with marks where a line ends. English comes in whole lines.
+/// Simplified Chinese is written character by character, with marks where a line ends. Every other language comes in
+/// whole texts, a line each.
 struct Pace {
     double interval, fade;  // seconds
 };
 constexpr Pace kCharacters{0.2, 0.3}, kLines{2, 1};
 
 bool byCharacter() {
-    return config::LANGUAGE != "EN";
-}
-
-std::vector<std::string> readStory() {
-    std::vector<std::string> elements;
-    for (int number = 1; number <= kTexts; ++number) {
-        const std::string text = getTips(fmt::format("start_word_{}", number));
-        if (!byCharacter()) {
-            elements.push_back(text);
-            continue;
-        }
-        for (std::size_t at = 0; at < text.size();) elements.push_back(toUtf8(nextCharacter(text, at)));
-    }
-    return elements;
+    return config::LANGUAGE == "CN";
 }
 
 }  // namespace
 
+/// Cuts the story into what is shown at once.
+void UIGGWordByWord::readStory() {
+    for (int number = 1; number <= kTexts; ++number) {
+        const std::string text = getTips(fmt::format("start_word_{}", number));
+        if (!byCharacter()) {
+            elements_.push_back({fmt::format("{}", fmt::join(split(text, kNewLine), "")), number});
+            continue;
+        }
+        for (std::size_t at = 0; at < text.size();) elements_.push_back({toUtf8(nextCharacter(text, at)), number});
+    }
+}
+
 void UIGGWordByWord::onAwake() {
-    elements_ = readStory();
+    readStory();
     at_ = kStart;
     TouchLayer& layer = root().add<TouchLayer>(kPriority, true);
     layer.setName(getName());
@@ -51,10 +48,7 @@ void UIGGWordByWord::onAwake() {
     layer.add<ColorLayer>().onTouch(*this, [this](const Touch& touch) {
         if (touch.began()) ended_();
     });
-    Sprite& picture = layer.add<Sprite>(res::common("guide_story"));
-    picture.setAnchor(0, 0);
-    picture.setOpacity(0);
-    picture.run(sequence({delay(kPictureComes), fadeIn(kPictureFades)}));
+    picture_.emplace(layer);
     text_ = &layer.add<Node>();
     text_->setAnchor(0, 0);
     writing_ = every((byCharacter() ? kCharacters : kLines).interval, [this] { writeNext(); });
@@ -62,7 +56,9 @@ void UIGGWordByWord::onAwake() {
 
 /// The line that is being written always stands at the same height, and the others rise above it.
 void UIGGWordByWord::writeNext() {
-    const std::string& element = elements_[next_++];
+    const bool first = next_ == 0 || elements_[next_ - 1].story != elements_[next_].story;
+    const auto& [element, story] = elements_[next_++];
+    if (first) picture_->tell(story);
     if (next_ == elements_.size()) writing_.end();
     if (element == kNewLine || !byCharacter()) {
         at_ = {kStart.x, at_.y - kSpace};

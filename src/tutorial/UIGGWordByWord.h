@@ -1,8 +1,10 @@
 #pragma once
 
 #include "framework/Behavior.h"
+#include "tutorial/StoryPicture.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,10 +15,17 @@ public:
     void onAwake() override;
 
 private:
+    struct Element {
+        std::string text;
+        int story;  // the number of the text that it belongs to
+    };
+
+    void readStory();
     void writeNext();
 
     const std::function<void()> ended_;
-    std::vector<std::string> elements_;
+    std::vector<Element> elements_;
+    std::optional<StoryPicture> picture_;
     std::size_t next_ = 0;
     Node* text_ = nullptr;
     Vec2 at_;

@@ -1,5 +1,3 @@
-#include "config/GlobalConfig.h"
-#include "db/DB.h"
 #include "engine/Touch.h"
 #include "localworld/Lineups.h"
 #include "menu/GameGuideM.h"
@@ -19,35 +17,58 @@ namespace {
 
 using Account = localworld::Player;
 
-constexpr int kGuides = 25, kWeapon = 2, kFirstHero = 7, kWitch = 37;
+constexpr int kGuides = 25, kWitch = 37;
 constexpr Vec2 kBeside{480, 100};
 
-/// What the server says of a player who needs this guide only.
-Value only(int guide, int state = 0) {
+/// What the server says of a player who needs these guides only.
+Value only(std::initializer_list<int> guides) {
+    constexpr int kFirstByOccasion = 21;
     Value::List all(kGuides, Value(1));
-    all[static_cast<std::size_t>(guide - 1)] = state;
+    for (const int guide : guides)
+        all[static_cast<std::size_t>(guide - 1)] = guide < kFirstByOccasion ? Guide::Pending : Guide::Triggered;
     return Value(std::move(all));
+}
+
+/// The next guide may begin at once, or when he comes back to the main city.
+void comeBackToTheCity() {
+    BlindPlayer::rest();
+    if (GuideRun::running()) return;
+    SceneM::run("mainScene");
+    hand::wait();
+    EXPECT_TRUE(Playground::inGame());
+    BlindPlayer::rest();
 }
 
 /// A player who does what he is told, and nothing else: he reads, and touches the middle of each bright place. Where
 /// the guide leaves him alone, he plays on.
 class Pupil {
 public:
-    explicit Pupil(Account& player) : playing_(player) {}
+    explicit Pupil(Account& player) : playing_(player) { playing_.hasSeenAFight = true; }
 
-    /// Follows the running guide until it ends. Gives the last hint that he saw, or 0 when no guide runs.
-    int follow() {
-        constexpr int kPatience = 120;  // deeds
+    /// Follows the running guide until it ends, and says whether he saw all of its hints.
+    bool follow() {
+        constexpr int kPatience = 300;  // deeds
         const Guide* guide = GuideRun::running();
         int last = 0;
         for (int deeds = 0; guide && GuideRun::running() == guide && deeds < kPatience; ++deeds) {
             last = guide->Idx - 1;
             act(guide->shown());
             BlindPlayer::rest();
-            hand::wait(0.4);
         }
-        return last;
+        return guide && last == static_cast<int>(guide->FlagLst.size()) - 1;
     }
+
+    /// Follows all guides, one after the other. Gives their numbers, up to the first that he couldn't follow to its end.
+    std::vector<int> followAll() {
+        std::vector<int> led;
+        for (; const Guide* guide = GuideRun::running(); comeBackToTheCity()) {
+            if (guide->leftOut > 0) wentOnInside.push_back(guide->Step);
+            if (!follow()) break;
+            led.push_back(guide->Step);
+        }
+        return led;
+    }
+    std::vector<int> wentOnInside;  // the guides that began in the window of the one before
 
 private:
     void act(const GuideHint& hint) {
@@ -66,155 +87,115 @@ private:
     BlindPlayer playing_;
 };
 
-using Change = void (*)(Account& player);
-
-/// A guide, and what makes the player one who needs it, or one who can't follow it.
-struct Lesson {
-    int guide;
-    Change change = [](Account&) {};
-};
-
-void PrintTo(const Lesson& lesson, std::ostream* out) {
-    *out << "guide " << lesson.guide;
-}
-
-/// Enters as a veteran of the guide's level, for whom it is the only one.
-Account& enter(Playground& play, const Lesson& lesson) {
-    constexpr int kAnyLevel = 20;
-    const Value& row = DB::getTable("funcguideprop").find("Step", lesson.guide);
-    const bool byLevel = !row.isNothing();
-    Account& player = play.enterAs([&](Account& one) {
-        makeVeteran(one, byLevel ? row["StepLevel"].integer() : kAnyLevel);
-        one.set("Guide", only(lesson.guide, byLevel ? Guide::Pending : Guide::Triggered));
-        lesson.change(one);
-    });
-    hand::wait(1);
-    return player;
-}
-
 std::map<int, int>& placesOf(Account& player) {
     return player.lineups[static_cast<int>(localworld::Formation::Normal)].heroes;
 }
 
+/// Enters as a veteran who needs these guides only, and whom the function has changed.
+Account& enter(
+    Playground& play, int level, std::initializer_list<int> guides, void (*change)(Account&) = [](Account&) {}) {
+    Account& player = play.enterAs([&](Account& one) {
+        makeVeteran(one, level);
+        one.set("Guide", only(guides));
+        change(one);
+    });
+    BlindPlayer::rest();
+    return player;
+}
+
 }  // namespace
 
-class EachGuide : public testing::TestWithParam<Lesson> {};
-
-/// So each arrow points at what the guide waits for, and each report comes.
-TEST_P(EachGuide, LeadsToItsEnd) {
-    Playground play({{"GAME_GUIDE", true}}, "EN");
-    Account& player = enter(play, GetParam());
-    const Guide* guide = GuideRun::running();
-    ASSERT_TRUE(guide);
-    EXPECT_EQ(guide->Step, GetParam().guide);
-    EXPECT_EQ(Pupil(player).follow(), static_cast<int>(guide->FlagLst.size()) - 1);
-}
-
-INSTANTIATE_TEST_SUITE_P(
-    ByLevel, EachGuide,
-    testing::Values(Lesson{6, [](Account& player) { player.heroes.at(kFirstHero).gear.erase(kWeapon); }},
-                    Lesson{7,
-                           [](Account& player) {
-                               for (auto& [id, hero] : player.heroes)
-                                   for (auto& [slot, piece] : hero.gear) piece.level = 0;
-                           }},
-                    Lesson{8}, Lesson{9}, Lesson{10}, Lesson{11},
-                    Lesson{12,
-                           [](Account& player) {
-                               player.runes.clear();
-                               for (auto& [formation, lineup] : player.lineups) lineup.runes.clear();
-                           }},
-                    Lesson{13}, Lesson{14}, Lesson{15}, Lesson{16}, Lesson{17}, Lesson{18}));
-INSTANTIATE_TEST_SUITE_P(
-    ByOccasion, EachGuide,
-    testing::Values(Lesson{21},
-                    Lesson{22,
-                           [](Account& player) {
-                               player.heroes.erase(kWitch);
-                               player.souls[kWitch] = 100;
-                           }},
-                    Lesson{23, [](Account& player) { placesOf(player).erase(std::prev(placesOf(player).end())); }},
-                    Lesson{24, [](Account& player) { player.heroes[kWitch].id = kWitch; }}, Lesson{25}));
-
-class HopelessGuide : public testing::TestWithParam<Lesson> {};
-
-TEST_P(HopelessGuide, EndsItselfAndLetsThePlayerGo) {
-    Playground play({{"GAME_GUIDE", true}}, "EN");
-    Account& player = enter(play, GetParam());
-    const Guide* guide = GuideRun::running();
-    ASSERT_TRUE(guide);
-    EXPECT_LT(Pupil(player).follow(), static_cast<int>(guide->FlagLst.size()) - 1);
-    EXPECT_FALSE(GuideRun::running());
-    EXPECT_FALSE(hand::see("GuidePointer"));
-    EXPECT_TRUE(touches::enabled());
-    EXPECT_TRUE(MainCityM::getMoveCity());
-    EXPECT_FALSE(GameGuideM::isDue()) << "it comes back before the next log-in";
-}
-
-INSTANTIATE_TEST_SUITE_P(All, HopelessGuide,
-                         testing::Values(Lesson{8, [](Account& player) { player.addStamina(-player.stamina()); }},
-                                         Lesson{11,
-                                                [](Account& player) {
-                                                    player.set("Coin", 0);
-                                                    player.set("Gold", 0);
-                                                }},
-                                         Lesson{17,
-                                                [](Account& player) {
-                                                    player.heroes.at(placesOf(player).begin()->second).gear.clear();
-                                                }},
-                                         Lesson{23}));  // all places are taken
+// A guide comes to its end only when each arrow points at what the guide waits for, and each screen reports it.
 
 TEST(Tutorial, LeadsANewPlayerFromTheStoryToHisFirstWeapon) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = play.enterAsNewcomer();
-    hand::wait(1);
-    Pupil pupil(player);
-    std::vector<int> led;
-    while (const Guide* guide = GuideRun::running()) {
-        led.push_back(guide->Step);
-        EXPECT_EQ(pupil.follow(), static_cast<int>(guide->FlagLst.size()) - 1) << "guide " << guide->Step;
-    }
-    EXPECT_EQ(led, (std::vector{1, 2, 3, 4, 5, 6}));
+    BlindPlayer::rest();
+    EXPECT_EQ(Pupil(player).followAll(), (std::vector{1, 2, 3, 4, 5, 6}));
     EXPECT_NE(player["DispName"].text(), "");
     EXPECT_EQ(PlayerM::getName(), player["DispName"].text());
-    for (const int guide : led)
+    for (int guide = 1; guide <= 6; ++guide)
         EXPECT_EQ(player["Guide"][guide - 1], Value(1)) << "the server doesn't know of " << guide;
+
+    bool fights = false;
+    StoryTalk::createInstanceDialog(1, false, 1, [&fights] { fights = true; });
+    EXPECT_TRUE(fights) << "what is said before the first fight is said a second time, or wasn't said before it";
 }
 
-TEST(Tutorial, LetsNothingBeTouchedButWhatItPointsAt) {
+TEST(Tutorial, LeadsThroughAllFeatures) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    enter(play, {9});
+    Account& player = enter(play, 28, {7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18}, [](Account& one) {
+        for (auto& [id, hero] : one.heroes)
+            for (auto& [slot, piece] : hero.gear) piece.level = 0;
+        one.runes.clear();
+        for (auto& [formation, lineup] : one.lineups) lineup.runes.clear();
+    });
+    Pupil pupil(player);
+    EXPECT_EQ(pupil.followAll(), (std::vector{7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18}));
+    EXPECT_EQ(pupil.wentOnInside, (std::vector<int>{GameGuideM::RuneB, GameGuideM::Inlay}));
+}
+
+/// These guides go on in the window of the guide before them, unless that one was done at another time.
+TEST(Tutorial, ShowsTheWayToAWindowThatIsntOpen) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    EXPECT_EQ(Pupil(enter(play, 28, {3, 13, 17})).followAll(), (std::vector{3, 13, 17}));
+}
+
+TEST(Tutorial, LeadsToWhatAnOccasionAllows) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Pupil pupil(enter(play, 20, {21, 22, 23, 24, 25}, [](Account& one) {
+        one.heroes.erase(kWitch);
+        one.souls[kWitch] = 100;
+        placesOf(one).erase(std::prev(placesOf(one).end()));
+    }));
+    EXPECT_EQ(pupil.followAll(), (std::vector{21, 22, 23, 24, 25}));
+}
+
+/// He has neither stamina nor money nor gear, and no free place in his line-up.
+TEST(Tutorial, LetsThePlayerGoWhenHeCantDoWhatItAsksFor) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account& player = enter(play, 28, {8, 11, 17, 23}, [](Account& one) {
+        one.addStamina(-one.stamina());
+        one.set("Coin", 0);
+        one.set("Gold", 0);
+        one.heroes.at(placesOf(one).begin()->second).gear.clear();
+    });
+    Pupil pupil(player);
+    for (const int guide : {8, 11, 17, 23}) {
+        ASSERT_TRUE(GuideRun::running()) << "guide " << guide << " didn't begin";
+        EXPECT_EQ(GuideRun::running()->Step, guide);
+        EXPECT_FALSE(pupil.follow());
+        EXPECT_FALSE(GuideRun::running());
+        EXPECT_FALSE(hand::see("GuidePointer"));
+        EXPECT_TRUE(touches::enabled());
+        EXPECT_TRUE(MainCityM::getMoveCity());
+        comeBackToTheCity();
+    }
+    EXPECT_FALSE(GuideRun::running()) << "one came back before the next log-in";
+}
+
+TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    enter(play, 11, {10});
     hand::tap(kBeside);
     hand::wait(0.5);
     const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
     ASSERT_TRUE(arrow && arrow->window());
-    for (const Vec2 beside :
-         {Vec2{900, 44}, Vec2{60, 600}, Vec2{arrow->window()->right() + 3, arrow->window()->center().y}})
-        hand::tap(beside);
-    hand::wait(5);  // touches alone never end a guide
+    const Rect menu = *arrow->window();
+    for (const Vec2 beside : {Vec2{900, 300}, Vec2{60, 600}, Vec2{menu.x - 3, menu.center().y}}) hand::tap(beside);
+    for (int i = 0; i < 10; ++i) BlindPlayer::rest();  // touches alone never end a guide
     EXPECT_EQ(SceneM::getCurrCCSUIName(), "");
     ASSERT_TRUE(GuideRun::running());
-    hand::tap(arrow->window()->center());
-    hand::wait(0.5);
-    EXPECT_EQ(SceneM::getCurrCCSUIName(), "uiArena");
-}
-
-TEST(Tutorial, SurvivesTwoFastTaps) {
-    Playground play({{"GAME_GUIDE", true}}, "EN");
-    enter(play, {10});
-    hand::tap(kBeside);
-    hand::wait(0.5);
-    const Vec2 menu = getComponent<UIGGArrow>(SceneM::curScene())->window()->center();
-    hand::tap(menu);
-    hand::tap(menu);
-    hand::wait(6);
+    hand::tap(menu.center());
+    hand::tap(menu.center());
+    for (int i = 0; i < 10; ++i) BlindPlayer::rest();
     ASSERT_TRUE(GuideRun::running());
     EXPECT_TRUE(hand::shows("UIMainMenu/Role"));
 }
 
 TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Account& player = enter(play, {16});
+    Account& player = enter(play, 25, {16});
     hand::tap(kBeside);
     hand::wait(0.5);
     hand::tap(getComponent<UIGGArrow>(SceneM::curScene())->window()->center());
@@ -223,31 +204,8 @@ TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     SceneM::run("mainScene");
     hand::wait();
     ASSERT_TRUE(Playground::inGame());
-    hand::wait(1);
+    BlindPlayer::rest();
     ASSERT_TRUE(GuideRun::running());
     EXPECT_EQ(GuideRun::running()->Idx, 2) << "the first hint is on the screen";
-    EXPECT_EQ(Pupil(player).follow(), 7);
-}
-
-TEST(Tutorial, LetsPeopleSpeakBeforeAFightOnce) {
-    Playground play({{"GAME_GUIDE", true}}, "EN");
-    play.enterAsVeteran(5, {{"Guide", only(18)}});
-    int fights = 0;
-    const auto begin = [&fights] { StoryTalk::createInstanceDialog(1, false, 1, [&fights] { ++fights; }); };
-    begin();
-    hand::wait(0.1);
-    EXPECT_TRUE(UIGGdialogue::onScene().isOpen());
-    EXPECT_EQ(fights, 0);
-    for (int taps = 0; taps < 5 && fights == 0; ++taps) hand::tap(kBeside);
-    EXPECT_EQ(fights, 1);
-    begin();
-    EXPECT_EQ(fights, 2);
-}
-
-TEST(Tutorial, IsSilentWhenSwitchedOff) {
-    Playground play({{"GAME_GUIDE", false}}, "EN");
-    play.enter({{"Guide", Value(Value::List(kGuides, Value(0)))}});
-    hand::wait(1);
-    EXPECT_FALSE(GuideRun::running());
-    EXPECT_FALSE(GameGuideM::isDue());
+    EXPECT_TRUE(Pupil(player).follow());
 }

@@ -1,0 +1,48 @@
+#include "localworld/Guides.h"
+
+#include "localworld/Entry.h"
+#include "localworld/Handlers.h"
+
+#include <gtest/gtest.h>
+
+using namespace localworld;
+
+namespace {
+
+constexpr int kChannel = 6, kPortrait = 7;
+
+Value nameHim(World& world, Player& player, const char* name) {
+    return findHandler(msgid_P_SET_DSPNAME_REQ)(
+        {msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}), world}, player);
+}
+
+}  // namespace
+
+TEST(Guides, SpareWhoPlayedBeforeThereWereAny) {
+    World world;
+    Player& newcomer = createPlayer(world, 1, kPortrait, kChannel);
+    const Value all = newcomer["Guide"];
+    passGuides(newcomer);
+    EXPECT_EQ(newcomer["Guide"], all);
+
+    Player& old = createPlayer(world, 2, kPortrait, kChannel);
+    old.set("Guide", Value(Value::List(25, Value(0))));
+    old.set("Level", 12);
+    passGuides(old);
+    for (int guide = 1; guide <= 18; ++guide)
+        EXPECT_EQ(old["Guide"][guide - 1].integer(), guide <= 10 ? 1 : 0) << "guide " << guide;
+}
+
+TEST(Guides, LetTheFirstNameBeFreeAlsoWhenItsAnswerGotLost) {
+    World world;
+    Player& player = createPlayer(world, 1, kPortrait, kChannel);
+    const int gems = player["Gold"].integer();
+    for (int tries = 0; tries < 2; ++tries) {
+        EXPECT_EQ(nameHim(world, player, "Teapot")["ErrCode"].integer(), 0);
+        EXPECT_EQ(player["Gold"].integer(), gems);
+    }
+    EXPECT_EQ(nameHim(world, player, "Kettle")["ErrCode"].integer(), 0);
+    EXPECT_LT(player["Gold"].integer(), gems);
+    Player& other = createPlayer(world, 2, kPortrait, kChannel);
+    EXPECT_EQ(nameHim(world, other, "Kettle")["ErrCode"].integer(), errcode::dspname_used);
+}
