@@ -34,6 +34,7 @@ const std::vector<Vec2> kWays[] = {
     {{674, 404}, {674, 446}, {600, 446}, {600, 470}},
 };
 constexpr float kAttributesApart = 200;
+constexpr double kWarmedUp = 2.5;  // how many times as fast the hero strikes the same piece again
 
 }  // namespace
 
@@ -178,6 +179,7 @@ void SmIntensifyBar::celebrate() {
                 {slot(material), *veins_[static_cast<std::size_t>(FromMaterials + material - 1)]});
     parts.rest.push_back({get("CullEquipIcon"), *veins_[FromPiece]});
     if (get<Label>("PriceLabel").text() != kNoPrice) parts.rest.push_back({get("IntResIcon4"), *veins_[FromCoins]});
+    if (std::exchange(struck_, equip_->idx) == equip_->idx) parts.pace = kWarmedUp;
     StrengthenShow::play(std::move(parts), [this] {
         upDatePanel();
         showGain();
