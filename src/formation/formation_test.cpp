@@ -6,6 +6,7 @@
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
 #include "framework/functions.h"
+#include "localworld/Dots.h"
 #include "localworld/Lineups.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
@@ -334,6 +335,14 @@ TEST_F(FormationTest, ATreeGrowsWithItsPointsAndGivesThemBack) {
     EXPECT_EQ(tree.powerTotalNum, 0);
     EXPECT_FALSE(tree.runes[1].isOpen);
     EXPECT_TRUE(hand::see("CellPanel/Level") && hand::read("CellPanel/Level") == "LV: 0");
+
+    // The building's dot tells whether any rune can grow now.
+    const std::string dot = std::to_string(static_cast<int>(localworld::Dot::Runes));
+    EXPECT_TRUE((*player_)["Dots"][dot].truth());
+    player_->set("RuneExp", 0);
+    NotificationCenter::postEvent(Menu{MenuM::eMenu_Rune});
+    hand::wait(0.5);
+    EXPECT_FALSE((*player_)["Dots"][dot].truth());
 }
 
 TEST_F(FormationTest, ALineupShowsWhatBecomesOfItsRunesInTheTrees) {
