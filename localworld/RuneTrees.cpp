@@ -87,6 +87,7 @@ ANSWER(msgid_P_OPRUNELEVELUP_REQ) {
     if (const int error = hindrance(player, row)) return refusal(error);
     if (const int missing = take(player, {{Kind::RuneExp, costOfNext(player, row)}})) return refusal(missing);
     player.runes[rune] += 1;
+    tellTotals(player);
     return {{"PlayerPower", powerOf(player)}, {"RuneExp", player["RuneExp"]}};
 }
 
@@ -102,6 +103,7 @@ ANSWER(msgid_P_OPRUNERESET_REQ) {
             std::erase_if(lineup.runes, [rune](auto& slot) { return slot.second == rune; });
     }
     grant(player, {{Kind::RuneExp, points}});
+    tellTotals(player);
     return {{"ReSult", 0}, {"CurCoin", player["Coin"]}, {"PowerNum", player["RuneExp"]}};
 }
 
