@@ -2,6 +2,7 @@
 
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
+#include "localworld/Rewards.h"
 #include "localworld/Tasks.h"
 #include "localworld/Tower.h"
 #include "messages/Constants.h"
@@ -24,6 +25,7 @@ Value editRunes(const Player& player, Formation formation) {
 
 Value loadRunes(const Request& request, Player& player, Formation formation) {
     if (const int error = saveRunes(player, formation, request["RuneLodingQueue"])) return refusal(error);
+    tellTotals(player);  // clients don't read a power from this reply
     return {{"Result", 0}};
 }
 

@@ -1,6 +1,7 @@
 // The four trees in which runes grow, paid with talent points.
 
 #include "db/DB.h"
+#include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
 #include "localworld/Rewards.h"
@@ -59,7 +60,20 @@ int hindrance(const Player& player, const Value& row) {
     return 0;
 }
 
+/// The talent points that a rune's next level takes.
+int costOfNext(const Player& player, const Value& row) {
+    return ListCell(row["UpNeedRuneP"]).atStep(countOf(player.runes, row["ID"].integer()) + 1).integer();
+}
+
 }  // namespace
+
+/// A rune can reach its next level at once.
+DOT(Dot::Runes, canLearnRune) {
+    const auto& runes = DB::getTable("runeprop");
+    return std::any_of(runes.begin(), runes.end(), [&](const Value& row) {
+        return costOfNext(player, row) <= player["RuneExp"].integer() && hindrance(player, row) == 0;
+    });
+}
 
 ANSWER(msgid_P_OPRUNESEL_REQ) {
     Value trees = Value::list();
@@ -71,9 +85,9 @@ ANSWER(msgid_P_OPRUNELEVELUP_REQ) {
     const int rune = request["RuneID"].integer();
     const Value& row = runeRow(rune);
     if (const int error = hindrance(player, row)) return refusal(error);
-    const int cost = ListCell(row["UpNeedRuneP"]).atStep(countOf(player.runes, rune) + 1).integer();
-    if (const int missing = take(player, {{Kind::RuneExp, cost}})) return refusal(missing);
+    if (const int missing = take(player, {{Kind::RuneExp, costOfNext(player, row)}})) return refusal(missing);
     player.runes[rune] += 1;
+    tellTotals(player);
     return {{"PlayerPower", powerOf(player)}, {"RuneExp", player["RuneExp"]}};
 }
 
@@ -89,6 +103,7 @@ ANSWER(msgid_P_OPRUNERESET_REQ) {
             std::erase_if(lineup.runes, [rune](auto& slot) { return slot.second == rune; });
     }
     grant(player, {{Kind::RuneExp, points}});
+    tellTotals(player);
     return {{"ReSult", 0}, {"CurCoin", player["Coin"]}, {"PowerNum", player["RuneExp"]}};
 }
 

@@ -131,6 +131,14 @@ TEST_F(Invitation, OnePanelAtATimeAndTheBarComesBack) {
     hand::wait(1);
     EXPECT_EQ(hand::read("Panel_item#1/Label_heroname"), localworld::neighbours(play.world)[0].name);
     EXPECT_EQ(DMActInvitation::getInvited().size(), 3u);
+    hand::tap("Button_Close");
+    hand::tap("FlagLevelUp");
+    hand::wait(1);
+    NotificationCenter::postEvent(OpenInvitaionedList{});
+    EXPECT_EQ(panels(), 0);
+    centre::open("Invitation");
+    hand::tap("Button_incode");
+    EXPECT_EQ(panels(), 1);
     SceneM::close<ActivityMainController>();
     EXPECT_EQ(panels(), 0);
 }

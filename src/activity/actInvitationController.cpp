@@ -40,11 +40,14 @@ void actInvitationController::onEnter() {
     DMActInvitation::requestTasks();
 }
 
-/// Opens a panel unless another one is open. The user centre may answer when the player has gone on to something else.
+/// Opens a panel unless another one is open or another page is shown. The user centre may answer when the player has
+/// gone on to something else.
 template <class Panel>
 void actInvitationController::openPanel() {
     asking_.end();
-    if (!InvitationPanel::isAnyOpen()) SceneM::open<Panel>();
+    const Size page = root().size();
+    const bool isShown = root().hit(root().toWorld({page.width / 2, page.height / 2}));
+    if (isShown && !InvitationPanel::isAnyOpen()) SceneM::open<Panel>();
 }
 
 void actInvitationController::loadList() {

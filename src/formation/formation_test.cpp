@@ -6,6 +6,7 @@
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
 #include "framework/functions.h"
+#include "localworld/Dots.h"
 #include "localworld/Lineups.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
@@ -294,13 +295,21 @@ TEST_F(FormationTest, RunesFillTheOpenSlotsWithoutGaps) {
     EXPECT_FALSE(hand::see("UIRune"));
     EXPECT_EQ(asked(msgid_P_OPRUNELODING_REQ).size(), 0u);
     player_->runes[third] = level;
+
+    hand::tap("RunEconfigBtn");
+    hand::wait(0.5);
+    hand::tap("runeBar/Slot1");
+    hand::tap("UIRune/BackBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(localworld::lineupOf(*player_, Formation::Normal).runes.size(), 1u);
+    EXPECT_EQ(PlayerM::getCurPower(), localworld::powerOf(*player_)) << "the city shows it";
 }
 
 TEST_F(FormationTest, ATreeGrowsWithItsPointsAndGivesThemBack) {
     enter(34);
     player_->runes.clear();
     localworld::editLineup(*player_, Formation::Normal).runes.clear();
-    const int points = 1000000, power = PlayerM::getCurPower();
+    const int points = 1000000;
     NotificationCenter::postEvent(Menu{MenuM::eMenu_Rune});
     hand::wait(0.5);
     const auto& tree = DMRuneTree::getTree(RuneSeries::Fire);
@@ -315,7 +324,7 @@ TEST_F(FormationTest, ATreeGrowsWithItsPointsAndGivesThemBack) {
     EXPECT_GE(tree.powerTotalNum, 1500);
     EXPECT_EQ((*player_)["RuneExp"].integer(), points - tree.powerTotalNum);
     EXPECT_TRUE(hand::read("RemainingLabel").ends_with(std::to_string(points - tree.powerTotalNum)));
-    EXPECT_EQ(PlayerM::getCurPower(), power);
+    EXPECT_EQ(PlayerM::getCurPower(), localworld::powerOf(*player_));
 
     const int price = 10000 + 100 * tree.powerTotalNum;
     player_->set("Coin", price - 1);
@@ -334,6 +343,14 @@ TEST_F(FormationTest, ATreeGrowsWithItsPointsAndGivesThemBack) {
     EXPECT_EQ(tree.powerTotalNum, 0);
     EXPECT_FALSE(tree.runes[1].isOpen);
     EXPECT_TRUE(hand::see("CellPanel/Level") && hand::read("CellPanel/Level") == "LV: 0");
+
+    // The building's dot tells whether any rune can grow now.
+    const std::string dot = std::to_string(static_cast<int>(localworld::Dot::Runes));
+    EXPECT_TRUE((*player_)["Dots"][dot].truth());
+    player_->set("RuneExp", 0);
+    NotificationCenter::postEvent(Menu{MenuM::eMenu_Rune});
+    hand::wait(0.5);
+    EXPECT_FALSE((*player_)["Dots"][dot].truth());
 }
 
 TEST_F(FormationTest, ALineupShowsWhatBecomesOfItsRunesInTheTrees) {

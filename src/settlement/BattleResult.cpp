@@ -119,7 +119,7 @@ void BattleResult::leave() {
 /// The map opens on the stronghold of the fight, and after a chapter's last victory on the first one of the next.
 void BattleResult::leaveForCampaign() {
     int stronghold = BattleM::getBattleID().value_or(0);
-    const std::string form = above().campaignForm();
+    const std::string& form = JourneyM::tbFormType();
     Value state = Value::object({{"tbFormType", form}});
     if (form == "repeat") {
         state.set("bLogo", true);

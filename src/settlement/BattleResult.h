@@ -3,7 +3,6 @@
 #include "framework/Behavior.h"
 
 #include <functional>
-#include <string>
 
 /// Closes a fight when it has been shown, opens the screen that tells how it ended, and leads the player on from there.
 /// It is a component of the battle scene's root, on which the result covers everything but other screens.
@@ -21,8 +20,6 @@ public:
         /// Says which line-up the formation screen opens next: 2 that of the tower, 3 that of the Soul Tree, 0 the
         /// normal.
         std::function<void(int kind)> setHeroType = [](int) {};
-        /// How the campaign was opened: "normal", or "repeat" when the player fights again for a thing he looks for.
-        std::function<std::string()> campaignForm = [] { return std::string("normal"); };
     };
     static RoomsAbove& above();
 

@@ -32,6 +32,9 @@ void UIVictoryController::wireButtons() {
     const bool campaign = BattleM::getBattleType() == BattleM::TYPE_INSTANCE;
     get("VictoryBtn1").setVisible(campaign);
     get("VictoryBtn3").setVisible(campaign);
+    // Only the campaign gives stars. Three empty ones would make any other victory look poor.
+    for (const char* star : {"SatrBack1", "SatrBack2", "SatrBack3"}) get(star).setVisible(campaign);
+    get("Cup").setVisible(!campaign);
     get("shareBtn").setVisible(config::CHANNEL_ID == kSharingChannel);
 
     onBack("BackBtn", [] { NotificationCenter::postEvent(ExitCallBack{}); });

@@ -56,7 +56,6 @@ TEST_F(SettlementTest, EachFightLeadsBackToWhereItCameFrom) {
         Fought fight;
         const char* menu;  // nothing: the city itself
         int stronghold = 0;
-        const char* form = "normal";
         int partyType = -1;
     };
     const Case cases[] = {
@@ -64,29 +63,38 @@ TEST_F(SettlementTest, EachFightLeadsBackToWhereItCameFrom) {
         {"the end of a chapter", {.battleId = 20}, MenuM::eMenu_Battle, 21},
         {"a defeat there", {.won = false, .battleId = 20}, MenuM::eMenu_Battle, 20},
         {"the last stronghold of all", {.battleId = 100}, MenuM::eMenu_Battle, 100},
-        {"a fight for a thing", {.battleId = 20}, MenuM::eMenu_Battle, 20, "repeat"},
         {"arena", {.message = msgid_P_CHALLENGE_ACK}, MenuM::eMenu_Arena},
         {"an old arena fight", {.message = msgid_P_REPLAY_ACK, .won = false}, MenuM::eMenu_Arena},
         {"tower", {.message = msgid_P_CLIMBTOWER_ACK}, MenuM::eMenu_Tower},
-        {"tower with a party", {.message = msgid_P_TEAM_BATTLE_ACK}, MenuM::eMenu_Tower, 0, "", 1},
-        {"stronghold with a party", {.message = msgid_P_TEAM_BATTLE_NTF}, nullptr, 0, "", 0},
+        {"tower with a party", {.message = msgid_P_TEAM_BATTLE_ACK}, MenuM::eMenu_Tower, 0, 1},
+        {"stronghold with a party", {.message = msgid_P_TEAM_BATTLE_NTF}, nullptr, 0, 0},
         {"Soul Tree", {.message = msgid_P_YGOD_BATTLE_ACK}, MenuM::eMenu_YGod},
     };
     for (const Case& one : cases) {
         SCOPED_TRACE(one.what);
         BattleM::above().getTeamType = [&] { return one.partyType; };
-        BattleResult::above().campaignForm = [&] { return std::string(one.form); };
         one.fight.show(player_);
         postEvent(ExitCallBack{});
         const std::optional<GameM::Visited> next = GameM::popScene();
         EXPECT_EQ(next ? next->key : "", one.menu ? one.menu : "");
         if (one.stronghold != 0) {
             EXPECT_EQ(next->value["nType"].integer(), one.stronghold);
-            EXPECT_EQ(next->value["bLogo"].truth(), std::string(one.form) == "repeat");
+            EXPECT_FALSE(next->value["bLogo"].truth());
         }
         EXPECT_FALSE(BattleM::getBattleID());
     }
     EXPECT_TRUE(inCity());
+}
+
+TEST_F(SettlementTest, AFightForAThingLeadsBackToItsMarkedStronghold) {
+    JourneyM::enter({{"nType", 20}, {"bLogo", true}, {"tbFormType", "repeat"}});
+    hand::wait(1);
+    Fought{.battleId = 20}.show(player_);
+    postEvent(ExitCallBack{});
+    const std::optional<GameM::Visited> next = GameM::popScene();
+    ASSERT_TRUE(next);
+    EXPECT_EQ(next->value["nType"].integer(), 20);
+    EXPECT_TRUE(next->value["bLogo"].truth());
 }
 
 TEST_F(SettlementTest, ARefusedFightAgainOffersWhatIsMissingAndLeavesTheResultAsItWas) {

@@ -25,6 +25,7 @@ namespace {
 constexpr int kMaterials = 3;
 constexpr const char* kNoPrice = "$$";
 constexpr Color kEnough{0x9b, 0xea, 0x7a}, kShort{0xff, 0x8d, 0x74};
+constexpr Color kEmpty{0x8d, 0xa0, 0xd8};  // what is written under a place in which nothing lies
 enum Line { FromPiece, FromCoins, FromMaterials };
 const std::vector<Vec2> kWays[] = {
     {{430, 506}, {530, 506}},
@@ -34,6 +35,7 @@ const std::vector<Vec2> kWays[] = {
     {{674, 404}, {674, 446}, {600, 446}, {600, 470}},
 };
 constexpr float kAttributesApart = 200;
+constexpr double kWarmedUp = 2.5;  // how many times as fast the hero strikes the same piece again
 
 }  // namespace
 
@@ -73,8 +75,9 @@ void SmIntensifyBar::clearIntensifyPanel() {
     get("BtnIntensify").setVisible(true);
     get("BtnIntensify").setGrey(true);
     get<Label>("CullEquipName").setText(getTips("equip"));
-    get<Label>("CullEquipName").setColor({});
+    get<Label>("CullEquipName").setColor(kEmpty);
     get<Label>("PriceLabel").setText(kNoPrice);
+    get<Label>("PriceLabel").setColor(kEmpty);
 }
 
 void SmIntensifyBar::upDatePanel() {
@@ -128,6 +131,7 @@ void SmIntensifyBar::showPrice() {
     if (coins == 0) return;
     UICommModule::put(get("IntResIcon4").get("Thing"), std::make_unique<Sprite>(res::common("comm_purse")));
     get<Label>("PriceLabel").setText(coins);
+    get<Label>("PriceLabel").setColor({});
     veins_[FromCoins]->setLit(1);
 }
 
@@ -178,6 +182,7 @@ void SmIntensifyBar::celebrate() {
                 {slot(material), *veins_[static_cast<std::size_t>(FromMaterials + material - 1)]});
     parts.rest.push_back({get("CullEquipIcon"), *veins_[FromPiece]});
     if (get<Label>("PriceLabel").text() != kNoPrice) parts.rest.push_back({get("IntResIcon4"), *veins_[FromCoins]});
+    if (std::exchange(struck_, equip_->idx) == equip_->idx) parts.pace = kWarmedUp;
     StrengthenShow::play(std::move(parts), [this] {
         upDatePanel();
         showGain();

@@ -2,6 +2,7 @@
 
 #include "effects/Players.h"
 #include "engine/Sprite.h"
+#include "engine/Timers.h"
 #include "framework/ResM.h"
 #include "smithy/SmithyParts.h"
 #include "smithy/Vein.h"
@@ -53,6 +54,7 @@ void StrengthenShow::play(Parts parts, std::function<void()> done) {
 
 void StrengthenShow::onEnter() {
     lockTouches();
+    timers::setTimeScale(parts_.pace);
     anvil_ = smithy::middleOf(parts_.piece, root());
     darken();
     callSmith();
@@ -69,6 +71,7 @@ void StrengthenShow::onEnter() {
 }
 
 void StrengthenShow::onExit() {
+    timers::setTimeScale(1);
     if (standing_) standing_->setVisible(true);
 }
 

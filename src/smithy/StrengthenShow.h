@@ -19,6 +19,7 @@ public:
         Node& panel;  // shaken by the blow
         Node& piece;  // the place in which the stronger piece appears
         std::vector<Source> materials{}, rest{};
+        double pace = 1;  // how many times as fast the hero works
     };
     /// `done` is called with the last stroke, when the panel shows the new numbers.
     static void play(Parts parts, std::function<void()> done);

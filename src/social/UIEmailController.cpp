@@ -44,7 +44,7 @@ void UIEmailController::onEnter() {
     listen(msgid_P_MAIL_READ_ACK, [this] { openMail(marked_); });
     listen(msgid_P_GETMAILFILE_ACK, [this] {
         EmailM::delByid(taken_);
-        if (open_ == taken_) open_ = 0;
+        if (open_ == taken_) showTaken();
         loadEmailList();
     });
     choosePage(EmailM::System);
@@ -86,6 +86,7 @@ void UIEmailController::loadEmailList() {
 void UIEmailController::showOpenOne() {
     get("Letter").setVisible(open_ != 0);
     get("Hint").setVisible(open_ == 0);
+    get("HintText").setVisible(!shown_.empty());
     const ListView& list = get<ListView>("ScrollView_Content");
     for (int i = 0; i < list.count(); ++i)
         if (const MailRecord* mail = EmailM::getMail(shown_[static_cast<std::size_t>(i)].Idx))
@@ -150,6 +151,21 @@ void UIEmailController::openMail(int idx) {
     if (rows > 0) UICommModule::putRewards(*this, place, mail->rewards, kColumns);
     view.setOffset({});
     showOpenOne();
+}
+
+/// The letter goes, and what lay in it rises out of it.
+void UIEmailController::showTaken() {
+    constexpr double kRise = 0.7;  // seconds
+    constexpr float kHeight = 90;
+    open_ = 0;
+    Node& things = get("Rewards");
+    const Vec2 place = things.worldPosition();
+    things.setName("Taken");
+    things.setEnabled(false);
+    things.moveInto(root());
+    things.setPosition(root().fromWorld(place));
+    things.run(together({moveBy(kRise, {0, kHeight}).ease(Ease::SineOut),
+                         sequence({delay(kRise / 2), fadeOut(kRise / 2), removeSelf()})}));
 }
 
 void UIEmailController::putAway() {

@@ -20,6 +20,7 @@ private:
     /// Asks the server to mark an unread letter first.
     void touchMail(int idx);
     void openMail(int idx);
+    void showTaken();
     /// Closes the letter that is read, if there is one. From then on it counts as read.
     void putAway();
 

@@ -4,6 +4,7 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "formation/EmbattleM.h"
+#include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
@@ -129,6 +130,10 @@ void UIYGodController::refreshRefresh() {
     const bool matches = YGodM::RefreshFlag() && !matchTapped_;
     get("Button_Match").setVisible(matches);
     get("Button_Refresh").setVisible(!matches);
+    // The golden button is the next step: foes have to be found before they can be fought.
+    get<Button>("Button_Challenge")
+        .setPictures(res::common(matches ? "kit_blue" : "kit_gold"),
+                     res::common(matches ? "kit_blue_pressed" : "kit_gold_pressed"));
     get<Label>("Cost").setText(YGodM::getFightCost());
     updateCD();
 }

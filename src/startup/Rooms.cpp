@@ -226,7 +226,6 @@ void connectNetwork() {
 void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
     BattleM::above().createInstanceDialog = StoryTalk::createInstanceDialog;
-    BattleResult::above().campaignForm = [] { return JourneyM::tbFormType(); };
     BattleResult::above().showBossResult = UIBossBattleResultController::show;
     BattleResult::above().offerRevival = UIYGodReviveController::offer;
     BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };

@@ -163,9 +163,9 @@ class PainterTest(unittest.TestCase):
     def test_a_list_gives_things_of_several_makes_that_fill_their_place(self):
         world = self.world
         world.write("art/all.tsv", "key\tkind\tmake\ntiny\tthing\t1\nwide\tthing\t2\nother\tnone\t2\n")
-        world.write("art/a.art", "shape thing\n  fill main in=1 box 30,30,4,8\n  fill main in=2- box -60,0,180,90\n"
+        world.write("art/a.art", "shape thing\n  fill own-red in=1 box 30,30,4,8\n  fill own-red in=2- box -60,0,180,90\n"
                                  "each make,colour in 1,#00ff00 2,#0000ff\n"
-                                 "  each row in all.tsv kind=thing make={make}\n    {key} 40x40\n      fit 5,5,30 most=9\n        use thing 0,0,64 tier={make} main={colour}\n")
+                                 "  each row in all.tsv kind=thing make={make}\n    {key} 40x40\n      fit 5,5,30 most=9\n        use thing 0,0,64 tier={make} own-red={colour}\n")
         self.assertEqual(world.paint(), 2)
         for name, place, colour in (("tiny", (25, 10, 55, 70), (0, 255, 0)), ("wide", (10, 25, 70, 55), (0, 0, 255))):
             with Image.open(world.asset / (name + ".png")) as picture:

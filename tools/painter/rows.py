@@ -13,7 +13,7 @@ import traceback
 
 HOME = pathlib.Path(__file__).resolve().parent.parent.parent
 ART = HOME / "art"
-OPTION = re.compile(r"[a-z]\w*=")
+OPTION = re.compile(r"[a-z][\w-]*=")
 LANGUAGES = ("cn", "en", "tw")
 
 
