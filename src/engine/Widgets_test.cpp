@@ -108,6 +108,10 @@ TEST_F(WidgetTest, AScrollViewAndItsSliderGoTogether) {
     EXPECT_LT(slider.percent(), 70);
     view.setInnerSize({400, 300});
     EXPECT_EQ(slider.percent(), 0);
+
+    EXPECT_TRUE(slider.visible());
+    view.setInnerSize({400, 300});
+    EXPECT_FALSE(slider.visible()) << "everything fits";
 }
 
 TEST_F(WidgetTest, PanelsKeepTheirInnerOrder) {
