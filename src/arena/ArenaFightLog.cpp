@@ -102,7 +102,6 @@ void ArenaFightLog::onEnter() {
     twitch(get("LeftEar"), kTwitch);
     twitch(get("RightEar"), -kTwitch);
     get<ScrollView>("ScrollView_FightLog").setSlider(get<Slider>("Slider_Log"));
-    get("Slider_Log").setVisible(false);
     listen(msgid_P_GET_RACELOG_ACK, [this] { loadFightLog(); });
 }
 
@@ -134,7 +133,6 @@ void ArenaFightLog::loadFightLog() {
         line->setPosition(0, top);
         top -= line->size().height + kApart;
     }
-    get("Slider_Log").setVisible(view.largestOffset().y > 0);
     if (lines.empty()) return;
     Sprite& keeper = get<Sprite>("Writer");
     keeper.setPicture(res::picture("arena_keeper_up"));

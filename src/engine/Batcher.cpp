@@ -1,6 +1,7 @@
 #include "engine/Batcher.h"
 
-#include "base/Log.h"
+#include "engine/Corners.h"
+#include "engine/Shaders.h"
 #include "engine/Texture.h"
 
 #include <GLES2/gl2.h>
@@ -9,6 +10,9 @@
 #include <array>
 #include <cstddef>
 
+using namespace corners;
+using namespace shaders;
+
 namespace {
 
 constexpr int kMostTextures = 8;
@@ -16,33 +20,6 @@ constexpr std::size_t kMostQuads = 16384;  // more can't be numbered with 16 bit
 // A texture that covers a larger part of the screen than this gets a draw call of its own. A software driver looks up
 // each pixel in all textures of a call, which then costs more than another call.
 constexpr float kLarge = 0.05f;
-
-struct Corner {
-    float x, y, u, v;
-    Color color;  // multiplied by its opacity
-    std::uint8_t slot, plain, grey, shape;
-};
-
-/// A side of a clip. It shows the points p where a x + b y >= c.
-struct Side {
-    float a, b, c;
-    float distance(const Corner& p) const { return a * p.x + b * p.y - c; }
-};
-
-/// A corner of a triangle through which others are seen, and how much of them is seen there, from 0 to 1.
-struct Opening {
-    float x, y, share;
-};
-using Window = std::array<Opening, 3>;
-
-/// What a shader must do besides drawing pictures as they are. A software driver pays for each of these.
-enum Need {
-    Tint = 1,     // something isn't white
-    Effects = 2,  // several textures, greyness, or plain colour among pictures
-    Threshold = 4,
-    Shapes = 8,  // pictures that are filled with their colour
-    AllNeeds = 16,
-};
 
 /// How the stencil is used: which pixels may be drawn on, and whether they are drawn or marked.
 struct Masking {
@@ -74,68 +51,6 @@ Color mixed(const Paint& paint, Color own) {
     int alpha = times(paint.color.a, own.a);
     return {times(times(paint.color.r, own.r), alpha), times(times(paint.color.g, own.g), alpha),
             times(times(paint.color.b, own.b), alpha), static_cast<std::uint8_t>(paint.additive ? 0 : alpha)};
-}
-
-GLuint compile(GLenum kind, const std::string& source) {
-    GLuint shader = glCreateShader(kind);
-    const char* text = source.c_str();
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    GLint fine = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-    if (fine) return shader;
-    char why[1000] = "";
-    glGetShaderInfoLog(shader, sizeof why, nullptr, why);
-    echoError("the driver refuses a shader: {}", why);
-    glDeleteShader(shader);
-    return 0;
-}
-
-struct Program {
-    GLuint id = 0;
-    GLint world = -1, threshold = -1;
-};
-
-Program makeProgram(int textures, int needs) {
-    std::string vertex =
-        "attribute vec2 place; attribute vec2 at; attribute vec4 color; attribute vec4 extra;\n"
-        "uniform vec4 world; varying vec2 from; varying vec4 tint; varying vec4 effect;\n"
-        "void main() { gl_Position = vec4(place * world.xy + world.zw, 0.0, 1.0); from = at;\n";
-    if (needs & Tint) vertex += "tint = color;\n";
-    if (needs & Effects) vertex += "effect = vec4(extra.x, extra.yzw / 255.0);";
-    vertex += "}";
-
-    std::string fragment = "precision mediump float; varying vec4 tint; varying vec4 effect;\n";
-    fragment += "#ifdef GL_FRAGMENT_PRECISION_HIGH\nvarying highp vec2 from;\n#else\nvarying vec2 from;\n#endif\n";
-    for (int i = 0; i < textures; ++i) fragment += fmt::format("uniform sampler2D texture{};\n", i);
-    fragment += "uniform float threshold; void main() { vec4 c;\n";
-    for (int i = 0; i + 1 < textures; ++i)
-        fragment += fmt::format("if (effect.x < {}.5) c = texture2D(texture{}, from); else\n", i, i);
-    fragment += fmt::format("c = texture2D(texture{}, from);\n", textures - 1);
-    if (needs & Effects) fragment += "c = max(c, vec4(effect.y));\n";
-    if (needs & Shapes) fragment += "c = mix(c, vec4(c.a), effect.w);\n";
-    if (needs & Tint) fragment += "c *= tint;\n";
-    if (needs & Effects) fragment += "c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), effect.z);\n";
-    if (needs & Threshold) fragment += "if (c.a <= threshold) discard;\n";
-    fragment += "gl_FragColor = c; }";
-
-    GLuint vertexShader = compile(GL_VERTEX_SHADER, vertex), fragmentShader = compile(GL_FRAGMENT_SHADER, fragment);
-    Program made;
-    if (!vertexShader || !fragmentShader) return made;
-    made.id = glCreateProgram();
-    glAttachShader(made.id, vertexShader);
-    glAttachShader(made.id, fragmentShader);
-    const char* names[] = {"place", "at", "color", "extra"};
-    for (GLuint i = 0; i < 4; ++i) glBindAttribLocation(made.id, i, names[i]);
-    glLinkProgram(made.id);
-    glDeleteShader(vertexShader);
-    glDeleteShader(fragmentShader);
-    glUseProgram(made.id);
-    for (int i = 0; i < textures; ++i)
-        glUniform1i(glGetUniformLocation(made.id, fmt::format("texture{}", i).c_str()), i);
-    made.world = glGetUniformLocation(made.id, "world");
-    made.threshold = glGetUniformLocation(made.id, "threshold");
-    return made;
 }
 
 class GlesBatcher : public Batcher {
@@ -367,62 +282,10 @@ private:
         for (const Window& window : outlines_[outlines - 1]) {
             for (int half : {1, 2}) {
                 const Corner triangle[] = {quad[0], quad[half], quad[half + 1]};
-                const std::vector<Corner> seen = seenThrough(window, triangle);
-                for (std::size_t i = 1; i + 1 < seen.size(); i += 2) {
-                    Corner part[] = {seen[0], seen[i], seen[i + 1], seen[std::min(i + 2, seen.size() - 1)]};
-                    addInOutlines(part, outlines - 1);
-                }
+                inQuads(seenThrough(window, triangle),
+                        [&](const Corner part[4]) { addInOutlines(part, outlines - 1); });
             }
         }
-    }
-
-    /// Gives the part of a triangle that is seen through a window. The window is cut along the triangle's sides, not
-    /// the other way round: so neighbouring windows keep their common corners, and no gap opens between them.
-    static std::vector<Corner> seenThrough(const Window& window, const Corner triangle[3]) {
-        const Corner &a = triangle[0], &b = triangle[1], &c = triangle[2];
-        const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
-        if (area == 0) return {};
-        // Tells how near a point is to a corner of the triangle: 1 at the corner, 0 on the opposite side, and below 0
-        // outside.
-        auto nearness = [&](const Opening& at, int corner) {
-            const Corner &from = triangle[(corner + 1) % 3], &to = triangle[(corner + 2) % 3];
-            return ((to.x - from.x) * (at.y - from.y) - (to.y - from.y) * (at.x - from.x)) / area;
-        };
-        std::vector<Opening> shape(window.begin(), window.end()), next;
-        for (int corner = 0; corner < 3 && !shape.empty(); ++corner) {
-            next.clear();
-            for (std::size_t i = 0; i < shape.size(); ++i) {
-                const Opening &from = shape[i], &to = shape[(i + 1) % shape.size()];
-                const float here = nearness(from, corner), there = nearness(to, corner);
-                if (here >= 0) next.push_back(from);
-                if ((here > 0 && there < 0) || (here < 0 && there > 0)) {
-                    const float way = here / (here - there);
-                    next.push_back({from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way,
-                                    from.share + (to.share - from.share) * way});
-                }
-            }
-            shape.swap(next);
-        }
-        std::vector<Corner> seen;
-        if (shape.size() < 3) return seen;
-        for (const Opening& at : shape) {
-            const float toB = nearness(at, 1), toC = nearness(at, 2);
-            auto mix = [&](float first, float second, float third) {
-                return first + (second - first) * toB + (third - first) * toC;
-            };
-            auto color = [&](std::uint8_t Color::*part) {
-                const float mixed = mix(a.color.*part, b.color.*part, c.color.*part) * at.share;
-                return static_cast<std::uint8_t>(std::clamp(mixed, 0.0f, 255.0f) + 0.5f);
-            };
-            Corner made = a;
-            made.x = at.x;
-            made.y = at.y;
-            made.u = mix(a.u, b.u, c.u);
-            made.v = mix(a.v, b.v, c.v);
-            made.color = {color(&Color::r), color(&Color::g), color(&Color::b), color(&Color::a)};
-            seen.push_back(made);
-        }
-        return seen;
     }
 
     void addInSides(const Corner quad[4]) {
@@ -434,7 +297,7 @@ private:
             if (a < 0 || b < 0 || c < 0 || d < 0) inside = false;
         }
         if (inside) return emit(quad);
-        cut(quad);
+        inQuads(insideOf(sides_, quad), [&](const Corner part[4]) { emit(part); });
     }
 
     /// The place for the next quad. It counts when `taken` is called.
@@ -457,40 +320,6 @@ private:
         current_.used = full.used;
         current_.large = full.large;
         current_.needs = full.needs;
-    }
-
-    void cut(const Corner quad[4]) {
-        std::vector<Corner> shape(quad, quad + 4), next;
-        for (const Side& side : sides_) {
-            next.clear();
-            for (std::size_t i = 0; i < shape.size(); ++i) {
-                const Corner &from = shape[i], &to = shape[(i + 1) % shape.size()];
-                float here = side.distance(from), there = side.distance(to);
-                if (here >= 0) next.push_back(from);
-                if ((here > 0 && there < 0) || (here < 0 && there > 0))
-                    next.push_back(between(from, to, here / (here - there)));
-            }
-            shape.swap(next);
-            if (shape.size() < 3) return;
-        }
-        for (std::size_t i = 1; i + 1 < shape.size(); i += 2) {
-            Corner part[] = {shape[0], shape[i], shape[i + 1], shape[std::min(i + 2, shape.size() - 1)]};
-            emit(part);
-        }
-    }
-
-    static Corner between(const Corner& from, const Corner& to, float t) {
-        auto mix = [t](int a, int b) {
-            return static_cast<std::uint8_t>(static_cast<float>(a) + static_cast<float>(b - a) * t + 0.5f);
-        };
-        Corner made = from;
-        made.x += (to.x - from.x) * t;
-        made.y += (to.y - from.y) * t;
-        made.u += (to.u - from.u) * t;
-        made.v += (to.v - from.v) * t;
-        made.color = {mix(from.color.r, to.color.r), mix(from.color.g, to.color.g), mix(from.color.b, to.color.b),
-                      mix(from.color.a, to.color.a)};
-        return made;
     }
 
     void closeBatch() {
@@ -548,7 +377,7 @@ private:
 
     const Program& program(int textures, int needs) {
         Program& one = programs_[textures][needs];
-        if (!one.id) one = makeProgram(textures, needs);
+        if (!one.id) one = shaders::make(textures, needs);
         return one;
     }
 

@@ -309,6 +309,7 @@ void ScrollView::showOffset() {
     float all = upright ? size().height : size().width, end = upright ? most.y : most.x;
     float share = end > 0 ? std::clamp((upright ? state_.offset.y : state_.offset.x) / end, 0.0f, 1.0f) : 0;
     bool follows = motion_ && motion_ == bySlider_;
+    if (slider_) slider_->setVisible(end > 0);
     if (slider_ && !follows) slider_->setPercent(share * 100);
     if (!bar_) return;
     bar_->setVisible(end > 0);

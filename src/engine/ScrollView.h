@@ -29,7 +29,8 @@ public:
     /// Adds a bar at the right or lower border that shows how far the view is scrolled, on a track if it
     /// has one. The bar hides while everything fits.
     void setScrollBar(std::string_view knob, std::string_view track = {});
-    /// Connects a slider beside the view: the slider follows the view, and moves it when a finger moves the slider.
+    /// Connects a slider beside the view: the slider follows the view, and moves it when a finger moves the slider. It
+    /// hides while everything fits into the view.
     void setSlider(Slider& slider);
 
     /// How far the content is scrolled, in points. It is 0, 0 at the beginning, and grows to the right and down.

@@ -106,8 +106,10 @@ TEST_F(WidgetTest, AScrollViewAndItsSliderGoTogether) {
 
     hand::drag({200, 200}, {200, 100}, 0.5);
     EXPECT_LT(slider.percent(), 70);
+    EXPECT_TRUE(slider.visible());
     view.setInnerSize({400, 300});
     EXPECT_EQ(slider.percent(), 0);
+    EXPECT_FALSE(slider.visible()) << "everything fits";
 }
 
 TEST_F(WidgetTest, PanelsKeepTheirInnerOrder) {

@@ -232,7 +232,9 @@ TEST_F(SceneMTest, AScreenClosesItselfFromItsButton) {
     hand::tap({-15, 320});
     hand::tap({480, 320});
     EXPECT_EQ(told, "left closed");
-    EXPECT_EQ(below, "");
+    hand::tap({480, 320});
+    EXPECT_EQ(below, "") << "the second of two fast taps was meant for what is gone";
+    hand::wait(0.5);
     hand::tap({480, 320});
     EXPECT_EQ(below, "heard");
 

@@ -40,7 +40,6 @@ void showCorner(Node& place, const Ware& ware) {
 void shelf::fill(ListView& list, Slider& slider, int wares, std::function<void(Node& place, int index)> show) {
     const int rows = std::max(kRowsInView, (wares + kInRow - 1) / kInRow);
     list.setSlider(slider);
-    slider.setVisible(rows > kRowsInView);
     list.setOffset({});
     list.fill(rows * kInRow, [wares, show = std::move(show)](Node& place, int index) {
         index < wares ? show(place, index) : clear(place);

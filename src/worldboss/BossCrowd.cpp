@@ -114,13 +114,35 @@ void BossCrowd::dress(const BossLobbyPlayer& player) {
     found->second.armature = armature;
 
     Label& name = figure.add<Label>(player.PlayerName, ccs::outlined(25, ccs::COLOR_G_BLUE));
+    name.setName("Name");
     name.setOutline(2.4f, ccs::COLOR_G_BROWNNESS);
     name.setAnchor(0.5f, 0);
     name.setPosition(0, armature.size().height * kScale + kOverHead);
+    found->second.label = name;
     found->second.name = name.box();
     found->second.goal = player.PlayerID == PlayerM::getPlayerId() ? kOwnPlace : openPlace(found->second);
     figure.setPosition(found->second.goal);
     figure.setZ(bossFieldZ(found->second.goal.y));
+    chooseNames();
+}
+
+void BossCrowd::chooseNames() {
+    std::vector<const Figure*> named;
+    for (const auto& [id, figure] : playerList_)
+        if (figure.label) named.push_back(&figure);
+    const auto own = playerList_.find(PlayerM::getPlayerId());
+    const Figure* mine = own == playerList_.end() ? nullptr : &own->second;
+    std::sort(named.begin(), named.end(), [mine](const Figure* one, const Figure* other) {
+        return std::pair(one != mine, one->goal.y) < std::pair(other != mine, other->goal.y);
+    });
+    std::vector<Rect> shown;
+    for (const Figure* figure : named) {
+        const Rect name = moved(figure->name, figure->goal);
+        const bool free =
+            std::all_of(shown.begin(), shown.end(), [&](const Rect& other) { return apart(name, other) >= 1; });
+        figure->label->setVisible(free);
+        if (free) shown.push_back(name);
+    }
 }
 
 void BossCrowd::delPlayer(const std::string& playerId) {
@@ -129,6 +151,7 @@ void BossCrowd::delPlayer(const std::string& playerId) {
     for (const Ref<Node>& part : {found->second.node, found->second.bubble})
         if (part) part->remove();
     playerList_.erase(found);
+    chooseNames();
     if (walker_ == playerId) walking_.end();
 }
 
@@ -143,6 +166,7 @@ void BossCrowd::playerMove(const std::string& playerId, Vec2 to) {
     walking_ = playSound("walking", true);
     walker_ = playerId;
     found->second.goal = to;
+    chooseNames();
     figure.stopAction(kWalk);
     figure.run(
         sequence({moveTo(std::hypot(way.x, way.y) / kWalkingSpeed, to), call([this, playerId] { arrive(playerId); })}),

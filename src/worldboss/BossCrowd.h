@@ -33,14 +33,17 @@ private:
         Ref<Node> node;  // its position is that of his feet
         Ref<Skeleton> armature;
         Ref<Node> bubble;
-        Rect name;  // as seen from his feet
-        Vec2 goal;  // where he stands, or walks
+        Ref<Node> label;  // shows his name
+        Rect name;        // where it stands, as seen from his feet
+        Vec2 goal;        // where he stands, or walks
     };
 
     /// A random place of the walking area where his name and those of the others can be read, if there is one.
     Vec2 openPlace(const Figure& who) const;
     void createPlayer(const BossLobbyPlayer& player);
     void dress(const BossLobbyPlayer& player);
+    /// In a crowd that leaves no room for all names, those of whoever stands in front are shown, and the player's own.
+    void chooseNames();
     void followWithBubbles();
     void arrive(const std::string& playerId);
 

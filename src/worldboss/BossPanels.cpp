@@ -2,7 +2,6 @@
 
 #include "engine/Label.h"
 #include "engine/ListView.h"
-#include "engine/Slider.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 
@@ -18,12 +17,6 @@ void addRule(ListView& list, const std::string& text) {
     auto rule = std::make_unique<Label>("    " + text, ccs::plain(kText, kInk));
     rule->setWrap(kWidth);
     list.addCell(std::move(rule));
-}
-
-void addSlider(ListView& list, Slider& slider) {
-    list.finishFilling();
-    list.setSlider(slider);
-    slider.setVisible(list.largestOffset().y > 0);
 }
 
 void showMedal(Sprite& medal, Label& number, std::size_t place) {

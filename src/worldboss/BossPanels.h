@@ -5,14 +5,11 @@
 
 class Label;
 class ListView;
-class Slider;
 class Sprite;
 
 // What the panels of the boss's lobby share.
 
 /// Adds a rule to a list as a row of its own, which is as high as its text.
 void addRule(ListView& list, const std::string& text);
-/// Puts a slider beside a list that is filled. It hides while everything fits.
-void addSlider(ListView& list, Slider& slider);
 /// Shows a medal for the first three places, and the place itself for all others.
 void showMedal(Sprite& medal, Label& number, std::size_t place);

@@ -41,7 +41,7 @@ void UIBossDamageRankController::onEnter() {
             },
             "");
     });
-    addSlider(list, get<Slider>("Slider_Node"));
+    list.setSlider(get<Slider>("Slider_Node"));
 }
 
 void UIBossDamageRankController::showMyself() {

@@ -29,7 +29,7 @@ void UIBossPrizeRuleController::onEnter() {
     addRule(list, punctuated("1." + getTips("boss_rule4"), ';'));
     addRule(list, punctuated("2." + getTips("boss_rule7") + getTips("boss_rule8"), ':'));
     addPrizes();
-    addSlider(list, get<Slider>("Slider_Node"));
+    list.setSlider(get<Slider>("Slider_Node"));
 }
 
 void UIBossPrizeRuleController::addPrizes() {

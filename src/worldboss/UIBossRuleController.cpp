@@ -28,5 +28,5 @@ void UIBossRuleController::onEnter() {
     onBack("Button_Close", [this] { close(); });
     ListView& list = get<ListView>("ListView_List");
     for (const std::string& rule : rules()) addRule(list, rule);
-    addSlider(list, get<Slider>("Slider_Node"));
+    list.setSlider(get<Slider>("Slider_Node"));
 }
