@@ -1,5 +1,6 @@
 #include "config/GlobalConfig.h"
 #include "db/DB.h"
+#include "effects/HeroGrowth.h"
 #include "engine/Touch.h"
 #include "localworld/Lineups.h"
 #include "menu/GameGuideM.h"
@@ -52,7 +53,10 @@ public:
 private:
     void act(const GuideHint& hint) {
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
-        if (UIGGdialogue::onScene().isOpen() || hint.ContextType == GuideHint::TextArrow) return hand::tap(kBeside);
+        const bool speaks = UIGGdialogue::onScene().isOpen();
+        EXPECT_FALSE(speaks && hand::see(kCelebration)) << "words over a celebration";
+        if (speaks || hint.ContextType == GuideHint::Line || hint.ContextType == GuideHint::TextArrow)
+            return hand::tap(kBeside);
         if (hand::see("UIGGCreateName")) {
             hand::tap("OkBtn");
         } else if (arrow && arrow->window()) {
