@@ -69,6 +69,19 @@ Value grantsOf(const Value& reply) {
     return Value(std::move(grants));
 }
 
+/// Lets no total of the fight replace a newer one: a finished task pays while the fight is still being watched.
+Value upToDate(Value::List grants) {
+    for (Value& grant : grants) {
+        const int kind = grant["ID"].integer();
+        const int known = kind == EncourageM::ERK_Coin     ? PlayerM::getCoin()
+                          : kind == EncourageM::ERK_Gold   ? PlayerM::getGold()
+                          : kind == EncourageM::ERK_SkillP ? PlayerM::getSkillp()
+                                                           : 0;
+        if (known > grant["CurValue"].integer()) grant.set("CurValue", known);
+    }
+    return Value(std::move(grants));
+}
+
 /// Fights in the arena and against the boss pay coins, gems and skill points also when they are lost.
 void takePay(const Value& grants) {
     for (const Value& grant : grants.items()) {
@@ -147,13 +160,14 @@ void BattleM::saveFightOverDataByClient(std::map<FighterId, int> life) {
 
 void BattleM::battleEnd(bool win) {
     if (!std::exchange(state.battling, false)) return;
+    const Value grants = upToDate(state.reply["EncInfo"].items());
     if (win) {
-        EncourageM::createEncourage(state.reply["EncInfo"]);
+        EncourageM::createEncourage(grants);
         PlayerM::growMissedStamina();
         PlayerM::setCurPower(state.reply["CurPower"]);
         if (state.battleType == TYPE_INSTANCE) openNextStronghold();
     } else if (state.battleType == TYPE_ARENA || state.battleType == TYPE_BOSS) {
-        takePay(state.reply["EncInfo"]);
+        takePay(grants);
     }
 }
 

@@ -92,3 +92,25 @@ TEST(Interruptions, LoseNothingAndGiveNothingTwice) {
         EXPECT_EQ(known().json(), after);
     }
 }
+
+TEST(Interruptions, ATaskThatPaysDuringAFightLosesNothing) {
+    constexpr int kLevel = 12, kPay = 10000;  // the task for the next level pays coins
+    Playground play({}, "EN");
+    const auto needed = [](int level) { return DB::getTable("heroupgradeprop")[level]["PlayerExp"].integer(); };
+    localworld::Player& player =
+        play.enter({{"Level", kLevel}, {"Exp", needed(kLevel + 1) - needed(kLevel) - 1}, {"Stamina", 200}});
+    player.heroes.begin()->second.level = 30;
+    const int before = PlayerM::getCoin();
+    JourneyM::enter({{"nType", 1}});
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("UIStrongholdMap"); }));
+    hand::wait(0.5);
+    hand::tap("Chapter1/PreShowCell1/ShBtn");
+    hand::wait(0.2);
+    hand::tap("GoToBtn2");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn"); }, 20));
+    hand::wait(0.7);
+    hand::tap("PassBtn");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("VictoryBtn1"); }, 30));
+    EXPECT_GT(PlayerM::getCoin(), before + kPay);
+    EXPECT_EQ(known().json(), real(player).json());
+}

@@ -1,6 +1,7 @@
 #include "effects/CADrawHero.h"
 
 #include "catalogue/HeroM.h"
+#include "effects/HeroGrowth.h"
 #include "effects/MagicCircle.h"
 #include "effects/Players.h"
 #include "engine/Layers.h"
@@ -109,6 +110,7 @@ std::unique_ptr<Skeleton> CADrawHero::ShowMagicCircle(int level) {
 Node& CADrawHero::showHero(const Hero& hero) {
     constexpr double kFlash = 30, kSparks = 40;  // frames
     Node& panel = hero.uiwidget.add<Node>();
+    panel.setName(kCelebration);
     panel.setSize(960, 640);
     panel.setAnchor(0, 0);
     panel.setZ(30);

@@ -44,11 +44,15 @@ private:
     std::vector<Ref<Node>> fading_, rows_;
 };
 
+/// The name of whatever covers a screen to celebrate.
+inline constexpr const char* kCelebration = "Celebration";
+
 /// Covers a screen with a celebration, above everything on it.
 template <class Celebration, class Told>
 void coverWith(Node& screen, const Told& told) {
     constexpr int kAbove = 9999;
     Node& panel = screen.add<Node>();
+    panel.setName(kCelebration);
     panel.setSize(screen.size());
     panel.setAnchor(0, 0);
     panel.setZ(kAbove);

@@ -19,7 +19,7 @@ using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgE
 
 constexpr int kFirstHero = 7, kRecruit = 37;
 constexpr Vec2 kEntry{0.6f, 0.6f}, kEntryTouch{0.45f, 0.45f};  // of the entries in the open menu
-constexpr Vec2 kBigMiddle{480, 415};                           // of the effects on the hero screen
+constexpr Vec2 kBigMiddle{480, 415};                           // of the hero on his screen
 
 /// Finds "Screen/Widget/Widget inside it" among the open screens.
 Node* find(std::string_view path) {
@@ -111,6 +111,11 @@ StateParam back(const char* screen) {
 /// Where nothing can be touched while a line is read.
 StateParam bright(Vec2 middle, Vec2 scale) {
     return {.ArrowPos = middle, .Scale = scale};
+}
+
+/// What is said of a hero who has just been celebrated.
+StateParam celebrated(Vec2 scale) {
+    return {.ArrowPos = kBigMiddle, .Scale = scale, .afterCelebration = true};
 }
 
 /// The windows in which a guide leads, and those of its hints that show a place, by their numbers.
@@ -247,8 +252,8 @@ const std::map<int, Places>& places() {
            {3, kHeroes},
            {4, heroCard(kFirstHero)},
            {5, at("UIRole/Btn_Advance")},
-           {6, bright(kBigMiddle, {3, 3})}}}},
-        {CallHero, {heroes, {{2, kMenu}, {3, kHeroes}, {4, heroCard(kRecruit)}, {5, bright(kBigMiddle, {3, 3})}}}},
+           {6, celebrated({3, 3})}}}},
+        {CallHero, {heroes, {{2, kMenu}, {3, kHeroes}, {4, heroCard(kRecruit)}, {5, celebrated({3, 3})}}}},
         {tgEmbattle1,
          {formation,
           {{2, kMenu}, {3, kFormation}, {4, at("UIEmbattle/SeleBtn")}, {5, kOnBench}, {6, back("UIEmbSelection")}}}},
@@ -267,7 +272,7 @@ const std::map<int, Places>& places() {
            {3, kHeroes},
            {4, heroCard(kFirstHero)},
            {5, at("UIRole/Btn_AddStar")},
-           {6, bright(kBigMiddle, {6.5f, 4})}}}},
+           {6, celebrated({6.5f, 4})}}}},
         {TriggerGuideM::tgWearEquip, {none, {{1, kButtons}}}},
         {TriggerGuideM::tgIntensifyEquip, {none, {{1, kButtons}}}},
         {TriggerGuideM::tgEmbattle2, {none, {{1, kButtons}}}},

@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "dialogs/UISystemTips.h"
+#include "effects/HeroGrowth.h"
 #include "engine/Timers.h"
 #include "framework/SceneM.h"
 #include "menu/GameM.h"
@@ -21,6 +22,7 @@ namespace {
 constexpr double kOutside = 1;  // seconds after which a window counts as left, and not as changing to the next one
 constexpr double kAnswer = 2;   // seconds after a touch in which a tip is an answer to it
 constexpr double kDoubt = 1;    // seconds that a guide still gets after such a tip
+constexpr double kCalm = 0.2;   // seconds after a celebration until its words come
 
 struct State {
     Guide* guide = nullptr;
@@ -28,6 +30,8 @@ struct State {
     double outside = 0;   // seconds since the feature's window was left
     double touched = 0;   // when the player has touched the screen last
     double doubtful = 0;  // seconds since a tip has answered his touch; 0 for none
+    std::function<void()> words{};  // to be said after a celebration
+    double calm = 0;                // seconds without one
 };
 State state;
 Owner watching;
@@ -62,6 +66,14 @@ void speak(const GuideHint& hint, const StateParam& param) {
     UIGGdialogue::onScene().createDialog(std::move(dialog));
 }
 
+/// Says what had to wait for a celebration, or for the answer that brings one.
+void speakWhenCalm(double seconds) {
+    if (!state.words) return;
+    const bool busy = SceneM::isNetLayerOpen() || SceneM::curScene().find(kCelebration);
+    state.calm = busy ? 0 : state.calm + seconds;
+    if (state.calm > kCalm) std::exchange(state.words, nullptr)();
+}
+
 void point(const GuideHint& hint, StateParam param) {
     UIGGArrow::Pointer pointer{.param = std::move(param),
                                .direction = cae::Side(hint.NpcMenuPos),
@@ -85,7 +97,10 @@ void operate(const GuideHint& hint) {
 void show(const GuideHint& hint, const StateParam& param) {
     switch (hint.ContextType) {
         case GuideHint::Line:
-            return speak(hint, param);
+            if (!param.afterCelebration) return speak(hint, param);
+            state.calm = 0;
+            state.words = [hint, param] { speak(hint, param); };
+            return;
         case GuideHint::Arrow:
         case GuideHint::TextArrow:
         case GuideHint::Hand:
@@ -99,6 +114,7 @@ void showNext(const GuideReport& report) {
     Guide& guide = *state.guide;
     UIGGArrow::onScene().clearArrowChild();
     state.outside = state.doubtful = 0;
+    state.words = nullptr;
     const GuideHint hint = guide.next();
     const StateParam param = DMGameGuide::selectStepsProcessing(guide);
     if (hint.ContextType == GuideHint::Finish) return state.manager.finished(param.ClearUp);
@@ -135,6 +151,7 @@ bool cantGoOn(double seconds) {
 void watch() {
     watching.endAll();
     timers::everyFrame(watching, [](double seconds) {
+        speakWhenCalm(seconds);
         if (state.guide && cantGoOn(seconds)) state.manager.giveUp();
     });
     touches::listen(watching, {.priority = std::numeric_limits<int>::min(),

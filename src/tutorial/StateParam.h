@@ -24,4 +24,5 @@ struct StateParam {
     int HeroID = 0;             // whose card the screen has to bring into view
     bool ClearUp = false;       // the city is shown without any window when the guide ends
     bool showBtns = false;      // the player may close the line, or go to the feature
+    bool afterCelebration = false;  // the line waits until the player has seen what he has brought about
 };

@@ -1,3 +1,4 @@
+#include "effects/HeroGrowth.h"
 #include "engine/Touch.h"
 #include "localworld/Lineups.h"
 #include "menu/GameGuideM.h"
@@ -73,7 +74,10 @@ public:
 private:
     void act(const GuideHint& hint) {
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
-        if (UIGGdialogue::onScene().isOpen() || hint.ContextType == GuideHint::TextArrow) return hand::tap(kBeside);
+        const bool speaks = UIGGdialogue::onScene().isOpen();
+        EXPECT_FALSE(speaks && hand::see(kCelebration)) << "words over a celebration";
+        if (speaks || hint.ContextType == GuideHint::Line || hint.ContextType == GuideHint::TextArrow)
+            return hand::tap(kBeside);
         if (hand::see("UIGGCreateName")) {
             hand::tap("OkBtn");
         } else if (arrow && arrow->window()) {
