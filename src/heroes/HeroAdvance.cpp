@@ -64,6 +64,7 @@ void HeroAdvance::send() {
 }
 
 void HeroAdvance::onAdvResult(const Reply& reply) {
+    TriggerGuideM::setOperationEnd(TriggerGuideM::tgAdvancedHero);
     DMRole::OwnHero& hero = DMRole::chosen();
     const HeroRecord before = hero, after = HeroRecord::read(reply["HeroIf"]);
     std::array<int, 6> worn{};

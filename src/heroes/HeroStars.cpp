@@ -71,6 +71,7 @@ void HeroStars::answered(const Reply& reply) {
 }
 
 void HeroStars::welcome(const Reply& reply) {
+    TriggerGuideM::setOperationEnd(TriggerGuideM::CallHero);
     const HeroRecord hero = HeroRecord::read(reply["HeroInfo"]);
     playFanfare(hero.id);
     CADrawHero::showHero({.id = hero.id, .uiwidget = root(), .star = hero.star});

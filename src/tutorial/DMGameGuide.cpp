@@ -209,7 +209,7 @@ const std::map<int, Places>& places() {
          {soulTree,
           {{2, building("Soul", {1.5f, 1.5f})},
            {3, {.target = matchButton}},
-           {4, at("UIYGod/Heart")},
+           {4, {.target = widget("UIYGod/Heart"), .Scale = Vec2{0.9f, 0.9f}}},
            {5, bright({676, 349}, {1.5f, 0.5f})}}}},
         {Tower,
          {tower,
