@@ -27,7 +27,10 @@ constexpr double kBeforeFanfare = 1;  // seconds
 
 void HeroAdvance::onEnter() {
     screen_.onControl("Btn_Advance", [this] {
-        TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 6);
+        if (DMRole::CheckHeroAdvCondition(DMRole::chosen()).met())
+            TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 6);
+        else
+            TriggerGuideM::stopGuide();
         onClickAdvanceHandle();
     });
     const std::string after = config::LANGUAGE == "EN" ? ". " : "、";

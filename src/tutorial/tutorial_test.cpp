@@ -4,6 +4,7 @@
 #include "localworld/Lineups.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
+#include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
@@ -14,6 +15,8 @@
 #include "tutorial/UIGGArrow.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace {
 
@@ -52,6 +55,10 @@ public:
 private:
     void act(const GuideHint& hint) {
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
+        if (hand::see("GoBtn") && hand::shows("GoBtn")) {
+            hand::tap("GoBtn");
+            return;
+        }
         if (UIGGdialogue::onScene().isOpen() || hint.ContextType == GuideHint::TextArrow) return hand::tap(kBeside);
         if (hand::see("UIGGCreateName")) {
             hand::tap("OkBtn");
@@ -179,6 +186,39 @@ TEST(Tutorial, LeadsANewPlayerFromTheStoryToHisFirstWeapon) {
     EXPECT_EQ(PlayerM::getName(), player["DispName"].text());
     for (const int guide : led)
         EXPECT_EQ(player["Guide"][guide - 1], Value(1)) << "the server doesn't know of " << guide;
+}
+
+/// Each of the short guides begins when its task is done and the player leaves a window.
+TEST(Tutorial, LeadsOnWhenATaskIsDone) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account& player = play.enterAs([](Account& one) {
+        constexpr int kFirst = 21;
+        makeVeteran(one, 20);
+        one.heroes.erase(kWitch);
+        one.souls[kWitch] = 0;
+        std::map<int, int>& places = placesOf(one);
+        while (places.size() > 3) places.erase(std::prev(places.end()));
+        Value::List guides(kGuides, Value(Guide::Done));
+        std::fill(guides.begin() + kFirst - 1, guides.end(), Value(Guide::Pending));
+        one.set("Guide", Value(std::move(guides)));
+    });
+    player.set("TaskLines", {{"1", 18}});  // he was paid for these strongholds, and for nothing else
+    std::set<int> led;
+    Pupil pupil(player);
+    for (int windows = 0; windows < 25; ++windows) {
+        if (!hand::see("BackBtn")) MenuM::clickMenu(MenuM::eMenu_Task);
+        BlindPlayer::rest();
+        hand::wait(1);
+        const Node* heroPage = hand::see("Btn_Back");
+        // A new hero shows himself until somebody taps.
+        if (!hand::tap(heroPage && heroPage->shown() ? "Btn_Back" : "BackBtn")) hand::tap(kBeside);
+        hand::wait(1);
+        const Guide* guide = GuideRun::running();
+        if (!guide) continue;
+        EXPECT_TRUE(led.insert(guide->Step).second) << "guide " << guide->Step << " came twice";
+        EXPECT_EQ(pupil.follow(), static_cast<int>(guide->FlagLst.size()) - 1) << "guide " << guide->Step;
+    }
+    EXPECT_EQ(led, (std::set{21, 22, 23, 24, 25, 31, 32, 33, 34}));
 }
 
 TEST(Tutorial, LetsNothingBeTouchedButWhatItPointsAt) {
