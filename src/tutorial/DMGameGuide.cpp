@@ -267,7 +267,7 @@ const std::map<int, Places>& places() {
            {3, kHeroes},
            {4, heroCard(kFirstHero)},
            {5, at("UIRole/Btn_AddStar")},
-           {6, bright(kBigMiddle, {6.5f, 4})}}}},
+           {6, bright(kBigMiddle, {6.5f, 3.4f})}}}},
         {TriggerGuideM::tgWearEquip, {none, {{1, kButtons}}}},
         {TriggerGuideM::tgIntensifyEquip, {none, {{1, kButtons}}}},
         {TriggerGuideM::tgEmbattle2, {none, {{1, kButtons}}}},
