@@ -3,9 +3,7 @@
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
 #include "localworld/Rewards.h"
-#include "localworld/Tasks.h"
 #include "localworld/Tower.h"
-#include "messages/Constants.h"
 
 namespace localworld {
 
@@ -37,7 +35,6 @@ ANSWER(msgid_P_OPSEMBTAB_REQ) {
 
 ANSWER(msgid_P_EMBATTLE_REQ) {
     if (const int error = saveHeroes(player, Formation::Normal, request["HFmtIf"])) return refusal(error);
-    did(player, G_DEF::ETT_Formation);
     const Value heroes = placedHeroes(player, Formation::Normal);
     return {{"CurPower", powerOf(player)}, {"HeroNum", heroes.size()}, {"HeroLst", heroes}};
 }

@@ -14,6 +14,7 @@ namespace localworld {
 namespace {
 
 enum class Told { Open, Completed };  // the field `TType`
+constexpr int kGuideIsNeedless = 2;   // in the column `FuncID`: the player did by himself what the guide would show
 
 /// The open task of each line, whether it is done or not.
 std::vector<Value> openTasks(const Player& player) {
@@ -54,7 +55,7 @@ AFTERWARDS(payGuideTasks) {
             const Progress before(player);
             markPaid(player, task);
             const Granted granted = grant(player, prizesIn(task));
-            triggerGuide(player, task["Step"].integer());
+            if (task["FuncID"].integer() != kGuideIsNeedless) triggerGuide(player, task["Step"].integer());
             records.push(recordOf(task, Told::Open));  // the client pays only for tasks that it knows to be open
             records.push(recordOf(task, Told::Completed)
                              .set("EncInfo", granted.things())

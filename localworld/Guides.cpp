@@ -41,14 +41,17 @@ constexpr Lesson kLessons[] = {{1, msgid_P_SET_DSPNAME_REQ},
                                {23, msgid_P_EMBATTLE_REQ},
                                {24, msgid_P_USEEXP_REQ},
                                {25, msgid_P_ASESTAR_REQ, "Flag", 0}};
+constexpr int kNewFriend = 23;        // the guide that gives a new hero his place
 constexpr int kFights[] = {5, 8, 18};  // guides to normal, elite and epic strongholds
-
-bool teaches(const Lesson& lesson, const Request& request) {
-    return lesson.request == request.id && (!lesson.field || request[lesson.field].integer() == lesson.value);
-}
 
 GuideState stateOf(const Player& player, int guide) {
     return GuideState(player["Guide"][guide - 1].integer());
+}
+
+bool teaches(const Lesson& lesson, const Request& request, const Player& player) {
+    // Everybody has placed heroes before, but not yet this one.
+    if (lesson.guide == kNewFriend && stateOf(player, kNewFriend) != GuideState::Triggered) return false;
+    return lesson.request == request.id && (!lesson.field || request[lesson.field].integer() == lesson.value);
 }
 
 void setState(Player& player, int guide, GuideState state) {
@@ -62,7 +65,7 @@ void setState(Player& player, int guide, GuideState state) {
 AFTERWARDS(learn) {
     if (!request.granted) return;
     for (const Lesson& lesson : kLessons)
-        if (teaches(lesson, request)) setState(player, lesson.guide, GuideState::Done);
+        if (teaches(lesson, request, player)) setState(player, lesson.guide, GuideState::Done);
     if (request.id == msgid_P_INSB_REQ) {
         const int type = std::clamp(request["ID"].integer() / kTypeOffset, 0, 2);
         setState(player, kFights[type], GuideState::Done);

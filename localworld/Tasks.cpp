@@ -7,6 +7,7 @@
 #include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Heroes.h"
+#include "localworld/Lineups.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Recharge.h"
@@ -68,6 +69,8 @@ int reached(const Player& player, const Value& task) {
     switch (event) {
         case G_DEF::ETT_Instance:
             return starsAt(player, DB::getTable("instanceprop").find("Idx", about)) > 0 ? 1 : 0;
+        case G_DEF::ETT_Formation:
+            return placeOf(player, about, Formation::Normal) > 0 ? 1 : 0;
         case G_DEF::ETT_Recruit:
             return player.heroes.contains(about) ? 1 : 0;
         case G_DEF::ETT_PHero:

@@ -97,6 +97,7 @@ GuideReport MainHomeScene::turnToBuilding() const {
 }
 
 void MainHomeScene::startGuides() {
+    TriggerGuideM::pauseGuide();  // what it showed has gone with the scene before
     GameGuideM::createGuide(turnToBuilding());
     auto [leadsSomewhere, step] = TaskM::judgeFuncGudie();
     if (const int waiting = TriggerGuideM::getWaiting()) step = waiting;

@@ -27,7 +27,10 @@ constexpr double kBeforeFanfare = 1;  // seconds
 
 void HeroAdvance::onEnter() {
     screen_.onControl("Btn_Advance", [this] {
-        TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 6);
+        if (DMRole::CheckHeroAdvCondition(DMRole::chosen()).met())
+            TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 6);
+        else
+            TriggerGuideM::stopGuide();
         onClickAdvanceHandle();
     });
     const std::string after = config::LANGUAGE == "EN" ? ". " : "、";
@@ -64,6 +67,7 @@ void HeroAdvance::send() {
 }
 
 void HeroAdvance::onAdvResult(const Reply& reply) {
+    TriggerGuideM::setOperationEnd(TriggerGuideM::tgAdvancedHero);
     DMRole::OwnHero& hero = DMRole::chosen();
     const HeroRecord before = hero, after = HeroRecord::read(reply["HeroIf"]);
     std::array<int, 6> worn{};

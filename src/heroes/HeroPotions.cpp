@@ -71,7 +71,8 @@ void HeroPotions::wire(Node& row, const char* button, std::size_t potion, Deed d
         if (!pressed_ || (touch.moved() && touch.inside)) return;
         release();
         Audio::playSound("SFX_002");
-        TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 7);
+        const bool any = std::any_of(potions_.begin(), potions_.end(), [](auto& one) { return one.nUseNum > 0; });
+        if (any) TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 7);
     });
 }
 
@@ -143,6 +144,7 @@ void HeroPotions::confirm() {
 }
 
 void HeroPotions::trained(const Reply& reply) {
+    TriggerGuideM::setOperationEnd(TriggerGuideM::tgTrainHero);
     DMRole::OwnHero& hero = DMRole::chosen();
     const Value& gained = reply["EncIf"];
     if (gained["ID"].integer() == kExperience && gained["Param3"].integer() != hero.level) {

@@ -19,6 +19,10 @@ namespace {
 
 constexpr double kBeforeFanfare = 1, kReveal = 4;  // seconds
 
+bool hasSoulsForStar(const DMRole::OwnHero& hero) {
+    return hero.soulNum >= HeroM::getHeroNextStarSoul(hero.id, hero.star);
+}
+
 }  // namespace
 
 std::array<Rise, 5> risesOf(const HeroRecord& before, const HeroRecord& after) {
@@ -39,7 +43,10 @@ void playFanfare(int heroId) {
 
 void HeroStars::onEnter() {
     screen_.onControl("Btn_AddStar", [this] {
-        TriggerGuideM::stepUpdate(TriggerGuideM::UpStar, 6);
+        if (hasSoulsForStar(DMRole::chosen()))
+            TriggerGuideM::stepUpdate(TriggerGuideM::UpStar, 6);
+        else
+            TriggerGuideM::stopGuide();
         TriggerGuideM::setOperationEnd(TriggerGuideM::UpStar);
         addStar();
     });
@@ -48,7 +55,7 @@ void HeroStars::onEnter() {
 
 void HeroStars::addStar() {
     const DMRole::OwnHero& hero = DMRole::chosen();
-    if (hero.soulNum >= HeroM::getHeroNextStarSoul(hero.id, hero.star)) return send(NewStar, hero.id);
+    if (hasSoulsForStar(hero)) return send(NewStar, hero.id);
     UICommModule::createHeroUpStarInfoPanel(screen_, hero, [this] { screen_.leaveFor(MenuM::eMenu_DHero); });
 }
 
@@ -71,6 +78,7 @@ void HeroStars::answered(const Reply& reply) {
 }
 
 void HeroStars::welcome(const Reply& reply) {
+    TriggerGuideM::setOperationEnd(TriggerGuideM::CallHero);
     const HeroRecord hero = HeroRecord::read(reply["HeroInfo"]);
     playFanfare(hero.id);
     CADrawHero::showHero({.id = hero.id, .uiwidget = root(), .star = hero.star});

@@ -31,6 +31,9 @@ void cleanup();
 void createGuide(int serial, const GuideReport& report = {});
 bool stepUpdate(Serial guideStep, int stepIdx, const GuideReport& report = {});
 void stopGuide();
+/// Takes the running guide off the screen. It stays due, and goes on where it was.
+void pauseGuide();
+/// Marks a guide as done that the player no longer needs.
 void setOperationEnd(int serial);
 /// Tells by FuncGuideTask which guide is due.
 void triggerfuncGuide();

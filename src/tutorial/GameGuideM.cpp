@@ -95,7 +95,7 @@ bool GameGuideM::isDue() {
 bool GameGuideM::createGuide(const GuideReport& report) {
     state.running = dueGuide();
     if (!state.running) return false;
-    TriggerGuideM::stopGuide();
+    TriggerGuideM::pauseGuide();
     prepare(*state.running);
     NotificationCenter::postEvent(FuncGuideTask{});
     GuideRun::start(*state.running, kManager, report);

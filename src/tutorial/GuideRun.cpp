@@ -38,8 +38,11 @@ Owner watching;
 
 void showNext(const GuideReport& report);
 
-void goOn() {
-    if (state.guide) showNext({});
+/// Goes on from the hint that is shown now. Nothing happens when that one isn't shown any more.
+std::function<void()> onward() {
+    return [guide = state.guide, idx = state.guide->Idx] {
+        if (state.guide == guide && guide->Idx == idx) showNext({});
+    };
 }
 
 std::optional<UIGGdialogue::Hole> brightPlace(const StateParam& param, int shape) {
@@ -60,7 +63,7 @@ void speak(const GuideHint& hint, const StateParam& param) {
     UIGGdialogue::Dialog dialog{.dialog = {line},
                                 .raised = hint.NpcMenuPos == LeftRaised || hint.NpcMenuPos == RightRaised,
                                 .hole = brightPlace(param, hint.Shape),
-                                .callback = goOn,
+                                .callback = onward(),
                                 .showCloseBtn = param.showBtns};
     if (param.showBtns) dialog.jumpFunc = [menu = hint.ModuleForward] { NotificationCenter::postEvent(Menu{menu}); };
     UIGGdialogue::onScene().createDialog(std::move(dialog));
@@ -82,14 +85,14 @@ void point(const GuideHint& hint, StateParam param) {
                                .lost = state.manager.giveUp};
     if (hint.ContextType == GuideHint::TextArrow) {
         pointer.strText = hint.Context;
-        pointer.func = goOn;
+        pointer.func = onward();
     }
     UIGGArrow::onScene().point(std::move(pointer));
 }
 
 void operate(const GuideHint& hint) {
     Scene& scene = SceneM::curScene();
-    if (hint.NpcMenuPos == GuideHint::AskName) addComponent<UIGGCreateName>(scene, goOn);
+    if (hint.NpcMenuPos == GuideHint::AskName) addComponent<UIGGCreateName>(scene, onward());
     if (hint.NpcMenuPos == GuideHint::EndPanel) addComponent<UIGGSettlement>(scene);
     if (hint.NpcMenuPos == GuideHint::Wait) MainCityM::setMoveCity(true);
 }

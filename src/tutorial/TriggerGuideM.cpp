@@ -66,6 +66,10 @@ void TriggerGuideM::stopGuide() {
     if (state.running) endRunning();
 }
 
+void TriggerGuideM::pauseGuide() {
+    if (std::exchange(state.running, nullptr)) GuideRun::end();
+}
+
 void TriggerGuideM::setOperationEnd(int serial) {
     if (alreadyOpen() || GameGuideM::alreadyOpen()) return;
     const auto guide = state.guideList.find(serial);

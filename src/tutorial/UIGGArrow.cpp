@@ -96,7 +96,7 @@ void UIGGArrow::onUpdate(double seconds) {
     last_ = now;
     hide();
     holdTouches(covered_ < kPassing);
-    missing_ = sight == Sight::Missing ? missing_ + seconds : 0;
+    missing_ = sight == Sight::Covered ? 0 : missing_ + seconds;  // one that never stands still is no use either
     if (missing_ < kPatience) return;
     const auto lost = std::move(pointer_->lost);
     clearArrowChild();

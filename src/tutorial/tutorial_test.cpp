@@ -3,6 +3,7 @@
 #include "localworld/Lineups.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
+#include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
@@ -13,6 +14,8 @@
 #include "tutorial/UIGGArrow.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace {
 
@@ -74,6 +77,10 @@ public:
 private:
     void act(const GuideHint& hint) {
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
+        if (const Node* go = hand::see("GoBtn"); go && go->shown()) {
+            hand::tap("GoBtn");
+            return;
+        }
         const bool speaks = UIGGdialogue::onScene().isOpen();
         EXPECT_FALSE(speaks && hand::see(kCelebration)) << "words over a celebration";
         if (speaks || hint.ContextType == GuideHint::Line || hint.ContextType == GuideHint::TextArrow)
@@ -124,6 +131,39 @@ TEST(Tutorial, LeadsANewPlayerFromTheStoryToHisFirstWeapon) {
     bool fights = false;
     StoryTalk::createInstanceDialog(1, false, 1, [&fights] { fights = true; });
     EXPECT_TRUE(fights) << "what is said before the first fight is said a second time, or wasn't said before it";
+}
+
+/// Each of the short guides begins when its task is done and the player leaves a window.
+TEST(Tutorial, LeadsOnWhenATaskIsDone) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account& player = play.enterAs([](Account& one) {
+        constexpr int kFirst = 21;
+        makeVeteran(one, 20);
+        one.heroes.erase(kWitch);
+        one.souls[kWitch] = 0;
+        std::map<int, int>& places = placesOf(one);
+        while (places.size() > 3) places.erase(std::prev(places.end()));
+        Value::List guides(kGuides, Value(Guide::Done));
+        std::fill(guides.begin() + kFirst - 1, guides.end(), Value(Guide::Pending));
+        one.set("Guide", Value(std::move(guides)));
+    });
+    player.set("TaskLines", {{"1", 18}});  // he was paid for these strongholds, and for nothing else
+    std::set<int> led;
+    Pupil pupil(player);
+    for (int windows = 0; windows < 25; ++windows) {
+        if (!hand::see("BackBtn")) MenuM::clickMenu(MenuM::eMenu_Task);
+        BlindPlayer::rest();
+        hand::wait(1);
+        const Node* heroPage = hand::see("Btn_Back");
+        // A new hero shows himself until somebody taps.
+        if (!hand::tap(heroPage && heroPage->shown() ? "Btn_Back" : "BackBtn")) hand::tap(kBeside);
+        hand::wait(1);
+        const Guide* guide = GuideRun::running();
+        if (!guide) continue;
+        EXPECT_TRUE(led.insert(guide->Step).second) << "guide " << guide->Step << " came twice";
+        EXPECT_TRUE(pupil.follow()) << "guide " << guide->Step;
+    }
+    EXPECT_EQ(led, (std::set{21, 22, 23, 24, 25, 31, 32, 33, 34}));
 }
 
 TEST(Tutorial, LeadsThroughAllFeatures) {

@@ -2,6 +2,7 @@
 #include "engine/Tour.h"
 #include "localworld/Lineups.h"
 #include "menu/GameGuideM.h"
+#include "menu/TriggerGuideM.h"
 #include "tests/Playground.h"
 #include "tutorial/GuideRun.h"
 #include "tutorial/UIGGArrow.h"
@@ -99,4 +100,11 @@ WALK(tutorial) {
     addComponent<UIGGSettlement>(SceneM::curScene());
     hand::wait(0.5);
     picture("end");
+    hand::tap(kAnywhere);
+
+    GameGuideM::stopGuide();
+    SceneM::returnMainCCSUI();
+    TriggerGuideM::createGuide(TriggerGuideM::tgWearEquip);
+    hand::wait(0.5);
+    picture("offer");
 }

@@ -71,8 +71,8 @@ def guided():
                Goal(STAGE, 0, 4, "Trip"), [(SOULS, 10, 37)], guide=(1, 28, 22), after=(1, 4))
     yield task(2, 4, 1, ("新伙伴", "A New Friend"), ("招募{37}。", "Recruit the {37}."), MAIN, 1,
                Goal(RECRUIT, 1, 37, "Role"), [(COINS, 1000)], guide=(1, 28, 23), after=(3, 1))
-    yield task(2, 5, 1, ("站好队", "In Line"), ("调整一次阵型。", "Change your formation once."), MAIN, 1,
-               Goal(FORMATION, 1, 0, "Embattle"), [(COINS, 500)], guide=(1, 2, 23), after=(4, 1))
+    yield task(2, 5, 1, ("站好队", "In Line"), ("让{37}上阵。", "Give the {37} a place in your formation."), MAIN, 1,
+               Goal(FORMATION, 1, 37, "Embattle"), [(COINS, 500)], guide=(1, 2, 23), after=(4, 1))
     yield task(2, 6, 1, ("补补课", "Catching Up"), ("通关普通副本1-5。", "Clear Normal stage 1-5."), MAIN, 1,
                Goal(STAGE, 0, 5, "Trip"), [(ITEM, 10, EXP_SMALL)], guide=(1, 51, 24), after=(4, 1))
     yield task(2, 7, 1, ("全副武装", "Dressed to Win"), ("把{7}的六件装备全部强化到上限。", "Fully strengthen the {7}'s six pieces of gear."), MAIN, 1,
