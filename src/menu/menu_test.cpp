@@ -31,7 +31,7 @@ protected:
     /// The server tells something unasked.
     void push(int id, Value news) {
         player_.tell(id, news.set("ErrCode", 0));
-        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({{"LoadType", 2}}), false);
+        NetController::sendMsg(msgid_P_TOUP_PROMPT_REQ, Value::object({}), false);
         hand::wait(0.1);
     }
 

@@ -22,6 +22,7 @@ class PlayerTest : public testing::Test {
 protected:
     PlayerTest() {
         play_.start();
+        EXPECT_TRUE(hand::waitFor(Playground::atLogIn));
         NetController::connectServer("here", 1);
         hand::wait(0.1);
         const int account = play_.world.accounts.create("liora", "secret").value();

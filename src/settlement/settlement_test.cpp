@@ -165,6 +165,7 @@ TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {
         if (showing < 3) hand::tap("VictoryBtn2");
     }
     hand::tap("JumpBtn");
+    hand::wait(0.4);
     hand::tap("BackBtn");
     ASSERT_TRUE(inCity());
     EXPECT_EQ(timers::timeScale(), 1);

@@ -111,6 +111,7 @@ TEST_F(SoulTreeTest, ADayAtTheTreeByTapsAlone) {
     ASSERT_TRUE(
         hand::waitFor([] { return hand::see("UIPopupWin/GoToBtn") && hand::see("UIPopupWin/GoToBtn")->enabled(); }));
     const int gems = PlayerM::getGold();
+    hand::wait(0.4);
     hand::tap("UIPopupWin/GoToBtn");
     ASSERT_TRUE(hand::waitFor([] { return !SceneM::isOpen<UIPopupWinController>(); }));
     EXPECT_EQ(hand::read("Label_Num"), "5");

@@ -56,6 +56,7 @@ protected:
         ASSERT_TRUE(hand::waitFor([] { return hand::shows("JumpBtn") || hand::shows("PlaybackBtn"); }, 30));
         if (hand::shows("JumpBtn")) hand::tap("JumpBtn");
         ASSERT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }));
+        hand::wait(0.4);
         hand::tap("BackBtn");
         ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UITowerController>(); }, 30));
         settle();
