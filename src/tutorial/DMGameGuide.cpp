@@ -113,9 +113,15 @@ StateParam bright(Vec2 middle, Vec2 scale) {
     return {.ArrowPos = middle, .Scale = scale};
 }
 
-/// What is said of a hero who has just been celebrated.
-StateParam celebrated(Vec2 scale) {
-    return {.ArrowPos = kBigMiddle, .Scale = scale, .afterCelebration = true};
+/// For what is said of a hero who has just been celebrated on his screen.
+const StateParam kCelebrated{.ArrowPos = kBigMiddle, .Scale = Vec2{3, 3}, .afterCelebration = true};
+
+/// For what is said of a hero who has just arrived. His card shines in the list.
+StateParam arrived(int hero) {
+    StateParam param = heroCard(hero);
+    param.Scale = Vec2{1.5f, 1.75f};
+    param.afterCelebration = true;
+    return param;
 }
 
 /// The windows in which a guide leads, and those of its hints that show a place, by their numbers.
@@ -252,8 +258,8 @@ const std::map<int, Places>& places() {
            {3, kHeroes},
            {4, heroCard(kFirstHero)},
            {5, at("UIRole/Btn_Advance")},
-           {6, celebrated({3, 3})}}}},
-        {CallHero, {heroes, {{2, kMenu}, {3, kHeroes}, {4, heroCard(kRecruit)}, {5, celebrated({3, 3})}}}},
+           {6, kCelebrated}}}},
+        {CallHero, {heroes, {{2, kMenu}, {3, kHeroes}, {4, heroCard(kRecruit)}, {5, arrived(kRecruit)}}}},
         {tgEmbattle1,
          {formation,
           {{2, kMenu}, {3, kFormation}, {4, at("UIEmbattle/SeleBtn")}, {5, kOnBench}, {6, back("UIEmbSelection")}}}},
@@ -272,7 +278,7 @@ const std::map<int, Places>& places() {
            {3, kHeroes},
            {4, heroCard(kFirstHero)},
            {5, at("UIRole/Btn_AddStar")},
-           {6, celebrated({6.5f, 3.4f})}}}},
+           {6, kCelebrated}}}},
         {TriggerGuideM::tgWearEquip, {none, {{1, kButtons}}}},
         {TriggerGuideM::tgIntensifyEquip, {none, {{1, kButtons}}}},
         {TriggerGuideM::tgEmbattle2, {none, {{1, kButtons}}}},

@@ -39,9 +39,10 @@ struct State {
 State state;
 Owner started;
 
-/// Cuts a text into the pieces that appear one after another: characters in Chinese, words in English.
+/// Cuts a text into the pieces that appear one after another: characters in Chinese, words with the blank after them in
+/// English.
 std::string inPieces(const std::string& text) {
-    if (config::LANGUAGE == "EN") return fmt::format("{}", fmt::join(split(text, " "), ","));
+    if (config::LANGUAGE == "EN") return fmt::format("{}", fmt::join(split(text, " "), " ,"));
     std::vector<std::string> characters;
     for (std::size_t at = 0; at < text.size();) {
         std::size_t next = at + 1;
@@ -53,7 +54,7 @@ std::string inPieces(const std::string& text) {
 }
 std::string opened(const Value& building) {
     const bool english = config::LANGUAGE == "EN";
-    const char* open = english ? ",Open,!" : config::LANGUAGE == "TW" ? ",開,啟,!" : ",开,启,!";
+    const char* open = english ? " ,Open,!" : config::LANGUAGE == "TW" ? ",開,啟,!" : ",开,启,!";
     return inPieces(building[english ? "Desc_EN" : "Desc_CN"].text()) + open;
 }
 
@@ -79,7 +80,7 @@ void presentBuilding(const News& news) {
 }
 
 void presentBonds() {
-    constexpr const char* kWords[] = {"英,雄,契,约,开,启,!", "英,雄,契,約,開,啟,!", "Hero,Bonds,Open,!"};
+    constexpr const char* kWords[] = {"英,雄,契,约,开,启,!", "英,雄,契,約,開,啟,!", "Hero ,Bonds ,Open,!"};
     const int language = config::LANGUAGE == "EN" ? 2 : config::LANGUAGE == "TW" ? 1 : 0;
     UICommModule::createSystemOpenAni({.str = kWords[language],
                                        .hero = HeroM::getAnimationName(kBondsHero),
