@@ -1,6 +1,7 @@
 #include "campaign/JourneyM.h"
 
 #include "battle/BattleM.h"
+#include "campaign/UIShContentController.h"
 #include "campaign/UIShMapController.h"
 #include "campaign/UIThrQuiController.h"
 #include "catalogue/Rows.h"
@@ -41,6 +42,7 @@ struct NewStars {
 
 struct State {
     Wish asked, entered;
+    bool entering = false;  // the map that was asked for hasn't come yet
     Journey journey;
     Site shown;
     std::map<JourneyType, Site> backUps;
@@ -103,7 +105,12 @@ void onOpened(const Reply& reply) {
     state.beyond = false;
     if (state.entered.target) state.backUps[state.entered.type] = siteOf(*state.entered.target);
     PlayerM::takeTotals(reply.data);
-    JourneyM::showPlane();
+    // After a lost connection the same answer comes again, and the player may have gone on to a stronghold meanwhile.
+    const bool again = !std::exchange(state.entering, false);
+    if (again && SceneM::isOpen<UIShContentController>())
+        NotificationCenter::postEvent(ShContentDate{});
+    else
+        JourneyM::showPlane();
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -236,6 +243,7 @@ void JourneyM::cleanup() {
 
 void JourneyM::enter(const Value& params) {
     state.asked = wishIn(params);
+    state.entering = true;
     NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(state.asked.type)}});
 }
 

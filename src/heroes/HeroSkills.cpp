@@ -69,6 +69,10 @@ void HeroSkills::sendMsgForOpenSkill() {
     if (!known_) NetController::sendMsg(msgid_P_OPSKILLTAB_REQ, {{"Ext", 0}}, false);
 }
 
+void HeroSkills::onHeroesLoaded() {
+    if (std::exchange(known_, false)) sendMsgForOpenSkill();
+}
+
 Node& HeroSkills::row(int index) {
     Node* cell = get<ListView>("SV_SkillBar").cell(index);
     return cell ? *cell : inert<Node>();

@@ -11,6 +11,8 @@ public:
 
     /// Asks for the skills of all heroes, unless they have come already.
     void sendMsgForOpenSkill();
+    /// Asks again for skills that had come already, because the heroes were loaded anew without them.
+    void onHeroesLoaded();
     /// Breaks the locks of the skills that the hero's new quality step has opened.
     void onUpdateSkillState();
 

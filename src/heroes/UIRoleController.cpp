@@ -124,6 +124,7 @@ void UIRoleController::onControl(Node& widget, std::function<void()> function, c
 void UIRoleController::showHeroes(const Value& reply) {
     GameGuideM::setDisEventsGuide(true);
     DMRole::InitData(reply);
+    getComponent<HeroSkills>(root())->onHeroesLoaded();
     restore();
     getComponent<HeroList>(root())->createHeroList();
     reportToGuides();
