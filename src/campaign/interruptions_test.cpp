@@ -1,6 +1,7 @@
 #include "campaign/JourneyM.h"
 #include "db/DB.h"
 #include "localworld/Strongholds.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "tests/Playground.h"
 
@@ -113,4 +114,24 @@ TEST(Interruptions, ATaskThatPaysDuringAFightLosesNothing) {
     ASSERT_TRUE(hand::waitFor([] { return hand::see("VictoryBtn1"); }, 30));
     EXPECT_GT(PlayerM::getCoin(), before + kPay);
     EXPECT_EQ(known().json(), real(player).json());
+}
+
+/// The map was asked for last, so its answer comes a second time.
+TEST(Interruptions, TheMapDoesntCoverTheStrongholdThatThePlayerLooksAt) {
+    Playground play({}, "EN");
+    play.enter();
+    JourneyM::enter();
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("UIStrongholdMap"); }));
+    hand::wait(0.5);
+    hand::tap("FunctionBtn1");  // loads the map anew
+    hand::wait(0.5);
+    hand::tap("Chapter1/PreShowCell1/ShBtn");
+    hand::wait(0.5);
+    int answers = 0;
+    play.servers.first.watch = [&answers](int request, const Value&) { answers += request == msgid_P_OPINSTAB_REQ; };
+    play.servers.first.cutAll();
+    ASSERT_TRUE(hand::waitFor([&answers] { return answers > 0; }, 20));
+    hand::wait(1);
+    EXPECT_TRUE(SceneM::isOpen("UIShContent"));
+    EXPECT_FALSE(SceneM::isOpen("UIStrongholdMap"));
 }

@@ -116,6 +116,7 @@ TEST_F(HeroesTest, ALostConnectionLeavesNoOldHeroesOnTheScreen) {
     EXPECT_TRUE(hand::waitFor([level] { return DMRole::chosen().level == level; }));
     EXPECT_EQ(DMRole::chosen().id, kHero);
     EXPECT_TRUE(hand::shows("SV_SkillBar")) << "the page stays as the player left it";
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("Skill1/Btn_SkillUp"); })) << "he has forgotten his skills";
 }
 
 TEST_F(HeroesTest, AHeroGrowsByTapsAloneAndThePageShowsTheServersNumbers) {
