@@ -16,7 +16,7 @@ namespace {
 constexpr int kPriority = -127, kTag = 10010, kDim = 125;
 constexpr double kUnroll = 0.3, kFirstWord = 0.7, kPerWord = 0.4, kAfterWords = 0.9;
 constexpr float kAside = 250;       // where the picture comes to rest, left of the middle
-constexpr float kWordsFrom = -150;  // from the middle
+constexpr float kWordsFrom = -130;  // from the middle
 constexpr Color kWordInk{120, 24, 2};
 
 Action shake() {

@@ -124,7 +124,7 @@ STEPS = [
     (20, 9, "灵魂之树", [
         say("快看！灵魂之树……它又发光了！", "Look! The Soul Tree... it glows again!"),
         point("灵魂之树", RIGHT, CIRCLE)], [
-        explain("点刷新，看看今晚来了谁", "Refresh to see who comes tonight", ABOVE, SQUARE),
+        explain("点这里，看看今晚来了谁", "Tap here to see who comes tonight", ABOVE, SQUARE),
         explain("奖励会翻这么多倍", "Your reward is multiplied by this", BELOW, SQUARE),
         explain("每群怪物都有一个特点", "Every group has a trait", ABOVE, SQUARE),
         wait("玩家刷新、布阵、挑战"),
