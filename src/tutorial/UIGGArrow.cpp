@@ -11,6 +11,7 @@ constexpr int kZ = 2000, kPriority = -180;
 constexpr float kMaskSize = 120;  // of the pictures, in points
 constexpr float kMargin = 9;      // by which the bright place is larger than the control
 constexpr float kToTip = 33;      // from the middle of the arrow, whose tip touches the edge of the bright place
+constexpr float kArrow = 80;      // from the middle of the arrow to its end, with the way that it swings back
 constexpr double kPatience = 4;   // seconds
 constexpr double kPassing = 0.3;  // seconds after which what lies over a control is a window that the player may close
 
@@ -33,6 +34,28 @@ bool takesTouches(const Node& control) {
 bool isReached(const Node& control, Vec2 at) {
     const Node* under = TouchDispatch::under(at);
     return under && (under->isInside(control) || control.isInside(*under));
+}
+
+/// Whether an arrow on that side of a place is seen whole.
+bool hasRoom(cae::Side side, Vec2 at, float distance) {
+    const Rect area = stage::visibleArea();
+    switch (side) {
+        case cae::Side::Above:
+            return at.y + distance + kArrow <= area.top();
+        case cae::Side::Below:
+            return at.y - distance - kArrow >= area.y;
+        case cae::Side::Left:
+            return at.x - distance - kArrow >= area.x;
+        default:
+            return at.x + distance + kArrow <= area.right();
+    }
+}
+
+/// The wished side of a place, or the other one when the arrow would leave the screen there.
+cae::Side sideOf(cae::Side wished, Vec2 at, float distance) {
+    using enum cae::Side;
+    const cae::Side other = wished == Above ? Below : wished == Below ? Above : wished == Left ? Right : Left;
+    return !hasRoom(wished, at, distance) && hasRoom(other, at, distance) ? other : wished;
 }
 
 }  // namespace
@@ -139,12 +162,13 @@ void UIGGArrow::draw(const Place& place) {
                          .func = pointer.func});
     if (!pointer.func) window_ = Rect{place.at.x - half.x, place.at.y - half.y, 2 * half.x, 2 * half.y};
     const bool upright = pointer.direction == cae::Side::Above || pointer.direction == cae::Side::Below;
+    const float distance = std::max(param.targetDistance, (upright ? half.y : half.x) + kToTip);
     if (pointer.hand)
         cae::CreateMoveArrow(plane, place.at, place.to == Vec2{} ? std::optional<Vec2>() : place.to);
     else
         cae::CreateArrow({.node = plane,
                           .pos = place.at,
-                          .offset = std::max(param.targetDistance, (upright ? half.y : half.x) + kToTip),
-                          .direction = pointer.direction,
+                          .offset = distance,
+                          .direction = sideOf(pointer.direction, place.at, distance),
                           .strText = pointer.strText});
 }
