@@ -75,6 +75,15 @@ public:
     std::vector<int> wentOnInside;  // the guides that began in the window of the one before
 
 private:
+    static void expectArrow() {
+        constexpr double kComes = 0.5;  // seconds
+        hand::wait(kComes);
+        const Node* pointer = hand::see("GuidePointer");
+        if (!pointer) return;
+        const Node& arrow = *pointer->children().back();
+        EXPECT_TRUE(stage::visibleArea().contains(arrow.worldPosition())) << "the player doesn't see the arrow";
+    }
+
     void act(const GuideHint& hint) {
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
         if (const Node* go = hand::see("GoBtn"); go && go->shown()) {
@@ -89,6 +98,7 @@ private:
             hand::tap("OkBtn");
         } else if (arrow && arrow->window()) {
             const Vec2 at = arrow->window()->center();
+            expectArrow();
             hint.ContextType == GuideHint::Hand ? hand::drag(at, at - Vec2{200, 0}, 0.4) : hand::tap(at);
         } else if (hint.ContextType == GuideHint::Other) {
             playing_.play(1);
