@@ -62,7 +62,8 @@ public:
         return guide && last == static_cast<int>(guide->FlagLst.size()) - 1;
     }
 
-    /// Follows all guides, one after the other. Gives their numbers, up to the first that he couldn't follow to its end.
+    /// Follows all guides, one after the other. Gives their numbers, up to the first that he couldn't follow to its
+    /// end.
     std::vector<int> followAll() {
         std::vector<int> led;
         for (; const Guide* guide = GuideRun::running(); comeBackToTheCity()) {
