@@ -48,6 +48,10 @@ Target cellOf(
     };
 }
 
+bool isForSale(const Node& goods) {
+    return goods.touchable();
+}
+
 /// A hero on the bench, while the line-up has room.
 Node* heroOnBench() {
     if (static_cast<int>(DMEmbattle::countPlaceWithShow().size()) >= DMEmbattle::kMostHeroes) return nullptr;
@@ -192,7 +196,7 @@ const std::map<int, Places>& places() {
            {3, bright({563, 333}, {6.3f, 3.3f})},
            {4, at("UIShopTab/ShopMysteriousBar/shopSwitchBtn")},
            {6, at("UIShopTab/Button_gem")},
-           {7, {.target = cellOf("UIShopTab/ScrollView_prop"), .targetDistance = 60}},
+           {7, {.target = cellOf("UIShopTab/ScrollView_prop", isForSale), .targetDistance = 60}},
            {8, at("UIItemBuyPanel/MaxBtn")},
            {9, at("UIItemBuyPanel/Btn_OK")},
            {10, back("UIShopTab")}}}},

@@ -8,6 +8,7 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
 #include "tutorial/DMGameGuide.h"
@@ -30,6 +31,7 @@ struct State {
     double outside = 0;   // seconds since the feature's window was left
     double touched = 0;   // when the player has touched the screen last
     double doubtful = 0;  // seconds since a tip has answered his touch; 0 for none
+    bool interrupted = false;  // the connection was lost since the hint came, and panels may have closed with it
     std::function<void()> words{};  // to be said after a celebration
     double calm = 0;                // seconds without one
 };
@@ -37,6 +39,7 @@ State state;
 Owner watching;
 
 void showNext(const GuideReport& report);
+void stuck();
 
 /// Goes on from the hint that is shown now. Nothing happens when that one isn't shown any more.
 std::function<void()> onward() {
@@ -82,7 +85,7 @@ void point(const GuideHint& hint, StateParam param) {
                                .direction = cae::Side(hint.NpcMenuPos),
                                .shape = hint.Shape,
                                .hand = hint.ContextType == GuideHint::Hand,
-                               .lost = state.manager.giveUp};
+                               .lost = stuck};
     if (hint.ContextType == GuideHint::TextArrow) {
         pointer.strText = hint.Context;
         pointer.func = onward();
@@ -117,6 +120,7 @@ void showNext(const GuideReport& report) {
     Guide& guide = *state.guide;
     UIGGArrow::onScene().clearArrowChild();
     state.outside = state.doubtful = 0;
+    state.interrupted = false;
     state.words = nullptr;
     const GuideHint hint = guide.next();
     const StateParam param = DMGameGuide::selectStepsProcessing(guide);
@@ -139,6 +143,21 @@ void resume(Guide& guide) {
     if (gone) guide.Idx = guide.leftOut + 1;
 }
 
+/// Goes back to the last hint in the feature's window whose control can be touched. Says whether there is one.
+bool goBack(Guide& guide) {
+    while (--guide.Idx > guide.leftOut && guide.next().InOutFlag)
+        if (guide.next().waits() && UIGGArrow::canBeTouched(DMGameGuide::selectStepsProcessing(guide))) return true;
+    return false;
+}
+
+/// What the player has to do next can't be done here.
+void stuck() {
+    // A panel closes when the connection is lost, and the player can open it again.
+    if (!state.interrupted || !DMGameGuide::isInside(*state.guide) || !goBack(*state.guide))
+        return state.manager.giveUp();
+    showNext({});
+}
+
 bool cantGoOn(double seconds) {
     const bool inCity = game::LoadComplete && SceneM::getCurSceneName() == "mainScene" && !SceneM::isChanging();
     const GuideHint& hint = state.guide->shown();
@@ -155,7 +174,7 @@ void watch() {
     watching.endAll();
     timers::everyFrame(watching, [](double seconds) {
         speakWhenCalm(seconds);
-        if (state.guide && cantGoOn(seconds)) state.manager.giveUp();
+        if (state.guide && cantGoOn(seconds)) stuck();
     });
     touches::listen(watching, {.priority = std::numeric_limits<int>::min(),
                                .swallow = false,
@@ -165,6 +184,7 @@ void watch() {
                                        return false;
                                    },
                                .follow = nullptr});
+    NotificationCenter::listen<ResumedEvent>(watching, [] { state.interrupted = true; });
     // Whatever speaks against what the player wanted to do is told by a tip.
     NotificationCenter::listen<TipShown>(watching, [] {
         if (timing::now() - state.touched < kAnswer) state.doubtful = std::numeric_limits<double>::min();

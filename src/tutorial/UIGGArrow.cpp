@@ -56,6 +56,12 @@ std::string UIGGArrow::maskOf(int shape) {
     }
 }
 
+bool UIGGArrow::canBeTouched(const StateParam& param) {
+    const Node* control = param.target ? param.target() : nullptr;
+    return control && control->onStage() && control->shown() && takesTouches(*control) &&
+           isReached(*control, middleOf(*control));
+}
+
 void UIGGArrow::point(Pointer pointer) {
     clearArrowChild();
     pointer_ = std::move(pointer);

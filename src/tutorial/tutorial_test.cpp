@@ -54,9 +54,15 @@ public:
         constexpr int kPatience = 300;  // deeds
         const Guide* guide = GuideRun::running();
         int last = 0;
+        std::set<int> lost;
         for (int deeds = 0; guide && GuideRun::running() == guide && deeds < kPatience; ++deeds) {
             last = guide->Idx - 1;
-            act(guide->shown());
+            const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
+            const bool cut = badLine && arrow && arrow->window() && lost.insert(last).second;
+            if (cut)
+                EXPECT_TRUE(badLine->loseAnswerTo([&] { act(guide->shown()); }));
+            else
+                act(guide->shown());
             BlindPlayer::rest();
         }
         return guide && last == static_cast<int>(guide->FlagLst.size()) - 1;
@@ -73,6 +79,7 @@ public:
         return led;
     }
     std::vector<int> wentOnInside;  // the guides that began in the window of the one before
+    Playground* badLine = nullptr;  // where he loses the connection whenever he does something for the first time
 
 private:
     void act(const GuideHint& hint) {
@@ -252,4 +259,12 @@ TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     ASSERT_TRUE(GuideRun::running());
     EXPECT_EQ(GuideRun::running()->Idx, 2) << "the first hint is on the screen";
     EXPECT_TRUE(Pupil(player).follow());
+}
+
+/// Panels close when the connection is lost, and what the server has done by then can't be done twice.
+TEST(Tutorial, GoesOnAfterEachLostConnection) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Pupil pupil(enter(play, 28, {10, 11, 17, 24}));
+    pupil.badLine = &play;
+    EXPECT_EQ(pupil.followAll(), (std::vector{10, 11, 17, 24}));
 }
