@@ -23,15 +23,22 @@ Size sizeOf(const Node& node) {
     return {std::round(std::abs(high.x - low.x)), std::round(std::abs(high.y - low.y))};
 }
 
+/// Whether the middle of the control lies on the screen, and no list cuts it off.
+bool isInView(const Node& control) {
+    const Vec2 middle = middleOf(control);
+    return control.onStage() && control.shown() && stage::visibleArea().contains(middle) &&
+           !TouchDispatch::isCutOff(control, middle);
+}
+
 bool takesTouches(const Node& control) {
     for (const Node* node = &control; node; node = node->parent())
         if (!node->enabled()) return false;
     return control.touchable();
 }
 
-/// Whether a finger would reach the control there, and not something that lies over it.
-bool isReached(const Node& control, Vec2 at) {
-    const Node* under = TouchDispatch::under(at);
+/// Whether a finger would reach the control, and not something that lies over it.
+bool isReached(const Node& control) {
+    const Node* under = TouchDispatch::under(middleOf(control));
     return under && (under->isInside(control) || control.isInside(*under));
 }
 
@@ -58,8 +65,7 @@ std::string UIGGArrow::maskOf(int shape) {
 
 bool UIGGArrow::canBeTouched(const StateParam& param) {
     const Node* control = param.target ? param.target() : nullptr;
-    return control && control->onStage() && control->shown() && takesTouches(*control) &&
-           isReached(*control, middleOf(*control));
+    return control && isInView(*control) && takesTouches(*control) && isReached(*control);
 }
 
 void UIGGArrow::point(Pointer pointer) {
@@ -116,14 +122,13 @@ UIGGArrow::Sight UIGGArrow::look(Place& place) const {
         return Sight::Free;
     }
     const Node* control = param.target ? param.target() : nullptr;
-    if (!control || !control->onStage() || !control->shown()) return Sight::Missing;
+    if (!control || !isInView(*control)) return Sight::Missing;
     place = {middleOf(*control), {}, sizeOf(*control)};
     if (const Node* end = param.target2 ? param.target2() : nullptr) place.to = middleOf(*end);
-    if (!stage::visibleArea().contains(place.at)) return Sight::Missing;
     if (param.building) return TouchDispatch::isFree(place.at) ? Sight::Free : Sight::Covered;
     if (pointer_->func) return Sight::Free;
     if (!takesTouches(*control)) return Sight::Missing;
-    return isReached(*control, place.at) ? Sight::Free : Sight::Covered;
+    return isReached(*control) ? Sight::Free : Sight::Covered;
 }
 
 void UIGGArrow::draw(const Place& place) {

@@ -1,6 +1,7 @@
 #include "effects/HeroGrowth.h"
 #include "engine/Touch.h"
 #include "localworld/Lineups.h"
+#include "localworld/Rewards.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
@@ -264,7 +265,7 @@ TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
 /// Panels close when the connection is lost, and what the server has done by then can't be done twice.
 TEST(Tutorial, GoesOnAfterEachLostConnection) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Pupil pupil(enter(play, 28, {10, 11, 17, 24}));
+    Pupil pupil(enter(play, 28, {10, 11, 17, 24}, [](Account& one) { grant(one, {{localworld::Kind::Hero, 1, kWitch}}); }));
     pupil.badLine = &play;
     EXPECT_EQ(pupil.followAll(), (std::vector{10, 11, 17, 24}));
 }
