@@ -2,6 +2,7 @@
 
 #include "db/DB.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
 
 #include <algorithm>
 
@@ -81,6 +82,8 @@ Value newGuides() {
 }
 
 void passGuides(Player& player) {
+    if (stateOf(player, kNewFriend) == GuideState::Triggered && !canPlaceAnother(player))
+        setState(player, kNewFriend, GuideState::Done);
     // Every list that newGuides() has made says so of the unused ones.
     if (stateOf(player, kUnused[0]) == GuideState::Done) return;
     const int level = player["Level"].integer();

@@ -2,6 +2,8 @@
 
 #include "localworld/Entry.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
+#include "localworld/Veteran.h"
 
 #include <gtest/gtest.h>
 
@@ -31,6 +33,21 @@ TEST(Guides, SpareWhoPlayedBeforeThereWereAny) {
     passGuides(old);
     for (int guide = 1; guide <= 18; ++guide)
         EXPECT_EQ(old["Guide"][guide - 1].integer(), guide <= 10 ? 1 : 0) << "guide " << guide;
+}
+
+TEST(Guides, LeadToTheLineUpOnlyWhileItHasRoom) {
+    constexpr int kNewFriend = 23;
+    World world;
+    Player& player = createPlayer(world, 1, kPortrait, kChannel);
+    makeVeteran(player, 28);
+    triggerGuide(player, kNewFriend);
+    const Lineup full = editLineup(player, Formation::Normal);
+    editLineup(player, Formation::Normal).heroes.erase(full.heroes.begin()->first);
+    passGuides(player);
+    EXPECT_EQ(player["Guide"][kNewFriend - 1], Value(GuideState::Triggered));
+    editLineup(player, Formation::Normal) = full;
+    passGuides(player);
+    EXPECT_EQ(player["Guide"][kNewFriend - 1], Value(GuideState::Done));
 }
 
 TEST(Guides, LetTheFirstNameBeFreeAlsoWhenItsAnswerGotLost) {

@@ -7,6 +7,7 @@
 #include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
@@ -268,4 +269,32 @@ TEST(Tutorial, GoesOnAfterEachLostConnection) {
     Pupil pupil(enter(play, 28, {10, 11, 17, 24}, [](Account& one) { grant(one, {{localworld::Kind::Hero, 1, kWitch}}); }));
     pupil.badLine = &play;
     EXPECT_EQ(pupil.followAll(), (std::vector{10, 11, 17, 24}));
+}
+
+/// Nothing of the guide may stand before the next player of this device, who needs none.
+TEST(Tutorial, EndsWithALogOutAtAnyMoment) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account* player = &enter(play, 28, {17});
+    for (const int hints : {1, 2, 3, 4, 6}) {
+        while (GuideRun::running() && GuideRun::running()->Idx <= hints) {
+            const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
+            hand::tap(arrow && arrow->window() ? arrow->window()->center() : kBeside);
+            hand::wait(0.5);
+        }
+        ASSERT_TRUE(GuideRun::running()) << "hint " << hints;
+        for (const bool sameAgain : {false, true}) {
+            NetController::above().logOut();
+            EXPECT_FALSE(GuideRun::running());
+            EXPECT_FALSE(hand::see("GuidePointer"));
+            ASSERT_TRUE(Playground::atLogIn());
+            player->set("Guide", sameAgain ? only({17}) : only({}));
+            hand::tap("loginLoginBtn");
+            ASSERT_TRUE(Playground::inGame());
+            BlindPlayer::rest();
+            EXPECT_EQ(GuideRun::running() != nullptr, sameAgain) << "hint " << hints;
+            EXPECT_EQ(hand::see("GuidePointer") || hand::see("UIGGdialogue"), sameAgain) << "hint " << hints;
+            EXPECT_TRUE(touches::enabled());
+            EXPECT_TRUE(MainCityM::getMoveCity() || sameAgain);
+        }
+    }
 }
