@@ -18,7 +18,7 @@ using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgE
     TriggerGuideM::UpStar;
 
 constexpr int kFirstHero = 7, kRecruit = 37;
-constexpr Vec2 kEntry{0.6f, 0.6f}, kEntryTouch{0.45f, 0.45f};  // of the entries in the open menu
+constexpr Vec2 kEntry{0.85f, 0.85f}, kEntryTouch{0.45f, 0.45f};  // of the entries in the open menu
 constexpr Vec2 kBigMiddle{480, 415};                           // of the hero on his screen
 
 /// Finds "Screen/Widget/Widget inside it" among the open screens.
@@ -102,8 +102,8 @@ StateParam heroCard(int hero) {
 }
 
 const StateParam kMenu{.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}};
-const StateParam kFormation{.target = widget("UIMainMenu/Embattle"), .Scale = kEntry, .TouchSize = kEntryTouch};
-const StateParam kHeroes{.target = widget("UIMainMenu/Role"), .Scale = kEntry, .TouchSize = kEntryTouch};
+const StateParam kFormation{.target = widget("UIMainMenu/Embattle"), .Scale = kEntry, .TouchSize = kEntryTouch, .targetDistance = 84};
+const StateParam kHeroes{.target = widget("UIMainMenu/Role"), .Scale = kEntry, .TouchSize = kEntryTouch, .targetDistance = 84};
 const StateParam kDrag{.target = placeToDrag(true), .target2 = placeToDrag(false), .Scale = Vec2{0.8f, 0.8f}};
 const StateParam kOnBench{.target = heroOnBench, .targetDistance = 80, .HeroID = kFirstHero};
 const StateParam kButtons{.showBtns = true};
@@ -168,7 +168,7 @@ const std::map<int, Places>& places() {
            {2, building("Smithy", {1.4f, 1.4f})},
            {3, at("uiSmithy/SmBagSlot2")},
            {4, at("uiSmithy/BtnIntensify", 60)},
-           {5, bright({574, 415}, {4.2f, 3})},
+           {5, bright({574, 392}, {4.2f, 3.1f})},
            {6, back("uiSmithy")}}}},
         {Elite,
          {map,
