@@ -42,7 +42,7 @@ constexpr Lesson kLessons[] = {{1, msgid_P_SET_DSPNAME_REQ},
                                {23, msgid_P_EMBATTLE_REQ},
                                {24, msgid_P_USEEXP_REQ},
                                {25, msgid_P_ASESTAR_REQ, "Flag", 0}};
-constexpr int kNewFriend = 23;        // the guide that gives a new hero his place
+constexpr int kNewFriend = 23;         // the guide that gives a new hero his place
 constexpr int kFights[] = {5, 8, 18};  // guides to normal, elite and epic strongholds
 
 GuideState stateOf(const Player& player, int guide) {

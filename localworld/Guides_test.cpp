@@ -14,8 +14,8 @@ namespace {
 constexpr int kChannel = 6, kPortrait = 7;
 
 Value nameHim(World& world, Player& player, const char* name) {
-    return findHandler(msgid_P_SET_DSPNAME_REQ)(
-        {msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}), world}, player);
+    return findHandler(msgid_P_SET_DSPNAME_REQ)({msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}), world},
+                                                player);
 }
 
 }  // namespace

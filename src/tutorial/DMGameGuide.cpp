@@ -1,88 +1,25 @@
 #include "tutorial/DMGameGuide.h"
 
-#include "engine/ListView.h"
-#include "engine/PageView.h"
-#include "formation/DMEmbattle.h"
+#include "engine/Node.h"
 #include "framework/SceneM.h"
 #include "menu/GameGuideM.h"
 #include "menu/TriggerGuideM.h"
-#include "tower/TowerM.h"
+#include "tutorial/GuideTargets.h"
 
 #include <algorithm>
 
 namespace {
 
-using Target = StateParam::Target;
+using namespace guideTargets;
 using enum GameGuideM::Step;
 using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgEmbattle1, TriggerGuideM::tgTrainHero,
     TriggerGuideM::UpStar;
 
 constexpr int kFirstHero = 7, kRecruit = 37;
-constexpr Vec2 kEntry{0.85f, 0.85f}, kEntryTouch{0.45f, 0.45f};  // of the entries in the open menu
-constexpr Vec2 kBigMiddle{480, 415};                           // of the hero on his screen
-
-/// Finds "Screen/Widget/Widget inside it" among the open screens.
-Node* find(std::string_view path) {
-    const std::size_t slash = path.find('/');
-    Node* node = SceneM::getCCSUI(path.substr(0, slash));
-    for (std::size_t at = slash; node && at != std::string_view::npos;) {
-        const std::size_t next = path.find('/', at + 1);
-        node = node->find(path.substr(at + 1, next == std::string_view::npos ? next : next - at - 1));
-        at = next;
-    }
-    return node;
-}
-
-Target widget(const char* path) {
-    return [path] { return find(path); };
-}
-
-/// The first cell of a list that fits.
-Target cellOf(
-    const char* list, std::function<bool(const Node&)> fits = [](const Node&) { return true; }) {
-    return [list, fits = std::move(fits)]() -> Node* {
-        const auto* view = dynamic_cast<ListView*>(find(list));
-        for (int i = 0; view && i < view->count(); ++i)
-            if (Node* cell = view->cell(i); cell && cell->visible() && fits(*cell)) return cell;
-        return nullptr;
-    };
-}
+constexpr Vec2 kBigMiddle{480, 415};  // of the hero on his screen
 
 bool isForSale(const Node& goods) {
     return goods.touchable();
-}
-
-/// A hero on the bench, while the line-up has room.
-Node* heroOnBench() {
-    if (static_cast<int>(DMEmbattle::countPlaceWithShow().size()) >= DMEmbattle::kMostHeroes) return nullptr;
-    return cellOf("UIEmbSelection/EmbSelBar", [](const Node& cell) { return !cell.get("Chosen").visible(); })();
-}
-
-/// A place of the line-up: `front` is that of somebody who can step back, otherwise the free place behind him.
-Target placeToDrag(bool front) {
-    return [front]() -> Node* {
-        constexpr int kRow = 3;
-        for (const int place : {2, 3, 1})
-            if (DMEmbattle::getHeroByPos(place) && !DMEmbattle::getHeroByPos(place + kRow))
-                return find(fmt::format("UIEmbattle/placeCellPanel{}", front ? place : place + kRow));
-        return nullptr;
-    };
-}
-
-/// The stronghold that comes next, on the page that the map shows.
-Node* nextStronghold() {
-    const auto* map = dynamic_cast<PageView*>(find("UIStrongholdMap/MapPageView"));
-    const Node* page = map && map->pages() > 0 ? map->page(map->current()) : nullptr;
-    if (page)
-        for (const auto& place : page->children())
-            if (Node* light = place->find("IconLight"); light && light->visible()) return place->find("ShBtn");
-    return nullptr;
-}
-
-/// Two buttons share a place on the Soul Tree's screen.
-Node* matchButton() {
-    Node* refresh = find("UIYGod/Button_Refresh");
-    return refresh && refresh->visible() ? refresh : find("UIYGod/Button_Match");
 }
 
 StateParam building(const char* name, Vec2 scale) {
@@ -101,9 +38,13 @@ StateParam heroCard(int hero) {
         .target = [hero] { return find(fmt::format("UIRole/Hero{}", hero)); }, .targetDistance = 80, .HeroID = hero};
 }
 
+/// An entry of the open menu, with its name. The next ones stand so near that a touch has to hit the picture.
+StateParam menuEntry(const char* path) {
+    return {.target = widget(path), .Scale = Vec2{0.85f, 0.85f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
+}
+
 const StateParam kMenu{.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}};
-const StateParam kFormation{.target = widget("UIMainMenu/Embattle"), .Scale = kEntry, .TouchSize = kEntryTouch, .targetDistance = 84};
-const StateParam kHeroes{.target = widget("UIMainMenu/Role"), .Scale = kEntry, .TouchSize = kEntryTouch, .targetDistance = 84};
+const StateParam kFormation = menuEntry("UIMainMenu/Embattle"), kHeroes = menuEntry("UIMainMenu/Role");
 const StateParam kDrag{.target = placeToDrag(true), .target2 = placeToDrag(false), .Scale = Vec2{0.8f, 0.8f}};
 const StateParam kOnBench{.target = heroOnBench, .targetDistance = 80, .HeroID = kFirstHero};
 const StateParam kButtons{.showBtns = true};
@@ -224,7 +165,7 @@ const std::map<int, Places>& places() {
          {tower,
           {{1, building("Tower", {1.5f, 1.5f})},
            {2, building("Tower", {1.5f, 1.5f})},
-           {4, {.target = [] { return find(fmt::format("UITower/floor{}/Press", TowerM::getCurFloor())); }}},
+           {4, {.target = towerFloor}},
            {5, at("UITower/Button_Fight")}}}},
         {Fuse,
          {smithy,

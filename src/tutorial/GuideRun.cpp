@@ -28,10 +28,10 @@ constexpr double kCalm = 0.2;   // seconds after a celebration until its words c
 struct State {
     Guide* guide = nullptr;
     GuideRun::Manager manager{};
-    double outside = 0;   // seconds since the feature's window was left
-    double touched = 0;   // when the player has touched the screen last
-    double doubtful = 0;  // seconds since a tip has answered his touch; 0 for none
-    bool interrupted = false;  // the connection was lost since the hint came, and panels may have closed with it
+    double outside = 0;             // seconds since the feature's window was left
+    double touched = 0;             // when the player has touched the screen last
+    double doubtful = 0;            // seconds since a tip has answered his touch; 0 for none
+    bool interrupted = false;       // the connection was lost since the hint came, and panels may have closed with it
     std::function<void()> words{};  // to be said after a celebration
     double calm = 0;                // seconds without one
 };

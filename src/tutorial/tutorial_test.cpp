@@ -70,7 +70,8 @@ public:
         return guide && last == static_cast<int>(guide->FlagLst.size()) - 1;
     }
 
-    /// Follows all guides, one after the other. Gives their numbers, up to the first that he couldn't follow to its end.
+    /// Follows all guides, one after the other. Gives their numbers, up to the first that he couldn't follow to its
+    /// end.
     std::vector<int> followAll() {
         std::vector<int> led;
         for (; const Guide* guide = GuideRun::running(); comeBackToTheCity()) {
@@ -266,7 +267,9 @@ TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
 /// Panels close when the connection is lost, and what the server has done by then can't be done twice.
 TEST(Tutorial, GoesOnAfterEachLostConnection) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Pupil pupil(enter(play, 28, {10, 11, 17, 24}, [](Account& one) { grant(one, {{localworld::Kind::Hero, 1, kWitch}}); }));
+    Pupil pupil(enter(play, 28, {10, 11, 17, 24}, [](Account& one) {
+        grant(one, {{localworld::Kind::Hero, 1, kWitch}});
+    }));
     pupil.badLine = &play;
     EXPECT_EQ(pupil.followAll(), (std::vector{10, 11, 17, 24}));
 }
