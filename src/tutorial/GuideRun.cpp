@@ -2,19 +2,15 @@
 
 #include "base/Clock.h"
 #include "dialogs/UISystemTips.h"
-#include "effects/HeroGrowth.h"
 #include "engine/Timers.h"
 #include "framework/SceneM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
-#include "menu/MenuM.h"
 #include "network/ResumedEvent.h"
-#include "player/PlayerM.h"
 #include "player/game.h"
 #include "tutorial/DMGameGuide.h"
+#include "tutorial/ShownHint.h"
 #include "tutorial/UIGGArrow.h"
-#include "tutorial/UIGGCreateName.h"
-#include "tutorial/UIGGSettlement.h"
 #include "uikit/PopWinM.h"
 #include "uikit/UIPopupWinController.h"
 
@@ -23,17 +19,14 @@ namespace {
 constexpr double kOutside = 1;  // seconds after which a window counts as left, and not as changing to the next one
 constexpr double kAnswer = 2;   // seconds after a touch in which a tip is an answer to it
 constexpr double kDoubt = 1;    // seconds that a guide still gets after such a tip
-constexpr double kCalm = 0.2;   // seconds after a celebration until its words come
 
 struct State {
     Guide* guide = nullptr;
     GuideRun::Manager manager{};
-    double outside = 0;             // seconds since the feature's window was left
-    double touched = 0;             // when the player has touched the screen last
-    double doubtful = 0;            // seconds since a tip has answered his touch; 0 for none
-    bool interrupted = false;       // the connection was lost since the hint came, and panels may have closed with it
-    std::function<void()> words{};  // to be said after a celebration
-    double calm = 0;                // seconds without one
+    double outside = 0;        // seconds since the feature's window was left
+    double touched = 0;        // when the player has touched the screen last
+    double doubtful = 0;       // seconds since a tip has answered his touch; 0 for none
+    bool interrupted = false;  // the connection was lost since the hint came, and panels may have closed with it
 };
 State state;
 Owner watching;
@@ -48,87 +41,18 @@ std::function<void()> onward() {
     };
 }
 
-std::optional<UIGGdialogue::Hole> brightPlace(const StateParam& param, int shape) {
-    const Node* control = param.target ? param.target() : nullptr;
-    const std::string mask = UIGGArrow::maskOf(shape);
-    if (mask.empty() || (!control && !param.ArrowPos)) return {};
-    const Vec2 middle =
-        control ? control->toWorld({control->size().width / 2, control->size().height / 2}) : *param.ArrowPos;
-    return UIGGdialogue::Hole{mask, middle, param.Scale.value_or(Vec2{1, 1})};
-}
-
-void speak(const GuideHint& hint, const StateParam& param) {
-    enum Place { Left = 1, LeftRaised = 3, RightRaised = 4 };  // everywhere else the sprite speaks on the right
-    UIGGdialogue::Line line{.text = hint.Context};
-    if (hint.NpcMenuPos == Left) line.id = state.manager.leftSpeaker();
-    if (hint.NpcMenuPos == LeftRaised || hint.NpcMenuPos == RightRaised) line.id = PlayerM::getCaptainID();
-    if (hint.NpcMenuPos == Left || hint.NpcMenuPos == LeftRaised) line.pos = UIGGdialogue::Left;
-    UIGGdialogue::Dialog dialog{.dialog = {line},
-                                .raised = hint.NpcMenuPos == LeftRaised || hint.NpcMenuPos == RightRaised,
-                                .hole = brightPlace(param, hint.Shape),
-                                .callback = onward(),
-                                .showCloseBtn = param.showBtns};
-    if (param.showBtns) dialog.jumpFunc = [menu = hint.ModuleForward] { NotificationCenter::postEvent(Menu{menu}); };
-    UIGGdialogue::onScene().createDialog(std::move(dialog));
-}
-
-/// Says what had to wait for a celebration, or for the answer that brings one.
-void speakWhenCalm(double seconds) {
-    if (!state.words) return;
-    const bool busy = SceneM::isNetLayerOpen() || SceneM::curScene().find(kCelebration);
-    state.calm = busy ? 0 : state.calm + seconds;
-    if (state.calm > kCalm) std::exchange(state.words, nullptr)();
-}
-
-void point(const GuideHint& hint, StateParam param) {
-    UIGGArrow::Pointer pointer{.param = std::move(param),
-                               .direction = cae::Side(hint.NpcMenuPos),
-                               .shape = hint.Shape,
-                               .hand = hint.ContextType == GuideHint::Hand,
-                               .lost = stuck};
-    if (hint.ContextType == GuideHint::TextArrow) {
-        pointer.strText = hint.Context;
-        pointer.func = onward();
-    }
-    UIGGArrow::onScene().point(std::move(pointer));
-}
-
-void operate(const GuideHint& hint) {
-    Scene& scene = SceneM::curScene();
-    if (hint.NpcMenuPos == GuideHint::AskName) addComponent<UIGGCreateName>(scene, onward());
-    if (hint.NpcMenuPos == GuideHint::EndPanel) addComponent<UIGGSettlement>(scene);
-    if (hint.NpcMenuPos == GuideHint::Wait) MainCityM::setMoveCity(true);
-}
-
-void show(const GuideHint& hint, const StateParam& param) {
-    switch (hint.ContextType) {
-        case GuideHint::Line:
-            if (!param.afterCelebration) return speak(hint, param);
-            state.calm = 0;
-            state.words = [hint, param] { speak(hint, param); };
-            return;
-        case GuideHint::Arrow:
-        case GuideHint::TextArrow:
-        case GuideHint::Hand:
-            return point(hint, param);
-        case GuideHint::Other:
-            return operate(hint);
-    }
-}
-
 void showNext(const GuideReport& report) {
     Guide& guide = *state.guide;
-    UIGGArrow::onScene().clearArrowChild();
+    shownHint::clear();
     state.outside = state.doubtful = 0;
     state.interrupted = false;
-    state.words = nullptr;
     const GuideHint hint = guide.next();
     const StateParam param = DMGameGuide::selectStepsProcessing(guide);
     if (hint.ContextType == GuideHint::Finish) return state.manager.finished(param.ClearUp);
     ++guide.Idx;
     if (report.func) report.func(guide.FuncID);  // the city turns before its buildings are pointed at
     if (report.startFunc) report.startFunc(param.HeroID);
-    show(hint, param);
+    shownHint::show(hint, param, {state.manager.leftSpeaker, onward(), stuck});
     GameGuideM::setDisEventsGuide(true);
 }
 
@@ -173,7 +97,6 @@ bool cantGoOn(double seconds) {
 void watch() {
     watching.endAll();
     timers::everyFrame(watching, [](double seconds) {
-        speakWhenCalm(seconds);
         if (state.guide && cantGoOn(seconds)) stuck();
     });
     touches::listen(watching, {.priority = std::numeric_limits<int>::min(),
@@ -211,7 +134,7 @@ void GuideRun::end() {
     if (!state.guide) return;
     state = {};
     watching.endAll();
-    if (auto* arrow = getComponent<UIGGArrow>(SceneM::curScene())) arrow->clearArrowChild();
+    shownHint::clear();
     MainCityM::setMoveCity(true);
     GameGuideM::setDisEventsGuide(true);
     NotificationCenter::postEvent(GuideEnded{});
