@@ -11,7 +11,6 @@
 #include "tutorial/DMGameGuide.h"
 #include "tutorial/ShownHint.h"
 #include "tutorial/UIGGArrow.h"
-#include "uikit/PopWinM.h"
 #include "uikit/UIPopupWinController.h"
 
 namespace {

@@ -14,6 +14,8 @@
 #include "tutorial/GuideRun.h"
 #include "tutorial/StoryTalk.h"
 #include "tutorial/UIGGArrow.h"
+#include "tutorial/UIGGdialogue.h"
+#include "tutorial/tests/Follow.h"
 
 #include <gtest/gtest.h>
 
@@ -231,11 +233,8 @@ TEST(Tutorial, LetsThePlayerGoWhenHeCantDoWhatItAsksFor) {
 TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     enter(play, 11, {10});
-    hand::tap(kBeside);
-    hand::wait(0.5);
-    const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
-    ASSERT_TRUE(arrow && arrow->window());
-    const Rect menu = *arrow->window();
+    ASSERT_TRUE(followTo(2));
+    const Rect menu = getComponent<UIGGArrow>(SceneM::curScene())->window().value();
     for (const Vec2 beside : {Vec2{900, 300}, Vec2{60, 600}, Vec2{menu.x - 3, menu.center().y}}) hand::tap(beside);
     for (int i = 0; i < 10; ++i) BlindPlayer::rest();  // touches alone never end a guide
     EXPECT_EQ(SceneM::getCurrCCSUIName(), "");
@@ -250,11 +249,7 @@ TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
 TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = enter(play, 25, {16});
-    hand::tap(kBeside);
-    hand::wait(0.5);
-    hand::tap(getComponent<UIGGArrow>(SceneM::curScene())->window()->center());
-    hand::wait(0.5);
-    ASSERT_TRUE(GuideRun::running()->shown().InOutFlag);
+    ASSERT_TRUE(followTo(3));
     SceneM::run("mainScene");
     hand::wait();
     ASSERT_TRUE(Playground::inGame());
@@ -277,27 +272,23 @@ TEST(Tutorial, GoesOnAfterEachLostConnection) {
 /// Nothing of the guide may stand before the next player of this device, who needs none.
 TEST(Tutorial, EndsWithALogOutAtAnyMoment) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Account* player = &enter(play, 28, {17});
-    for (const int hints : {1, 2, 3, 4, 6}) {
-        while (GuideRun::running() && GuideRun::running()->Idx <= hints) {
-            const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
-            hand::tap(arrow && arrow->window() ? arrow->window()->center() : kBeside);
-            hand::wait(0.5);
-        }
-        ASSERT_TRUE(GuideRun::running()) << "hint " << hints;
-        for (const bool sameAgain : {false, true}) {
+    Account& player = enter(play, 28, {17});
+    for (const int hint : {1, 2, 4, 7}) {
+        ASSERT_TRUE(followTo(hint)) << hint;
+        for (const bool isLed : {false, true}) {
             NetController::above().logOut();
             EXPECT_FALSE(GuideRun::running());
             EXPECT_FALSE(hand::see("GuidePointer"));
             ASSERT_TRUE(Playground::atLogIn());
-            player->set("Guide", sameAgain ? only({17}) : only({}));
+            player.set("Guide", isLed ? only({17}) : only({}));
             hand::tap("loginLoginBtn");
             ASSERT_TRUE(Playground::inGame());
             BlindPlayer::rest();
-            EXPECT_EQ(GuideRun::running() != nullptr, sameAgain) << "hint " << hints;
-            EXPECT_EQ(hand::see("GuidePointer") || hand::see("UIGGdialogue"), sameAgain) << "hint " << hints;
+            EXPECT_EQ(GuideRun::running() != nullptr, isLed) << "hint " << hint;
+            EXPECT_EQ(hand::see("UIGGdialogue") != nullptr, isLed) << "hint " << hint;
+            EXPECT_FALSE(hand::see("GuidePointer")) << "hint " << hint;
             EXPECT_TRUE(touches::enabled());
-            EXPECT_TRUE(MainCityM::getMoveCity() || sameAgain);
+            EXPECT_TRUE(isLed || MainCityM::getMoveCity());
         }
     }
 }
