@@ -227,10 +227,10 @@ const std::map<int, Places>& places() {
 
 }  // namespace
 
-StateParam DMGameGuide::selectStepsProcessing(const Guide& guide) {
+StateParam DMGameGuide::selectStepsProcessing(const Guide& guide, int idx) {
     const auto known = places().find(guide.Step);
     if (known == places().end()) return {};
-    const auto place = known->second.hints.find(guide.Idx);
+    const auto place = known->second.hints.find(idx);
     return place == known->second.hints.end() ? StateParam() : place->second;
 }
 

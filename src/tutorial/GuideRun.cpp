@@ -22,7 +22,7 @@ constexpr double kDoubt = 1;    // seconds that a guide still gets after such a 
 struct State {
     Guide* guide = nullptr;
     GuideRun::Manager manager{};
-    double outside = 0;        // seconds since the feature's window was left
+    double outside = 0;        // seconds since the feature's window was left, or its answer got lost
     double touched = 0;        // when the player has touched the screen last
     double doubtful = 0;       // seconds since a tip has answered his touch; 0 for none
     bool interrupted = false;  // the connection was lost since the hint came, and panels may have closed with it
@@ -46,7 +46,7 @@ void showNext(const GuideReport& report) {
     state.outside = state.doubtful = 0;
     state.interrupted = false;
     const GuideHint hint = guide.next();
-    const StateParam param = DMGameGuide::selectStepsProcessing(guide);
+    const StateParam param = DMGameGuide::selectStepsProcessing(guide, guide.Idx);
     if (hint.ContextType == GuideHint::Finish) return state.manager.finished(param.ClearUp);
     ++guide.Idx;
     if (report.func) report.func(guide.FuncID);  // the city turns before its buildings are pointed at
@@ -59,7 +59,7 @@ void showNext(const GuideReport& report) {
 void resume(Guide& guide) {
     if (guide.Idx <= guide.leftOut + 1 || guide.next().ContextType == GuideHint::Finish) return;
     --guide.Idx;
-    const StateParam::Target target = DMGameGuide::selectStepsProcessing(guide).target;
+    const StateParam::Target target = DMGameGuide::selectStepsProcessing(guide, guide.Idx).target;
     const Node* control = target ? target() : nullptr;
     const bool gone =
         (guide.next().InOutFlag && !DMGameGuide::isInside(guide)) || (target && !(control && control->shown()));
@@ -69,16 +69,27 @@ void resume(Guide& guide) {
 /// Goes back to the last hint in the feature's window whose control can be touched. Says whether there is one.
 bool goBack(Guide& guide) {
     while (--guide.Idx > guide.leftOut && guide.next().InOutFlag)
-        if (guide.next().waits() && UIGGArrow::canBeTouched(DMGameGuide::selectStepsProcessing(guide))) return true;
+        if (guide.next().waits() && UIGGArrow::canBeTouched(DMGameGuide::selectStepsProcessing(guide, guide.Idx)))
+            return true;
     return false;
 }
 
 /// What the player has to do next can't be done here.
 void stuck() {
+    if (!state.interrupted) return state.manager.giveUp();
     // A panel closes when the connection is lost, and the player can open it again.
-    if (!state.interrupted || !DMGameGuide::isInside(*state.guide) || !goBack(*state.guide))
-        return state.manager.giveUp();
-    showNext({});
+    const bool pointsAtControl = state.guide->shown().ContextType != GuideHint::Other;
+    if (pointsAtControl && DMGameGuide::isInside(*state.guide) && goBack(*state.guide)) return showNext({});
+    // The server may have done what the guide wanted, so the next one leads on.
+    state.manager.giveUp();
+    NotificationCenter::postEvent(CreateGuide{});
+}
+
+/// Whether the guide waits for an answer that got lost: the player is back at the control that had asked for it.
+bool waitsInVain() {
+    const Guide& guide = *state.guide;
+    return state.interrupted && guide.shown().ContextType == GuideHint::Other &&
+           UIGGArrow::canBeTouched(DMGameGuide::selectStepsProcessing(guide, guide.Idx - 2));
 }
 
 bool cantGoOn(double seconds) {
@@ -87,8 +98,8 @@ bool cantGoOn(double seconds) {
     if (!inCity || SceneM::isNetLayerOpen() || !hint.waits()) return false;
     const bool pointsAtControl = hint.ContextType != GuideHint::Other;
     if (state.doubtful > 0 && pointsAtControl) state.doubtful += seconds;
-    const bool inside = !hint.InOutFlag || DMGameGuide::isInside(*state.guide);
-    state.outside = inside ? 0 : state.outside + seconds;
+    const bool left = hint.InOutFlag && !DMGameGuide::isInside(*state.guide);
+    state.outside = left || waitsInVain() ? state.outside + seconds : 0;
     return state.outside > kOutside || state.doubtful > kDoubt ||
            (pointsAtControl && SceneM::isOpen<UIPopupWinController>());
 }

@@ -269,6 +269,19 @@ TEST(Tutorial, GoesOnAfterEachLostConnection) {
     EXPECT_EQ(pupil.followAll(), (std::vector{10, 11, 17, 24}));
 }
 
+/// What an answer would have shown doesn't come any more, but the next guide does.
+TEST(Tutorial, NeverLeavesANewPlayerAloneAfterALostConnection) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Pupil pupil(play.enterAsNewcomer());
+    pupil.badLine = &play;
+    for (int guide = 1; guide <= 6; ++guide) {
+        BlindPlayer::rest();
+        ASSERT_TRUE(GuideRun::running()) << "after guide " << guide - 1;
+        EXPECT_EQ(GuideRun::running()->Step, guide);
+        pupil.follow();
+    }
+}
+
 /// Nothing of the guide may stand before the next player of this device, who needs none.
 TEST(Tutorial, EndsWithALogOutAtAnyMoment) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
