@@ -65,7 +65,7 @@ STEPS = [
         BACK,
         END]),
     (5, 24, "强化装备", [
-        say("听见叮叮当当声了吗？铁匠铺的炉火又烧起来了。", "Hear that clanging? The Smithy's fire burns again.", hole=CIRCLE),
+        say("听见叮叮当当声了吗？铁匠铺的炉火又烧起来了。", "Hear that clanging?\nThe Smithy's fire burns again.", hole=CIRCLE),
         point("铁匠铺", RIGHT, CIRCLE)], [
         point("装备", RIGHT, SQUARE),
         point("强化", ABOVE, RECTANGLE),
