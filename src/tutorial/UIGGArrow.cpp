@@ -1,5 +1,6 @@
 #include "tutorial/UIGGArrow.h"
 
+#include "engine/Button.h"
 #include "engine/Stage.h"
 #include "engine/TouchDispatch.h"
 #include "framework/ResM.h"
@@ -30,7 +31,10 @@ bool isInView(const Node& control) {
            !TouchDispatch::isCutOff(control, middle);
 }
 
+/// A grey button takes touches, too, but tells at most why it does nothing.
 bool takesTouches(const Node& control) {
+    const auto* button = dynamic_cast<const Button*>(&control);
+    if (button && !button->bright()) return false;
     for (const Node* node = &control; node; node = node->parent())
         if (!node->enabled()) return false;
     return control.touchable();

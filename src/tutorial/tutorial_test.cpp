@@ -88,6 +88,10 @@ public:
 
 private:
     void act(const GuideHint& hint) {
+        if (SceneM::getCurSceneName() != "mainScene") {
+            playing_.play(1);
+            return;
+        }
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
         if (const Node* go = hand::see("GoBtn"); go && go->shown()) {
             hand::tap("GoBtn");
@@ -207,17 +211,17 @@ TEST(Tutorial, LeadsToWhatAnOccasionAllows) {
     EXPECT_EQ(pupil.followAll(), (std::vector{21, 22, 23, 24, 25}));
 }
 
-/// He has neither stamina nor money nor gear, and no free place in his line-up.
+/// He has neither stamina nor money nor gear, no free place in his line-up, and a rune that can't grow at his level.
 TEST(Tutorial, LetsThePlayerGoWhenHeCantDoWhatItAsksFor) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Account& player = enter(play, 28, {8, 11, 17, 23}, [](Account& one) {
+    Account& player = enter(play, 28, {8, 11, 12, 17, 23}, [](Account& one) {
         one.addStamina(-one.stamina());
         one.set("Coin", 0);
         one.set("Gold", 0);
         one.heroes.at(placesOf(one).begin()->second).gear.clear();
     });
     Pupil pupil(player);
-    for (const int guide : {8, 11, 17, 23}) {
+    for (const int guide : {8, 11, 12, 17, 23}) {
         ASSERT_TRUE(GuideRun::running()) << "guide " << guide << " didn't begin";
         EXPECT_EQ(GuideRun::running()->Step, guide);
         EXPECT_FALSE(pupil.follow());
