@@ -57,19 +57,17 @@ public:
     bool follow() {
         constexpr int kPatience = 300;  // deeds
         const Guide* guide = GuideRun::running();
-        int last = 0;
         std::set<int> lost;
         for (int deeds = 0; guide && GuideRun::running() == guide && deeds < kPatience; ++deeds) {
-            last = guide->Idx - 1;
             const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
-            const bool cut = badLine && arrow && arrow->window() && lost.insert(last).second;
+            const bool cut = badLine && arrow && arrow->window() && lost.insert(guide->Idx).second;
             if (cut)
                 EXPECT_TRUE(badLine->loseAnswerTo([&] { act(guide->shown()); }));
             else
                 act(guide->shown());
             BlindPlayer::rest();
         }
-        return guide && last == static_cast<int>(guide->FlagLst.size()) - 1;
+        return guide && GuideRun::running() != guide && guide->isAtEnd();
     }
 
     /// Follows all guides, one after the other. Gives their numbers, up to the first that he couldn't follow to its
