@@ -2,6 +2,7 @@
 
 #include "db/DB.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
 
 #include <algorithm>
 
@@ -41,7 +42,7 @@ constexpr Lesson kLessons[] = {{1, msgid_P_SET_DSPNAME_REQ},
                                {23, msgid_P_EMBATTLE_REQ},
                                {24, msgid_P_USEEXP_REQ},
                                {25, msgid_P_ASESTAR_REQ, "Flag", 0}};
-constexpr int kNewFriend = 23;        // the guide that gives a new hero his place
+constexpr int kNewFriend = 23;         // the guide that gives a new hero his place
 constexpr int kFights[] = {5, 8, 18};  // guides to normal, elite and epic strongholds
 
 GuideState stateOf(const Player& player, int guide) {
@@ -81,6 +82,8 @@ Value newGuides() {
 }
 
 void passGuides(Player& player) {
+    if (stateOf(player, kNewFriend) == GuideState::Triggered && !canPlaceAnother(player))
+        setState(player, kNewFriend, GuideState::Done);
     // Every list that newGuides() has made says so of the unused ones.
     if (stateOf(player, kUnused[0]) == GuideState::Done) return;
     const int level = player["Level"].integer();

@@ -11,7 +11,8 @@ enum class GuideState { Pending, Done, Triggered };
 
 /// The list of a new player.
 Value newGuides();
-/// Spares a player the guides of the levels that he has reached, if he played before there were any.
+/// Spares a player the guides that he can't follow any more, and those of the levels that he has reached if he played
+/// before there were any.
 void passGuides(Player& player);
 /// Asks for a guide whose occasion has come, unless the player did by himself what it shows.
 void triggerGuide(Player& player, int guide);

@@ -2,6 +2,8 @@
 
 #include "localworld/Entry.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
+#include "localworld/Veteran.h"
 
 #include <gtest/gtest.h>
 
@@ -12,8 +14,8 @@ namespace {
 constexpr int kChannel = 6, kPortrait = 7;
 
 Value nameHim(World& world, Player& player, const char* name) {
-    return findHandler(msgid_P_SET_DSPNAME_REQ)(
-        {msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}), world}, player);
+    return findHandler(msgid_P_SET_DSPNAME_REQ)({msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}), world},
+                                                player);
 }
 
 }  // namespace
@@ -31,6 +33,21 @@ TEST(Guides, SpareWhoPlayedBeforeThereWereAny) {
     passGuides(old);
     for (int guide = 1; guide <= 18; ++guide)
         EXPECT_EQ(old["Guide"][guide - 1].integer(), guide <= 10 ? 1 : 0) << "guide " << guide;
+}
+
+TEST(Guides, LeadToTheLineUpOnlyWhileItHasRoom) {
+    constexpr int kNewFriend = 23;
+    World world;
+    Player& player = createPlayer(world, 1, kPortrait, kChannel);
+    makeVeteran(player, 28);
+    triggerGuide(player, kNewFriend);
+    const Lineup full = editLineup(player, Formation::Normal);
+    editLineup(player, Formation::Normal).heroes.erase(full.heroes.begin()->first);
+    passGuides(player);
+    EXPECT_EQ(player["Guide"][kNewFriend - 1], Value(GuideState::Triggered));
+    editLineup(player, Formation::Normal) = full;
+    passGuides(player);
+    EXPECT_EQ(player["Guide"][kNewFriend - 1], Value(GuideState::Done));
 }
 
 TEST(Guides, LetTheFirstNameBeFreeAlsoWhenItsAnswerGotLost) {

@@ -18,8 +18,11 @@ Value runeEntry(const Player& player, int rune, int slot) {
 
 }  // namespace
 
-/// A place is free, and a hero without one could take it.
-DOT(Dot::LineUp, canPlaceAnother) {
+DOT(Dot::LineUp, lineupHasRoom) {
+    return canPlaceAnother(player);
+}
+
+bool canPlaceAnother(const Player& player) {
     const std::size_t placed = lineupOf(player, Formation::Normal).heroes.size();
     return placed < kMostHeroes && placed < player.heroes.size();
 }

@@ -11,6 +11,8 @@ const Lineup& lineupOf(const Player& player, Formation formation);
 /// For changing it. A formation that was never saved begins as a copy of the normal one.
 Lineup& editLineup(Player& player, Formation formation);
 
+/// Whether the normal formation has a free place, and the player a hero for it.
+bool canPlaceAnother(const Player& player);
 /// Where a hero stands, 1 to 6; 0 when he isn't placed.
 int placeOf(const Player& player, int hero, Formation formation);
 

@@ -23,6 +23,7 @@ public:
     /// Makes the button grey, although it can still be tapped. Use it for features that aren't open yet, when a tap
     /// tells why.
     void setBright(bool bright);
+    bool bright() const { return state_.bright; }
 
     void setEnabled(bool enabled) override;
     void setSize(Size size) override;

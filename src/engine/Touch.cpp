@@ -120,8 +120,7 @@ struct TouchDispatch::Gesture {
         Node* root = group.root.pointer();
         if (!root || !root->onStage() || !takesTouches(*root)) return nullptr;
         Affine above = root->parent() ? root->parent()->worldTransform() : Affine();
-        for (const Node* node = root->parent(); node; node = node->parent())
-            if (!node->opensAt(node->fromWorld(start))) return nullptr;
+        if (isCutOff(*root, start)) return nullptr;
         return foremost(*root, above, start, *root);
     }
 
@@ -190,6 +189,12 @@ Node* TouchDispatch::under(Vec2 world) {
         if (group->swallow && takesTouches(*group->root)) return nullptr;
     }
     return nullptr;
+}
+
+bool TouchDispatch::isCutOff(const Node& node, Vec2 world) {
+    for (const Node* around = node.parent(); around; around = around->parent())
+        if (!around->opensAt(around->fromWorld(world))) return true;
+    return false;
 }
 
 bool TouchDispatch::isFree(Vec2 world) {

@@ -12,6 +12,8 @@ public:
     static Node* under(Vec2 world);
     /// True when no node and no layer takes a touch at this point, so that only listeners hear it.
     static bool isFree(Vec2 world);
+    /// True when something around the node, such as a list, cuts it off at this point.
+    static bool isCutOff(const Node& node, Vec2 world);
     /// The node that has the gesture of this finger.
     static Node* holder(int finger = 0);
 

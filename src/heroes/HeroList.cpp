@@ -52,12 +52,16 @@ void HeroList::onEnter() {
 }
 
 void HeroList::createHeroList() {
+    const Vec2 before = list().offset();  // the heroes come anew after a lost connection
     order_.clear();
     for (const DMRole::OwnHero& hero : DMRole::heroes()) order_.push_back(hero.id);
     for (const DMRole::WaitingHero& hero : DMRole::waiting()) order_.push_back(hero.id);
     onUpdateHeroType(screen_.lastState().nSelectHeroType);
     // The two titles and the foot take a row each.
     list().fill(static_cast<int>(order_.size()) + 3, [this](Node& cell, int index) { fill(cell, index); });
+    if (before == Vec2{}) return;
+    list().finishFilling();
+    list().setOffset(before, true);
 }
 
 void HeroList::fill(Node& cell, int index) {

@@ -77,15 +77,20 @@ localworld::Player& Playground::enterAs(const std::function<void(localworld::Pla
 }
 
 bool Playground::loseAnswerTo(std::string_view widget) {
+    bool tapped = false;
+    return loseAnswerTo([&] { tapped = hand::tap(widget); }) && tapped;
+}
+
+bool Playground::loseAnswerTo(const std::function<void()>& deed) {
     servers.first.faults.drop = true;
-    const bool tapped = hand::tap(widget);
+    deed();
     hand::wait(0.7);
     servers.first.faults.drop = false;
     servers.first.cutAll();
     hand::wait(3);
     const bool back = hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); });
     hand::wait(1);
-    return tapped && back;
+    return back;
 }
 
 localworld::Player& Playground::enterAsNewcomer() {

@@ -44,6 +44,7 @@ public:
     /// Taps on a widget and loses the server's answer together with the connection. Gives false when the player isn't
     /// taken back into the game.
     bool loseAnswerTo(std::string_view widget);
+    bool loseAnswerTo(const std::function<void()>& deed);
     /// Like enter(), for somebody who has no name yet: he sees the opening story first. With `GAME_GUIDE` the tutorial
     /// leads him on.
     localworld::Player& enterAsNewcomer();

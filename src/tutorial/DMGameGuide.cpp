@@ -1,84 +1,25 @@
 #include "tutorial/DMGameGuide.h"
 
-#include "engine/ListView.h"
-#include "engine/PageView.h"
-#include "formation/DMEmbattle.h"
+#include "engine/Node.h"
 #include "framework/SceneM.h"
 #include "menu/GameGuideM.h"
 #include "menu/TriggerGuideM.h"
-#include "tower/TowerM.h"
+#include "tutorial/GuideTargets.h"
 
 #include <algorithm>
 
 namespace {
 
-using Target = StateParam::Target;
+using namespace guideTargets;
 using enum GameGuideM::Step;
 using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgEmbattle1, TriggerGuideM::tgTrainHero,
     TriggerGuideM::UpStar;
 
 constexpr int kFirstHero = 7, kRecruit = 37;
-constexpr Vec2 kEntry{0.6f, 0.6f}, kEntryTouch{0.45f, 0.45f};  // of the entries in the open menu
-constexpr Vec2 kBigMiddle{480, 415};                           // of the hero on his screen
+constexpr Vec2 kBigMiddle{480, 415};  // of the hero on his screen
 
-/// Finds "Screen/Widget/Widget inside it" among the open screens.
-Node* find(std::string_view path) {
-    const std::size_t slash = path.find('/');
-    Node* node = SceneM::getCCSUI(path.substr(0, slash));
-    for (std::size_t at = slash; node && at != std::string_view::npos;) {
-        const std::size_t next = path.find('/', at + 1);
-        node = node->find(path.substr(at + 1, next == std::string_view::npos ? next : next - at - 1));
-        at = next;
-    }
-    return node;
-}
-
-Target widget(const char* path) {
-    return [path] { return find(path); };
-}
-
-/// The first cell of a list that fits.
-Target cellOf(
-    const char* list, std::function<bool(const Node&)> fits = [](const Node&) { return true; }) {
-    return [list, fits = std::move(fits)]() -> Node* {
-        const auto* view = dynamic_cast<ListView*>(find(list));
-        for (int i = 0; view && i < view->count(); ++i)
-            if (Node* cell = view->cell(i); cell && cell->visible() && fits(*cell)) return cell;
-        return nullptr;
-    };
-}
-
-/// A hero on the bench, while the line-up has room.
-Node* heroOnBench() {
-    if (static_cast<int>(DMEmbattle::countPlaceWithShow().size()) >= DMEmbattle::kMostHeroes) return nullptr;
-    return cellOf("UIEmbSelection/EmbSelBar", [](const Node& cell) { return !cell.get("Chosen").visible(); })();
-}
-
-/// A place of the line-up: `front` is that of somebody who can step back, otherwise the free place behind him.
-Target placeToDrag(bool front) {
-    return [front]() -> Node* {
-        constexpr int kRow = 3;
-        for (const int place : {2, 3, 1})
-            if (DMEmbattle::getHeroByPos(place) && !DMEmbattle::getHeroByPos(place + kRow))
-                return find(fmt::format("UIEmbattle/placeCellPanel{}", front ? place : place + kRow));
-        return nullptr;
-    };
-}
-
-/// The stronghold that comes next, on the page that the map shows.
-Node* nextStronghold() {
-    const auto* map = dynamic_cast<PageView*>(find("UIStrongholdMap/MapPageView"));
-    const Node* page = map && map->pages() > 0 ? map->page(map->current()) : nullptr;
-    if (page)
-        for (const auto& place : page->children())
-            if (Node* light = place->find("IconLight"); light && light->visible()) return place->find("ShBtn");
-    return nullptr;
-}
-
-/// Two buttons share a place on the Soul Tree's screen.
-Node* matchButton() {
-    Node* refresh = find("UIYGod/Button_Refresh");
-    return refresh && refresh->visible() ? refresh : find("UIYGod/Button_Match");
+bool isForSale(const Node& goods) {
+    return goods.touchable();
 }
 
 StateParam building(const char* name, Vec2 scale) {
@@ -97,9 +38,13 @@ StateParam heroCard(int hero) {
         .target = [hero] { return find(fmt::format("UIRole/Hero{}", hero)); }, .targetDistance = 80, .HeroID = hero};
 }
 
+/// An entry of the open menu, with its name. The next ones stand so near that a touch has to hit the picture.
+StateParam menuEntry(const char* path) {
+    return {.target = widget(path), .Scale = Vec2{0.85f, 0.85f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
+}
+
 const StateParam kMenu{.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}};
-const StateParam kFormation{.target = widget("UIMainMenu/Embattle"), .Scale = kEntry, .TouchSize = kEntryTouch};
-const StateParam kHeroes{.target = widget("UIMainMenu/Role"), .Scale = kEntry, .TouchSize = kEntryTouch};
+const StateParam kFormation = menuEntry("UIMainMenu/Embattle"), kHeroes = menuEntry("UIMainMenu/Role");
 const StateParam kDrag{.target = placeToDrag(true), .target2 = placeToDrag(false), .Scale = Vec2{0.8f, 0.8f}};
 const StateParam kOnBench{.target = heroOnBench, .targetDistance = 80, .HeroID = kFirstHero};
 const StateParam kButtons{.showBtns = true};
@@ -170,7 +115,7 @@ const std::map<int, Places>& places() {
            {2, building("Smithy", {1.4f, 1.4f})},
            {3, at("uiSmithy/SmBagSlot2")},
            {4, at("uiSmithy/BtnIntensify", 60)},
-           {5, bright({574, 415}, {4.2f, 3})},
+           {5, bright({574, 392}, {4.2f, 3.1f})},
            {6, back("uiSmithy")}}}},
         {Elite,
          {map,
@@ -198,7 +143,7 @@ const std::map<int, Places>& places() {
            {3, bright({563, 333}, {6.3f, 3.3f})},
            {4, at("UIShopTab/ShopMysteriousBar/shopSwitchBtn")},
            {6, at("UIShopTab/Button_gem")},
-           {7, {.target = cellOf("UIShopTab/ScrollView_prop"), .targetDistance = 60}},
+           {7, {.target = cellOf("UIShopTab/ScrollView_prop", isForSale), .targetDistance = 60}},
            {8, at("UIItemBuyPanel/MaxBtn")},
            {9, at("UIItemBuyPanel/Btn_OK")},
            {10, back("UIShopTab")}}}},
@@ -226,7 +171,7 @@ const std::map<int, Places>& places() {
          {tower,
           {{1, building("Tower", {1.5f, 1.5f})},
            {2, building("Tower", {1.5f, 1.5f})},
-           {4, {.target = [] { return find(fmt::format("UITower/floor{}/Press", TowerM::getCurFloor())); }}},
+           {4, {.target = towerFloor}},
            {5, at("UITower/Button_Fight")}}}},
         {Fuse,
          {smithy,
@@ -280,10 +225,10 @@ const std::map<int, Places>& places() {
 
 }  // namespace
 
-StateParam DMGameGuide::selectStepsProcessing(const Guide& guide) {
+StateParam DMGameGuide::selectStepsProcessing(const Guide& guide, int idx) {
     const auto known = places().find(guide.Step);
     if (known == places().end()) return {};
-    const auto place = known->second.hints.find(guide.Idx);
+    const auto place = known->second.hints.find(idx);
     return place == known->second.hints.end() ? StateParam() : place->second;
 }
 

@@ -2,19 +2,15 @@
 
 #include "base/Clock.h"
 #include "dialogs/UISystemTips.h"
-#include "effects/HeroGrowth.h"
 #include "engine/Timers.h"
 #include "framework/SceneM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
-#include "menu/MenuM.h"
-#include "player/PlayerM.h"
+#include "network/ResumedEvent.h"
 #include "player/game.h"
 #include "tutorial/DMGameGuide.h"
+#include "tutorial/ShownHint.h"
 #include "tutorial/UIGGArrow.h"
-#include "tutorial/UIGGCreateName.h"
-#include "tutorial/UIGGSettlement.h"
-#include "uikit/PopWinM.h"
 #include "uikit/UIPopupWinController.h"
 
 namespace {
@@ -22,21 +18,20 @@ namespace {
 constexpr double kOutside = 1;  // seconds after which a window counts as left, and not as changing to the next one
 constexpr double kAnswer = 2;   // seconds after a touch in which a tip is an answer to it
 constexpr double kDoubt = 1;    // seconds that a guide still gets after such a tip
-constexpr double kCalm = 0.2;   // seconds after a celebration until its words come
 
 struct State {
     Guide* guide = nullptr;
     GuideRun::Manager manager{};
-    double outside = 0;   // seconds since the feature's window was left
-    double touched = 0;   // when the player has touched the screen last
-    double doubtful = 0;  // seconds since a tip has answered his touch; 0 for none
-    std::function<void()> words{};  // to be said after a celebration
-    double calm = 0;                // seconds without one
+    double outside = 0;        // seconds since the feature's window was left, or its answer got lost
+    double touched = 0;        // when the player has touched the screen last
+    double doubtful = 0;       // seconds since a tip has answered his touch; 0 for none
+    bool interrupted = false;  // the connection was lost since the hint came, and panels may have closed with it
 };
 State state;
 Owner watching;
 
 void showNext(const GuideReport& report);
+void stuck();
 
 /// Goes on from the hint that is shown now. Nothing happens when that one isn't shown any more.
 std::function<void()> onward() {
@@ -45,86 +40,18 @@ std::function<void()> onward() {
     };
 }
 
-std::optional<UIGGdialogue::Hole> brightPlace(const StateParam& param, int shape) {
-    const Node* control = param.target ? param.target() : nullptr;
-    const std::string mask = UIGGArrow::maskOf(shape);
-    if (mask.empty() || (!control && !param.ArrowPos)) return {};
-    const Vec2 middle =
-        control ? control->toWorld({control->size().width / 2, control->size().height / 2}) : *param.ArrowPos;
-    return UIGGdialogue::Hole{mask, middle, param.Scale.value_or(Vec2{1, 1})};
-}
-
-void speak(const GuideHint& hint, const StateParam& param) {
-    enum Place { Left = 1, LeftRaised = 3, RightRaised = 4 };  // everywhere else the sprite speaks on the right
-    UIGGdialogue::Line line{.text = hint.Context};
-    if (hint.NpcMenuPos == Left) line.id = state.manager.leftSpeaker();
-    if (hint.NpcMenuPos == LeftRaised || hint.NpcMenuPos == RightRaised) line.id = PlayerM::getCaptainID();
-    if (hint.NpcMenuPos == Left || hint.NpcMenuPos == LeftRaised) line.pos = UIGGdialogue::Left;
-    UIGGdialogue::Dialog dialog{.dialog = {line},
-                                .raised = hint.NpcMenuPos == LeftRaised || hint.NpcMenuPos == RightRaised,
-                                .hole = brightPlace(param, hint.Shape),
-                                .callback = onward(),
-                                .showCloseBtn = param.showBtns};
-    if (param.showBtns) dialog.jumpFunc = [menu = hint.ModuleForward] { NotificationCenter::postEvent(Menu{menu}); };
-    UIGGdialogue::onScene().createDialog(std::move(dialog));
-}
-
-/// Says what had to wait for a celebration, or for the answer that brings one.
-void speakWhenCalm(double seconds) {
-    if (!state.words) return;
-    const bool busy = SceneM::isNetLayerOpen() || SceneM::curScene().find(kCelebration);
-    state.calm = busy ? 0 : state.calm + seconds;
-    if (state.calm > kCalm) std::exchange(state.words, nullptr)();
-}
-
-void point(const GuideHint& hint, StateParam param) {
-    UIGGArrow::Pointer pointer{.param = std::move(param),
-                               .direction = cae::Side(hint.NpcMenuPos),
-                               .shape = hint.Shape,
-                               .hand = hint.ContextType == GuideHint::Hand,
-                               .lost = state.manager.giveUp};
-    if (hint.ContextType == GuideHint::TextArrow) {
-        pointer.strText = hint.Context;
-        pointer.func = onward();
-    }
-    UIGGArrow::onScene().point(std::move(pointer));
-}
-
-void operate(const GuideHint& hint) {
-    Scene& scene = SceneM::curScene();
-    if (hint.NpcMenuPos == GuideHint::AskName) addComponent<UIGGCreateName>(scene, onward());
-    if (hint.NpcMenuPos == GuideHint::EndPanel) addComponent<UIGGSettlement>(scene);
-    if (hint.NpcMenuPos == GuideHint::Wait) MainCityM::setMoveCity(true);
-}
-
-void show(const GuideHint& hint, const StateParam& param) {
-    switch (hint.ContextType) {
-        case GuideHint::Line:
-            if (!param.afterCelebration) return speak(hint, param);
-            state.calm = 0;
-            state.words = [hint, param] { speak(hint, param); };
-            return;
-        case GuideHint::Arrow:
-        case GuideHint::TextArrow:
-        case GuideHint::Hand:
-            return point(hint, param);
-        case GuideHint::Other:
-            return operate(hint);
-    }
-}
-
 void showNext(const GuideReport& report) {
     Guide& guide = *state.guide;
-    UIGGArrow::onScene().clearArrowChild();
+    shownHint::clear();
     state.outside = state.doubtful = 0;
-    state.words = nullptr;
+    state.interrupted = false;
     const GuideHint hint = guide.next();
-    const StateParam param = DMGameGuide::selectStepsProcessing(guide);
+    const StateParam param = DMGameGuide::selectStepsProcessing(guide, guide.Idx);
     if (hint.ContextType == GuideHint::Finish) return state.manager.finished(param.ClearUp);
     ++guide.Idx;
     if (report.func) report.func(guide.FuncID);  // the city turns before its buildings are pointed at
     if (report.startFunc) report.startFunc(param.HeroID);
-    show(hint, param);
+    shownHint::show(hint, param, {state.manager.leftSpeaker, onward(), stuck});
     GameGuideM::setDisEventsGuide(true);
 }
 
@@ -132,11 +59,37 @@ void showNext(const GuideReport& report) {
 void resume(Guide& guide) {
     if (guide.Idx <= guide.leftOut + 1 || guide.next().ContextType == GuideHint::Finish) return;
     --guide.Idx;
-    const StateParam::Target target = DMGameGuide::selectStepsProcessing(guide).target;
+    const StateParam::Target target = DMGameGuide::selectStepsProcessing(guide, guide.Idx).target;
     const Node* control = target ? target() : nullptr;
     const bool gone =
         (guide.next().InOutFlag && !DMGameGuide::isInside(guide)) || (target && !(control && control->shown()));
     if (gone) guide.Idx = guide.leftOut + 1;
+}
+
+/// Goes back to the last hint in the feature's window whose control can be touched. Says whether there is one.
+bool goBack(Guide& guide) {
+    while (--guide.Idx > guide.leftOut && guide.next().InOutFlag)
+        if (guide.next().waits() && UIGGArrow::canBeTouched(DMGameGuide::selectStepsProcessing(guide, guide.Idx)))
+            return true;
+    return false;
+}
+
+/// What the player has to do next can't be done here.
+void stuck() {
+    if (!state.interrupted) return state.manager.giveUp();
+    // A panel closes when the connection is lost, and the player can open it again.
+    const bool pointsAtControl = state.guide->shown().ContextType != GuideHint::Other;
+    if (pointsAtControl && DMGameGuide::isInside(*state.guide) && goBack(*state.guide)) return showNext({});
+    // The server may have done what the guide wanted, so the next one leads on.
+    state.manager.giveUp();
+    NotificationCenter::postEvent(CreateGuide{});
+}
+
+/// Whether the guide waits for an answer that got lost: the player is back at the control that had asked for it.
+bool waitsInVain() {
+    const Guide& guide = *state.guide;
+    return state.interrupted && guide.shown().ContextType == GuideHint::Other &&
+           UIGGArrow::canBeTouched(DMGameGuide::selectStepsProcessing(guide, guide.Idx - 2));
 }
 
 bool cantGoOn(double seconds) {
@@ -145,8 +98,8 @@ bool cantGoOn(double seconds) {
     if (!inCity || SceneM::isNetLayerOpen() || !hint.waits()) return false;
     const bool pointsAtControl = hint.ContextType != GuideHint::Other;
     if (state.doubtful > 0 && pointsAtControl) state.doubtful += seconds;
-    const bool inside = !hint.InOutFlag || DMGameGuide::isInside(*state.guide);
-    state.outside = inside ? 0 : state.outside + seconds;
+    const bool left = hint.InOutFlag && !DMGameGuide::isInside(*state.guide);
+    state.outside = left || waitsInVain() ? state.outside + seconds : 0;
     return state.outside > kOutside || state.doubtful > kDoubt ||
            (pointsAtControl && SceneM::isOpen<UIPopupWinController>());
 }
@@ -154,8 +107,7 @@ bool cantGoOn(double seconds) {
 void watch() {
     watching.endAll();
     timers::everyFrame(watching, [](double seconds) {
-        speakWhenCalm(seconds);
-        if (state.guide && cantGoOn(seconds)) state.manager.giveUp();
+        if (state.guide && cantGoOn(seconds)) stuck();
     });
     touches::listen(watching, {.priority = std::numeric_limits<int>::min(),
                                .swallow = false,
@@ -165,6 +117,7 @@ void watch() {
                                        return false;
                                    },
                                .follow = nullptr});
+    NotificationCenter::listen<ResumedEvent>(watching, [] { state.interrupted = true; });
     // Whatever speaks against what the player wanted to do is told by a tip.
     NotificationCenter::listen<TipShown>(watching, [] {
         if (timing::now() - state.touched < kAnswer) state.doubtful = std::numeric_limits<double>::min();
@@ -191,7 +144,7 @@ void GuideRun::end() {
     if (!state.guide) return;
     state = {};
     watching.endAll();
-    if (auto* arrow = getComponent<UIGGArrow>(SceneM::curScene())) arrow->clearArrowChild();
+    shownHint::clear();
     MainCityM::setMoveCity(true);
     GameGuideM::setDisEventsGuide(true);
     NotificationCenter::postEvent(GuideEnded{});

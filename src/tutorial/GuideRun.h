@@ -2,7 +2,6 @@
 
 #include "menu/GameGuideM.h"
 #include "tutorial/Guide.h"
-#include "tutorial/UIGGdialogue.h"
 
 /// Leads the player through a guide, from hint to hint. Both managers use it, so that only one guide runs at a time. It
 /// notices when the player can't do what a hint asks for, and ends the guide then.

@@ -20,9 +20,9 @@ struct StateParam {
     std::optional<Vec2> Scale = {};
     /// Size of the place that lets touches through, if it is another one.
     std::optional<Vec2> TouchSize = {};
-    float targetDistance = 45;  // of the arrow
-    int HeroID = 0;             // whose card the screen has to bring into view
-    bool ClearUp = false;       // the city is shown without any window when the guide ends
-    bool showBtns = false;      // the player may close the line, or go to the feature
+    float targetDistance = 45;      // of the arrow
+    int HeroID = 0;                 // whose card the screen has to bring into view
+    bool ClearUp = false;           // the city is shown without any window when the guide ends
+    bool showBtns = false;          // the player may close the line, or go to the feature
     bool afterCelebration = false;  // the line waits until the player has seen what he has brought about
 };

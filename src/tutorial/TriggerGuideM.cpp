@@ -4,6 +4,7 @@
 #include "framework/NotificationCenter.h"
 #include "menu/TaskM.h"
 #include "tutorial/GuideRun.h"
+#include "tutorial/UIGGdialogue.h"
 
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 #include "tutorial/UIGGArrow.h"
 
+#include "engine/Button.h"
 #include "engine/Stage.h"
 #include "engine/TouchDispatch.h"
 #include "framework/ResM.h"
@@ -24,15 +25,25 @@ Size sizeOf(const Node& node) {
     return {std::round(std::abs(high.x - low.x)), std::round(std::abs(high.y - low.y))};
 }
 
+/// Whether the middle of the control lies on the screen, and no list cuts it off.
+bool isInView(const Node& control) {
+    const Vec2 middle = middleOf(control);
+    return control.onStage() && control.shown() && stage::visibleArea().contains(middle) &&
+           !TouchDispatch::isCutOff(control, middle);
+}
+
+/// A grey button takes touches, too, but tells at most why it does nothing.
 bool takesTouches(const Node& control) {
+    const auto* button = dynamic_cast<const Button*>(&control);
+    if (button && !button->bright()) return false;
     for (const Node* node = &control; node; node = node->parent())
         if (!node->enabled()) return false;
     return control.touchable();
 }
 
-/// Whether a finger would reach the control there, and not something that lies over it.
-bool isReached(const Node& control, Vec2 at) {
-    const Node* under = TouchDispatch::under(at);
+/// Whether a finger would reach the control, and not something that lies over it.
+bool isReached(const Node& control) {
+    const Node* under = TouchDispatch::under(middleOf(control));
     return under && (under->isInside(control) || control.isInside(*under));
 }
 
@@ -77,6 +88,11 @@ std::string UIGGArrow::maskOf(int shape) {
         default:
             return {};
     }
+}
+
+bool UIGGArrow::canBeTouched(const StateParam& param) {
+    const Node* control = param.target ? param.target() : nullptr;
+    return control && isInView(*control) && takesTouches(*control) && isReached(*control);
 }
 
 void UIGGArrow::point(Pointer pointer) {
@@ -133,14 +149,13 @@ UIGGArrow::Sight UIGGArrow::look(Place& place) const {
         return Sight::Free;
     }
     const Node* control = param.target ? param.target() : nullptr;
-    if (!control || !control->onStage() || !control->shown()) return Sight::Missing;
+    if (!control || !isInView(*control)) return Sight::Missing;
     place = {middleOf(*control), {}, sizeOf(*control)};
     if (const Node* end = param.target2 ? param.target2() : nullptr) place.to = middleOf(*end);
-    if (!stage::visibleArea().contains(place.at)) return Sight::Missing;
     if (param.building) return TouchDispatch::isFree(place.at) ? Sight::Free : Sight::Covered;
     if (pointer_->func) return Sight::Free;
     if (!takesTouches(*control)) return Sight::Missing;
-    return isReached(*control, place.at) ? Sight::Free : Sight::Covered;
+    return isReached(*control) ? Sight::Free : Sight::Covered;
 }
 
 void UIGGArrow::draw(const Place& place) {

@@ -27,6 +27,8 @@ public:
     static UIGGArrow& onScene();
     /// The path of the picture that gives a bright place its shape.
     static std::string maskOf(int shape);
+    /// Whether a finger would reach the control now.
+    static bool canBeTouched(const StateParam& param);
 
     void point(Pointer pointer);
     void clearArrowChild();

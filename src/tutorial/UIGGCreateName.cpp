@@ -54,9 +54,7 @@ void UIGGCreateName::onAwake() {
         [](const Reply& reply) { UISystemTips::SystemTips(reply.errCode()); });
     on(
         msgid_P_SET_DSPNAME_ACK, [this](const Reply&) { accepted(); },
-        [](const Reply& reply) {
-            PopWinM::JudgeMoney(reply.errCode(), getTips("您当前的钻石不足以更换昵称,"));
-        });
+        [](const Reply& reply) { PopWinM::JudgeMoney(reply.errCode(), getTips("您当前的钻石不足以更换昵称,")); });
     askForName();
 }
 

@@ -1,17 +1,21 @@
 #include "effects/HeroGrowth.h"
 #include "engine/Touch.h"
 #include "localworld/Lineups.h"
+#include "localworld/Rewards.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 #include "tutorial/GuideRun.h"
 #include "tutorial/StoryTalk.h"
 #include "tutorial/UIGGArrow.h"
+#include "tutorial/UIGGdialogue.h"
+#include "tutorial/tests/Follow.h"
 
 #include <gtest/gtest.h>
 
@@ -53,13 +57,17 @@ public:
     bool follow() {
         constexpr int kPatience = 300;  // deeds
         const Guide* guide = GuideRun::running();
-        int last = 0;
+        std::set<int> lost;
         for (int deeds = 0; guide && GuideRun::running() == guide && deeds < kPatience; ++deeds) {
-            last = guide->Idx - 1;
-            act(guide->shown());
+            const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
+            const bool cut = badLine && arrow && arrow->window() && lost.insert(guide->Idx).second;
+            if (cut)
+                EXPECT_TRUE(badLine->loseAnswerTo([&] { act(guide->shown()); }));
+            else
+                act(guide->shown());
             BlindPlayer::rest();
         }
-        return guide && last == static_cast<int>(guide->FlagLst.size()) - 1;
+        return guide && GuideRun::running() != guide && guide->isAtEnd();
     }
 
     /// Follows all guides, one after the other. Gives their numbers, up to the first that he couldn't follow to its
@@ -74,6 +82,7 @@ public:
         return led;
     }
     std::vector<int> wentOnInside;  // the guides that began in the window of the one before
+    Playground* badLine = nullptr;  // where he loses the connection whenever he does something for the first time
 
 private:
     static void expectArrow() {
@@ -86,6 +95,10 @@ private:
     }
 
     void act(const GuideHint& hint) {
+        if (SceneM::getCurSceneName() != "mainScene") {
+            playing_.play(1);
+            return;
+        }
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
         if (const Node* go = hand::see("GoBtn"); go && go->shown()) {
             hand::tap("GoBtn");
@@ -206,17 +219,17 @@ TEST(Tutorial, LeadsToWhatAnOccasionAllows) {
     EXPECT_EQ(pupil.followAll(), (std::vector{21, 22, 23, 24, 25}));
 }
 
-/// He has neither stamina nor money nor gear, and no free place in his line-up.
+/// He has neither stamina nor money nor gear, no free place in his line-up, and a rune that can't grow at his level.
 TEST(Tutorial, LetsThePlayerGoWhenHeCantDoWhatItAsksFor) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Account& player = enter(play, 28, {8, 11, 17, 23}, [](Account& one) {
+    Account& player = enter(play, 28, {8, 11, 12, 17, 23}, [](Account& one) {
         one.addStamina(-one.stamina());
         one.set("Coin", 0);
         one.set("Gold", 0);
         one.heroes.at(placesOf(one).begin()->second).gear.clear();
     });
     Pupil pupil(player);
-    for (const int guide : {8, 11, 17, 23}) {
+    for (const int guide : {8, 11, 12, 17, 23}) {
         ASSERT_TRUE(GuideRun::running()) << "guide " << guide << " didn't begin";
         EXPECT_EQ(GuideRun::running()->Step, guide);
         EXPECT_FALSE(pupil.follow());
@@ -232,11 +245,8 @@ TEST(Tutorial, LetsThePlayerGoWhenHeCantDoWhatItAsksFor) {
 TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     enter(play, 11, {10});
-    hand::tap(kBeside);
-    hand::wait(0.5);
-    const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
-    ASSERT_TRUE(arrow && arrow->window());
-    const Rect menu = *arrow->window();
+    ASSERT_TRUE(followTo(2));
+    const Rect menu = getComponent<UIGGArrow>(SceneM::curScene())->window().value();
     for (const Vec2 beside : {Vec2{900, 300}, Vec2{60, 600}, Vec2{menu.x - 3, menu.center().y}}) hand::tap(beside);
     for (int i = 0; i < 10; ++i) BlindPlayer::rest();  // touches alone never end a guide
     EXPECT_EQ(SceneM::getCurrCCSUIName(), "");
@@ -251,11 +261,7 @@ TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
 TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = enter(play, 25, {16});
-    hand::tap(kBeside);
-    hand::wait(0.5);
-    hand::tap(getComponent<UIGGArrow>(SceneM::curScene())->window()->center());
-    hand::wait(0.5);
-    ASSERT_TRUE(GuideRun::running()->shown().InOutFlag);
+    ASSERT_TRUE(followTo(3));
     SceneM::run("mainScene");
     hand::wait();
     ASSERT_TRUE(Playground::inGame());
@@ -263,4 +269,51 @@ TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     ASSERT_TRUE(GuideRun::running());
     EXPECT_EQ(GuideRun::running()->Idx, 2) << "the first hint is on the screen";
     EXPECT_TRUE(Pupil(player).follow());
+}
+
+/// Panels close when the connection is lost, and what the server has done by then can't be done twice.
+TEST(Tutorial, GoesOnAfterEachLostConnection) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Pupil pupil(enter(play, 28, {10, 11, 17, 24}, [](Account& one) {
+        grant(one, {{localworld::Kind::Hero, 1, kWitch}});
+    }));
+    pupil.badLine = &play;
+    EXPECT_EQ(pupil.followAll(), (std::vector{10, 11, 17, 24}));
+}
+
+/// What an answer would have shown doesn't come any more, but the next guide does.
+TEST(Tutorial, NeverLeavesANewPlayerAloneAfterALostConnection) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Pupil pupil(play.enterAsNewcomer());
+    pupil.badLine = &play;
+    for (int guide = 1; guide <= 6; ++guide) {
+        BlindPlayer::rest();
+        ASSERT_TRUE(GuideRun::running()) << "after guide " << guide - 1;
+        EXPECT_EQ(GuideRun::running()->Step, guide);
+        pupil.follow();
+    }
+}
+
+/// Nothing of the guide may stand before the next player of this device, who needs none.
+TEST(Tutorial, EndsWithALogOutAtAnyMoment) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account& player = enter(play, 28, {17});
+    for (const int hint : {1, 2, 4, 7}) {
+        ASSERT_TRUE(followTo(hint)) << hint;
+        for (const bool isLed : {false, true}) {
+            NetController::above().logOut();
+            EXPECT_FALSE(GuideRun::running());
+            EXPECT_FALSE(hand::see("GuidePointer"));
+            ASSERT_TRUE(Playground::atLogIn());
+            player.set("Guide", isLed ? only({17}) : only({}));
+            hand::tap("loginLoginBtn");
+            ASSERT_TRUE(Playground::inGame());
+            BlindPlayer::rest();
+            EXPECT_EQ(GuideRun::running() != nullptr, isLed) << "hint " << hint;
+            EXPECT_EQ(hand::see("UIGGdialogue") != nullptr, isLed) << "hint " << hint;
+            EXPECT_FALSE(hand::see("GuidePointer")) << "hint " << hint;
+            EXPECT_TRUE(touches::enabled());
+            EXPECT_TRUE(isLed || MainCityM::getMoveCity());
+        }
+    }
 }

@@ -4,22 +4,12 @@
 #include "menu/GameGuideM.h"
 #include "menu/TriggerGuideM.h"
 #include "tests/Playground.h"
-#include "tutorial/GuideRun.h"
-#include "tutorial/UIGGArrow.h"
 #include "tutorial/UIGGSettlement.h"
+#include "tutorial/tests/Follow.h"
 
 namespace {
 
 constexpr Vec2 kAnywhere{480, 100};
-
-/// Does what the guide asks for until it shows its hint of that number.
-void goTo(int hint) {
-    for (int patience = 60; patience > 0 && GuideRun::running() && GuideRun::running()->Idx <= hint; --patience) {
-        const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
-        hand::tap(arrow && arrow->window() ? arrow->window()->center() : kAnywhere);
-        hand::wait(1);
-    }
-}
 
 /// Begins anew as somebody who needs this guide only.
 void enterFor(
@@ -64,7 +54,7 @@ WALK(tutorial) {
     Playground::inGame();
     hand::wait(2);
     picture("welcome");
-    goTo(3);
+    followTo(3);
     picture("first-name");
     hand::tap("OkBtn");
     for (int lines = 2; lines > 0; --lines) {
@@ -76,9 +66,9 @@ WALK(tutorial) {
 
     enterFor(play, GameGuideM::Intensify, weakenGear);
     picture("bright-place");
-    goTo(4);
+    followTo(4);
     picture("arrow");
-    goTo(5);
+    followTo(5);
     picture("forged");
 
     enterFor(play, GameGuideM::Stadium);
@@ -86,16 +76,16 @@ WALK(tutorial) {
 
     enterFor(play, GameGuideM::Soul);
     for (int hint = 3; hint <= 5; ++hint) {
-        goTo(hint);
+        followTo(hint);
         picture("explained");
     }
 
     enterFor(play, GameGuideM::Embattle, leaveRoomInLineup);
-    goTo(3);
+    followTo(3);
     picture("menu");
-    goTo(5);
+    followTo(5);
     picture("bench");
-    goTo(8);
+    followTo(8);
     picture("drag");
     addComponent<UIGGSettlement>(SceneM::curScene());
     hand::wait(0.5);

@@ -44,8 +44,8 @@ STEPS = [
         point("第一位英雄", BELOW, SQUARE),
         point("第二位英雄", BELOW, SQUARE),
         point("保存并返回", BELOW, SQUARE),
-        drag("把前排的英雄拖到后排", SQUARE),
-        drag("把另一位英雄拖到后排", SQUARE),
+        drag("把前排的英雄拖到后排", CIRCLE),
+        drag("把另一位英雄拖到后排", CIRCLE),
         BACK,
         END]),
     (1, 20, "征途", [
@@ -65,7 +65,7 @@ STEPS = [
         BACK,
         END]),
     (5, 24, "强化装备", [
-        say("听见叮叮当当的声音了吗？铁匠铺的炉火又烧起来了。", "Hear that clanging? The Smithy's fire burns again.", hole=CIRCLE),
+        say("听见叮叮当当声了吗？铁匠铺的炉火又烧起来了。", "Hear that clanging?\nThe Smithy's fire burns again.", hole=CIRCLE),
         point("铁匠铺", RIGHT, CIRCLE)], [
         point("装备", RIGHT, SQUARE),
         point("强化", ABOVE, RECTANGLE),
@@ -79,7 +79,7 @@ STEPS = [
         say("每个精英关卡每天能打三次，好装备的碎片就藏在这里。", "Each Elite stage takes three fights a day. This is where the shards of good gear are.", CAPTAIN),
         FIGHT, RESULT, END]),
     (11, 3, "竞技场", [
-        say("竞技场开门了！全城都在看，别紧张……我有点紧张。", "The Arena is open! The whole city is watching. Don't be nervous. I am.",
+        say("竞技场开门了！全城都看着。别紧张……我紧张。", "The Arena is open! The whole city is watching. Don't be nervous. I am.",
             CAPTAIN_RAISED, CIRCLE),
         point("竞技场", RIGHT, CIRCLE)], [
         point("对手", ABOVE, RECTANGLE),
