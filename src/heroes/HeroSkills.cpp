@@ -13,7 +13,6 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/PopWinM.h"
 #include "uikit/SkillText.h"
@@ -42,7 +41,6 @@ void HeroSkills::onEnter() {
         screen_.changeSkillOrAttrPanel(true);
     });
     listen<HeroShown>([this] { onUpdatePanelSkillBar(); });
-    listen<ResumedEvent>([this] { known_ = false; });  // all heroes come anew, without their skills
     on(
         msgid_P_OPSKILLTAB_ACK,
         [this](const Reply& reply) {
