@@ -14,7 +14,7 @@ BENCH(scenes) {
         double begun = workedTime();
         stage::later([scene] { SceneM::run(scene); });  // as a tap does, in the middle of a frame
         do stage::frame(1 / 60.0);
-        while (stage::current()->name() != scene);
+        while (!stage::current() || stage::current()->name() != scene);
         stage::frame(1 / 60.0);
         return (workedTime() - begun) * 1000;
     };
