@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int kPlaces = 6, kRows = 3, kRuneSlots = 4, kMostStars = 5, kBestGrade = 5;
-constexpr float kStar = 17, kStarsFrom = 20, kStarsY = 21;
+constexpr float kStar = 17;
 constexpr double kSwing = 0.4;
 
 /// The middle of a place. Those who stand in front are nearer to the other team.

@@ -171,7 +171,7 @@ void BattleEffects::carry(const cue::Carry& cue) {
         light.remove();
         WornLight(held, carry.cast.animation, carry.cast.mov, WornLight::Way::HoldLastFrame);
     };
-    auto splash = [this, &held, rest = carry.delayTime - carry.castTime - kCarryFlight] {
+    auto splash = [this, rest = carry.delayTime - carry.castTime - kCarryFlight] {
         Sprite& screen = field_.layer().parent()->add<Sprite>(res::picture("screeneffect"));
         screen.setPosition(Screen.cx, Screen.cy);
         screen.setZ(kScreenZ);

@@ -18,8 +18,7 @@ constexpr float kAheadOfActor = 8; // this part of the screen, when a close-up l
 }  // namespace
 
 CuePlayer::CuePlayer(Node& scene, Battlefield& field, BattleUI& hud)
-    : scene_(scene),
-      field_(field),
+    : field_(field),
       ground_(field.layer().add<Node>()),
       buffs_(field, *ground_, [this](FighterId who) { return find(who); }),
       effects_(field, *ground_, [this](FighterId who) { return figure(who); }),

@@ -46,7 +46,6 @@ private:
     void holdOthers(FighterId but, bool held);
     void go(const cue::Go& go, bool ownActs);
 
-    Node& scene_;
     Battlefield& field_;
     Ref<Node> ground_;
     std::map<FighterId, std::unique_ptr<BattleFighter>> fighters_;

@@ -30,7 +30,7 @@ constexpr TypeLook kTypes[] = {{"Ordinary", "FunctionBtn1", "ShmOrdBtnPlane", "c
                                {"Elite", "FunctionBtn2", "ShmEliteBtnPlane", "comm_shmEliteBg", GameGuideM::Elite},
                                {"Epic", "FunctionBtn3", "ShmEpicBtnPlane", "comm_shmEpicBg", GameGuideM::Epic}};
 constexpr float kTabX = -2, kIdle = 5, kChosen = 10;  // a chosen tab grows out of the frame
-constexpr int kUnderFrame = 1, kOverFrame = 4, kLocks = 1, kTopBar = 10;
+constexpr int kOverFrame = 4, kLocks = 1, kTopBar = 10;
 
 constexpr double kMoment = 0.3;      // in which only the first press of an arrow turns the page
 constexpr double kLockBreaks = 0.5;  // after the map has opened

@@ -24,7 +24,7 @@ namespace {
 
 constexpr float kRow = 550;
 constexpr int kShop = 15;  // the building
-constexpr int kZ = 498, kGlowZ = 500;
+constexpr int kZ = 498;
 constexpr const char *kGift = "Gift", *kSign = "Sign", *kEvents = "Events", *kMail = "Mail", *kOffer = "Offer",
                      *kStore = "Store";
 

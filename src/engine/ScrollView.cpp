@@ -30,15 +30,15 @@ struct ScrollView::Motion {
         bool resting(float at) const {
             return goal ? std::abs(*goal - at) < 0.5f && std::abs(speed) < kSlow : std::abs(speed) < kSlow;
         }
-        float next(float at, float seconds) {
+        float next(float at, float passed) {
             if (!goal) {
-                float left = std::exp(-kFriction * seconds);
+                float left = std::exp(-kFriction * passed);
                 float way = speed * (1 - left) / kFriction;
                 speed *= left;
                 return at + way;
             }
             // a spring that doesn't swing, solved for the whole step so that long frames can't blow it up
-            float far = at - *goal, push = (speed + kPull * far) * seconds, left = std::exp(-kPull * seconds);
+            float far = at - *goal, push = (speed + kPull * far) * passed, left = std::exp(-kPull * passed);
             speed = (speed - kPull * push) * left;
             return *goal + (far + push) * left;
         }

@@ -125,7 +125,7 @@ void loadOnce(const std::string& path, Owner& owner, Loaded done, Read read, Kee
                             for (auto& [wanted, function] : told) {
                                 if (!wanted.running()) continue;
                                 wanted.end();
-                                stage::guard([&] { function(loaded); });
+                                stage::guard([&tell = function, loaded] { tell(loaded); });
                             }
                         });
 }

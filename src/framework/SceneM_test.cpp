@@ -276,7 +276,7 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
     registerScene("two", fill);
     auto change = [&](int times) {
         for (int i = 0; i < times; ++i) ASSERT_TRUE(go(i % 2 ? "one" : "two"));
-        seen(0, 0);  // makes the driver draw and free what it has collected
+        core::screen();  // makes the driver draw and free what it has collected
     };
     change(20);
     std::size_t pictures = pictures::memory();

@@ -103,7 +103,7 @@ void HeroStars::celebrate(const Value& record) {
                                 .oldcoloridx = grade,
                                 .coloridx = grade,
                                 .level = hero.star + 1,
-                                .func = [this, &stage, record] {
+                                .func = [&stage, record] {
                                     DMRole::onUpdateHeroData(DMRole::chosen(), record);
                                     DMRole::showAgain();
                                     stage.setFigureVisible(true);

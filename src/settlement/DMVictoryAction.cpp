@@ -227,11 +227,12 @@ void DMVictoryAction::actHeroFlash() {
     int turn = 0;
     for (const Hero& hero : heroes_) {
         if (!hero.standing()) continue;
-        after(0.2 * turn++, [this, &hero, turn] {
+        after(0.2 * turn, [this, &hero, turn] {
             addComponentAs<CAObFlash>(
                 root(), fmt::format("HeroFlash{}", turn),
                 CAObFlash::Param{.pos = hero.cell->position(), .unitNextTime = units(0.2), .size = kHeroSize});
         });
+        ++turn;
     }
     after(1, [this] { flyStars(); });
     after(3, [this] { lightStars(); });

@@ -165,7 +165,7 @@ void SmInlayBar::playInlayAnimation(int hole, int gem) {
         number.setText(fmt::format("+{}", first + static_cast<int>(static_cast<float>(value - first) * share)));
     }));
 
-    const auto flash = [this, &lights](Node& where, Color color) {
+    const auto flash = [&lights](Node& where, Color color) {
         cae::GemSynthetic_SlotLight_Squad({.node = smithy::lightOver(lights, where), .scale = smithy::slotScale(where)})
             .setColor(color);
     };

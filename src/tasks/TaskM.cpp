@@ -92,10 +92,10 @@ const NetController::Handlers kHandlers{
 }  // namespace
 
 Task Task::read(const Value& record) {
-    const int state = record["TState"].integer();
+    const int stored = record["TState"].integer();
     Task task{.TLineID = record["TLineID"].integer(),
               .TIdx = record["TIdx"].integer(),
-              .TState = state >= NotAccepted && state <= Claimed ? State(state) : NotAccepted};
+              .TState = stored >= NotAccepted && stored <= Claimed ? State(stored) : NotAccepted};
     const Value& condition = record["TCond"];
     task.countsLevels = !condition.has("Num");
     const Value& reached = condition[task.countsLevels ? "Level" : "Num"];
