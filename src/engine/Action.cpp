@@ -15,6 +15,7 @@ namespace {
 constexpr double kEndless = std::numeric_limits<double>::infinity();
 /// The seconds by which an action may end early, because the lengths of frames are rounded.
 constexpr double kRounding = 1e-6;
+constexpr double kMadeUp = 100;  // rounds
 constexpr float kPi = std::numbers::pi_v<float>;
 
 float elasticOut(float t, float period) {
@@ -125,6 +126,9 @@ struct Faster : Step {
 struct Repeated : Step {
     Repeated(const Action& what, double often) : Repeated(what, often, what.make()) {}
     void go(const State& run, double time) override {
+        // After a night in which the program stood still, an endless action makes up only its last rounds.
+        if (times == kEndless && inner->length > kRounding)
+            start += std::max(std::floor((time - start) / inner->length) - kMadeUp, 0.0) * inner->length;
         // A repeated action that takes no time is done once a frame. Else an endless one would never end the frame.
         while (run.running.running() && done < times && (time >= length || time - start + kRounding >= inner->length)) {
             inner->goFromBegin(run, inner->length);

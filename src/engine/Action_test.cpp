@@ -95,6 +95,8 @@ TEST_F(Actions, CallInOrderHoweverLongTheFrame) {
     node().run(sequence({delay(0.3), say("y")}).forever());
     frame(1);
     EXPECT_EQ(heard, "xxyyy");
+    frame(1e9);
+    EXPECT_LT(heard.size(), 200) << "what was missed in thirty years isn't made up";
 }
 
 TEST_F(Actions, StopWhenTheyAreToldEvenByThemselves) {
