@@ -140,13 +140,6 @@ const std::vector<BagEntry>& BagM::getAllList() {
     return state.items;
 }
 
-std::vector<BagEntry> BagM::getPage(Page page) {
-    std::vector<BagEntry> items;
-    for (const BagEntry& item : state.items)
-        if (page == All || item.nType == page) items.push_back(item);
-    return items;
-}
-
 int BagM::getNum(int id) {
     const BagEntry* item = find(id);
     return item ? item->nNum : 0;

@@ -27,8 +27,6 @@ void requestItems();
 /// All entries, in the server's order. What was sold or used up stays in its place with a count of 0 until the contents
 /// are asked for again. What a box has brought stands at the end.
 const std::vector<BagEntry>& getAllList();
-/// Copies of the entries of one page, in the order of all.
-std::vector<BagEntry> getPage(Page page);
 int getNum(int id);
 
 /// The fragments that make a piece of equipment, and how many of them the player has. Equipment that isn't made of
