@@ -127,8 +127,8 @@ struct Repeated : Step {
     Repeated(const Action& what, double often) : Repeated(what, often, what.make()) {}
     void go(const State& run, double time) override {
         // After a night in which the program stood still, an endless action makes up only its last rounds.
-        if (times == kEndless && inner->length > kRounding)
-            start += std::max(std::floor((time - start) / inner->length) - kMadeUp, 0.0) * inner->length;
+        if (times == kEndless && inner->length > kRounding && time - start > kMadeUp * inner->length)
+            start += (std::floor((time - start) / inner->length) - kMadeUp) * inner->length;
         // A repeated action that takes no time is done once a frame. Else an endless one would never end the frame.
         while (run.running.running() && done < times && (time >= length || time - start + kRounding >= inner->length)) {
             inner->goFromBegin(run, inner->length);

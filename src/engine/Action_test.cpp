@@ -99,6 +99,13 @@ TEST_F(Actions, CallInOrderHoweverLongTheFrame) {
     EXPECT_LT(heard.size(), 200) << "what was missed in thirty years isn't made up";
 }
 
+TEST_F(Actions, GoOnForeverInsideAnEndlessOne) {
+    Node& moved = node();
+    moved.run(sequence({delay(0.5), moveBy(1, {100, 0}).forever()}).forever());
+    pass(1);
+    EXPECT_NEAR(moved.position().x, 50, 0.01);
+}
+
 TEST_F(Actions, StopWhenTheyAreToldEvenByThemselves) {
     std::string heard;
     Node& actor = node();
