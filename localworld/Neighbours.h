@@ -17,7 +17,7 @@ struct Neighbour {
     int level = 0, power = 0;
     int rank = 0;  // from 1, among the neighbours by their strength. ArenaLadder tells the rank that players see
 
-    /// With whom he fights.
+    /// The team with which the neighbour fights.
     Team team() const;
 };
 

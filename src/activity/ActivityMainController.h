@@ -29,7 +29,7 @@ private:
     void select(int page);
     void showCurrent(int page);
     void refushGreenPoint();
-    // Their claims
+    // Claims of rewards
     void claim(const OpenActivityReward& wanted);
     void onClaimed(const Reply& reply);
     void showGained(const Value& reply);

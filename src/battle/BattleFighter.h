@@ -9,7 +9,7 @@ class Label;
 /// A fighter with the bars over his head.
 class BattleFighter : public BattleFigure {
 public:
-    /// He can't be seen until `settle` has told his place.
+    /// The fighter can't be seen until `settle` has told his place.
     BattleFighter(Node& ground, FighterId id, const std::string& figure, int model);
 
     FighterId id() const { return id_; }
@@ -23,7 +23,7 @@ public:
     bool isHome() const { return position() == home_; }
     /// Takes the place where he stands now as his own, when the ground has moved below him.
     void stayHere() { home_ = position(); }
-    /// His own place in the order in which fighters are drawn.
+    /// The fighter's own place in the order in which fighters are drawn.
     int ownZ() const { return z_; }
     /// Where numbers appear over him, as a point of the ground.
     Vec2 overHead() const;
