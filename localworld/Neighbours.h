@@ -21,7 +21,7 @@ struct Neighbour {
     Team team() const;
 };
 
-/// All of them, the strongest first. Their names are in the world's language.
+/// All neighbours, the strongest first. Their names are in the world's language.
 const std::vector<Neighbour>& neighbours(const World& world);
 /// Gives nothing for the id of somebody else.
 const Neighbour* findNeighbour(const World& world, int id);

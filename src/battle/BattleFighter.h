@@ -15,7 +15,7 @@ public:
     FighterId id() const { return id_; }
     int model() const { return model_; }
 
-    /// Gives him the life, anger and immunity with which he begins a wave.
+    /// Gives the fighter the life, anger and immunity with which he begins a wave.
     void begin(const BattleRecord::Fighter& fighter);
     /// Puts him on the place where he stands during the wave, and lets him fade in.
     void settle(Vec2 home, int z, float scale);

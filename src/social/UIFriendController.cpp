@@ -72,6 +72,10 @@ void UIFriendController::onEnter() {
     askForLists();
 }
 
+void UIFriendController::onStart() {
+    FriendM::setIsOpen(true);
+}
+
 void UIFriendController::onExit() {
     FriendM::setIsOpen(false);
     FriendM::SaveChatLog();
