@@ -270,8 +270,7 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
     EXPECT_EQ(timers::timeScale(), 1);
     SceneM::popScene();
     EXPECT_EQ(timers::timeScale(), 3.5);
-    hand::tap("PassBtn");
-    EXPECT_EQ(results.size(), 3u) << "a fight goes on when its scene comes back";
+    EXPECT_TRUE(hand::waitFor([&] { return results.size() == 3; }, 300)) << "a fight goes on when its scene comes back";
 
     BattleM::replay();
     hand::wait(3);
