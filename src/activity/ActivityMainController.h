@@ -19,7 +19,6 @@ public:
     static void readAhead(Owner& scene);
     void onAwake() override;
     void onEnter() override;
-    void onExit() override;
 
 private:
     void hearPages();
