@@ -40,7 +40,7 @@ struct Ability {
     int coolDown = 0;
 };
 
-/// Both throw when there is no such row, because a fight can't go on without it.
+/// The ability of a skill or rune. Both throw when there is no such row, because a fight can't go on without it.
 const Ability& skillOf(int id);
 const Ability& runeOf(int id);
 

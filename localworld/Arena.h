@@ -10,7 +10,7 @@ namespace localworld {
 
 /// Whoever stands in the arena, as its messages tell him: an `ArenaPlayer`.
 Value arenaPlayer(World& world, int id, int rank);
-/// With whom he defends his place.
+/// The team with which somebody defends his place.
 Team arenaTeam(World& world, int id);
 /// The power of the heroes who fight for a player. His runes don't count here.
 int heroPower(const Player& player);

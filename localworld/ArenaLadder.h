@@ -15,7 +15,7 @@ public:
     /// The ranks are settled each night. What is due is done before anybody can look.
     ArenaLadder(World& world, int zone);
 
-    /// From 1; 0 for somebody who has never come.
+    /// The rank of somebody, from 1; 0 when he has never come.
     int rankOf(int id) const;
     /// Who has that rank; 0 for nobody.
     int at(int rank) const;

@@ -106,7 +106,7 @@ Value livesLeft(const Side& side) {
     return lives;
 }
 
-/// The same fighters with the life that they lack now.
+/// Gives the fighters of a side, each with the life that he lacks now.
 std::vector<Fighter> leave(const Side& side) {
     std::vector<Fighter> fighters;
     for (const Combatant& one : side.fighters)

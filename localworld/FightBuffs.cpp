@@ -18,7 +18,7 @@ bool isHarmful(const Buff& buff) {
     }
 }
 
-/// What it does to its bearer's life in each of his rounds.
+/// What a buff does to the life of its bearer in each of his rounds.
 int changeARound(const Combatant& bearer, const Buff& buff) {
     if (buff.attribute != Life) return 0;
     switch (buff.kind) {

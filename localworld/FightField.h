@@ -45,10 +45,10 @@ struct Combatant {
     bool stands() const { return life > 0; }
     /// Who has fallen in a step is left alone until it is over, also when he has risen again.
     bool canBeReached() const { return stands() && !fell; }
-    /// With everything that buffs change.
+    /// The value of an attribute, with everything that buffs change.
     int attribute(int id) const;
     bool has(Buff::Kind kind) const;
-    /// Nobody's life leaves the range from 0 to its maximum.
+    /// Adds to the life, which stays between 0 and its maximum.
     void change(int amount);
     void addAnger(int points);
 
@@ -106,7 +106,7 @@ int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step);
 void affect(Field& field, Combatant* actor, Combatant& target, const Ability& ability, int level, int loss, Step& step);
 /// Whom an ability of a side reaches. `actor` is nothing for a rune.
 std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, bool isOwn, Combatant* actor);
-/// Nobody heals a side on which all are whole.
+/// False for a healing ability while nobody on the side is hurt.
 bool isOfUse(const Ability& ability, const Side& side);
 /// A living fighter's action, and everything that answers it.
 void act(Field& field, Combatant& actor, Step& step);
@@ -115,12 +115,13 @@ void act(Field& field, Combatant& actor, Step& step);
 
 /// The buffs of whoever has his turn burn or heal him.
 void sufferBuffs(Combatant& bearer, Step& step);
-/// Counts a round of them; those that are over leave with the step.
+/// Counts a round of the bearer's buffs. Those that are over leave with the step.
 void countBuffs(Combatant& bearer, Step& step);
 Buff makeBuff(const Ability& ability, int level, double attack);
-/// The same buff again begins anew. One that somebody gets in his own step works from his next one on.
+/// Gives somebody a buff. One that he has already begins anew; one that he gets in his own step works from his next one
+/// on.
 void place(Combatant& bearer, const Buff& buff, bool duringOwnStep);
-/// Takes everything harmful off him.
+/// Takes all harmful buffs off the bearer.
 void cleanse(Combatant& bearer, Step& step);
 /// What is left of a hit on somebody with a shield or a guard.
 int shielded(Combatant& target, int hit, Step& step);

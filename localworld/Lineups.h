@@ -8,7 +8,7 @@ enum class Formation { Normal = 1, Tower = 2, SoulTree = 3 };
 
 /// A formation that was never saved is as the normal one.
 const Lineup& lineupOf(const Player& player, Formation formation);
-/// For changing it. A formation that was never saved begins as a copy of the normal one.
+/// Gives a formation to be changed. One that was never saved begins as a copy of the normal one.
 Lineup& editLineup(Player& player, Formation formation);
 
 /// Whether the normal formation has a free place, and the player a hero for it.

@@ -17,11 +17,11 @@ struct Neighbour {
     int level = 0, power = 0;
     int rank = 0;  // from 1, among the neighbours by their strength. ArenaLadder tells the rank that players see
 
-    /// With whom he fights.
+    /// The team with which the neighbour fights.
     Team team() const;
 };
 
-/// All of them, the strongest first. Their names are in the world's language.
+/// All neighbours, the strongest first. Their names are in the world's language.
 const std::vector<Neighbour>& neighbours(const World& world);
 /// Gives nothing for the id of somebody else.
 const Neighbour* findNeighbour(const World& world, int id);

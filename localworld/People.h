@@ -30,7 +30,7 @@ Relation relationTo(const Player& player, int other);
 
 bool isIn(const Player& player, const char* list, int other);
 void addTo(Player& player, const char* list, int other);
-/// Says whether he was in it.
+/// Takes somebody out of a list of the player, and says whether he was in it.
 bool removeFrom(Player& player, const char* list, int other);
 
 /// The entry of a player in lists and notices, as `player` sees him.

@@ -11,7 +11,7 @@ class Attributes {
 public:
     static constexpr int kFirst = 11, kLast = 21;
 
-    /// Those of a table's row that has a column for each, as monsters have.
+    /// The attributes of a table's row that has a column for each, as monsters have.
     static Attributes of(const Value& row);
 
     int operator[](int id) const;

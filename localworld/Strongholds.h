@@ -10,7 +10,8 @@ namespace localworld {
 int starsAt(const Player& player, const Value& stronghold);
 /// Remembers a victory. Gives the stars that he had before.
 int win(Player& player, const Value& stronghold, int stars);
-/// Whether he has won it, may try it, or neither: G_DEF::INSTANCE_OPSTATE_PASS, ..._OPEN or ..._LOCK.
+/// Whether the player has won the stronghold, may try it, or neither: G_DEF::INSTANCE_OPSTATE_PASS, ..._OPEN or
+/// ..._LOCK.
 int stateOf(const Player& player, const Value& stronghold);
 /// Gives an error code when he may not fight there yet; 0 when he may.
 int closedBy(const Player& player, const Value& stronghold);

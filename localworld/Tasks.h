@@ -19,7 +19,7 @@ TaskState taskState(const Player& player, const Value& task);
 
 /// The first task of a line that the player wasn't paid for, or nothing.
 const Value& nextTask(const Player& player, int line);
-/// Remembers that he was paid for it.
+/// Remembers that the player was paid for a task.
 void markPaid(Player& player, const Value& task);
 
 }  // namespace localworld

@@ -6,7 +6,7 @@ namespace localworld {
 
 /// Counts money that the player has paid, in yuan, towards his VIP level. Gems don't count.
 void countPayment(Player& player, double yuan);
-/// What his VIP level allows: the row of `vipprop`.
+/// What the player's VIP level allows: the row of `vipprop`.
 const Value& vipRow(const Player& player);
 
 }  // namespace localworld

@@ -47,7 +47,7 @@ public:
     /// Who has dealt how much to the boss who is here, or else to the one before him: `PlayerID`, `PlayerName` and
     /// `GetHP`, the most first.
     const Value& ranking() const { return state_[isOn() ? "Hits" : "LastHits"]; }
-    /// The same list for the boss who is here only.
+    /// Who has dealt how much to the boss who is here, in the form of `ranking`.
     const Value& hits() const { return state_["Hits"]; }
 
     /// Lets the first boss come in so many seconds, whatever was planned.

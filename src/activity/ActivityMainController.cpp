@@ -51,6 +51,10 @@ void ActivityMainController::readAhead(Owner& scene) {
 
 void ActivityMainController::onAwake() {
     ActivityMgr::init();
+    own([] {
+        InvitationPanel::closeAll();
+        ActivityMgr::cleanup();
+    });
     reward_ = addComponent<ActivityReward>(get("Reward_Panel"));
     addComponent<ActivitySky>(root());
     listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { build(); });
@@ -66,11 +70,6 @@ void ActivityMainController::onEnter() {
     const TopBar top = UITopPanel::addTopPanel(*this);
     top.title.setText(getTips("str_activities"));
     bar_ = &top.bar;
-}
-
-void ActivityMainController::onExit() {
-    InvitationPanel::closeAll();
-    ActivityMgr::cleanup();
 }
 
 void ActivityMainController::hearPages() {

@@ -19,7 +19,6 @@ public:
     static void readAhead(Owner& scene);
     void onAwake() override;
     void onEnter() override;
-    void onExit() override;
 
 private:
     void hearPages();
@@ -29,7 +28,7 @@ private:
     void select(int page);
     void showCurrent(int page);
     void refushGreenPoint();
-    // Their claims
+    // Claims of rewards
     void claim(const OpenActivityReward& wanted);
     void onClaimed(const Reply& reply);
     void showGained(const Value& reply);

@@ -20,9 +20,9 @@ std::optional<int> getStateById(int id);
 
 // Some rewards are multiplied for the first players who claim them. The server lists them in the order of the levels.
 bool getIsDouble(int index);
-/// How many players can still have it multiplied.
+/// How many players can still have the reward multiplied.
 int getDoubleNumber(int index);
-/// By how much, if the tables say so.
+/// By how much the reward is multiplied, if the tables say so.
 std::optional<int> getTwoById(int id);
 
 /// How many rewards waited when the list came, and how many of them were claimed since. The red dot goes with the last

@@ -7,20 +7,23 @@
 
 namespace {
 
-std::vector<ActivityItem> meals;
+struct State {
+    std::vector<ActivityItem> meals;
+};
+State state;
 Owner started;
 
 ActivityItem mealAt(int meal) {
-    const bool known = meal > 0 && static_cast<std::size_t>(meal) <= meals.size();
-    return known ? meals[static_cast<std::size_t>(meal) - 1] : ActivityItem{};
+    const bool known = meal > 0 && static_cast<std::size_t>(meal) <= state.meals.size();
+    return known ? state.meals[static_cast<std::size_t>(meal) - 1] : ActivityItem{};
 }
 
 }  // namespace
 
 void DMEatFood::init() {
-    meals.clear();
+    state = {};
     NotificationCenter::listen<OpenEatFood>(started, [](const OpenEatFood& listed) {
-        if (const ActivityQueue* queue = findQueue(listed.queues, ActivityQueue::EatFood)) meals = queue->items;
+        if (const ActivityQueue* queue = findQueue(listed.queues, ActivityQueue::EatFood)) state.meals = queue->items;
     });
 }
 

@@ -147,7 +147,7 @@ const NetController::Handlers kHandlers{{msgid_P_OPENRACE_ACK, onOpen},
                                         {msgid_P_CLR_RACE_CD_ACK, onRested, offerMoney("popwinreset")},
                                         {msgid_P_WORSHIP_ACK, onWorshipped, offerMoney("arena_doworshipitem")}};
 
-/// Another team stands in the normal line-up now.
+/// Takes over the team that the player has saved as his normal line-up.
 void onLineup(const RefreshAreanData& saved) {
     if (saved.reply.has("HeroLst")) {
         state.me.team.clear();

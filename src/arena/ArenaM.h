@@ -16,48 +16,48 @@ void registerMsg(Owner& screen);
 
 // The player himself
 
-/// His entry; one without a rank while the server hasn't answered.
+/// The player's entry. It has no rank until the server has answered.
 const ArenaPlayer& getDataPlayer();
 int getCurRank();
-/// The best rank that he has ever had.
+/// The best rank that the player has ever had.
 int getHMaxRank();
 int getMyPower();
 
-// His rivals, as they stand on the screen
+// The player's rivals, as they stand on the screen
 
 const std::vector<ArenaPlayer>& getFighters();
-/// Gives nothing when nobody of them has that rank.
+/// Gives the rival of that rank, or nothing.
 const ArenaPlayer* getPlayerInfoByRank(int rank);
-/// The rank of the rival whom he has chosen; 0 for none.
+/// The rank of the rival whom the player has chosen; 0 for none.
 int getRankClick();
 void setRanckClick(int rank);
 
-// His attempts
+// The player's attempts
 
 int getChaAmount();  // left today
 /// The number of the next purchase of attempts today, from 1; 0 while the server hasn't answered.
 int getBuyedNum();
 int getCanBuyNum();  // purchases left today
-/// False once midnight has passed since the server told of his attempts. They have begun anew then.
+/// False once midnight has passed since the server told of the player's attempts. They have begun anew then.
 bool isOfToday();
-/// The seconds that his team still rests after a lost fight. The screen counts them down.
+/// The seconds that the team still rests after a lost fight. The screen counts them down.
 int getCD();
 void setCD(int seconds);
 
-// What he may look at
+// What the player can look at
 
 const std::vector<ArenaPlayer>& getRankData();
-/// His last fights, the newest first.
+/// The player's last fights, the newest first.
 const std::vector<ArenaLogEntry>& getArenaLogData();
 
-/// What last night's rank has earned him.
+/// What last night's rank has earned the player.
 struct NightReward {
     int rank = 0, coins = 0, gems = 0;
 };
 /// Gives nothing when the last look at the arena brought no reward.
 std::optional<NightReward> getRewardDesc();
 
-/// Whether he has worshipped the first, second or third place today.
+/// Whether the player has worshipped the first, second or third place today.
 bool getWorship(int place);
 /// Says what a worship has brought, by its reply.
 std::string getWorshipDesc(const Value& reply);

@@ -15,17 +15,20 @@ constexpr Vec2 kFrom{960, 300};
 constexpr float kTo = -300;
 constexpr double kCrossing = 3;
 
-ArtifactM::Holder holder;
+struct State {
+    ArtifactM::Holder holder;
+};
+State state;
 Owner started;
 
 void onHolder(const Reply& reply) {
     const Value& told = reply["HolderIf"];
-    holder = {.type = ArtifactM::ObsvType(std::clamp(reply["ObsvType"].integer(), 0, 2)),
-              .name = told["DispName"].text(),
-              .hero = told["CHeroID"].integer(),
-              .level = told["Level"].integer(),
-              .recall = std::max(0, told["RclLTime"].integer()),
-              .protection = std::max(0, told["ProtLTime"].integer())};
+    state.holder = {.type = ArtifactM::ObsvType(std::clamp(reply["ObsvType"].integer(), 0, 2)),
+                    .name = told["DispName"].text(),
+                    .hero = told["CHeroID"].integer(),
+                    .level = told["Level"].integer(),
+                    .recall = std::max(0, told["RclLTime"].integer()),
+                    .protection = std::max(0, told["ProtLTime"].integer())};
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -61,7 +64,7 @@ const NetController::Handlers kHandlers{{msgid_P_GETHOLDER_ACK, onHolder, NetCon
 }  // namespace
 
 void ArtifactM::init() {
-    holder = {};
+    state = {};
     NetController::registerMsg(started, kHandlers);
 }
 
@@ -70,5 +73,5 @@ void ArtifactM::cleanup() {
 }
 
 ArtifactM::Holder& ArtifactM::getHolder() {
-    return holder;
+    return state.holder;
 }

@@ -135,7 +135,7 @@ private:
             case Kind::Sacrifice:
                 lose(cause, effect.target, effect.change);
                 break;
-            // These are blows, and only a passive strikes them.
+            // `countEffects` counts the blow of a passive. Nobody else strikes one of these.
             case Kind::Rebound:
             case Kind::AttackBack:
             case Kind::ChaseAttack:

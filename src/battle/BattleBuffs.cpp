@@ -18,7 +18,7 @@ constexpr int kAbove = 1, kBefore = 2, kOnBody = 3, kAtFeet = 4, kFirstGroup = 1
 constexpr float kArrowsApart = 30, kArrowsHigher = 20;
 constexpr int kArrowsZ = -1;
 
-// These grow out of what their caster does first, so they are seen a little later.
+// Lights that grow out of what their caster does first, so they are seen a little later.
 const std::set<std::string> kLateLights{"grow"};
 constexpr double kLate = 0.9;
 

@@ -15,6 +15,11 @@ void BattleController::onEnter() {
     begin();
 }
 
+/// A fight that another scene has interrupted is shown from its beginning.
+void BattleController::onStart() {
+    if (!showing_ && !over_) begin();
+}
+
 void BattleController::begin() {
     BattleUI* hud = getComponent<BattleUI>(root());
     if (!hud || BattleM::record().waves.empty()) return;

@@ -17,6 +17,7 @@ public:
     explicit BattleController(Battlefield& field) : field_(field) {}
 
     void onEnter() override;
+    void onStart() override;
     void onUpdate(double seconds) override;
     void onExit() override;
 

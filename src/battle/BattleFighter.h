@@ -9,13 +9,13 @@ class Label;
 /// A fighter with the bars over his head.
 class BattleFighter : public BattleFigure {
 public:
-    /// He can't be seen until `settle` has told his place.
+    /// The fighter can't be seen until `settle` has told his place.
     BattleFighter(Node& ground, FighterId id, const std::string& figure, int model);
 
     FighterId id() const { return id_; }
     int model() const { return model_; }
 
-    /// Gives him the life, anger and immunity with which he begins a wave.
+    /// Gives the fighter the life, anger and immunity with which he begins a wave.
     void begin(const BattleRecord::Fighter& fighter);
     /// Puts him on the place where he stands during the wave, and lets him fade in.
     void settle(Vec2 home, int z, float scale);
@@ -23,7 +23,7 @@ public:
     bool isHome() const { return position() == home_; }
     /// Takes the place where he stands now as his own, when the ground has moved below him.
     void stayHere() { home_ = position(); }
-    /// His own place in the order in which fighters are drawn.
+    /// The fighter's own place in the order in which fighters are drawn.
     int ownZ() const { return z_; }
     /// Where numbers appear over him, as a point of the ground.
     Vec2 overHead() const;

@@ -50,7 +50,7 @@ public:
     /// Lets a figure look to the right or to the left.
     void look(bool right);
     bool looksRight() const { return right_; }
-    /// Turned away, it looks to the other side until it is turned back.
+    /// A figure that is turned away looks to the other side until it is turned back.
     void face(bool away);
 
     virtual void play(const std::string& movement, bool loops);

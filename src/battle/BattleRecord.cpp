@@ -14,7 +14,7 @@ using Record = BattleRecord;
 constexpr double kLargestNumber = 1e9;
 constexpr std::size_t kMostWaves = 20, kMostFighters = 6, kMostRunes = 4, kMostEntries = 100;
 constexpr int kPlaces = 6;
-// This buff is shown like one that lowers life.
+// A buff that drains life is shown like one that lowers it.
 constexpr int kBuffDrain = 20, kBuffLower = 3;
 
 /// Reads a reply and notices whatever can't be. Reading goes on then, and `sound` is false in the end.

@@ -78,12 +78,15 @@ void BattleScene::prepare() {
 }
 
 void BattleScene::onEnter() {
-    BattlePace::follow();
     field_ = std::make_unique<Battlefield>(root(), landOf(BattleM::getBattleType()));
-    Audio::playMusic(kMusic);
     addComponent<BattleUI>(root());
     addComponent<BattleController>(root(), *field_);
     addComponent<BattleResult>(root());
+}
+
+void BattleScene::onStart() {
+    BattlePace::follow();
+    Audio::playMusic(kMusic);
 }
 
 void BattleScene::onExit() {

@@ -12,6 +12,7 @@ public:
     static void prepare();
 
     void onEnter() override;
+    void onStart() override;
     void onExit() override;
 
 private:

@@ -25,7 +25,7 @@ public:
     void settle(bool own);
     /// Lets the player's own fighters run on the spot, or stand again.
     void run(bool runs);
-    /// Moves them over the ground.
+    /// Moves the player's own fighters over the ground.
     void runBy(float way, double seconds);
     /// Lets them stand exactly where they belong on the screen, after the ground has moved.
     void takePlaces();

@@ -129,7 +129,7 @@ void Rehearsal::flush(FighterId who) {
 
 void Rehearsal::reveal(const Amount& amount) {
     const bool hit = amount.cause.list == Cause::Hit;
-    // He has stepped aside: the blow does nothing to him.
+    // The blow does nothing to whoever has stepped aside of it.
     if (amount.who == dodger_ && hit && amount.number == 0) return;
     show(cue::Life{amount, hit && step_.hits[amount.cause.entry].critical});
     Figure& figure = figures_[amount.who];

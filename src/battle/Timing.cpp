@@ -52,7 +52,7 @@ struct Special {
 };
 const std::vector<Special>& specials() {
     static const std::vector<Special> all{
-        // He steps aside of a blow, and stays there until it is over.
+        // The dancer steps aside of a blow, and stays there until it is over.
         {"ribbon_dancer", {.action = "leap", .frameNum = 20, .frameEvent = "h_LeapAside", .sound = false, .pause = true}},
         {"kite_runner",
          {.action = "leap", .frameNum = 20, .frameEvent = "h_LeapRush", .moveHead = FrameEventEntry::Rush{.2, .25}}},

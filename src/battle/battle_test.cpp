@@ -266,6 +266,14 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
 
     BattleM::replay();
     hand::wait(3);
+    SceneM::pushScene(std::make_unique<Scene>());
+    EXPECT_EQ(timers::timeScale(), 1);
+    SceneM::popScene();
+    EXPECT_EQ(timers::timeScale(), 3.5);
+    EXPECT_TRUE(hand::waitFor([&] { return results.size() == 3; }, 300)) << "a fight goes on when its scene comes back";
+
+    BattleM::replay();
+    hand::wait(3);
     SceneM::run("mainScene");
     ASSERT_TRUE(Playground::inGame());
     EXPECT_EQ(timers::timeScale(), 1);

@@ -14,9 +14,9 @@ enum Attrib { HP = 11, Attack, Hit, Dodge, Crit, DeCrit, Block, Break, Pdefense,
 using Amounts = std::map<int, int>;
 
 const Value& getDB(int attributeId);
-/// In the player's language; empty for an id that no attribute has.
+/// The attribute's name in the player's language; empty for an id that no attribute has.
 std::string getAttribDispName(int attributeId);
-/// Its name in messages and in names of pictures and movements: "Pdefense".
+/// The attribute's name in messages and in names of pictures and movements: "Pdefense".
 std::string getAttribEnNameByID(int attributeId);
 
 }  // namespace AttribM

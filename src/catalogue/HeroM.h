@@ -61,7 +61,7 @@ struct Quality {
     int bonus = 0;  // steps taken within the grade
 };
 Quality getLevelParam(int step);
-/// In which a name with its step is written.
+/// The colour in which the name of a hero with that quality step is written.
 Color getLevelColor(int step);
 
 // Growth
@@ -80,7 +80,7 @@ int getBasicGrowthValue(int heroId, int attributeId, int step);
 
 // Skills and gear
 
-/// In the order of their slots.
+/// The skills of a hero or monster, in the order of their slots.
 std::vector<int> getHeroSkillList(int id);
 /// The equipment that the hero wears in a slot, 1 to 6, at that quality step; 0 for none.
 int getMatchingHeroEquipID(int heroId, int step, int slot);

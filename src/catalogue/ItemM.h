@@ -23,12 +23,12 @@ const Value& getDataItem(int id);
 enum Type { Nothing, Thing, Hero };
 Type getTypeById(int id);
 
-/// In the player's language, also of a hero or of his souls.
+/// The name in the player's language, also of a hero or of his souls.
 std::string getChinaName(int id, bool souls = false);
 std::string getChinaDesc(int id, bool souls = false);
-/// Coins for one; 0 when nobody buys it.
+/// The coins for which one can be sold; 0 when nobody buys it.
 int getMoneyById(int id);
-/// The level that it takes to use or wear it.
+/// The level that it takes to use or wear the thing.
 int getUseLvById(int id);
 
 // Looks
@@ -36,15 +36,15 @@ int getUseLvById(int id);
 std::string getIconPath(int id);
 /// The texture id of the frame that tells the quality.
 const Value& getIcon2(int id);
-/// In which its name is written.
+/// The colour in which the name of the thing is written.
 Color getColorById(int id);
-/// Whether it is of the green grade.
+/// Whether the thing is of the green grade.
 bool getQuat(int id);
 
 // Boxes and gems
 
 bool getIsBox(int id);
-/// Whether the bag only uses it: boxes, and what has no price.
+/// Whether the bag only offers to use the thing: boxes, and what has no price.
 bool getIsUse(int id);
 /// What a box holds: rows with `EncResID`, `Num` and `SubGoodsID`. None when it is no box.
 const std::vector<Value>& getBoxByIndex(int boxId);
@@ -56,7 +56,7 @@ int getGemComposeCost(int gemId);
 struct InlayCost {
     int assemble = 0, disassemble = 0;
 };
-/// Coins for putting it into a piece and for taking it out.
+/// The coins for putting a gem into a piece, and for taking it out.
 InlayCost getGemInlayCost(int gemId);
 
 // Where a thing is found

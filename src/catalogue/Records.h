@@ -70,7 +70,7 @@ struct ItemStack {
 
 /// The entries of a list, as many as the reply counts, but never more than arrived.
 std::span<const Value> entriesOf(const Value& reply, std::string_view list, std::string_view count);
-/// They as records: `readList<HeroRecord>(reply.data, "HeroLst", "HeroNum")`.
+/// The entries of a list, decoded: `readList<HeroRecord>(reply.data, "HeroLst", "HeroNum")`.
 template <class Record>
 std::vector<Record> readList(const Value& reply, std::string_view list, std::string_view count) {
     std::vector<Record> records;

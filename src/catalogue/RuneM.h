@@ -38,7 +38,7 @@ struct SlotState {
     bool open = false;
     int level = 0;  // at which it opens
 };
-/// Of a slot, 1 to 4, for a team level; without one, for the player's.
+/// The state of a rune slot, 1 to 4, at that level of the team. Without a level, the player's team counts.
 SlotState JudgeUnlock(int slot, std::optional<int> teamLevel = {});
 
 /// A rune at one level, and its way to the next.

@@ -9,7 +9,7 @@ public:
     explicit CityCaptain(Size ground);
 
     int hero() const { return hero_; }
-    /// Another hero takes the captain's place, and looks where he looked.
+    /// Puts another hero in the captain's place. He looks where the last one looked.
     void setHero(int heroId);
 
     void standAt(float angle);

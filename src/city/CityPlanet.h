@@ -10,7 +10,7 @@ class CityPlanet : public Node {
 public:
     CityPlanet();
 
-    /// Its angle in degrees, clockwise.
+    /// The planet's angle in degrees, clockwise.
     float turned() const;
     void turnTo(float degrees);
     void turnBy(float degrees) { turnTo(turned() + degrees); }

@@ -38,7 +38,7 @@ void CityPrompts::onEnter() {
     on(msgid_P_TOCHLG_PROMPT_ACK, [this](const Reply& reply) {
         mark(Arena, false);
         if (!isPrompt(reply)) return;
-        // He can be challenged again when the pause after a lost fight is over.
+        // The player can fight there again when the pause after a lost fight is over.
         arena_.end();
         arena_ = performWithDelay([this] { mark(Arena, true); }, reply["FailCD"].number());
     }, NetController::ignored);

@@ -15,7 +15,7 @@ void cleanup();
 // What the last notice says. While there was none, texts are empty and numbers 0.
 std::string getNoticeTitle();
 std::string getNoticeDesc();
-/// Not 0 when rewards are attached.
+/// Gives another number than 0 when rewards are attached to the notice.
 int getNoticeFlag();
 /// How many of the four places for rewards are used. A used place may be empty all the same.
 int getAmount();

@@ -39,7 +39,7 @@ struct Dialog {
     Buttons buttons = Ok;
     std::string title = {};  // an empty title shows "Notice"
     std::vector<Value> arguments = {};
-    /// Only its own buttons close such a dialog, and no other can open before that.
+    /// True for a dialog that only its own buttons close. No other can open before that.
     bool stays = false;
 };
 /// Opens the dialog. It takes the place of one that is open, whose answer is never called. `answer` hears true for OK.

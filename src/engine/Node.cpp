@@ -211,6 +211,8 @@ Node* Node::childByTag(int tag) const {
 
 std::unique_ptr<Node> Node::clone() const {
     std::unique_ptr<Node> made = blank();
+    const Node& copied = *made;
+    if (typeid(copied) != typeid(*this)) echoError("'{}' can't be copied whole: its class has no blank()", state_.name);
     made->copy(*this);
     return made;
 }

@@ -323,4 +323,8 @@ TEST_F(Nodes, CopiesAreWhole) {
     EXPECT_EQ(copy->get<Sprite>("Icon").size(), (Size{20, 30}));
     EXPECT_EQ(copy->get("Icon").tag(), 3);
     EXPECT_NE(copy->find("Dot"), original.find("Dot"));
+
+    class Unready : public Sprite {};
+    Unready().clone();
+    EXPECT_EQ(newErrors(), 1) << "a class without a blank() would lose what makes it one";
 }

@@ -51,7 +51,7 @@ void InitTowerData(const Value& reply);
 
 /// All heroes: those with a place first, then the strongest first.
 const std::vector<EmbHeroRecord>& getHeroData();
-/// Those who fight, from place 6 to place 1.
+/// The heroes who fight, from place 6 to place 1.
 std::vector<const EmbHeroRecord*> countPlaceWithShow();
 /// Whoever has that place, dead or alive, or nullptr.
 const EmbHeroRecord* getHeroByPos(int place);

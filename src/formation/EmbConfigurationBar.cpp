@@ -113,7 +113,7 @@ void EmbConfigurationBar::land(Ref<Node> figure, int place) {
     figure->moveInto(cell(place).get("ContentCellPanel"));
     figure->setWorldPosition(from);
     figure->setZ(0);
-    // He comes down, and his knees give a little.
+    // The hero comes down, and his knees give a little.
     figure->run(sequence({together({moveTo(kWalk, {0, 0}).ease(Ease::SineIn), scaleTo(kWalk, kFigure)}),
                           scaleTo(0.06, kFigure * 1.08f, kFigure * 0.9f), scaleTo(0.14, kFigure).ease(Ease::BackOut)}),
                 kStep);

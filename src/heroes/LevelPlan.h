@@ -20,9 +20,9 @@ public:
     LevelPlan(int level, int exp, int teamLevel) : nLevel(level), nExp(exp), teamLevel_(teamLevel) {}
 
     Refusal add(Potion& potion);
-    /// Chooses as many as the team's level allows.
+    /// Chooses as many of these potions as the team's level allows.
     Refusal addAll(Potion& potion);
-    /// Puts one back. Gives false when none was chosen.
+    /// Puts one of these potions back. Gives false when none was chosen.
     bool takeBack(Potion& potion);
 
     int nLevel = 0, nExp = 0;  // that the hero would reach; the experience counts from the beginning of the level

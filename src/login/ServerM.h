@@ -27,7 +27,7 @@ std::string getCurServerName();
 const std::vector<ServerEntry>& serverList();
 /// Gives the server that was the current one when the list came. It is offered above the others.
 const ServerEntry* lastServer();
-/// Choose the server of the next log-in, by its place in `serverList` or as `lastServer`. Both post "setLoginDate".
+/// Choose the server of the next log-in, by its place in `serverList` or as `lastServer`. Both post SetLoginDate.
 void chooseServer(std::size_t place);
 void chooseLastServer();
 /// True when the log-in shows a banner that leads to the store's page.

@@ -21,8 +21,8 @@ struct Update {
 };
 
 void init();
-/// Takes the reply of a version check. When it offers an update, this posts "showUpdatePlane" and gives false: the
-/// log-in must wait.
+/// Takes the reply of a version check. When it offers an update, this posts ShowUpdatePlane and gives false: the log-in
+/// must wait.
 bool changeData(const Value& reply);
 /// Lets the player play without an update that isn't forced. The next start of the game offers it again.
 void decline();

@@ -49,7 +49,7 @@ struct Visited {
 };
 /// Changes nothing when that menu id waits already. The older state stays.
 void pushScene(const std::string& menuId, Value state = {});
-/// Takes the newest one.
+/// Takes the newest entry off the way back, if there is one.
 std::optional<Visited> popScene();
 void ClearAllScene();
 int getSceneStackNum();
@@ -69,7 +69,7 @@ struct Bonus {
     int UseNum = 0, NumLimit = 0;
     int GoodID = 0;
 };
-/// By their types.
+/// The bonuses that the player has, by their types.
 const std::map<int, Bonus>& PlusLst();
 
 /// The building that the main city unlocks when it is shown next. 0 stands for none.

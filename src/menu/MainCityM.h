@@ -24,7 +24,7 @@ struct Building {
     std::string strName;    // in the player's language
     std::string strNameEn;  // the menu id of a building
 };
-/// All of them by the ids of the table `buildopenprop`.
+/// All buildings and features, by the ids of the table `buildopenprop`.
 const std::map<int, Building>& getAllBuildingData();
 
 // An id that the table doesn't know is closed and has no name.

@@ -245,7 +245,7 @@ constexpr bool isMessage(int id) {
     return messageName(id) != messageName(0);
 }
 
-/// A decoded reply of the game server. Every reply has an `ErrCode`.
+/// True for the number of a reply. Every reply has an `ErrCode`.
 constexpr bool isReply(int id) {
     return messageName(id).ends_with("_ACK");
 }

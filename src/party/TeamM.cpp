@@ -205,7 +205,7 @@ const NetController::Handlers kHandlers{{msgid_P_OP_TEAM_TAB_ACK, onHall},      
 }  // namespace
 
 void TeamM::init() {
-    state.teamList.clear();
+    state = {};
     NetController::registerMsg(started, kHandlers);
 }
 

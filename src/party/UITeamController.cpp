@@ -35,6 +35,11 @@ void showHead(Node& tag, int captain) {
 }  // namespace
 
 void UITeamController::onEnter() {
+    own([] {
+        if (NetController::isConnect())
+            NetController::sendMsg(msgid_P_LEAVE_TEAM_TAB_REQ, Value::object({{"Ext", 0}}), false);
+        TeamM::cleanup();
+    });
     showTitles();
     wireButtons();
     for (const int message : {msgid_P_CREATE_TEAM_ACK, msgid_P_JOIN_TEAM_ACK, msgid_P_KICK_TEAM_ACK,
@@ -53,12 +58,6 @@ void UITeamController::onEnter() {
         listen(message, [] { SceneM::run("battleScene"); });
     if (joined_) viewed_ = TeamM::getLeaderID();
     show();
-}
-
-void UITeamController::onExit() {
-    if (NetController::isConnect())
-        NetController::sendMsg(msgid_P_LEAVE_TEAM_TAB_REQ, Value::object({{"Ext", 0}}), false);
-    TeamM::cleanup();
 }
 
 void UITeamController::showTitles() {

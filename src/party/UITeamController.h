@@ -12,7 +12,6 @@ public:
     /// `joined` opens the hall on the player's own party.
     explicit UITeamController(bool joined) : joined_(joined) {}
     void onEnter() override;
-    void onExit() override;
 
 private:
     void showTitles();

@@ -59,7 +59,8 @@ void readPlayer(const Value& entered) {
     player.vipLv = entered["VipLevel"].integer();
     player.captain = entered["MHero"].integer();
     player.dispName = entered["DispName"].text();
-    config::PLAYERID = entered["PlayerID"].text();
+    // The id becomes part of a file's name, so the server may send nothing but a number.
+    config::PLAYERID = std::to_string(entered["PlayerID"].whole());
     PlayerM::setPhyStrength(entered["PSIf"]);
     readLevel();
 }

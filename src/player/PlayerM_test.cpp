@@ -85,6 +85,16 @@ TEST_F(PlayerTest, StaminaGrowsToItsMostAndStaysAboveIt) {
     EXPECT_EQ(pass(2), 137) << "time runs once, however often the player logs in";
 }
 
+TEST_F(PlayerTest, AnIdIsANumberBecauseItNamesAFile) {
+    using namespace std::string_literals;
+    for (const std::string& id : {"../../.profile"s, "../../.profile\0"s}) {
+        Me::init(entered().set("PlayerID", id));
+        EXPECT_EQ(PlayerM::getPlayerId(), "0");
+    }
+    Me::init(entered().set("PlayerID", "100008"));
+    EXPECT_EQ(PlayerM::getPlayerId(), "100008");
+}
+
 TEST_F(PlayerTest, ScreensHearOfWhatChanged) {
     EXPECT_EQ(news([] { PlayerM::setCoin(7); }), 2);
     EXPECT_EQ(news([] { PlayerM::setCurPower(300); }), 0);

@@ -27,7 +27,7 @@ struct TenDrawItem : DrawnThing {
 namespace DMLottery {
 
 void init(const Value& reply);
-/// Nothing when the reply held nothing that can be shown.
+/// What the draw has brought, or nothing when the reply held nothing that can be shown.
 const std::optional<SingleDrawItem>& getOneReward();
 /// True when the result is a whole hero, also one who turns into souls.
 bool getIsHero();
@@ -38,7 +38,7 @@ bool getIsHero();
 namespace DMCoinTen {
 
 void init(const Value& reply);
-/// In the order in which they were drawn.
+/// The ten results, in the order in which they were drawn.
 const std::vector<TenDrawItem>& getAllList();
 
 }  // namespace DMCoinTen

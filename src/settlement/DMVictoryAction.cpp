@@ -274,7 +274,7 @@ void DMVictoryAction::actShowProps() {
             turns.emplace_back([this] { get<ScrollView>("AwardScrollView").scrollToPercent({100, 0}, units(0.5)); });
         turns.emplace_back(&*card);
     }
-    // They turn over when the last one has come.
+    // The cards turn over when the last one has come.
     const double allThere = std::max(4.0, 0.5 * static_cast<double>(turns.size()));
     after(allThere, [this] { cards_.turn(units(1)); });
     after(allThere + 5, [this] { cards_.showCounts(frequency_ == 0); });

@@ -26,8 +26,8 @@ Owner started;
 void onGoods(const Reply& reply) {
     state.purchase.answered(reply);
     state.open = true;
-    state.honour = reply["LastFeats"].integer();
-    state.refreshPrice = reply["RefreshFeats"].integer();
+    state.honour = reply["LastFeats"].integer(state.honour);
+    state.refreshPrice = reply["RefreshFeats"].integer(state.refreshPrice);
     state.goods.clear();
     for (const Value& entry : counted(reply["GridInfo"], reply["GridNum"]))
         state.goods.push_back({.GridID = entry["GridID"].integer(),

@@ -84,7 +84,7 @@ void buyGoods(int id, int count);
 // The city calls the player to the shop when new goods have come since his last visit.
 
 bool getShopTip();
-/// Remembers that he is here now.
+/// Remembers that the player is in the shop now.
 void saveOpenTime();
 
 }  // namespace ShopM

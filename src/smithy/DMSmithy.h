@@ -18,7 +18,7 @@ public:
     /// without heroes changes nothing, because every player has one.
     void InitData(const Value& reply);
 
-    /// They keep their places in memory until the next reply that opens the smithy.
+    /// The heroes. They keep their places in memory until the next reply that opens the smithy.
     std::vector<SmithyHero>& heroes() { return heroes_; }
     /// How many of these goods the player holds.
     int held(int goodsId) const;

@@ -15,7 +15,10 @@ namespace {
 
 constexpr int kSlots = 6;
 
-std::vector<MailRecord> mails;
+struct State {
+    std::vector<MailRecord> mails;
+};
+State state;
 Owner started;
 
 MailRecord mailOf(const Value& mail) {
@@ -38,7 +41,8 @@ MailRecord mailOf(const Value& mail) {
 }
 
 auto find(int idx) {
-    return std::find_if(mails.begin(), mails.end(), [idx](const MailRecord& mail) { return mail.Idx == idx; });
+    return std::find_if(state.mails.begin(), state.mails.end(),
+                        [idx](const MailRecord& mail) { return mail.Idx == idx; });
 }
 
 void tell(const Reply& reply) {
@@ -46,8 +50,8 @@ void tell(const Reply& reply) {
 }
 
 void onOpened(const Reply& reply) {
-    mails.clear();
-    for (const Value& mail : counted(reply["MailLst"], reply["MailNum"])) mails.push_back(mailOf(mail));
+    state.mails.clear();
+    for (const Value& mail : counted(reply["MailLst"], reply["MailNum"])) state.mails.push_back(mailOf(mail));
     tell(reply);
 }
 
@@ -63,7 +67,7 @@ const NetController::Handlers kHandlers{
 }  // namespace
 
 void EmailM::init() {
-    mails.clear();
+    state = {};
     NetController::registerMsg(started, kHandlers);
 }
 
@@ -74,25 +78,25 @@ void EmailM::cleanup() {
 std::vector<MailRecord> EmailM::getMails(Page page) {
     std::vector<MailRecord> shown;
     for (const int read : {0, 1})
-        for (const MailRecord& mail : mails)
+        for (const MailRecord& mail : state.mails)
             if (mail.ReadFlag == read && (!GameM::isGivePhy() || mail.MailType == page)) shown.push_back(mail);
     return shown;
 }
 
 const MailRecord* EmailM::getMail(int idx) {
     const auto found = find(idx);
-    return found == mails.end() ? nullptr : &*found;
+    return found == state.mails.end() ? nullptr : &*found;
 }
 
 bool EmailM::checkFriList() {
-    return GameM::isGivePhy() &&
-           std::any_of(mails.begin(), mails.end(), [](auto& mail) { return mail.MailType == Friends && mail.ReadFlag == 0; });
+    return GameM::isGivePhy() && std::any_of(state.mails.begin(), state.mails.end(),
+                                             [](auto& mail) { return mail.MailType == Friends && mail.ReadFlag == 0; });
 }
 
 void EmailM::setReadEmail(int idx) {
-    if (const auto found = find(idx); found != mails.end()) found->ReadFlag = 1;
+    if (const auto found = find(idx); found != state.mails.end()) found->ReadFlag = 1;
 }
 
 void EmailM::delByid(int idx) {
-    if (const auto found = find(idx); found != mails.end()) mails.erase(found);
+    if (const auto found = find(idx); found != state.mails.end()) state.mails.erase(found);
 }

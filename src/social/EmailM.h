@@ -32,7 +32,7 @@ const MailRecord* getMail(int idx);
 /// Whether a letter of a friend is unread.
 bool checkFriList();
 
-// The server has agreed to this already.
+// Mark a letter as read, or take it off the list. The server has agreed to that already.
 void setReadEmail(int idx);
 void delByid(int idx);
 

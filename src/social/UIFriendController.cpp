@@ -30,7 +30,7 @@ bool isFull() {
     return static_cast<int>(FriendM::getFriends().size()) >= FriendM::getMaxFriNum();
 }
 
-/// Those come first whose messages wait, and then those who can still be given stamina.
+/// Puts those first whose messages wait, and then those who can still be given stamina.
 std::vector<Friend> sorted(std::vector<Friend> players) {
     std::stable_sort(players.begin(), players.end(), [](const Friend& one, const Friend& other) {
         return std::pair(!one.isShowGreen, one.isCanSendPhy) < std::pair(!other.isShowGreen, other.isCanSendPhy);
@@ -70,6 +70,10 @@ void UIFriendController::onEnter() {
     });
     listen<ResumedEvent>(askForLists);
     askForLists();
+}
+
+void UIFriendController::onStart() {
+    FriendM::setIsOpen(true);
 }
 
 void UIFriendController::onExit() {

@@ -12,6 +12,7 @@ class UIFriendController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIFriend", "res/asset/common/json/Friend.json", {.touch = true}};
     void onEnter() override;
+    void onStart() override;
     void onExit() override;
 
     /// Shows the friends or the applicants.

@@ -66,6 +66,10 @@ void UIYGodController::onEnter() {
     renew();
 }
 
+void UIYGodController::onStart() {
+    EmbattleM::setHeroType(EmbType::SoulTree);
+}
+
 void UIYGodController::onExit() {
     EmbattleM::setHeroType(EmbType::None);
 }

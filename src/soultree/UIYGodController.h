@@ -14,6 +14,7 @@ public:
     static constexpr UIScreen kScreen{"UIYGod", "res/asset/yGodScene/uiYGod.json", {.touch = true}};
     explicit UIYGodController(const Value& = {}) {}
     void onEnter() override;
+    void onStart() override;
     void onExit() override;
     void onUpdate(double seconds) override;
 

@@ -9,7 +9,7 @@ struct YIf {
     static YIf read(const Value& block);
 
     int MIdx = 1;  // the foes who wait for him, a row of `ygodinstanceprop`; 0 when none do
-    // Their leader, a hero; without one, HeroID is 0.
+    // The leader of the foes, a hero; without one, HeroID is 0.
     int HeroID = 1, Star = 0, Level = 0;
     int MPower = 1;       // of all foes together
     int MulEnc = 1;       // by which their rewards are multiplied

@@ -44,7 +44,7 @@ Owner started;
 
 // ---- The player's team
 
-/// Those who fell keep no place, and count for nothing.
+/// Takes over the team for the tower. Those who fell keep no place, and count for nothing.
 void takeTeam(const Value& reply, const char* list = "MycInfo", const char* length = "MycNum") {
     state.own.heroes.clear();
     state.own.power = 0;

@@ -43,14 +43,14 @@ bool getBoxInfoByIdx(int floor);
 // What the current floor gives
 
 int getRewardCoin();
-/// The things that it may drop, items and gear.
+/// The things that the floor may drop, items and gear.
 const std::vector<int>& getRewardItems();
 
 // Resets
 
-/// How many are left today.
+/// How many resets are left today.
 int getResetNum();
-/// The gems that the next one costs; 0 when it is free.
+/// The gems that the next reset costs; 0 when it is free.
 int getGoldReset();
 /// The gems that one more reset costs. Nothing until the server has told it.
 std::optional<int> getBuyNumMoney();
@@ -59,7 +59,7 @@ std::optional<int> getBuyNumMoney();
 
 const std::vector<TowerHeroEntry>& getMFHeroList();
 const std::vector<RuneRecord>& getMyRuneList();
-/// The power of its heroes and runes.
+/// The power of the team's heroes and runes.
 int getFightValue();
 
 // Who guards the current floor

@@ -30,7 +30,7 @@ constexpr float kBetweenWords = 6;
 constexpr int kWalk = 1;                // the tag of the action
 constexpr int kWalksEverySeconds = 10;  // on average
 
-/// Both edges belong to the area.
+/// Whether a point lies in the area. Its edges belong to it.
 bool holds(const Rect& area, Vec2 point) {
     return point.x >= area.x && point.x <= area.x + area.width && point.y >= area.y && point.y <= area.y + area.height;
 }
@@ -90,7 +90,7 @@ void BossCrowd::addPlayer(const BossLobbyPlayer& player) {
     if (!playerList_.contains(player.PlayerID)) createPlayer(player);
 }
 
-/// His figure appears as soon as it is read.
+/// Adds a player to the crowd. His figure appears as soon as it is read.
 void BossCrowd::createPlayer(const BossLobbyPlayer& player) {
     if (DB::getTable("heroprop")[player.CaptainID].isNothing()) return;
     Node& figure = root().add<Node>();

@@ -65,7 +65,7 @@ void onLobby(const Reply& reply) {
     PlayerM::takeTotals(reply.data);  // who has left a fight early hasn't seen what it paid
     takeStanding(reply);
     state.playerCurrDamage = reply["PlayerCut"].number();
-    state.dragonSoulNum = reply["PlayerBossCoin"].integer();
+    state.dragonSoulNum = reply["PlayerBossCoin"].integer(state.dragonSoulNum);
     state.playerRebornCD = reply["FailCD"].number();
     if (state.playerRebornCD > 0) state.playerRebornCDLimit = state.playerRebornCD;
     state.bossComingTime = reply["LastCDTime"].number();
@@ -141,7 +141,7 @@ void onShop(const Reply& reply) {
                                    .itemID = grid["GoodID"].integer(),
                                    .itemNum = std::max(grid["GoodNum"].integer(), 0),
                                    .dragonSoulPrice = grid["BossCoin"].integer()});
-    state.shopRefreshCost = reply["RefreshCoin"].integer();
+    state.shopRefreshCost = reply["RefreshCoin"].integer(state.shopRefreshCost);
     state.dragonSoulNum = reply["BossCoin"].integer(state.dragonSoulNum);  // told after a refresh only
     tell(reply);
 }

@@ -66,12 +66,12 @@ struct BossWarData {
     int playerDamageRanking = 0;
     double playerCurrDamage = 0, playerRankDamage = 0;
 
-    // His last fight
+    // The player's last fight
     double playerThisBattleDamage = 0;
     int playerThisBattleCoin = 0, playerThisBattleDragonSoul = 0;
     bool isPlayerDie = false;
 
-    // His revival
+    // The player's revival
     double playerRebornCD = 0;       // seconds that the server has told
     double playerRebornCDLimit = 0;  // for so long his fall can still lead to a wait
     bool playerRebornCDTickStarted = false;

@@ -7,7 +7,7 @@ class UIBossBattleResultController : public Behavior {
 public:
     static constexpr UIScreen kScreen{
         "UIBossBattleResult", "res/asset/bossScene/uiBossBattleResult.json", {.touch = true}};
-    /// Opens it after a fight.
+    /// Opens the result of a fight against the boss. Gives false when it can't be opened.
     static bool show();
     void onEnter() override;
 

@@ -146,7 +146,7 @@ void UIBossScene::createMerchant() {
     merchant_ = place;
 }
 
-/// He comes on the field while he lives, also long before he can be fought.
+/// The boss comes on the field while he lives, also long before he can be fought.
 void UIBossScene::createBoss() {
     const BossWarData& war = BossSceneM::data();
     if (war.bossCurrHP <= 0 || HeroM::getMonsterDB(war.bossID).isNothing()) return;

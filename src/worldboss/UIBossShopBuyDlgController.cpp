@@ -12,7 +12,7 @@ namespace {
 
 constexpr Color kTooDear{0xc2, 0x1f, 0x2c};
 
-/// What lies there now; nothing when the place is gone.
+/// What lies on a place of the shelves now; nothing when the place is gone.
 const BossShopItem* itemAt(int grid) {
     const std::vector<BossShopItem>& all = BossSceneM::data().shopItems;
     return grid < 1 || grid > static_cast<int>(all.size()) ? nullptr : &all[static_cast<std::size_t>(grid) - 1];

@@ -29,7 +29,7 @@ void BattleEditorHero::attack(const std::vector<Ref<Skeleton>>& targets) {
     performWithDelay([this] { animationOf(root()).play(choice_.animationName, WrapMode::Once); }, kRun);
 }
 
-/// He stops where both figures stand side by side, or closer by the chosen distance.
+/// Lets the figure run until both stand side by side, or closer by the chosen distance.
 void BattleEditorHero::runTo(const Skeleton& target) {
     const float apart = (target.box().width + root().box().width) / 2 - static_cast<float>(choice_.distance.number());
     const Vec2 place = target.parent()->toWorld(target.position() - Vec2{apart, 0});

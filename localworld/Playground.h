@@ -1,1 +1,0 @@
-#include "tests/Playground.h"  // for tests that still look for it here
