@@ -37,7 +37,6 @@ BENCH(shop) {
     Playground play;
     play.enterAsVeteran(45);
     hand::wait(2);  // while the city reads ahead what is opened soon
-    hand::waitFor([] { return false; }, 3);  // the city reads ahead what the player may see soon
     figure("shop: opens for the first time", openShop(), "ms", "at most 100");
     figure("shop: again", median(9, openShop), "ms", "at most 100");
     hand::tap("ShopMysteriousBar/shopSwitchBtn");

@@ -43,7 +43,7 @@ void speak(const GuideHint& hint, const StateParam& param, const Ways& ways) {
     UIGGdialogue::onScene().createDialog(std::move(dialog));
 }
 
-/// Says it after the celebration that goes on, or that an answer is about to bring.
+/// Says a line once no celebration is on the screen, and no answer is awaited that could bring one.
 void speakWhenCalm(const GuideHint& hint, const StateParam& param, const Ways& ways) {
     timers::everyFrame(waiting, [=, calm = 0.0](double seconds) mutable {
         const bool busy = SceneM::isNetLayerOpen() || SceneM::curScene().find(kCelebration);
