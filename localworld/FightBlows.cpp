@@ -116,6 +116,7 @@ int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step) {
     if (target.fighter.immunity == (magic ? 1 : 2)) hit.immunity = target.fighter.immunity;
     hit.loss = shielded(target, loss, step);
     hit.blocked = hit.blocked || hit.loss == 0;  // or the player would see a blow without any reason for the 0
+    hit.lifeBefore = target.life;
     target.change(-hit.loss);
     if (target.stands() && target.hasUltimate) hit.anger = target.angerOfHit;
     target.addAnger(hit.anger);

@@ -18,7 +18,7 @@ public:
     Step(Kind kind, bool isOwn, int place) : kind_(kind), own_(isOwn), place_(place) {}
 
     struct Hit {
-        int loss = 0;
+        int loss = 0, lifeBefore = 0;
         bool dodged = false, critical = false, blocked = false;
         int immunity = 0, anger = 0;
     };

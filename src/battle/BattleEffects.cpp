@@ -30,7 +30,7 @@ constexpr float kNumberAside = 30, kCriticalLarger = 0.5f, kNumberRises = 50;
 constexpr float kTextSize = 40, kTextOutline = 2.5f;
 constexpr float kEdge = 8, kDials = 140;
 constexpr float kLines[] = {0, 64, 112};  // how far over a head the lines of words stand
-constexpr double kGrow = 0.2, kSkillNameStays = 1.1, kWordFades = 1, kRuneNameStays = 2;
+constexpr double kMakesWay = 0.1, kGrow = 0.2, kSkillNameStays = 1.1, kWordFades = 1, kRuneNameStays = 2;
 constexpr float kRuneNameHeight = 350;
 
 constexpr double kCarryFlight = 0.5;
@@ -214,6 +214,9 @@ void BattleEffects::number(const BattleFighter& fighter, int amount, bool gain, 
                                                  kFirstDigit);
     digits.setName("LifeChange");
     const float larger = critical ? kCriticalLarger : 0;
+    Ref<Node>& before = numbers_[fighter.id()];
+    if (before) before->run(moveBy(kMakesWay, {0, kDigit.height * 1.1f}));
+    before = digits;
     const Size size{digits.size().width * (1 + larger), digits.size().height * (1 + larger)};
     const Vec2 half{size.width / 2, size.height / 2};
     digits.setAnchor(0, 0);

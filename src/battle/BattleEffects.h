@@ -5,6 +5,7 @@
 #include "battle/Cue.h"
 
 #include <functional>
+#include <map>
 
 /// What flashes, flies and is written over the fighters of a fight. All of it removes itself.
 class BattleEffects {
@@ -34,6 +35,7 @@ private:
     Battlefield& field_;
     Node& ground_;
     Find find_;
+    std::map<FighterId, Ref<Node>> numbers_;  // the newest over each fighter
     Ref<Node> splash_;  // covers the whole screen while somebody is carried off
 };
 

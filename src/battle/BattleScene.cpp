@@ -4,6 +4,7 @@
 #include "battle/BattleM.h"
 #include "battle/BattlePace.h"
 #include "battle/BattleUI.h"
+#include "battle/Ultimates.h"
 #include "catalogue/BuffM.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/RuneM.h"
@@ -45,6 +46,7 @@ std::string landOf(BattleM::BattleType type) {
 void addFigure(const std::string& figure) {
     res::addToGroup(kScene, "animations", figure);
     res::addToGroup(kScene, "effects", figure + "_effect");
+    if (ultimateOf(figure)) res::addToGroup(kScene, "effects", figure + "_ultimate");
 }
 
 }  // namespace

@@ -155,7 +155,8 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (deed->passive) return actPassive(deed, entry);
     if (entry.pause) return;  // only who answers somebody's action waits for it
     const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();
-    if (entry.sound && !deed->sound.empty()) show(cue::Sound{deed->sound});
+    const std::string& sound = entry.heard.empty() ? deed->sound : entry.heard;
+    if (entry.sound && !sound.empty()) show(cue::Sound{sound});
     if (entry.attack) strike(deed, *entry.attack);
     if (entry.effect || (entry.attack && entry.attack->last == true))
         showEffects(*deed, entry.effect.value_or(Look{}));

@@ -29,7 +29,7 @@ void Rehearsal::strike(const DeedPtr& deed, const Strike& strike) {
         }
         const bool hurt = deed->hurt.count(target) > 0;
         double landing = 0;
-        if (strike.bullet && hurt) {
+        if (strike.bullet && (hurt || !strike.bullet->onlyHurt)) {
             const cue::Fly fly{deed->who, target, deed->own, *strike.bullet};
             after(used, Waits::Nothing, [this, fly] { show(fly); });
             landing = used + strike.bullet->ttime;

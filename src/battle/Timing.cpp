@@ -1,5 +1,6 @@
 #include "battle/Timing.h"
 
+#include "battle/Ultimates.h"
 #include "db/DB.h"
 #include "framework/ObjectFactory.h"
 #include "framework/Screen.h"
@@ -107,9 +108,9 @@ Strike strikeOf(const std::string& figure, const std::string& movement, bool las
     }
     const bool arrow = kArchers.count(figure) > 0;
     if ((movement == "attack" && shoots(figure)) || movement == "cast1")
-        strike.bullet = Missile{.look = {arrow ? "shot_arrow" : "shot_" + element, "fly"}, .pos1 = {70, 62}};
+        strike.bullet = Missile{.look = {arrow ? "shot_arrow" : "shot_" + element, "fly"}, .pos1 = {70, 62}, .onlyHurt = true};
     if (wide && arrow)
-        strike.bullet = Missile{.look = {"shot_arrow", "fly"}, .ttime = .16, .pos1 = {70, 62}, .dis = true};
+        strike.bullet = Missile{.look = {"shot_arrow", "fly"}, .ttime = .16, .pos1 = {70, 62}, .dis = true, .onlyHurt = true};
     return strike;
 }
 
@@ -118,6 +119,7 @@ Figure readFigure(const std::string& name) {
     const std::unique_ptr<Skeleton> skeleton = ObjectFactory::newArmature(name);
     for (const std::string& movement : skeleton->movements()) {
         figure.lengths[movement] = skeleton->duration(movement);
+        if (movement == "ultimate") continue;
         std::vector<Skeleton::FrameEvent> blows;
         for (const Skeleton::FrameEvent& event : skeleton->events(movement)) {
             if (event.name.starts_with("h_")) blows.push_back(event);
@@ -141,6 +143,10 @@ Figure readFigure(const std::string& name) {
         }
         // The field is light again when the blow falls, so that everybody sees whom it strikes.
         if (!blows.empty() && movement != kGuard) figure.closeUpEnds[movement] = blows.front().placed;
+    }
+    if (const Ultimate* own = ultimateOf(name)) {
+        figure.events.insert(figure.events.end(), own->beats.begin(), own->beats.end());
+        figure.lights.insert(figure.lights.end(), own->lights.begin(), own->lights.end());
     }
     for (const Special& special : specials()) {
         if (name != special.figure) continue;
@@ -170,6 +176,8 @@ const std::vector<EffectEventEntry>& Timing::EffectConfig(const std::string& fig
 }
 
 FeatureEntry Timing::FeatureConfig(const std::string& figure, const std::string& movement) {
+    const Ultimate* own = movement == "ultimate" ? ultimateOf(figure) : nullptr;
+    if (own) return own->shown;
     const Figure& known = figureOf(figure);
     auto end = known.closeUpEnds.find(movement);
     // A spell over the whole field needs the whole field in sight.

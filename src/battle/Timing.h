@@ -30,6 +30,7 @@ struct Missile {
     Vec2 anpos{0.5f, 0.5f};
     int zOrder = 100;
     bool dis = false;  // one flies after the other
+    bool onlyHurt = false;  // it doesn't fly to those whom the action helps
 };
 
 /// What is seen on the one who is struck.
@@ -79,6 +80,7 @@ struct FrameEventEntry {
     int frameNum = 0;
     std::string frameEvent;
     bool sound = true;
+    std::string heard{};  // a sound in the place of the action's own
     std::optional<Strike> attack{};
     std::optional<Look> effect{};  // the skill's effects count now; a look without a name shows nothing
     struct Rush {

@@ -301,12 +301,29 @@ def rows():
     return read("figures/movements.art")
 
 
-def movements(rig):
-    """The movements that fit a rig: what is made for its body or its way of fighting comes before what is made for all."""
+def fitting(rig):
+    """The rows of the movements that fit a rig by name: what is made for its body or its way of fighting comes before what is made
+    for all."""
     chosen = {}
     for row in rows():
         wanted = row.option("for", "").split(",")
         if rig.build in wanted or rig.style in wanted or wanted == [""] and "near_thigh" in rig.bones:
             if wanted != [""] or row.first() not in chosen:
                 chosen[row.first()] = row
+    return chosen
+
+
+def movements(rig):
+    chosen = fitting(rig)
     return [Movement(chosen[row.option("like", name)], rig, name) for name, row in chosen.items()]
+
+
+@functools.lru_cache(None)
+def solos():
+    return read("figures/ultimates.art")
+
+
+def own(key, rig):
+    """The movements that only one figure has."""
+    return [Movement(fitting(rig)[row.option("like")] if row.has("like") else row, rig, row.first())
+            for row in solos() if row.option("for") == key]

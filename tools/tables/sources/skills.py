@@ -169,6 +169,10 @@ SOUNDS = {"fire": "SFX_101", "lightning": "SFX_102", "holy": "SFX_103", "dark": 
 HELP_SOUND, GUARD_SOUND, STRIKE_SOUND = "SFX_058", "SFX_063", "SFX_105"
 ELEMENT = {"fire": 1, "holy": 2, "lightning": 3, "dark": 4}
 GIVEN = {1101: dict(Icon="13011", EffectID=1, sound="SFX_063", DropRuneEle=2), 1102: dict(Icon="13043", EffectID=1, sound="SFX_058", DropRuneEle=2)}
+# Ultimates that only one hero has: where he goes for it, and how it sounds.
+OWN = {skill_id(hero, 1): dict(ActionName="ultimate", EffectID=way, sound=sound) for hero, way, sound in (
+    (29, 1, "deed_boom"), (39, 2, "deed_punch"), (32, 1, "deed_cut"), (23, 1, "deed_cogs"), (35, 1, "deed_silk"),
+    (37, 1, "SFX_058"), (5, 1, "SFX_058"), (38, 1, "deed_star"), (33, 2, "deed_dive"))}
 _free_icons = (13000 + n for n in range(101, 400))
 
 
@@ -210,7 +214,7 @@ def row(id, line, slot, element, ranged):
         "DropRuneEle": ELEMENT[element], "DropRuneNum": 1, "DropRuneEleRate": 0 if waits else 60,
         "SkillBigFlag": 1 if slot == 1 and not waits else 0, "DecAngry": 100 if slot == 1 and not waits else 0,
     }
-    return {**cells, **kind.cells, **given}
+    return {**cells, **kind.cells, **given, **OWN.get(id, {})}
 
 
 def ranged(hero):
