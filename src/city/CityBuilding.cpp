@@ -2,8 +2,6 @@
 
 #include "config/GlobalConfig.h"
 #include "engine/Label.h"
-#include "engine/Panel.h"
-#include "engine/Sprite.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
@@ -15,7 +13,7 @@ namespace {
 
 constexpr int kNeverOpens = 99;
 constexpr float kPressed = 1.1f;
-constexpr Color kClosed{206, 218, 255};
+constexpr float kClosedFoot = 30;  // where a closed building's picture has its ground
 
 std::string explainClosed(int buildId) {
     const int level = MainCityM::getBuildingOpenLevel(buildId);
@@ -33,17 +31,18 @@ CityBuilding::CityBuilding(int buildId, Vec2 place, float plate) : buildId_(buil
     setSize(figure_->size());
     figure_->setPosition(size().width / 2, 0);
     animationOf(*figure_).play(name, WrapMode::Loop);
-    if (!MainCityM::buildingIsOpen(buildId)) addLock();
     addPlate(plate);
-    if (bubble_) bubble_->setPosition(size().width / 2, size().height / 2 + plate + 22);
+    if (!MainCityM::buildingIsOpen(buildId)) addLock();
 }
 
 void CityBuilding::addPlate(float above) {
-    Node& plate = add<Sprite>(res::picture("building_name_bg"));
+    Sprite& plate = add<Sprite>(res::picture("building_name_bg"));
     plate_ = &plate;
     plate.setName("Plate");
     plate.setPosition(size().width / 2, size().height / 2 + above);
-    plate.add<Sprite>(res::picture(name() + "_icon")).setPosition(4, 15);
+    Sprite& sign = plate.add<Sprite>(res::picture(name() + "_icon"));
+    sign.setName("Sign");
+    sign.setPosition(4, 15);
     Label& label = plate.add<Label>(MainCityM::getBuildingName(buildId_), ccs::plain(17.5f, ccs::COLOR_G_WHITE));
     label.setBox({92, 22}, true);
     label.setAlign(AlignX::Center);
@@ -51,25 +50,22 @@ void CityBuilding::addPlate(float above) {
 }
 
 void CityBuilding::addLock() {
-    figure_->setGrey(true);
-    figure_->setColor(kClosed);
-    figure_->pauseActions();
-    animationOf(*figure_).stop();
     const Vec2 middle{size().width / 2, size().height / 2};
+    figure_->setVisible(false);
+    Sprite& closed = add<Sprite>(res::picture(name() + "_closed"));
+    closed_ = closed;
+    closed.setZ(-1);
+    closed.setPosition(middle.x, closed.size().height / 2 - kClosedFoot);
+    plate_->setPicture(res::picture("building_name_off"));
+    plate_->get("Sign").setGrey(true);
     lock_ = add<Sprite>(res::picture("building_lock2"));
     lock_->setPosition(middle - Vec2{0, 14});
 
-    Node& bubble = add<Node>();
+    Node& bubble = MarkM::createPrompt(*this, explainClosed(buildId_), 0);
     bubble_ = bubble;
     bubble.setName("Bubble");
-    bubble.setZ(2000);
+    bubble.setPosition(middle + Vec2{45, 20});
     bubble.setVisible(false);
-    auto label = std::make_unique<Label>(explainClosed(buildId_), ccs::plain(18, ccs::COLOR_BLACK));
-    Panel& ground = bubble.add<Panel>(Size{label->size().width + 35, 47});
-    ground.setBackground(res::picture("dialog_box_1"));
-    ground.setAnchor(0.5f, 0);
-    label->setPosition(ground.size().width / 2, 30);
-    ground.attach(std::move(label));
 }
 
 void CityBuilding::setMark(bool shown) {
@@ -85,11 +81,11 @@ void CityBuilding::setPressed(bool pressed) {
 
 void CityBuilding::unlock() {
     if (!lock_) return;
-    lock_->remove();
-    bubble_->remove();
-    lock_ = nullptr;
-    bubble_ = nullptr;
-    figure_->setGrey(false);
-    figure_->setColor({});
-    animationOf(*figure_).play(name(), WrapMode::Loop);
+    for (Ref<Node>* part : {&closed_, &lock_, &bubble_}) {
+        (*part)->remove();
+        *part = nullptr;
+    }
+    plate_->setPicture(res::picture("building_name_bg"));
+    plate_->get("Sign").setGrey(false);
+    figure_->setVisible(true);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/Sprite.h"
 
 /// A building on the planet: its figure, the plate with its name, and as long as it is closed a lock and a bubble that
 /// tells when it opens. Its place is its middle, and its head points away from the planet's.
@@ -25,6 +25,7 @@ private:
     void addLock();
 
     const int buildId_;
-    Node *figure_ = nullptr, *plate_ = nullptr;
-    Ref<Node> lock_, bubble_;
+    Node* figure_ = nullptr;
+    Sprite* plate_ = nullptr;
+    Ref<Node> closed_, lock_, bubble_;
 };

@@ -1,8 +1,10 @@
 #include "city/CityCaptain.h"
 
 #include "catalogue/HeroM.h"
+#include "engine/Sprite.h"
 #include "framework/Audio.h"
 #include "framework/ObjectFactory.h"
+#include "framework/ResM.h"
 
 #include <cmath>
 
@@ -17,13 +19,16 @@ constexpr float kSpeed = 60;  // degrees a second
 CityCaptain::CityCaptain(Size ground) {
     setSize(ground);
     setPosition(ground.width / 2, ground.height / 2);
+    add<Sprite>(res::picture("city_captain_light")).setPosition(ground.width / 2, ground.height / 2 + kFeet);
 }
 
 void CityCaptain::setHero(int heroId) {
     if (heroId == hero_) return;
     hero_ = heroId;
     if (figure_) figure_->remove();
-    figure_ = attach(ObjectFactory::newArmature(HeroM::getAnimationName(heroId)));
+    Skeleton& figure = attach(ObjectFactory::newArmature(HeroM::getAnimationName(heroId)));
+    figure.drawSmall();
+    figure_ = figure;
     figure_->setName("Captain");
     figure_->setPosition(size().width / 2, size().height / 2 + kFeet);
     figure_->setScale(looksLeft_ ? -kScale : kScale, kScale);

@@ -180,7 +180,9 @@ void UIMainCityController::showMarker() {
     const bool visible = captain.y > 0 && captain.x > 0 && captain.x < Screen.width;
     if (visible || marker_->visible()) return marker_->setVisible(!visible);
     marker_->removeChildren();
-    marker_->add<Sprite>(HeroM::getIconPath(captain_->hero())).setScale(0.4f);
+    Sprite& head = marker_->add<Sprite>(HeroM::getIconPath(captain_->hero()));
+    head.setSize(50, 50);
+    head.setPosition(marker_->size().width / 2, marker_->size().height / 2);
     marker_->setPosition(captain.x < 0 ? kMarkerInset : Screen.width - kMarkerInset, Screen.width * 0.3f);
     marker_->setVisible(true);
 }

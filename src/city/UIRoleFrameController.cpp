@@ -13,6 +13,7 @@
 
 namespace {
 
+constexpr float kHead = 1.2f;  // of the round frame, so that the shoulders run out of it
 constexpr Color kMoreThanFull = ccs::COLOR_G_GREEN, kNone = ccs::COLOR_G_RED, kUsual = ccs::COLOR_G_CREAM_COLOURED;
 
 }  // namespace
@@ -57,6 +58,6 @@ void UIRoleFrameController::showHead() {
     Node& place = get("Head");
     place.removeChildren();
     Sprite& head = place.add<Sprite>(HeroM::getIconPath(PlayerM::getCaptainID()));
-    head.setSize(place.size());
-    head.setPosition(place.size().width / 2, place.size().height / 2);
+    head.setSize(place.size().width * kHead, place.size().height * kHead);
+    head.setPosition(place.size().width / 2, place.size().height / 2 - 3);
 }

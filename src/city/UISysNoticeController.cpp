@@ -28,6 +28,7 @@ void UISysNoticeController::onEnter() {
     listen(msgid_P_GS_NOTICE_NTF, [this](const Value& news) {
         if (news.has("Dsc")) showText(news["Dsc"].text());
     });
+    onBack("CloseBtn", [this] { close(); });
     get("Dim").onTouch(*this, [this](const Touch& touch) {
         if (touch.began()) close();
     });

@@ -96,6 +96,12 @@ WALK(city) {
     hand::wait(3.5);
     picture("menu");
     hand::tap("MaskPanel");
+    touches::begin({60, 300});
+    touches::move({940, 300});
+    hand::wait(0.5);
+    picture("captain-away");
+    touches::move({60, 300});
+    touches::end({60, 300});
     for (const char* what : {"top", "right", "far-right"}) {
         hand::wait(2);
         picture(what);

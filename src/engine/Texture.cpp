@@ -46,8 +46,27 @@ void Texture::readPixels() {
     pixels_.resize(bytes());
 }
 
+void Texture::makeSmallerCopies() {
+    hasSmaller_ = true;
+    // The oldest devices have them only for pictures whose sides are powers of two.
+    static const bool possible = [] {
+        const auto told = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
+        return told(GL_VERSION).find("ES 2") == std::string::npos ||
+               told(GL_EXTENSIONS).find("GL_OES_texture_npot") != std::string::npos;
+    }();
+    if (!possible) return;
+    glBindTexture(GL_TEXTURE_2D, id_);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+}
+
 unsigned Texture::id() {
-    if (id_) return id_;
+    if (!id_) upload();
+    if (small_ && !hasSmaller_) makeSmallerCopies();
+    return id_;
+}
+
+void Texture::upload() {
     readPixels();
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
@@ -59,12 +78,12 @@ unsigned Texture::id() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     std::vector<std::uint8_t>().swap(pixels_);  // an empty list assigned to it would keep the memory
-    return id_;
 }
 
 void Texture::update(int x, int y, int width, int height, const std::uint8_t* pixels) {
     if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > width_ || y + height > height_) return;
     if (id_) {
+        hasSmaller_ = false;
         glBindTexture(GL_TEXTURE_2D, id_);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format(channels_), GL_UNSIGNED_BYTE, pixels);

@@ -24,6 +24,9 @@ public:
 
     /// The driver's number for this texture. Call it only while something is drawn.
     unsigned id();
+    /// For a picture that is drawn at less than half its size: the driver keeps smaller copies of it, because it would
+    /// skip pixels and give ragged lines.
+    void drawSmall() { small_ = true; }
     /// Replaces a part of the pixels. The rows of the new part follow each other.
     void update(int x, int y, int width, int height, const std::uint8_t* pixels);
 
@@ -31,9 +34,12 @@ public:
 
 private:
     void readPixels();
+    void upload();
+    void makeSmallerCopies();
 
     int width_, height_, channels_;
     std::vector<std::uint8_t> pixels_;
     std::string unread_;  // the file whose pixels are still to be read
     unsigned id_ = 0;
+    bool small_ = false, hasSmaller_ = false;
 };

@@ -75,12 +75,17 @@ def stack(sizes, room, gap):
     return places, (room, max(y for _, y, _ in ground))
 
 
+def framed(box, width, height):
+    return max(0, box[0] - 1), max(0, box[1] - 1), min(width, box[2] + 1), min(height, box[3] + 1)
+
+
 def save_sheet(pictures, path, slices, density=DENSITY):
-    """Packs {name: picture} into path.png and path.plist; what has a slice keeps its empty border, so that both fit together."""
+    """Packs {name: picture} into path.png and path.plist; what has a slice keeps its empty border, so that both fit together. All
+    others keep a clear line round them if they have one, or their edges would be jagged where the game turns them."""
     from PIL import Image
     names = list(pictures)
     boxes = [None if name in slices else pictures[name].getbbox() for name in names]
-    boxes = [box or (0, 0, *pictures[name].size) for box, name in zip(boxes, names)]
+    boxes = [framed(box, *pictures[name].size) if box else (0, 0, *pictures[name].size) for box, name in zip(boxes, names)]
     places, size = pack([(x1 - x0, y1 - y0) for x0, y0, x1, y1 in boxes])
     sheet, frames = Image.new("RGBA", size), {}
     for name, box, (x, y) in zip(names, boxes, places):

@@ -260,3 +260,42 @@ def strew(row, pen):
                 drawn += '<g transform="translate(%s %s) scale(%.3g %.3g)">%s</g>' % (
                     short(x + shift), short(y), -scale if flip else scale, scale, body)
     return drawn
+
+
+@around
+def sector(row, pen):
+    """sector ANGLE: the piece of a round world that lies there, brought to the top. The light comes along, so that pieces fit together
+    when the game turns them back."""
+    return '<g transform="rotate(%s)">%s</g>' % (short(-float(row.first())), pen.rows(row.rows))
+
+
+@around
+def planted(row, pen):
+    """planted FROM,TO INNER,OUTER COUNT: sets the rows below it by turns on a round world whose middle is 0,0, each lit as if it stood
+    on top. Angles run clockwise from there. size=SMALL,LARGE from the inside out; seed=; free=ANGLE,WIDE,... keeps places free."""
+    (begin, end), (inner, outer) = (map(float, word.split(",")) for word in row.words[:2])
+    first, last = row.numbers("size", (1, 1))
+    free = row.numbers("free")
+    dice, drawn = random.Random(row.option("seed", "1")), []
+    count = int(row.words[2])
+    for i in range(count):
+        angle, share = begin + (end - begin) * (i + dice.uniform(.1, .9)) / count, dice.random()
+        scale = (first + (last - first) * share) * dice.uniform(.85, 1.15)
+        if any(abs(angle - at) < wide for at, wide in zip(free[::2], free[1::2])):
+            continue
+        with pen.turning(-pen.turned):
+            body = pen.row(row.rows[i % len(row.rows)])
+        drawn.append((-share, '<g transform="rotate(%s) translate(0 %s) scale(%.3g)">%s</g>' % (
+            short(angle), short(-inner - (outer - inner) * share), scale, body)))
+    return "".join(body for _, body in sorted(drawn, key=lambda one: one[0]))
+
+
+@around
+def faded(row, pen):
+    """faded COLOUR share: the rows below it lose their own colours and take on that share of this one."""
+    share = float(row.words[1])
+    air = ["%.3f" % (v / 255 * share) for v in channels(row.first())]
+    grey = " ".join("%.3f" % (part * (1 - share)) for part in (.36, .5, .14))
+    name = pen.keep('<filter id="@" x="-5%%" y="-5%%" width="110%%" height="110%%" color-interpolation-filters="sRGB">'
+                    '<feColorMatrix values="%s 0 0 0 1 0"/></filter>' % " ".join("%s 0 %s" % (grey, v) for v in air))
+    return '<g filter="url(#%s)">%s</g>' % (name, pen.rows(row.rows))

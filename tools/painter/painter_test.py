@@ -154,7 +154,7 @@ class PainterTest(unittest.TestCase):
             cells = {(i, j) for i in range(x, x + width) for j in range(y, y + height)}
             self.assertFalse(cells & taken, name)
             taken |= cells
-            self.assertEqual(whole.crop((x, y, x + width, y + height)).getbbox(), (0, 0, width, height), name)
+            self.assertEqual(whole.crop((x, y, x + width, y + height)).getbbox(), (0, 1, width, height - 1), name)
             self.assertLessEqual(frame["offset"][0] + width, frame["size"][0], name)
         self.assertEqual(len(sheet["frames"]), 30)
         stretch = json.loads((world.asset / "common/atlas/stretch.plist").read_text())["frames"]["frame.png"]
