@@ -80,6 +80,7 @@ struct Skeleton::Player {
         bool loops = false, runs = false, paused = false;
         double frame = 0, told = -1;                      // frames up to `told` have been reported
         std::vector<std::optional<Data::Shown>> dressed;  // other pictures than the file's, by slot
+        std::vector<int> only;                            // the bones that show, or none for all
     } state;
     bool completing = false;  // a movement that doesn't exist
     int turn = 0;             // counts movements, so that a listener's play() is noticed
@@ -301,6 +302,13 @@ void Skeleton::setSlotPicture(std::string_view slot, std::string_view frame) {
     own.state.dressed[static_cast<std::size_t>(found - data.slots.begin())] = data.shown(*found, frame);
 }
 
+void Skeleton::showOnly(std::initializer_list<std::string_view> bones) {
+    if (!state_.data) return;
+    std::vector<int>& only = player().state.only;
+    only.clear();
+    for (const std::string_view bone : bones) only.push_back(state_.data->rig.bone(bone));
+}
+
 void Skeleton::draw(Renderer& renderer, const Paint& paint) {
     if (!state_.data) return;
     const Data& data = *state_.data;
@@ -308,8 +316,10 @@ void Skeleton::draw(Renderer& renderer, const Paint& paint) {
     own.pose(data);
     Paint part = paint;
     Affine feet = paint.transform * Affine{1, 0, 0, 1, size().width / 2, 0};
+    const std::vector<int>& only = own.state.only;
     for (std::size_t i = 0; i < data.slots.size(); ++i) {
         const Data::Slot& slot = data.slots[i];
+        if (!only.empty() && std::find(only.begin(), only.end(), slot.bone) == only.end()) continue;
         Player::Seen seen = own.seen(slot, i);
         if (!seen.shown->picture || seen.color.a == 0) continue;
         part.color = paint.color * seen.color;

@@ -51,6 +51,8 @@ public:
     Vec2 bonePosition(std::string_view bone) const;
     /// Shows another frame of the figure's sheet in a slot. An empty name hides the slot.
     void setSlotPicture(std::string_view slot, std::string_view frame);
+    /// Shows what hangs on these bones and nothing else, so that a thing can lie between two copies of a figure.
+    void showOnly(std::initializer_list<std::string_view> bones);
 
     struct Data;
 

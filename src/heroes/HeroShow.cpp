@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kMostStars = 5;
 constexpr double kBeforeEntrance = 0.2;  // seconds
-constexpr float kScale = 1.45f;
+constexpr float kScale = 1.3f;
 
 }  // namespace
 

@@ -97,14 +97,14 @@ void UIFristRechargeController::showRewardView() {
 
 void UIFristRechargeController::onClaimed(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
-    EncourageM::showAwardInfo();
     PlayerM::takeTotals(reply.data);
     showState(PlayerM::ClaimedOrUnknown);
     showHeroes(reply["HeroPopInfo"].items());
 }
 
+/// The heroes come one after the other, then the tip tells what else there was: before, it would lie on their faces.
 void UIFristRechargeController::showHeroes(Value::List gained) {
-    if (gained.empty()) return;
+    if (gained.empty()) return EncourageM::showAwardInfo();
     const Value first = gained.front();
     gained.erase(gained.begin());
     UICommModule::createHeroPopPanel(*this, first, [this, gained = std::move(gained)] { showHeroes(gained); });

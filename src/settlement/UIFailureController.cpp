@@ -17,10 +17,9 @@
 namespace {
 
 constexpr float kCardsApart = 110;
-constexpr Vec2 kWayPlaces[] = {{424, 446}, {746, 446}, {424, 296}, {746, 296}};
 enum Formation { None, Normal, Tower, SoulTree };  // as the formation's manager numbers its line-ups
 
-/// A way to grow stronger. It shows once the building that it needs is open, in the first free place.
+/// A way to grow stronger. It shows once the building that it needs is open; until then its place is empty.
 struct Way {
     const char *button, *name, *explanation;
     int building;
@@ -71,11 +70,9 @@ void UIFailureController::wireButtons() {
 
 void UIFailureController::showWays() {
     get<Label>("ExplainLabel").setText(punctuated(getTips("failure_set_first"), ':'));
-    int shown = 0;
     for (const Way& way : kWays) {
         Node& card = get(way.button);
         card.setVisible(PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(way.building));
-        if (card.visible()) card.setPosition(kWayPlaces[shown++]);
         card.get<Label>("NameLabel").setText(getTips(way.name));
         card.get<Label>("ExplainLabel_0").setText(punctuated(getTips(way.explanation), '.'));
         onTap(card, [menuId = way.menuId] {

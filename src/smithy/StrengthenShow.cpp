@@ -17,7 +17,7 @@ constexpr double kCarry = 0.4, kBlow = 1.3, kLastTap = 2.2, kEnd = 2.6;
 constexpr int kStageZ = 3;                  // over the panels, the top bar and the windows
 constexpr float kDusk = 1800;               // the width of the darkness, in points
 constexpr Vec2 kHit{-22, 34};               // where the hammer meets the piece, from its middle
-constexpr float kHandle = 488, kFace = 72;  // from the grip to the middle of the head, and from there to its face
+constexpr float kHandle = 456, kFace = 72;  // from the grip to the middle of the head, and from there to its face
 constexpr float kHammerWidth = 560;
 
 /// How far the hammer is lifted, in degrees, at some moments of the show. It falls ever faster and rises ever slower.
@@ -87,16 +87,21 @@ void StrengthenShow::darken() {
 void StrengthenShow::callSmith() {
     Skeleton* standing = smithy::standingHero(parts_.screen);
     if (!standing || !standing->has("forge")) return;
+    smith_ = raiseCopy(*standing);
     hammer_ = root().add<Sprite>(res::common("smi_forgeSwing"));
     hammer_->setAnchor((kHammerWidth - 60 - kHandle) / kHammerWidth, 0.5f);
-    Node& copy = root().attach(standing->clone());
-    copy.setPosition(root().fromWorld(standing->worldPosition()));
-    smith_ = static_cast<Skeleton&>(copy);
-    smith_->setSpeed(0.4f);
-    smith_->play("forge", Skeleton::Loop::Once);
+    raiseCopy(*standing).showOnly({"near_arm", "near_forearm", "near_hand"});  // the handle lies between his hands
     standing_ = *standing;
     standing_->setVisible(false);
     aimHammer();
+}
+
+Skeleton& StrengthenShow::raiseCopy(const Skeleton& standing) {
+    auto& copy = static_cast<Skeleton&>(root().attach(standing.clone()));
+    copy.setPosition(root().fromWorld(standing.worldPosition()));
+    copy.setSpeed(0.4f);
+    copy.play("forge", Skeleton::Loop::Once);
+    return copy;
 }
 
 void StrengthenShow::onUpdate(double seconds) {

@@ -32,6 +32,7 @@ public:
 private:
     void darken();
     void callSmith();
+    Skeleton& raiseCopy(const Skeleton& standing);
     void melt(const Source& source);
     void carry(const Source& source);
     void strike();

@@ -1,4 +1,5 @@
 #include "catalogue/HeroM.h"
+#include "effects/Players.h"
 #include "engine/RichText.h"
 #include "engine/Sprite.h"
 #include "framework/ResM.h"
@@ -26,14 +27,15 @@ public:
         const int hero = gained_["SrcHeroID"].integer();
         switch (gained_["PopType"].integer()) {
             case HeroHimself:
-                return showPicture(ResM::getHeroImgPath(HeroM::getEnName(hero) + "_img"));
+                return showHero(hero);
             case Souls:
                 showSouls(hero);
                 say(punctuated(getTips("get_soul"), ':') + " " + HeroM::getDispName(hero) + getTips("onlysould"));
                 get<RichText>("Words").newLine();
                 return say(punctuated(getTips("numbers"), ':') + " " + gained_["HeroSoulNum"].text());
             case Recruited:
-                showPicture(ResM::getHeroImgPath(HeroM::getEnName(hero) + "_img"));
+                showHero(hero);
+                get<RichText>("Words").newLine();
                 return say(getTips("max_soul_hero"));
             case KnownAlready:
                 return say(getTips("exist_hero_soul"));
@@ -43,7 +45,12 @@ public:
     }
 
 private:
-    void showPicture(const std::string& path) { UICommModule::put(get("Picture"), std::make_unique<Sprite>(path)); }
+    void showHero(int hero) {
+        const std::string path = ResM::getHeroImgPath(HeroM::getEnName(hero) + "_img");
+        UICommModule::put(get("Picture"), std::make_unique<Sprite>(path));
+        get<RichText>("Words").text(HeroM::getDispName(hero), ccs::outlined(26));
+        cae::PlayJsonAnim("confetti", "burst", {.node = get("Confetti")});
+    }
     void showSouls(int hero) {
         constexpr float kSize = 130;
         Node& place = get("Picture").add<Node>();
