@@ -5,6 +5,7 @@
 #include "localworld/Neighbours.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace localworld {
 
@@ -30,6 +31,7 @@ ArenaLadder::ArenaLadder(World& world, int zone)
     : world_(world), zone_(zone), ids_(world.shared(entryOf("ArenaLadder", zone)).items()) {
     if (ids_.empty())
         for (const Neighbour& neighbour : neighbours(world)) ids_.emplace_back(neighbour.id);
+    sortOnce();
     settle();
 }
 
@@ -60,6 +62,22 @@ void ArenaLadder::stir() {
         const Neighbour *above = findNeighbour(world_, at(rank)), *below = findNeighbour(world_, at(lower));
         if (above && below && below->power >= above->power * kNearlyAsStrong) swap(rank, lower);
     }
+}
+
+/// Worlds that were saved by earlier versions have their neighbours in an order that says nothing of their strength. Puts
+/// the strongest one on the best rank that a neighbour holds, and so on. Players keep their ranks.
+void ArenaLadder::sortOnce() {
+    const std::string entry = entryOf("ArenaSorted", zone_);
+    if (world_.shared(entry).truth()) return;
+    world_.setShared(entry, true);
+    std::vector<const Neighbour*> byStrength;
+    for (const Value& id : ids_)
+        if (const Neighbour* neighbour = findNeighbour(world_, id.integer())) byStrength.push_back(neighbour);
+    std::sort(byStrength.begin(), byStrength.end(), [](auto* a, auto* b) { return a->rank < b->rank; });
+    auto next = byStrength.begin();
+    for (Value& id : ids_)
+        if (findNeighbour(world_, id.integer())) id = (*next++)->id;
+    keep();
 }
 
 /// Remembers the rank of each player for which he is paid on his next visit. Nobody has moved since the hour struck:

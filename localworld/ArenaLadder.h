@@ -28,6 +28,7 @@ public:
     void stir();
 
 private:
+    void sortOnce();
     void settle();
     void keep();
 

@@ -4,6 +4,7 @@
 #include "base/Clock.h"
 #include "db/DB.h"
 #include "localworld/Handlers.h"
+#include "localworld/Neighbours.h"
 #include "localworld/Rewards.h"
 #include "localworld/Veteran.h"
 #include "messages/ErrCode.h"
@@ -153,4 +154,19 @@ TEST_F(ArenaTest, AttemptsAndWorshipCostWhatTheTablesSayAndHaveTheirLimits) {
     EXPECT_EQ(ask(msgid_P_WORSHIP_REQ, {{"Rank", 1}})["ErrCode"].integer(), errcode::race_have_worship);
     EXPECT_EQ(player_["SkillP"].number(), points + 900);
     EXPECT_EQ(open()["WorshipN"].integer(), 1);
+}
+
+TEST_F(ArenaTest, AnOldWorldsLadderIsSortedOnceAndPlayersKeepTheirRanks) {
+    Value::List saved;  // as earlier versions kept it, the weakest on top, and the player on rank 5
+    for (const Neighbour& neighbour : neighbours(world_)) saved.emplace(saved.begin(), neighbour.id);
+    saved.emplace(saved.begin() + 4, player_.id);
+    const std::string zone = std::to_string(player_.zone());
+    world_.setShared("ArenaLadder" + zone, Value(saved));
+
+    EXPECT_EQ(ladder().rankOf(player_.id), 5);
+    EXPECT_EQ(ladder().size(), static_cast<int>(saved.size()));
+    EXPECT_EQ(ladder().at(1), neighbours(world_).front().id);
+    EXPECT_EQ(ladder().at(6), neighbours(world_)[4].id) << "behind the player";
+    ladder().swap(1, 9);
+    EXPECT_EQ(ladder().at(9), neighbours(world_).front().id) << "whoever has won his rank since then keeps it";
 }

@@ -124,7 +124,8 @@ EVERY(20, followCodes) {
             kNewcomers.count(*player) >= kMostNewcomers || chance::between(1, kPatience) > 1)
             continue;
         kNewcomers.add(*player);
-        bring(world, *player, all[static_cast<std::size_t>(chance::between(0, static_cast<int>(all.size()) - 1))].id);
+        const int last = static_cast<int>(all.size()) - 1;  // a newcomer isn't among the best yet
+        bring(world, *player, all[static_cast<std::size_t>(chance::between(last / 2, last))].id);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "db/DB.h"
 #include "messages/CliPrompt.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -42,9 +43,8 @@ std::string nameOf(const std::string& language, std::size_t number) {
     return language == "TW" ? CliPrompt::traditional(name) : name;
 }
 
-/// The rows stand in the order of their ranks.
-const Value& rowOf(int rank) {
-    return DB::getTable("robotprop")[rank];
+const Value& rowOf(int id) {
+    return DB::getTable("robotprop")[id - kFirstId];
 }
 
 std::vector<Neighbour> make(const std::string& language) {
@@ -52,10 +52,9 @@ std::vector<Neighbour> make(const std::string& language) {
     std::set<std::string> used;
     for (const Value& row : DB::getTable("robotprop")) {
         Neighbour one;
-        one.rank = row["Idx"].integer();
-        one.id = kFirstId + one.rank;
+        one.id = kFirstId + row["Idx"].integer();
         one.name = nameOf(language, all.size());
-        if (!used.insert(one.name).second) used.insert(one.name += std::to_string(one.rank));
+        if (!used.insert(one.name).second) used.insert(one.name += std::to_string(one.id - kFirstId));
         const Team team = one.team();
         one.level = team.level;
         one.power = team.power;
@@ -63,13 +62,15 @@ std::vector<Neighbour> make(const std::string& language) {
         if (!team.fighters.empty()) one.captain = modelOf(team.fighters[all.size() % team.fighters.size()].kind);
         all.push_back(std::move(one));
     }
+    std::stable_sort(all.begin(), all.end(), [](const Neighbour& a, const Neighbour& b) { return a.power > b.power; });
+    for (Neighbour& one : all) one.rank = static_cast<int>(&one - all.data()) + 1;
     return all;
 }
 
 }  // namespace
 
 Team Neighbour::team() const {
-    Team team = foesOf(rowOf(rank), "");
+    Team team = foesOf(rowOf(id), "");
     team.player = id;
     team.name = name;
     return team;

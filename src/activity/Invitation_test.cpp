@@ -13,11 +13,14 @@
 
 namespace {
 
+constexpr std::size_t kBeginners = 900;  // whoever stands so low hasn't reached what the tasks ask of guests
+
 class Invitation : public testing::Test {
 protected:
     void bring(int guests) {
         Value ids = Value::list();
-        for (int i = 0; i < guests; ++i) ids.push(localworld::neighbours(play.world)[static_cast<std::size_t>(i)].id);
+        for (int i = 0; i < guests; ++i)
+            ids.push(localworld::neighbours(play.world)[kBeginners + static_cast<std::size_t>(i)].id);
         player.set("Invited", ids);
     }
     static bool barShows() { return hand::shows("UIActivitySystem/BackBtn"); }
@@ -129,7 +132,7 @@ TEST_F(Invitation, OnePanelAtATimeAndTheBarComesBack) {
     hand::tap("Button_Cancel");
     hand::tap("Button_invitationed");
     hand::wait(1);
-    EXPECT_EQ(hand::read("Panel_item#1/Label_heroname"), localworld::neighbours(play.world)[0].name);
+    EXPECT_EQ(hand::read("Panel_item#1/Label_heroname"), localworld::neighbours(play.world)[kBeginners].name);
     EXPECT_EQ(DMActInvitation::getInvited().size(), 3u);
     hand::tap("Button_Close");
     hand::tap("FlagLevelUp");

@@ -126,7 +126,7 @@ TEST_F(Centre, NoPageOffersAgainWhatALostAnswerHasPaid) {
     centre::waitUntil(12, 30);
     localworld::countPayment(player, 30);
     localworld::credit(player, *localworld::findProduct("BuyMonthCard"));
-    player.set("Invited", Value::list({localworld::neighbours(play_.world)[0].id}));
+    player.set("Invited", Value::list({localworld::neighbours(play_.world)[900].id}));
     const std::pair<const char*, const char*> claims[] = {
         {"EatFood", "Image_b/button"}, {"MonthCard", "GetCard_Btn"}, {"MonthCard", "DailyGet_Btn"},
         {"Share", "btn_share"},        {"Sign", "Panel_item_1"},     {"Rebate", "item_temp#1/Button_get"},

@@ -22,7 +22,7 @@ instanceprop HeroSoulID hero
 instanceprop StarEncourageHeroID hero
 instanceboxprop BoxID# box
 instanceguideprop InstanceID stage
-instanceguideprop HeroID hero
+instanceguideprop HeroID speaker
 instanceteamprop Group#_FmtIdx#_MonsterID monster
 ygodinstanceprop Group#_FmtIdx#_MonsterID monster
 ygodinstanceprop EncourageItem# itemOrTalent
@@ -140,6 +140,8 @@ protected:
         all["item"] = whatPlayersCanUse(all["box"]);
         all["itemOrTalent"] = all["item"];
         all["itemOrTalent"].insert(21);
+        all["speaker"] = all["hero"];
+        all["speaker"].merge(std::set(all["monster"]));
         return all;
     }
 

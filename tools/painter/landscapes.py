@@ -233,6 +233,16 @@ def haze(row, pen):
 
 
 @around
+def lit(row, pen):
+    """lit COLOUR: the rows below it stand in light of that colour."""
+    light = [v / 255 for v in channels(row.first())]
+    matrix = " ".join(" ".join("%.3f" % (light[i] if i == j else 0) for j in range(5)) for i in range(3))
+    name = pen.keep('<filter id="@" x="-2%%" y="-2%%" width="104%%" height="104%%" color-interpolation-filters="sRGB">'
+                    '<feColorMatrix values="%s 0 0 0 1 0"/></filter>' % matrix)
+    return '<g filter="url(#%s)">%s</g>' % (name, pen.rows(row.rows))
+
+
+@around
 def endless(row, pen):
     """endless LENGTH: the rows below it come again after that length, on both sides."""
     length, drawn = float(row.first()), pen.rows(row.rows)

@@ -22,16 +22,23 @@ int main() {
             team.power += strength.power();
         }
         const Value& stage = DB::getTable("instanceprop").find("Idx", asked["Stage"]);
-        const Fight fight = decide(team, wavesOf(stage), static_cast<std::uint32_t>(asked["Seed"].integer()));
+        const Value& rival = DB::getTable("robotprop")[asked["Rival"].integer()];
+        const std::vector<Team> foes = rival.isNothing() ? wavesOf(stage) : std::vector{foesOf(rival, "")};
+        const Fight fight = decide(team, foes, static_cast<std::uint32_t>(asked["Seed"].integer()));
 
         double life = 0, left = 0;
         for (const Fighter& fighter : fight.own) life += fighter.attributes[Attributes::kFirst], left += fighter.life();
-        Value steps = Value::list();
-        for (const Value& wave : fight.record["BattleIf"].items()) steps.push(wave["RoundN"]);
+        Value steps = Value::list(), rounds = Value::list();
+        for (const Value& wave : fight.record["BattleIf"].items()) {
+            steps.push(wave["RoundN"]);
+            rounds.push(wave["BattleInfo"].items().back()["RoundIdx"]);
+        }
         std::cout << Value{{"Won", fight.won ? 1 : 0},
                            {"Stars", fight.stars},
                            {"Left", static_cast<int>(100 * left / life)},
                            {"Steps", steps},
+                           {"Rounds", rounds},
+                           {"Foes", foes.back().power},
                            {"Power", team.power}}
                          .json()
                   << std::endl;

@@ -1,6 +1,7 @@
 """Numbers that several tables share, under names, so that no source has to know another's rows."""
 import csv
 import pathlib
+import zlib
 from collections import namedtuple
 
 ROOT = pathlib.Path(__file__).resolve().parents[3]
@@ -17,6 +18,11 @@ CAST = _cast()
 HEROES = [id for id in CAST if id < 100]
 LOOKS = [id for id in CAST if id > 500]
 TANK, DAMAGE, SUPPORT = 1, 2, 3
+
+
+def pick(things, *place):
+    """One of the things for a place. Who joins them later takes over only the places that fall to him."""
+    return max(things, key=lambda thing: zlib.crc32(repr((thing, *place)).encode()))
 
 
 def heroes_of(career):

@@ -3,15 +3,15 @@
 # English|Chinese|English short|Chinese short|tank, damage, support foe|boss, its name in English|in Chinese
 CHAPTERS = """
 Sproutwood Vale|嫩芽谷|Vale|嫩芽谷|501 503 514|504|Granddad Oak|橡树爷爷
-Whispering Wood|低语森林|Wood|低语森林|504 502 514|525|Old Tusk|老獠牙
+Whispering Wood|低语森林|Wood|低语森林|517 502 514|525|Old Tusk|老獠牙
 Weeping Fen|泪沼|Fen|泪沼|508 523 520|526|Mother Mildew|霉菌婆婆
-Gull Harbour|海鸥港|Harbour|海鸥港|525 515 520|527|Captain Undertow|暗流船长
-Shifting Dunes|流沙海|Dunes|流沙海|505 524 514|505|King of Sandcastles|沙堡之王
-The Queen's Garden|女王花园|Garden|女王花园|517 508 506|528|The Thorn Queen|荆棘女王
+Gull Harbour|海鸥港|Harbour|海鸥港|501 515 506|527|Captain Undertow|暗流船长
+Shifting Dunes|流沙海|Dunes|流沙海|501 524 514|505|King of Sandcastles|沙堡之王
+The Queen's Garden|女王花园|Garden|女王花园|517 502 506|528|The Thorn Queen|荆棘女王
 Frostbell Pass|霜铃山口|Pass|霜铃山口|518 511 506|529|Winter Himself|凛冬本尊
-Heartbeat Mountain|心跳火山|Mountain|心跳火山|519 512 514|519|Old Furnace|老熔炉
+Heartbeat Mountain|心跳火山|Mountain|心跳火山|516 512 514|519|Old Furnace|老熔炉
 Starless Abbey|无星修道院|Abbey|无星修道院|516 523 521|522|The Silent Abbot|沉默院长
-Night Castle|永夜城|Castle|永夜城|522 509 521|507|The Ember Tyrant|余烬暴君"""
+Night Castle|永夜城|Castle|永夜城|516 509 521|507|The Ember Tyrant|余烬暴君"""
 
 STAGES = """
 Bakery Lane|面包小路|Something small and green has eaten the buns. All of them.|小小的绿家伙吃光了所有面包，一个不剩。
@@ -128,7 +128,7 @@ The night shift has arrived, and it's made of lava.|夜班的来了，全是岩�
 Someone blows out the candles, one after another, towards you.|有人把蜡烛一支支吹灭，越来越近。|The last page of the chronicle is blank. You're standing on it.|编年史的最后一页是空白，你正站在上面。
 The guard has been doubled, and so have the guards.|守卫加倍了，每个守卫也大了一倍。|Grandmothers whisper this one. Then they leave the light on.|奶奶们讲这个故事时压低了声音，讲完会留一盏灯。"""
 
-# stage: lines; * before the fight, + after it; who speaks (0 the captain, else a hero or monster look)
+# stage: lines; * before the fight, *2 before its second wave, + after it; who speaks (0 the captain, else a hero or monster look)
 TALKS = """
 1 * 7|等等我！我昨天才学会拔剑，今天就能帮上忙！|Wait for me! I learnt to draw my sword yesterday, so today I can help!
 1 * 0|那就从偷面包的家伙开始吧。|Then let's begin with whoever took the bread.
@@ -158,7 +158,54 @@ TALKS = """
 100 * 507|阳光、皇冠、面包，都是我的！连你的影子也是我的！|Daylight, crown, bread: mine! Your shadow, too!
 100 * 0|那条面包，我们可是从第一天追到现在的。|We've been after that bread since the very first day.
 100 + 507|不可能……我只是……怕黑而已。|It can't be. I only... I was only afraid of the dark.
-100 + 7|看，天亮了！走，回家吃早饭！|Look, the sun is coming up! Let's go home for breakfast!"""
+100 + 7|看，天亮了！走，回家吃早饭！|Look, the sun is coming up! Let's go home for breakfast!
+4 * 503|我是稻草人。真的。你看，我从来不眨眼。|I'm a scarecrow. Really. Look, I never blink.
+8 * 510|（十六个肚子一起咕咕叫。）|(Sixteen stomachs rumble at once.)
+13 *3 26|狼信箱里的投诉信，都是我写的。你们真能管好这片林子吗？|I wrote the letters in that box. Can you really keep these woods safe?
+17 * 7|后面的快跟上！……算了，你们太慢了。|Keep up back there! Never mind. You're too slow.
+17 *3 4|哈哈哈！躲在树后面学你们说话的，就是我！|Ha ha ha! The echo behind the tree was me!
+20 *2 10|这头野猪是我的猎物。让开。|That boar is mine. Step aside.
+22 *3 15|请安静。现在是我的独唱。|Silence, please. This is my solo.
+26 *3 19|水不深……只是我坐着的时候，刚好到下巴。|It isn't deep. It reaches my chin when I sit.
+29 *3 18|骨头们听我的笛子。你的呢？|Bones dance to my flute. Do yours?
+33 * 503|抓不到我！|Can't catch me!
+33 *2 503|怎么又是你？！|You again?!
+33 *3 503|好吧，鱼还给你。……先打赢我再说！|All right, you'll get the fish back. If you win!
+34 *3 8|灯灭了，可我的枪尖还亮着。来试试？|The light is out, but my lance still shines. Shall we?
+35 *3 13|最后一轮，算我的。输了的人洗杯子。|Last round is on me. The loser washes up.
+37 *3 28|这些锚都在唱歌，只是没人听。你愿意听吗？|These anchors sing. Nobody listens. Will you?
+38 *3 17|口令是“追上我”！|The password is "catch me"!
+42 *2 0|一碰就没了……是海市蜃楼！|One touch, and he's gone. It was a mirage!
+42 *3 31|水是假的，我的酒可是真的。|The water isn't real. My brew is.
+43 * 524|今天沙子倒着流，所以最厉害的先上！|The sand runs backwards today, so the best of us go first!
+44 *3 16|你脚上那双是我的鞋。算了，打赢就归你。|Those are my shoes. Win, and you may keep them.
+45 *3 524|都走了？……反正他们从来不带我玩。|All gone? They never let me play anyway.
+47 *3 27|拥抱一下？……大家都说不。|Hug? Everybody says no.
+49 *3 32|国王从不第一步就动。现在，轮到我了。|A king never moves first. Now it's my turn.
+52 *3 12|夸我一句，我就让你过去。……太晚了。|One compliment and you may pass. Too late.
+55 *3 20|别怕，我只剪杂草。……你是杂草吗？|Don't worry, I only cut weeds. Are you a weed?
+56 *3 21|嘘，蜜蜂们在午睡。现在你把它们吵醒了。|Hush, the bees were napping. Now look what you did.
+59 *3 39|女王不笑，我就没饭吃。你来摔一跤吧！|No laugh, no supper. Would you mind falling over?
+61 *3 11|下雪之前，正好比一场。|Time for one duel before the snow.
+63 *3 33|瀑布里的鱼是我的。我从秋天等到现在。|The fish in there is mine. I've waited since autumn.
+64 *3 36|白色的，进盆。你……也洗洗？|White things go in the tub. You look like you need a wash.
+68 * 7|你好呀，我。|Hello, me.
+68 * 0|……他们的盔甲真的比我们的好。|Their armour really is better than ours.
+69 *3 24|它弹我跳。跟不上，就冻住。|It plays, I dance. Keep up or freeze.
+72 *3 5|打架之前先喝汤！……不喝？那打完再喝！|Soup before fighting! No? Then soup afterwards!
+73 *3 6|大山说……等等，还有一个词……它说“哎哟”。|The mountain says... one more word... it says "ouch".
+75 *3 29|他们叫我往下挖，没人叫我停。你来叫？|They told me to dig. Nobody told me to stop. Will you?
+78 *3 23|你迟到了四分钟。我们快一点打完吧。|You're four minutes late. Let's make this quick.
+83 *3 30|图书馆里不许说话。打架……规则里没写。|No talking in the library. About fighting, the rules say nothing.
+85 *2 523|嘎啦。|Rattle.
+85 *3 523|嘎啦，嘎啦！|Rattle, rattle!
+86 *3 34|你脸色不好。躺下，我来治。|You look pale. Lie down, I'll treat you.
+88 *3 38|最后一颗星掉下来了，我接住了。想看吗？|I caught the last star when it fell. Want to see?
+89 *3 22|没有锁的门，是我画的。|The door without a lock? I painted it.
+92 *3 1|我守了一辈子门，可没人说过该守哪一边。|I've guarded gates all my life. Nobody said from which side.
+93 * 0|这些画像……走下来了！|The portraits... they're stepping out!
+98 *3 35|这支舞跳完，灯就灭了。要抓紧哦。|When this dance ends, the lights go out. Hold on tight.
+100 *3 901|你以为那就是我？我可是吃了整整一个夏天的阳光！|You thought that was all of me? I've eaten a whole summer's daylight!"""
 
 
 def table(text):

@@ -51,16 +51,26 @@ FRONTS = list(itertools.permutations((TANK, DAMAGE, SUPPORT)))
 BACKS = [(TANK, SUPPORT), (DAMAGE, TANK), (SUPPORT, DAMAGE), (TANK, DAMAGE), (DAMAGE, SUPPORT)]
 
 
+FIRST_TEAMS = (35, 34, 33, 35, 34, 33, 35, 34, 33)
+LADDER = [(1, 55), (10, 52), (40, 48), (100, 44), (200, 38), (330, 33), (450, 28), (600, 24), (700, 20), (800, 15), (900, 4), (1000, 3)]   # place, level
+
+
+def level_at(place):
+    (above, high), (below, low) = next(pair for pair in itertools.pairwise(LADDER) if place <= pair[1][0])
+    return round(high + (low - high) * (place - above) / (below - above))
+
+
 def computer_teams():
-    """A young server's ladder: the best are in their thirties, and who has just opened the arena finds equals at its foot.
-    A career and a level make a hero, so two fighters of one career have different levels: no team has the same hero twice."""
+    """Whom a player meets on his way up: beginners at the foot, at the top those who have played for a month. The world ranks them
+    by their power. A career and a level make a hero, so two fighters of one career have different levels: no team has the same
+    hero twice."""
     for place in range(1000):
-        level = 35 - 30 * place // 1000
+        level = FIRST_TEAMS[place] if place < len(FIRST_TEAMS) else level_at(place + 1 - len(FIRST_TEAMS))
         careers = FRONTS[place % len(FRONTS)] + BACKS[place % len(BACKS)]
         team = [level + more for more in (0, 0, 0, 2, 4)]
         yield {"Idx": place + 1,
                **{"FmtIdx%d_MonsterID" % n: monster(ARENA, BOSS, career, each) for n, (career, each) in enumerate(zip(careers, team), 1)},
-               **{"Level%d" % n: each for n, each in enumerate(team, 1)}, "RuneFmtID": 1140 + level, "FirFight": 0}
+               **{"Level%d" % n: each for n, each in enumerate(team, 1)}, "RuneFmtID": 1174 + (place + 1) % 7 if place < len(FIRST_TEAMS) else 1140 + level, "FirFight": 0}
 
 
 SHOP_FIRST = [(20008, 3, 40, 60), (20001, 10, 50, 9), (20002, 10, 40, 18), (20003, 10, 30, 45)]

@@ -63,7 +63,7 @@ def journey():
         for chapter in range(1, 11):
             for chest in (1, 2, 3):
                 box, worth = chapter_chest(kind, chapter, chest), kind * chest
-                yield box, GEMS, 10 * worth, 0, EVEN
+                yield box, GEMS, 50 * (kind + 1) * chest, 0, EVEN
                 yield box, COINS, 2000 * worth * chapter, 0, EVEN
                 yield box, ITEM, worth + 1, (EXP_SMALL, EXP_MEDIUM, EXP_LARGE)[min(2, chapter // 3)], EVEN
                 yield box, ITEM, worth, MATERIALS[min(3, chapter // 3) + 4 * (chest - 1)], EVEN

@@ -1,16 +1,16 @@
 """The journey: three hundred places of three kinds, their chests, and who talks before a fight."""
-from . import heroes, monsters
+from . import _lands
 from ._cells import said
-from ._ids import (BOSS, CHIEF, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, FIRST_BOW,
-                   GEM_POWDER, HEROES, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SMALL, SUPPORT, TANK, chapter_chest, monster, shard)
+from ._ids import (COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, FIRST_BOW, GEM_POWDER,
+                   MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SUPPORT, TANK, chapter_chest, monster, shard)
 from ._places import CHAPTERS, HARDER, STAGES, TALKS, table
 from .gear import GEAR
 
 NORMAL_KIND, ELITE_KIND, EPIC_KIND = 1, 2, 3
 KINDS = {NORMAL_KIND: FIELD, ELITE_KIND: ELITE, EPIC_KIND: EPIC}
-ENTER = {NORMAL_KIND: (1, 7, 12, 17, 21, 28, 34, 40, 45, 50), ELITE_KIND: (9, 15, 21, 27, 33, 39, 45, 50, 54, 57),
+ENTER = {NORMAL_KIND: (1, 7, 12, 16, 21, 28, 34, 40, 45, 50), ELITE_KIND: (9, 15, 21, 27, 33, 39, 45, 50, 54, 57),
          EPIC_KIND: (28, 32, 36, 40, 44, 48, 51, 54, 57, 60)}                       # team level at a chapter's first stage
-JOURNEYS_END = {NORMAL_KIND: 55, ELITE_KIND: 60, EPIC_KIND: 60}                     # what the last stage leads up to
+JOURNEYS_END = {NORMAL_KIND: 53, ELITE_KIND: 60, EPIC_KIND: 60}                     # what the last stage leads up to
 PLAYABLE = {chapter: (4, 7, 10) if chapter == 3 else (3, 6, 8, 10) for chapter in range(1, 11)}      # of elite and epic chapters
 
 # Five roads over the chapter page, in its points; every road begins at the same gate.
@@ -20,12 +20,6 @@ ROADS = [[(132, 349), (250, 384), (318, 299), (186, 236), (284, 178), (410, 186)
          [(132, 349), (124, 236), (218, 168), (318, 224), (268, 320), (388, 366), (478, 286), (448, 176), (578, 206), (708, 326)],
          [(132, 349), (238, 374), (338, 316), (248, 248), (148, 186), (278, 156), (408, 196), (508, 286), (598, 374), (718, 266)]]
 
-# Waves by kind of place: who stands where. A letter is a foe (s small, c common, h chief, b boss) and its career.
-WAVES = {"first lair": ("s1 s2 . . . .", "s1 s2 . s3 . .", ". b2 . s2 . ."),
-         "plain": ("s1 s2 . . . .", "s1 s1 . s2 . .", "c1 s2 . c2 . ."),
-         "guarded": ("s1 s2 s1 . . .", "c1 . c2 . s3 .", "c1 h1 . c2 c3 ."),
-         "lair": ("c1 s2 s2 . . .", "c1 c1 . c2 c3 .", "c1 b2 c1 c2 c3 .")}
-RANK_OF = {"s": COMMON, "c": COMMON, "h": CHIEF, "b": BOSS}
 FIRST = {"Group1_FmtIdx2": 11101, "Group2_FmtIdx1": 61103, "Group2_FmtIdx3": 61103, "Group3_FmtIdx2": 61103, "Group3_FmtIdx5": 11203}
 NAMES = table(STAGES)
 BY_STEP = {}
@@ -36,31 +30,20 @@ BY_STEP = [BY_STEP[level] for level in sorted(BY_STEP)]
 
 
 def level_of(kind, chapter, stage):
-    """Of the foes: even steps from chapter to chapter."""
-    last = monsters.LAST_LEVEL[KINDS[kind]]
-    before = last[chapter - 2] if chapter > 1 else {NORMAL_KIND: 0, ELITE_KIND: 4, EPIC_KIND: 20}[kind]
-    return before + max(1, round((last[chapter - 1] - before) * stage / 10))
-
-
-def shape_of(kind, chapter, stage):
-    if stage == 10:
-        return "first lair" if kind == NORMAL_KIND and chapter <= 3 else "lair"
-    if kind == NORMAL_KIND:
-        return "guarded" if stage == 5 and chapter >= 5 else "plain"
-    return "plain" if (kind, chapter) == (ELITE_KIND, 1) else "guarded"
+    return _lands.level_of(KINDS[kind], chapter, stage)
 
 
 def foes(kind, chapter, stage):
     if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
         return FIRST
-    level, field, shape = level_of(kind, chapter, stage), KINDS[kind], shape_of(kind, chapter, stage)
-    cells = {}
-    for wave, line in enumerate(WAVES[shape], 1):
-        for place, who in enumerate(line.split(), 1):
-            if who != ".":
-                small = who[0] == "s" and kind == NORMAL_KIND
-                cells["Group%d_FmtIdx%d" % (wave, place)] = monster(SMALL if small else field, RANK_OF[who[0]], int(who[1]), level)
-    return cells
+    level, waves = level_of(kind, chapter, stage), _lands.STAGES[chapter * 10 - 10 + stage]
+    return {"Group%d_FmtIdx%d" % (wave, place): _lands.foe_id(KINDS[kind], *who, level)
+            for wave, line in enumerate(waves, 4 - len(waves)) for place, who in line.items()}      # the map shows who stands in the third
+
+
+# Of a piece in percent, and how many materials a stage gives: enough for five heroes to grow with the team.
+GEAR_CHANCE = {1: 100, 2: 70, 3: 70, 4: 60, 5: 60}
+ORE_COUNT = {2: 5, 3: 6, 4: 6, 5: 5, 6: 4}
 
 
 def some(things, chapter, stage, count):
@@ -77,7 +60,7 @@ def drops(kind, chapter, stage):
     if kind == NORMAL_KIND:
         step = min(11, chapter + (stage > (7 if chapter == 1 else 4)))      # later stages give what the next chapter asks for
         pieces = some(BY_STEP[step - 1], chapter, stage, 5)
-        return [(piece, 1, 100 if chapter == 1 else 50) for piece in pieces] + [(potion, 2, 80), (MATERIALS[grade + 4 * (stage % 3)], 3, 80)]
+        return [(piece, 1, GEAR_CHANCE.get(chapter, 50)) for piece in pieces] + [(potion, 2, 80), (MATERIALS[grade + 4 * (stage % 3)], ORE_COUNT.get(chapter, 3), 80)]
     steps = range(3, min(8, 4 + chapter)) if kind == ELITE_KIND else range(min(9, 5 + chapter // 2), 11)
     pieces = [id for step in steps for id in BY_STEP[step]]
     found = [(shard(piece), 1 + (kind == EPIC_KIND), 60) for piece in some(pieces, 5 * chapter, stage, 4)]
@@ -85,15 +68,21 @@ def drops(kind, chapter, stage):
     return found + [(potion, 3, 80), (rare, 2, 60), (MATERIALS[min(3, grade + 1) + 4 * (stage % 3)], 6, 80)]
 
 
-SOULS = [hero for hero in HEROES if not heroes.FROM_GIFTS.get(hero)]     # each has a place in the elite and one in the epic journey
 EARLY_FRIENDS = {3: 37, 5: 2, 10: 9}                                     # stage of the first chapter: whose souls three stars bring
 
 
 def souls(kind, chapter, stage):
     if kind == NORMAL_KIND:
         return 0
-    place = sum(len(PLAYABLE[c]) for c in range(1, chapter)) + PLAYABLE[chapter].index(stage)
-    return SOULS[(place * 7 + 6 + (kind - 2) * 13) % len(SOULS)]
+    return _lands.SOULS[chapter - 1][PLAYABLE[chapter].index(stage)]
+
+
+def friend(chapter, stage):
+    """Whose souls the first three stars bring, and how many: the first guest of a land comes along at once."""
+    number = chapter * 10 - 10 + stage
+    hero = _lands.guest(number) if chapter > 1 else EARLY_FRIENDS.get(stage, 0)
+    is_first = chapter > 2 and not any(_lands.guest(earlier) for earlier in range(chapter * 10 - 9, number))
+    return (hero, 10 if is_first else 5) if hero else (0, 0)
 
 
 def prize(kind, chapter, stage):
@@ -101,8 +90,7 @@ def prize(kind, chapter, stage):
     if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
         return (1302, 1, 0, 0)
     item = {0: (SKILL_NOTES, 2), 5: (GEM_POWDER, 5)}.get(stage % 10) or ((EXP_MEDIUM, 2 + chapter) if stage % 2 else (COINS_SMALL, 1 + chapter // 2))
-    friend = EARLY_FRIENDS.get(stage, 0) if chapter == 1 else SOULS[(chapter * 3 + 2) % len(SOULS)] if stage == 10 else 0
-    return (*item, friend, 5 if friend else 0) if kind == NORMAL_KIND else (EXP_LARGE, 2 + kind, 0, 0)
+    return (*item, *friend(chapter, stage)) if kind == NORMAL_KIND else (EXP_LARGE, 2 + kind, 0, 0)
 
 
 def place(kind, chapter, stage):
@@ -132,7 +120,8 @@ def place(kind, chapter, stage):
             name = "Group%d_FmtIdx%d" % (wave, spot)
             cells[name + "_MonsterID"] = fighters.get(name, 0)
     x, y = ROADS[(chapter - 1) % len(ROADS)][stage - 1]
-    cells.update({"BattleBG": str(chapter), "CoordinateX": x, "CoordinateY": y, "BossFlag": int(stage == 10), "BossID": 0,
+    mood = {ELITE_KIND: 2, EPIC_KIND: 1}.get(kind, (stage > 3) + (stage > 7))          # the land's own light, deeper in, at its end
+    cells.update({"BattleBG": str(chapter + 10 * mood), "CoordinateX": x, "CoordinateY": y, "BossFlag": int(stage == 10), "BossID": 0,
                   "Stop": int(closed), "RuneFmtID": 0})
     return cells
 
@@ -156,9 +145,11 @@ def talks():
     counts = {}
     for when, cn, en in table(TALKS):
         stage, moment, who = when.split()
-        after = int(moment == "+")
-        counts[stage, after] = counts.get((stage, after), 0) + 1
-        yield {"InstanceID": int(stage), "Idx": counts[stage, after], "Group": 3 if after else 1, "AfterBattle": after, "HeroID": int(who),
+        after, wave = int(moment == "+"), int(moment[1:] or (3 if moment == "+" else 1))
+        counts[stage, after, wave] = counts.get((stage, after, wave), 0) + 1
+        looks = {look for line in _lands.STAGES[int(stage)] for look, _ in line.values()}
+        speaker = _lands.who(int(stage), int(who)) if int(who) in looks and not after * (int(who) < 100) else int(who)
+        yield {"InstanceID": int(stage), "Idx": counts[stage, after, wave], "Group": wave, "AfterBattle": after, "HeroID": speaker,
                "Context": cn, "Context_EN": en}
 
 

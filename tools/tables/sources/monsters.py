@@ -1,29 +1,31 @@
 """Everyone who fights against the player. Strength grows with the level along one curve; field and rank
 multiply it. What a monster looks like follows from the chapter where foes of its level live."""
 import bisect
+import functools
 
-from . import heroes
+from . import _lands, heroes
 from ._cells import said
 from ._ids import (ARENA, BOSS, CAST, CHIEF, COMMON, DAMAGE, ELITE, EMBER_TYRANT, EPIC, FIELD, NIGHT_TYRANT, SMALL, SUPPORT, TANK,
-                   TOP_MONSTER_LEVEL, heroes_of, monster)
+                   TOP_MONSTER_LEVEL, heroes_of, monster, pick)
 from ._places import CHAPTERS, table
 
 # The highest monster level of each chapter.
-LAST_LEVEL = {FIELD: (9, 15, 21, 27, 33, 39, 45, 51, 57, 62), ELITE: (14, 20, 26, 32, 38, 44, 50, 56, 60, 63),
-              EPIC: (33, 37, 41, 45, 49, 53, 57, 60, 62, 64)}
-LAST_LEVEL[SMALL] = LAST_LEVEL[FIELD]
+LAST_LEVEL = {**_lands.LAST_LEVEL, SMALL: _lands.LAST_LEVEL[FIELD]}
 PLACES = [(*(list(map(int, looks.split()))), int(boss), boss_en, boss_cn) for *_, looks, boss, boss_en, boss_cn in table(CHAPTERS)]
 
 # level: life, attack and fine skills (hit, dodge, crit, ...) of a common monster of the field
-CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (900, 290, 44), 27: (1800, 500, 60), 33: (3800, 1030, 78),
-         39: (6200, 1390, 98), 45: (8600, 1810, 120), 51: (11400, 2230, 143), 57: (14500, 2680, 169), 62: (18000, 3250, 196), 70: (21500, 3700, 214)}
+CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (580, 215, 44), 27: (1150, 360, 60), 33: (2500, 720, 78),
+         39: (5000, 1200, 98), 45: (7600, 1640, 120), 51: (10800, 2150, 143), 57: (14500, 2680, 169), 62: (18000, 3250, 196), 70: (21500, 3700, 214)}
 FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (160, 165)}         # life and attack in percent
-GROWN = 12                                                  # common foes below this level are weaker still: some players come alone
+GROWN = 15                                                  # common foes below this level are weaker still: some players come alone
 RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (290, 130)}
 CAREERS = {TANK: (130, 80), DAMAGE: (90, 115), SUPPORT: (85, 95)}
 GIVEN_LOOKS = {11101: 510, 11102: 501, 11103: 503, 11104: 503}
+FIRST_LOOKS = {61103: 510, 11203: 503}                      # whom the first stage needs
+DRESSED = 55                                                # what part of a grown hero a beginner in the arena is, in percent
+FINE = ("HP", "Attack", "Hit", "Dodge", "Crit", "DeCrit", "Block", "Break", "PDefense", "MDefense")
 MAGIC, PHYSICAL = 1, 2
-IMMUNE = {505: MAGIC, 519: MAGIC, 506: PHYSICAL, 521: PHYSICAL}                            # what hardly hurts some giants and ghosts
+IMMUNE = {518: MAGIC, 506: PHYSICAL}                            # what hardly hurts some giants and ghosts
 TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说中的", "Legendary ")}
 
 
@@ -67,7 +69,7 @@ def row(id, level, kind, look_id, names, career, star, step, life, attack, skill
 def foe(field, rank, career, level):
     id = monster(field, rank, career, level)
     place = PLACES[chapter_of(field, level)]
-    look = GIVEN_LOOKS.get(id) or place[3 if rank == BOSS else career - 1]
+    look = GIVEN_LOOKS.get(id) or FIRST_LOOKS.get(id) or place[3 if rank == BOSS else career - 1]
     cn, en = (place[5], place[4]) if rank == BOSS else (CAST[look].name_cn, CAST[look].name_en)
     if rank == CHIEF:
         cn, en = cn + "头目", en + " Chief"
@@ -84,16 +86,75 @@ def foe(field, rank, career, level):
                skills_of(heroes.HERO_ROWS[look], rank, level))
 
 
+# What each figure is like: life, attack and speed in percent, and what all of its kind can do from level 5 on.
+CHARACTERS = {
+    "sprout_slime": (55, 65, 60, 0), "hoard_slime": (150, 70, 60, 4301), "berry_slime": (80, 70, 70, 4303), "storm_slime": (85, 110, 120, 4313),
+    "sack_imp": (75, 100, 140, 4302), "deck_imp": (90, 100, 110, 4310), "spear_imp": (85, 110, 100, 4311), "imp_shaman": (80, 85, 90, 4305),
+    "thorn_wolf": (95, 105, 130, 4304), "frost_wolf": (95, 105, 130, 4314), "ash_wolf": (90, 105, 135, 4315),
+    "maple_treant": (170, 80, 50, 4301), "hollow_treant": (160, 85, 50, 4316), "glacier_giant": (130, 90, 40, 4317),
+    "bone_archer": (70, 110, 100, 4309), "sand_bandit": (85, 105, 125, 4312), "shade_knight": (140, 100, 80, 4318),
+    "marsh_ghost": (75, 85, 80, 4319), "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321),
+}
+BOSSES = {          # life and attack in percent of a common foe's, and what he can do
+    "crown_treant": (1400, 100, (4306, 4307)), "boar_raider": (1200, 140, (4308, 4104)), "fen_witch": (800, 130, (4303, 4305)),
+    "tide_captain": (900, 140, (4307, 4102)), "cairn_giant": (850, 120, (4317, 4101)), "thorn_queen": (620, 140, (4304, 4202)),
+    "frost_tyrant": (800, 135, (4314, 4201)), "magma_giant": (750, 135, (4315, 4102)), "shade_knight": (800, 150, (4309, 4203)),
+    "ember_tyrant": (400, 120, (4201,)), "ember_colossus": (850, 130, (4201, 4102, 4203)),
+}
+NAMED = {place[3]: place[5:3:-1] for place in PLACES[:8]}     # who has a name of his own wherever he stands
+STRONGER = {COMMON: (100, 100), CHIEF: (200, 115), BOSS: (100, 100), _lands.MIRAGE: (1, 10)}
+
+
+def native(field, look_id, rank, level):
+    """A foe of the journey, who is like his kind."""
+    kind, look = CAST[look_id], heroes.HERO_ROWS[look_id]
+    if rank == BOSS:
+        life, attack, skills = BOSSES[kind.key]
+        speed = 100
+    elif look_id in _lands.HEROES:
+        life, attack, speed, skills = 90, 90, 110, [look["SkillID%d" % n] for n in (1, 2, 3)]
+    else:
+        life, attack, speed, trait = CHARACTERS.get(kind.key, (120, 100, 80, 0))
+        skills = [trait] if trait and level >= 5 else []
+    names = NAMED.get(look_id, (kind.name_cn, kind.name_en))
+    if rank == BOSS:
+        names = PLACES[chapter_of(field, level)][5:3:-1]
+        if field in TITLES:
+            names = (TITLES[field][0] + names[0], TITLES[field][1] + names[1].removeprefix("The "))
+    elif rank == CHIEF and look_id not in (*_lands.HEROES, *NAMED):
+        names = (names[0] + "头目", names[1] + " Chief")
+    base_life, base_attack, _ = on_curve(level)
+    young = 100 * (4 + level) // (4 + GROWN) if level < GROWN else 100
+    for more_life, more_attack in ((life, attack), FIELDS[field], STRONGER[rank], (young, young)):
+        base_life, base_attack = base_life * more_life // 100, base_attack * more_attack // 100
+    step = 1 if level < 5 else min(11, 1 + level // 6 + rank - 1)
+    star = min(5, rank + {EPIC: 2, ELITE: 1}.get(field, 0))
+    step = min(step, 11)
+    cells = row(_lands.foe_id(field, look_id, rank, level), level, 2 if rank == BOSS else 0, look_id, names, kind.career, star, step,
+                base_life, base_attack, [(skill, max(1, level // {COMMON: 5, CHIEF: 3}.get(rank, 2))) for skill in skills])
+    cells["Speed"] = cells["Speed"] * speed // 100
+    return cells
+
+
+@functools.cache
+def player_of(career, level):
+    """Levels that meet in a team have different heroes."""
+    taken = {player_of(career, level - less) for less in (2, 4) if level > less}
+    return pick([hero for hero in heroes_of(career) if hero not in taken], career, level)
+
+
 def rival(career, level):
-    """A hero that the machine plays in the arena, as strong as a player's hero of that level."""
-    candidates = heroes_of(career)
-    hero = heroes.HERO_ROWS[candidates[level * 7 % len(candidates)]]
+    """A hero that the machine plays in the arena, as strong as one of that level who never cost any money."""
+    hero = heroes.HERO_ROWS[player_of(career, level)]
     step = min(11, 1 + level // 6)
     at = lambda column: int(hero[column].split(",")[step - 1])
     life, attack = at("HP") + at("HPUp") * level, at("Attack") + at("AttackUp") * level
-    skills = [(hero["SkillID%d" % n], max(1, level - 5 * n)) for n in (1, 2, 3)]
-    return row(monster(ARENA, BOSS, career, level), level, 0, hero["ID"], (hero["Name_CN"], hero["Title_EN"]), career,
-               min(5, 1 + level // 15), step, life, attack, skills)
+    skills = [(hero["SkillID%d" % n], max(1, level // 3)) for n in (1, 2, 3)]
+    cells = row(monster(ARENA, BOSS, career, level), level, 0, hero["ID"], (hero["Name_CN"], hero["Title_EN"]), career,
+                min(5, 1 + level // 15), step, life, attack, skills)
+    dressed = DRESSED + level * level // 25
+    cells.update({name: cells[name] * dressed // 100 for name in FINE})
+    return cells
 
 
 def tyrant(id, look, life, attack):
@@ -107,6 +168,7 @@ def everyone():
             yield from (foe(field, rank, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (foe(SMALL, COMMON, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (rival(career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
+    yield from (native(*each) for each in sorted(set(_lands.everyone())))
     yield tyrant(EMBER_TYRANT, 901, 5000000, 2400)
     yield tyrant(NIGHT_TYRANT, 902, 8000000, 3200)
 

@@ -1,4 +1,5 @@
 """The tavern: whom one meets there, what their friendship takes, and what a round costs."""
+from . import _lands
 from ._cells import table
 from ._ids import BEER, COCKTAIL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, HEROES, MATERIALS, SKILL_NOTES
 from .heroes import profile
@@ -8,21 +9,16 @@ FIRST_GUESTS = [    # hero, stage whose three stars bring him in, drink, life, a
     (26, 13, 1, 80, 20, 80, 60, 80), (4, 17, 1, 90, 80, 40, 60, 60), (10, 20, 0, 90, 70, 40, 60, 60),
 ]
 LATECOMERS = [40]   # legends that no stage brings in
+BROUGHT = {37: 3, 14: 18, 9: 19}                    # friends whom no stage shows
 
 
 def guests():
     yield from FIRST_GUESTS
     known = {guest[0] for guest in FIRST_GUESTS}
-    stage = 20
-    for hero in (37, *HEROES):
-        if hero in known:
-            continue
-        known.add(hero)
-        if hero == 37:
-            yield hero, 3, 0, *profile(hero)
-            continue
-        stage += 2
-        yield hero, 0 if hero in LATECOMERS else stage, hero % 2, *profile(hero)
+    for hero in HEROES:
+        if hero not in known:
+            stage = 0 if hero in LATECOMERS else BROUGHT.get(hero) or _lands.first_met(hero)
+            yield hero, stage, hero % 2, *profile(hero)
 
 
 def encounters():

@@ -42,6 +42,9 @@ def store():
     plain = [piece for piece in gear(1) if piece <= 1501]
     for place, piece in enumerate(plain):
         yield piece, 10, 1, 270 + 540 * place // (len(plain) - 1), 0, tab(piece), 0, 100
+    for piece in gear(1):
+        if piece > 1501:
+            yield piece, 10, 1, 810, 0, tab(piece), 0, 100
     for piece in gear(2):
         yield piece, 15, 1, GEAR_PRICE, 0, tab(piece), 0, 100
     for piece in gear(3):

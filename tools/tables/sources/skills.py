@@ -164,6 +164,19 @@ BOSSES = {
     4203: "Dark Feast|黑暗盛宴|drain|skull red|attack", 4204: "Old Magic|古老魔力|steady magic|skull blue|attack",
 }
 
+FOES = {        # what whole kinds of foes can do, and the tricks of single bosses
+    4301: "In the Way|挡路|taunt|guard brown|attack", 4302: "Sidestep|闪身|evade|shoe green|attack",
+    4303: "Berry Juice|莓果汁|poison|drop red|attack", 4304: "Thorny Coat|荆棘外衣|thorns|thorn green|attack",
+    4305: "Sneezed Spell|喷嚏咒|heal|bottle purple|attack", 4306: "Afternoon Nap|午睡|halo|moon green|attack",
+    4307: "Falling Branch|断枝|row|leaf brown|attack", 4308: "Headlong|埋头猛撞|blow|horn brown|attack",
+    4309: "Up Again|又站起来|rebirth|skull white|attack", 4310: "Weakest First|先抢弱的|hunt|knife blue|attack",
+    4311: "Bone Tip|骨矛尖|lower armour|arrow brown|attack", 4312: "Lighter Pockets|掏空口袋|lower attack|fist orange|attack",
+    4313: "Little Thunder|小霹雳|stun|bolt blue|attack", 4314: "Cold Nose|冰凉鼻尖|freeze|ice white|attack",
+    4315: "Hot Breath|滚烫呼吸|burn|fire brown|attack", 4316: "Empty Heart|空心|drain|leaf purple|attack",
+    4317: "Wall of Ice|冰墙|ward|ice green|attack", 4318: "Standing Order|坚守岗位|guard|guard purple|attack",
+    4319: "This Way, Please|请走这边|lower hit|lantern green|attack", 4320: "Candlelight|烛光|heal_all|lantern white|attack",
+    4321: "Cold Whisper|阴冷低语|lower armour|ghost blue|attack",
+}
 MELEE_EFFECT = {"blow": 2, "stun": 2, "drain": 2, "duel": 2, "hunt": 7, "counter": 2, "chase": 6, "row": 4, "flurry": 4, "storm": 4, "burn": 4}
 SOUNDS = {"fire": "SFX_101", "lightning": "SFX_102", "holy": "SFX_103", "dark": "SFX_104"}
 HELP_SOUND, GUARD_SOUND, STRIKE_SOUND = "SFX_058", "SFX_063", "SFX_105"
@@ -225,6 +238,7 @@ def all_rows():
     rows = [row(skill_id(hero, slot), line, slot, CAST[hero].element, ranged(hero))
             for hero, lines in SKILLS.items() for slot, line in enumerate(lines, 1)]
     rows += [row(id, line, min(id % 100, 3), "fire" if id < 4200 else "dark", id > 4200) for id, line in BOSSES.items()]
+    rows += [row(id, line, 2, "holy", False) for id, line in FOES.items()]
     return {r["ID"]: r for r in sorted(rows, key=lambda r: r["ID"])}
 
 

@@ -9,7 +9,7 @@ from collections import namedtuple
 
 from ._cells import COINS, GEMS, HERO, HONOUR, ITEM, SKILL_POINTS, SOULS, STAMINA, TALENT, rewards, said
 from ._guides import named
-from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIRST_BOW, GEM_POWDER, GEM_TYPES, HIDES, ORES, STAMINA_SMALL, THREADS, gem)
+from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIRST_BOW, GEM_POWDER, GEM_TYPES, HIDES, ORES, STAMINA_LARGE, STAMINA_SMALL, THREADS, gem)
 from .campaign import PLACES
 
 MAIN, BRANCH, DAILY, ACTIVITY = range(4)
@@ -64,8 +64,13 @@ def guided():
     yield level_gift(1, 2, (ITEM, 1, 902))
     yield level_gift(2, 4, (ITEM, 1, 2201), (ITEM, 5, ORES[0]), (ITEM, 5, HIDES[0]))
     yield level_gift(3, 13, (COINS, 10000))
-    yield level_gift(4, 18, (TALENT, 50))
-    yield level_gift(5, 24, (ITEM, 20, GEM_POWDER), (ITEM, 2, gem(12, 1)), (COINS, 20000))
+    yield level_gift(4, 17, (SKILL_POINTS, 100))
+    yield level_gift(5, 18, (TALENT, 50))
+    yield level_gift(6, 19, (ITEM, 1, STAMINA_LARGE))
+    yield level_gift(7, 22, (ITEM, 5, EXP_LARGE))
+    yield level_gift(8, 24, (ITEM, 20, GEM_POWDER), (ITEM, 2, gem(12, 1)), (COINS, 20000))
+    yield level_gift(9, 26, (ITEM, 1, STAMINA_LARGE))
+    yield level_gift(10, 29, (GEMS, 500))
 
     yield task(2, 3, 1, ("敲门声", "A Knock at the Door"), ("通关普通副本1-4。", "Clear Normal stage 1-4."), MAIN, 1,
                Goal(STAGE, 0, 4, "Trip"), [(SOULS, 10, 37)], guide=(1, 28, 22), after=(1, 4))
