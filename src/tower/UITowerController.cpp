@@ -61,14 +61,8 @@ void UITowerController::onEnter() {
     listen(msgid_P_RESETTOWER_ACK, [this] { onReset(); });
     listen(msgid_P_BUYRESET_TIPS_ACK, [this] { ShowBuyNum(); });
     listen(msgid_P_BUYRESET_ACK, [this] { updateResetNum(); });
-    listen<ResumedEvent>([this] { askAgain(); });
-    NetController::sendMsg(msgid_P_OPTOWER_REQ);
-}
-
-/// The answer to a fight, a reset or a chest may have been lost with the connection.
-void UITowerController::askAgain() {
-    TaskM::setDelay(false);
-    NetController::sendMsg(msgid_P_OPTOWER_REQ);
+    listen<ResumedEvent>([] { TaskM::setDelay(false); });  // the answer to a fight may have got lost
+    keepFresh([] { NetController::sendMsg(msgid_P_OPTOWER_REQ); });
 }
 
 void UITowerController::onStart() {
