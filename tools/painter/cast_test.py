@@ -30,7 +30,7 @@ def movements(path):
 def rigs():
     """One figure of each rig, by the rig's name."""
     return {json.loads(path.read_text("utf-8"))["rig"]: Puppet(path)
-            for path in (asset / "animations").glob("*.xml") if not path.stem.startswith("rig_")}
+            for path in (asset / "animations").glob("*.xml") if not path.stem.startswith("rig_") and not path.stem.endswith("_ultimate")}
 
 
 def distance(puppet, movement, frame, other, other_frame):
@@ -57,7 +57,8 @@ class CastTest(unittest.TestCase):
             self.assertIn(row["movement"], movements(asset / "effects" / (row["file"] + ".xml")), row["file"])
 
     def test_one_movement_goes_over_into_the_next(self):
-        for rig, puppet in rigs().items():
+        own = {path.stem: Puppet(path) for path in (asset / "animations").glob("*_ultimate.xml")}
+        for rig, puppet in [*rigs().items(), *own.items()]:
             for name, made in puppet.movements.items():
                 with self.subTest(rig=rig, movement=name):
                     if made["loop"]:
