@@ -69,6 +69,17 @@ class CastTest(unittest.TestCase):
                     if name not in ENDS_ELSEWHERE:
                         self.assertLess(distance(puppet, name, made["frames"], "stand", 0), 1.5)
 
+    def test_ultimates_use_only_what_there_is(self):
+        sounds = json.loads((asset / "res.json").read_text("utf-8"))["sounds"]
+        for path in (asset / "ultimates").glob("*.json"):
+            about = json.loads(path.read_text("utf-8"))
+            for event in about["events"]:
+                self.assertIn(event.get("heard", "SFX_002"), sounds, path.stem)
+                blow = event.get("attack", {})
+                for look in (blow.get("hit"), blow.get("bullet"), event.get("effect")):
+                    if look:
+                        self.assertIn(look["mov"], movements(asset / "effects" / (look["animation"] + ".xml")), path.stem)
+
     def test_weapons_of_the_fallen_lie_on_the_ground(self):
         for rig, puppet in rigs().items():
             if "die" not in puppet.movements:       # who never fights
