@@ -184,8 +184,8 @@ struct Sound {
 };
 
 using What = std::variant<Play, Hold, Go, Rush, Face, Stack, Vanish, Fade, Toss, Life, Anger, Word, Shake, Light, Shine,
-                          Fly, Carry, Mirage, BuffBegins, BuffEnds, AllBuffsEnd, SkillName, Banner, CloseUp, Freeze, Zoom, Compose,
-                          SpiritEnters, RuneName, SpiritStrikes, SpiritGone, Elements, Sound>;
+                          Fly, Carry, Mirage, BuffBegins, BuffEnds, AllBuffsEnd, SkillName, Banner, CloseUp, Freeze,
+                          Zoom, Compose, SpiritEnters, RuneName, SpiritStrikes, SpiritGone, Elements, Sound>;
 
 }  // namespace cue
 

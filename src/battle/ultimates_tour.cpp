@@ -56,7 +56,7 @@ Value onlyUltimate(int hero, bool own) {
     for (int at = 1; at <= 5; ++at) foes.fighters.push_back(fighter(kFoes[at - 1], at));
     if (!own) std::swap(team, foes);
     team.player = 1;
-    for (std::uint32_t seed = 1; seed < 80; ++seed) {
+    for (std::uint32_t seed = 1; seed < 1000; ++seed) {
         Value record = localworld::decide(team, {foes}, seed).record;
         Value wave = record["BattleIf"][0];
         for (const Value& step : wave["BattleInfo"].items()) {
@@ -65,7 +65,7 @@ Value onlyUltimate(int hero, bool own) {
             return record.set("BattleIf", Value::list({wave}));
         }
     }
-    return {};
+    throw std::runtime_error(fmt::format("hero {} never comes to his ultimate", hero));
 }
 
 /// The hero on the field.

@@ -176,6 +176,8 @@ def copy(score, row):
 def targets(score, row):
     """targets, and below it poses as lights have them (FRAME at=x,y size= turn= ease=): everybody whom the skill reaches is thrown,
     pressed or turned, and stands as before when the last one is over."""
+    if any(pose.option("ease") == "step" for pose in row.rows):
+        row.fail("nobody jumps from pose to pose")
     poses = [{"time": round(frame / FRAMES_A_SECOND, 4), **bone} for frame, bone, _ in effects.Posed(row).poses]
     return {"toss": poses}
 
