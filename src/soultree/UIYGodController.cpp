@@ -9,10 +9,8 @@
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
-#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "soultree/UIYGodModeController.h"
 #include "soultree/YGodM.h"
@@ -59,7 +57,6 @@ void UIYGodController::onEnter() {
     listen(msgid_P_BUYREFRESH_ACK, [this] { refreshRefresh(); });
     listen(msgid_P_YGODBCHALCLRCD_ACK, [this] { refreshRefresh(); });
     listen<YGodRefresh>([this](const YGodRefresh& chosen) { refresh(chosen.idx); });
-    listen<ResumedEvent>([] { TaskM::setDelay(false); });  // the answer to a fight may have got lost
     keepFresh(askForTree);
 }
 

@@ -11,10 +11,8 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
-#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "tower/TowerChest.h"
 #include "tower/TowerFight.h"
 #include "tower/TowerFloors.h"
@@ -61,7 +59,6 @@ void UITowerController::onEnter() {
     listen(msgid_P_RESETTOWER_ACK, [this] { onReset(); });
     listen(msgid_P_BUYRESET_TIPS_ACK, [this] { ShowBuyNum(); });
     listen(msgid_P_BUYRESET_ACK, [this] { updateResetNum(); });
-    listen<ResumedEvent>([] { TaskM::setDelay(false); });  // the answer to a fight may have got lost
     keepFresh([] { NetController::sendMsg(msgid_P_OPTOWER_REQ); });
 }
 
