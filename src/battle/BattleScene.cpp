@@ -13,7 +13,6 @@
 #include "engine/Timers.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
-#include "settlement/BattleResult.h"
 
 #include <set>
 
@@ -83,7 +82,7 @@ void BattleScene::onEnter() {
     field_ = std::make_unique<Battlefield>(root(), landOf(BattleM::getBattleType()));
     addComponent<BattleUI>(root());
     addComponent<BattleController>(root(), *field_);
-    addComponent<BattleResult>(root());
+    BattleM::above().addResult(root());
 }
 
 void BattleScene::onStart() {
