@@ -5,7 +5,7 @@
 #include "catalogue/Records.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
-#include "framework/SceneM.h"
+#include "framework/NotificationCenter.h"
 #include "framework/functions.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -90,7 +90,7 @@ void onOtherRivals(const Reply& reply) {
 void onFight(const Reply& reply) {
     if (reply["bNeedReset"].integer() != 0) return post(reply);
     takeAttempts(reply);
-    if (BattleM::onBattleMsg(reply.id, reply.text)) SceneM::run("battleScene");
+    BattleM::begin(reply);
 }
 
 void onRanking(const Reply& reply) {

@@ -12,7 +12,6 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
-#include "menu/TaskM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -49,7 +48,7 @@ struct State {
     bool beyond = false;    // the target can't be fought yet
     bool newLevel = false;  // of the team, since the map was shown last
 
-    bool fightAsked = false, musicPaused = false;
+    bool musicPaused = false;  // for the sake of a fight that hasn't come yet
     std::optional<NewStars> newStars;
     bool sweptMany = false;
     struct {
@@ -121,8 +120,6 @@ void onOpenRefused(const Reply& reply) {
 
 /// Undoes what was prepared for a fight that doesn't come.
 void calmDown() {
-    state.fightAsked = false;
-    TaskM::setDelay(false);
     if (std::exchange(state.musicPaused, false)) Audio::resumeMusic();
     GameGuideM::setDisEventsGuide(true);
 }
@@ -132,15 +129,13 @@ Idx fought() {
 }
 
 void onFought(const Reply& reply) {
-    if (!BattleM::onBattleMsg(reply.id, reply.text)) return calmDown();
-    state.fightAsked = state.musicPaused = false;
-    TaskM::setDelay(true);
+    if (!BattleM::begin(reply)) return;
+    state.musicPaused = false;
     if (reply["ScoreFlag"].integer() == 1) {
         const bool loaded = state.journey.type() == typeOf(fought());
         const WonStronghold* before = loaded ? state.journey.won(siteOf(fought())) : nullptr;
         state.newStars = NewStars{fought(), before ? before->score + 1 : 1};
     }
-    SceneM::run("battleScene");
     AppCall::td_PageAction("PName_Main", "BeginHurdle");
     NotificationCenter::postEvent(reply.id, reply.data);
 }
@@ -166,7 +161,6 @@ void tellRefusal(const Reply& reply) {
 }
 
 void onFightRefused(const Reply& reply) {
-    calmDown();
     tellRefusal(reply);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
@@ -226,12 +220,7 @@ void JourneyM::init() {
     state = {};
     NetController::registerMsg(started, kHandlers);
     NotificationCenter::listen<TeamLvUp>(started, [] { state.newLevel = true; });
-    // A fight whose answer got lost never comes.
-    const auto giveUp = [] {
-        if (state.fightAsked) calmDown();
-    };
-    NotificationCenter::listen<NetConnectEvent>(started, giveUp);
-    NotificationCenter::listen<LeavingScene>(started, giveUp);
+    NotificationCenter::listen<FightCalledOff>(started, calmDown);
     NotificationCenter::board().listen(started, msgid_P_BUYCHAL_ACK, [](const Value& reply) {
         state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
     });
@@ -320,11 +309,7 @@ std::optional<ChestPrize> JourneyM::getBoxDBByMap(int chapter, int chest) {
 }
 
 void JourneyM::fight(Idx idx) {
-    state.fightAsked = true;
-    BattleM::setBattleID(idx.value);
-    NetController::sendMsg(msgid_P_INSB_REQ, {{"ID", idx.value}});
-    // A new level that comes with the fight is told at its end.
-    TaskM::setDelay(true);
+    BattleM::request(msgid_P_INSB_REQ, {{"ID", idx.value}}, idx.value);
     if (!Audio::isMusicPlaying()) return;
     Audio::pauseMusic();
     state.musicPaused = true;

@@ -70,13 +70,18 @@ Handle add(Owner& owner, NetController::Handler handler, Place place) {
     return owner.own([messageId, added] { std::erase(handlers()[messageId], added); });
 }
 
-void dispatch(const Reply& reply) {
+void handle(const Reply& reply) {
     const Known& known = handlers()[reply.id];
     if (known.empty()) return echoInfo("nobody handles {}", messageName(reply.id));
     const auto handler = known.back();  // held, because it may end while it runs
     UIModalLayer::ChangeState(false, reply.id);
     if (reply.ok()) return handler->good(reply);
     handler->refused ? handler->refused(reply) : NetController::refused(reply);
+}
+
+void dispatch(const Reply& reply) {
+    handle(reply);
+    NotificationCenter::postEvent(AnsweredEvent{reply.id});
 }
 
 bool isNeedResend(int messageId) {

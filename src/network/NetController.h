@@ -12,6 +12,10 @@ struct NetConnectEvent {
     int sessionId = 0, msgSID = 0, msgID = 0;
     std::string msg;
 };
+/// Posted when the answer to a request has been handled, whatever it said.
+struct AnsweredEvent {
+    int messageId = 0;  // of the answer
+};
 
 /// The one way to the game server: sends requests, hands every message to the one handler of its number, and takes the
 /// connection up again when it is lost.

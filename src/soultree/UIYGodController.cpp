@@ -10,7 +10,6 @@
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
-#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/ResumedEvent.h"
@@ -57,10 +56,7 @@ void UIYGodController::onEnter() {
     listen(msgid_P_BUYREFRESH_ACK, [this] { refreshRefresh(); });
     listen(msgid_P_YGODBCHALCLRCD_ACK, [this] { refreshRefresh(); });
     listen<YGodRefresh>([this](const YGodRefresh& chosen) { refresh(chosen.idx); });
-    listen<ResumedEvent>([] {
-        TaskM::setDelay(false);  // the answer to a fight may have been lost with the connection
-        NetController::sendMsg(msgid_P_OPYGOD_REQ);
-    });
+    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPYGOD_REQ); });
     listen<UpdateRoleInfo>([this] { renew(); });
     every(kLooksAtClock, [this] { renew(); });
     renew();

@@ -11,7 +11,6 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
-#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "network/ResumedEvent.h"
@@ -67,7 +66,6 @@ void UITowerController::onEnter() {
 
 /// The answer to a fight, a reset or a chest may have been lost with the connection.
 void UITowerController::askAgain() {
-    TaskM::setDelay(false);
     NetController::sendMsg(msgid_P_OPTOWER_REQ);
 }
 
