@@ -27,12 +27,13 @@ class Puppet:
         for slot in self.slots:
             key = last_key(made.get("slots", {}).get(slot["name"], []), frame)
             shown = key.get("show", slot["frame"])
-            if not shown:
+            place = cairo.Matrix(*places[slot["bone"]])
+            if not shown or not place.xx * place.yy - place.xy * place.yx:         # a bone may have shrunk to nothing
                 continue
             x, y, width, height = self.frames[shown]["at"]
             left, top = self.frames[shown]["offset"]
             canvas.save()
-            canvas.transform(cairo.Matrix(*places[slot["bone"]]))
+            canvas.transform(place)
             canvas.rotate(math.radians(slot.get("turn", 0)))
             canvas.scale(1 / density, 1 / density)
             canvas.translate(left - slot["anchor"][0] * density, top - slot["anchor"][1] * density)
