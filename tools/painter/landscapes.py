@@ -233,13 +233,20 @@ def haze(row, pen):
 
 
 @around
+def shining(row, pen):
+    """shining: the rows below it give light themselves, so that `lit` leaves them as they are."""
+    return '<g visibility="visible">%s</g>' % pen.rows(row.rows)
+
+
+@around
 def lit(row, pen):
-    """lit COLOUR: the rows below it stand in light of that colour."""
+    """lit COLOUR: the rows below it stand in light of that colour. What shines is drawn once more in front of them."""
     light = [v / 255 for v in channels(row.first())]
     matrix = " ".join(" ".join("%.3f" % (light[i] if i == j else 0) for j in range(5)) for i in range(3))
     name = pen.keep('<filter id="@" x="-2%%" y="-2%%" width="104%%" height="104%%" color-interpolation-filters="sRGB">'
                     '<feColorMatrix values="%s 0 0 0 1 0"/></filter>' % matrix)
-    return '<g filter="url(#%s)">%s</g>' % (name, pen.rows(row.rows))
+    drawn = pen.rows(row.rows)
+    return '<g filter="url(#%s)">%s</g><g visibility="hidden">%s</g>' % (name, drawn, drawn)
 
 
 @around

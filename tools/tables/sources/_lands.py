@@ -5,7 +5,7 @@ import re
 from ._ids import BOSS, CAST, CHIEF, COMMON, ELITE, EPIC, FIELD, HEROES
 
 # The highest level of the foes in each chapter.
-LAST_LEVEL = {FIELD: (9, 15, 21, 27, 33, 39, 45, 51, 57, 62), ELITE: (14, 20, 26, 32, 38, 44, 50, 56, 60, 63),
+LAST_LEVEL = {FIELD: (9, 15, 21, 26, 33, 39, 45, 51, 57, 62), ELITE: (14, 20, 26, 32, 38, 44, 50, 56, 60, 63),
               EPIC: (33, 37, 41, 45, 49, 53, 57, 60, 62, 64)}
 BEFORE = {FIELD: 0, ELITE: 4, EPIC: 20}             # the first chapter begins above it
 
@@ -47,9 +47,9 @@ WAVES = """
 35 deck_imp13 / deck_imp123 / harbour_giant2+ deck_imp46
 36 hoard_slime1 deck_imp4 / hoard_slime3 deck_imp6 / hoard_slime13 deck_imp46
 37 bone_archer46 / hoard_slime2 bone_archer46 / hoard_slime2 bone_archer46 coral_maiden5+
-38 deck_imp123 / deck_imp13 sack_imp5 / kite_runner2+ deck_imp13 sack_imp46
+38 deck_imp123 / deck_imp2 sack_imp5 / kite_runner2+ sack_imp46
 39 deck_imp2 wick_ghost46 / deck_imp123 wick_ghost46
-40 deck_imp123 / deck_imp13 bone_archer46 / tide_captain2! deck_imp46
+40 deck_imp2 / deck_imp13 / tide_captain2! deck_imp46
 41 sand_bandit2 / sand_bandit13 / sand_bandit13 spear_imp5
 42 cairn_giant2? / spear_imp13 / panda_brewer2+ spear_imp46
 43 sand_bandit13+ spear_imp5 / sand_bandit13 / sand_bandit2
@@ -138,9 +138,9 @@ def guest(number):
     return last[0] if len(last) == 1 else 0
 
 
-def first_met(hero):
-    """The stage whose guest he is."""
-    return next(number for number in STAGES if guest(number) == hero)
+def first_met():
+    """Hero -> the stage whose guest he is."""
+    return {guest(number): number for number in reversed(STAGES) if guest(number)}
 
 
 def who(number, look):

@@ -14,9 +14,9 @@ LAST_LEVEL = {**_lands.LAST_LEVEL, SMALL: _lands.LAST_LEVEL[FIELD]}
 PLACES = [(*(list(map(int, looks.split()))), int(boss), boss_en, boss_cn) for *_, looks, boss, boss_en, boss_cn in table(CHAPTERS)]
 
 # level: life, attack and fine skills (hit, dodge, crit, ...) of a common monster of the field
-CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (580, 215, 44), 27: (1150, 360, 60), 33: (2500, 720, 78),
+CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (540, 180, 44), 27: (1000, 265, 60), 33: (2300, 620, 78),
          39: (5000, 1200, 98), 45: (7600, 1640, 120), 51: (10800, 2150, 143), 57: (14500, 2680, 169), 62: (18000, 3250, 196), 70: (21500, 3700, 214)}
-FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (160, 165)}         # life and attack in percent
+FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (150, 150)}         # life and attack in percent
 GROWN = 15                                                  # common foes below this level are weaker still: some players come alone
 RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (290, 130)}
 CAREERS = {TANK: (130, 80), DAMAGE: (90, 115), SUPPORT: (85, 95)}
@@ -89,16 +89,16 @@ def foe(field, rank, career, level):
 # What each figure is like: life, attack and speed in percent, and what all of its kind can do from level 5 on.
 CHARACTERS = {
     "sprout_slime": (55, 65, 60, 0), "hoard_slime": (150, 70, 60, 4301), "berry_slime": (80, 70, 70, 4303), "storm_slime": (85, 110, 120, 4313),
-    "sack_imp": (75, 100, 140, 4302), "deck_imp": (90, 100, 110, 4310), "spear_imp": (85, 110, 100, 4311), "imp_shaman": (80, 85, 90, 4305),
+    "sack_imp": (70, 85, 140, 4302), "deck_imp": (80, 70, 110, 4310), "spear_imp": (85, 110, 100, 4311), "imp_shaman": (80, 85, 90, 4305),
     "thorn_wolf": (95, 105, 130, 4304), "frost_wolf": (95, 105, 130, 4314), "ash_wolf": (90, 105, 135, 4315),
     "maple_treant": (170, 80, 50, 4301), "hollow_treant": (160, 85, 50, 4316), "glacier_giant": (130, 90, 40, 4317),
-    "bone_archer": (70, 110, 100, 4309), "sand_bandit": (85, 105, 125, 4312), "shade_knight": (140, 100, 80, 4318),
+    "bone_archer": (65, 95, 100, 4309), "sand_bandit": (85, 105, 125, 4312), "shade_knight": (140, 100, 80, 4318),
     "marsh_ghost": (75, 85, 80, 4319), "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321),
 }
 BOSSES = {          # life and attack in percent of a common foe's, and what he can do
-    "crown_treant": (1400, 100, (4306, 4307)), "boar_raider": (1200, 140, (4308, 4104)), "fen_witch": (800, 130, (4303, 4305)),
-    "tide_captain": (900, 140, (4307, 4102)), "cairn_giant": (850, 120, (4317, 4101)), "thorn_queen": (620, 140, (4304, 4202)),
-    "frost_tyrant": (800, 135, (4314, 4201)), "magma_giant": (750, 135, (4315, 4102)), "shade_knight": (800, 150, (4309, 4203)),
+    "crown_treant": (1400, 100, (4306, 4307)), "boar_raider": (700, 88, (4308, 4104)), "fen_witch": (750, 90, (4303, 4305)),
+    "tide_captain": (520, 75, (4307, 4102)), "cairn_giant": (850, 120, (4317, 4101)), "thorn_queen": (620, 140, (4304, 4202)),
+    "frost_tyrant": (800, 125, (4314, 4201)), "magma_giant": (750, 135, (4315, 4103)), "shade_knight": (800, 150, (4309, 4203)),
     "ember_tyrant": (400, 120, (4201,)), "ember_colossus": (850, 130, (4201, 4102, 4203)),
 }
 NAMED = {place[3]: place[5:3:-1] for place in PLACES[:8]}     # who has a name of his own wherever he stands
@@ -131,7 +131,7 @@ def native(field, look_id, rank, level):
     star = min(5, rank + {EPIC: 2, ELITE: 1}.get(field, 0))
     step = min(step, 11)
     cells = row(_lands.foe_id(field, look_id, rank, level), level, 2 if rank == BOSS else 0, look_id, names, kind.career, star, step,
-                base_life, base_attack, [(skill, max(1, level // {COMMON: 5, CHIEF: 3}.get(rank, 2))) for skill in skills])
+                base_life, base_attack, [(skill, max(1, level // {COMMON: 8, CHIEF: 6}.get(rank, 6))) for skill in skills])
     cells["Speed"] = cells["Speed"] * speed // 100
     return cells
 
@@ -169,8 +169,8 @@ def everyone():
     yield from (foe(SMALL, COMMON, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (rival(career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (native(*each) for each in sorted(set(_lands.everyone())))
-    yield tyrant(EMBER_TYRANT, 901, 5000000, 2400)
-    yield tyrant(NIGHT_TYRANT, 902, 8000000, 3200)
+    yield tyrant(EMBER_TYRANT, 901, 15000000, 3600)
+    yield tyrant(NIGHT_TYRANT, 902, 18000000, 4400)
 
 
 MONSTERS = {cells["ID"]: cells for cells in sorted(everyone(), key=lambda cells: cells["ID"])}
