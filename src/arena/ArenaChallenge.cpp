@@ -2,6 +2,7 @@
 
 #include "arena/ArenaM.h"
 #include "arena/ArenaPanel.h"
+#include "battle/BattleM.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/RuneM.h"
 #include "engine/Digits.h"
@@ -13,7 +14,6 @@
 #include "framework/functions.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
-#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
@@ -47,7 +47,7 @@ void ArenaChallenge::onEnter() {
         "Button_FightDoubtful", [] { MenuM::clickMenu(MenuM::eMenu_Emb); }, "");
     onTap("Button_Enter", [] {
         if (const ArenaPlayer* rival = ArenaM::getPlayerInfoByRank(ArenaM::getRankClick()))
-            NetController::sendMsg(msgid_P_CHALLENGE_REQ, challengeOf(*rival));
+            BattleM::request(msgid_P_CHALLENGE_REQ, challengeOf(*rival));
     });
     listen<RefreshArean>([this] { loadPK(); });
     listen<UpdateArenaRune>([this] { loadPK(); });

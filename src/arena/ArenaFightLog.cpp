@@ -1,6 +1,7 @@
 #include "arena/ArenaFightLog.h"
 
 #include "arena/ArenaM.h"
+#include "battle/BattleM.h"
 #include "engine/Button.h"
 #include "engine/RichText.h"
 #include "engine/ScrollView.h"
@@ -9,7 +10,6 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
-#include "network/NetController.h"
 
 namespace {
 
@@ -117,7 +117,7 @@ void ArenaFightLog::loadFightLog() {
         replay->setName(fmt::format("Replay{}", lines.size() + 1));
         replay->setSize(Size{34, 34});
         onTap(*replay, [idx = entry.idx] {
-            NetController::sendMsg(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}});
+            BattleM::request(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}});
         });
         line.node(std::move(replay));
         Teller teller(line);

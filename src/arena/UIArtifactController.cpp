@@ -4,10 +4,8 @@
 #include "arena/Portrait.h"
 #include "battle/BattleM.h"
 #include "engine/Label.h"
-#include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
-#include "network/NetController.h"
 
 #include <algorithm>
 
@@ -38,8 +36,6 @@ void UIArtifactController::showTime() {
 }
 
 void UIArtifactController::Snatch() {
-    on(msgid_P_ROBARTIF_ACK, [](const Reply& reply) {
-        if (BattleM::onBattleMsg(reply.id, reply.text)) SceneM::run("battleScene");
-    });
-    NetController::sendMsg(msgid_P_ROBARTIF_REQ, Value::object({}));
+    on(msgid_P_ROBARTIF_ACK, BattleM::begin);
+    BattleM::request(msgid_P_ROBARTIF_REQ, Value::object({}));
 }

@@ -4,6 +4,8 @@
 #include "base/Log.h"
 #include "battle/FightLog.h"
 #include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
+#include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
@@ -26,8 +28,12 @@ struct State {
     BattleRecord record;
     Value reply;
     std::map<FighterId, int> lifeAtEnd;
+
+    int asked = 0;       // the request for a fight whose answer hasn't come yet
+    bool comes = false;  // the fight has been taken over, and its scene comes next
 };
 State state;
+Owner started;
 int speed = 1;
 
 BattleM::BattleType typeOf(int messageId) {
@@ -104,33 +110,74 @@ void addOnce(std::vector<Entry>& list, const Entry& entry) {
     if (std::find(list.begin(), list.end(), entry) == list.end()) list.push_back(entry);
 }
 
-}  // namespace
-
-void BattleM::init() {
-    state.battling = false;
-}
-
-void BattleM::cleanup() {}
-
-bool BattleM::onBattleMsg(int messageId, const std::string& text) {
+bool takeOver(int messageId, const std::string& text, Value reply) {
     files::write(files::writableFolder() + kLastFight, text);
-    std::optional<Value> reply = Value::parse(text);
-    std::optional<BattleRecord> record = reply ? BattleRecord::read(*reply) : std::nullopt;
+    std::optional<BattleRecord> record = BattleRecord::read(reply);
     if (!record) {
         echoError("the reply {} holds no fight that can be shown", messageId);
         return false;
     }
-    if (!fightlog::CheckFightData(*reply)) return false;
-    if (reply->has("EncInfo")) reply->set("EncInfo", grantsOf(*reply));
+    if (!fightlog::CheckFightData(reply)) return false;
+    if (reply.has("EncInfo")) reply.set("EncInfo", grantsOf(reply));
 
     state.battleType = typeOf(messageId);
     state.battling = true;
     state.lifeAtEnd = record->lifeAtEnd;
     state.record = std::move(*record);
-    state.reply = std::move(*reply);
+    state.reply = std::move(reply);
     PlayerM::setPhyStrength(state.reply["PSIf"]);
     PlayerM::notifyPanelUpdate();
     return true;
+}
+
+/// The fight that was asked for doesn't come.
+void callOff() {
+    if (std::exchange(state.asked, 0) == 0) return;
+    TaskM::setDelay(false);
+    NotificationCenter::postEvent(FightCalledOff{});
+}
+
+}  // namespace
+
+void BattleM::init() {
+    state.battling = state.comes = false;
+    state.asked = 0;
+    NotificationCenter::listen<AnsweredEvent>(started, [](const AnsweredEvent& answered) {
+        if (answered.messageId == state.asked + 1) callOff();  // else `begin` has taken the fight over
+    });
+    NotificationCenter::listen<NetConnectEvent>(started, callOff);  // the answer got lost with the old connection
+    NotificationCenter::listen<LeavingScene>(started, [] {
+        callOff();
+        if (!std::exchange(state.comes, false)) TaskM::setDelay(false);  // the player leaves a fight, if there was one
+    });
+}
+
+void BattleM::cleanup() {
+    started.endAll();
+}
+
+void BattleM::request(int message, const Value& body, std::optional<int> id) {
+    state.battleID = id;
+    state.asked = message;
+    TaskM::setDelay(true);
+    NetController::sendMsg(message, body);
+}
+
+bool BattleM::begin(const Reply& reply) {
+    if (!takeOver(reply.id, reply.text, reply.data)) return false;
+    state.asked = 0;
+    state.comes = true;
+    TaskM::setDelay(true);
+    SceneM::run("battleScene");
+    return true;
+}
+
+void BattleM::resultSeen() {
+    TaskM::setDelay(false);
+}
+
+bool BattleM::onBattleMsg(int messageId, const std::string& text) {
+    return takeOver(messageId, text, Value::parse(text).value_or(Value()));
 }
 
 void BattleM::setBattleID(std::optional<int> id) {
@@ -173,7 +220,7 @@ void BattleM::battleEnd(bool win) {
 
 void BattleM::reBattle() {
     if (state.battleType == TYPE_INSTANCE && state.battleID)
-        NetController::sendMsg(msgid_P_INSB_REQ, {{"ID", *state.battleID}});
+        request(msgid_P_INSB_REQ, {{"ID", *state.battleID}}, state.battleID);
 }
 
 void BattleM::replay() {

@@ -2,6 +2,7 @@
 
 #include "base/Value.h"
 #include "battle/BattleRecord.h"
+#include "framework/Reply.h"
 
 #include <functional>
 #include <map>
@@ -9,6 +10,10 @@
 #include <string>
 #include <vector>
 
+class Node;
+
+/// The fight that was asked for doesn't come: the server has refused it, or its answer got lost.
+struct FightCalledOff {};
 /// The player skips the rest of the fight.
 struct PassBattle {};
 /// The fight is shown again from its beginning. BattleM has already gone back to it.
@@ -20,12 +25,17 @@ struct NextCallBack {};      // he goes on to the next stronghold
 struct RebattleCallBack {};  // he fights the same foes again
 struct ReplayCallBack {};    // he wants to see the fight once more
 
-/// The fight that the player sees, or saw last. The managers of campaign, arena and the others hand over what the
-/// server has decided; this keeps it, and closes the fight when it has been shown.
+/// The fight that the player sees, or saw last. The managers of campaign, arena and the others ask for it here, and hand
+/// over what the server has decided:
+///
+///     void TowerM::fight() { BattleM::request(msgid_P_CLIMBTOWER_REQ, {{"ID", state.floor}}, state.floor); }
 ///
 ///     void onFought(const Reply& reply) {
-///         if (BattleM::onBattleMsg(reply.id, reply.text)) SceneM::run("battleScene");
+///         if (BattleM::begin(reply)) state.floor = reply["CurTIF"]["CurID"].integer();
 ///     }
+///
+/// From the request until the result has been seen, news of a new level wait. They wait no longer when the fight doesn't
+/// come or is left.
 namespace BattleM {
 
 enum BattleType {
@@ -44,14 +54,21 @@ enum BattleType {
 void init();
 void cleanup();
 
-/// Takes a fight over from the text of its reply. Gives false when the reply holds no fight that can be shown: then the
-/// last fight stays, and the caller must not open the battle scene.
+/// Asks the server for a fight. `id` names what is fought for: a stronghold by its `Idx`, a floor of the tower, or a
+/// group of the Soul Tree.
+void request(int message, const Value& body = Value::object({{"Ext", 0}}), std::optional<int> id = {});
+/// Takes the fight over from its reply, and opens the scene in which it is shown. Gives false when the reply holds no
+/// fight that can be shown: then the last one stays.
+bool begin(const Reply& reply);
+/// The screen that tells how the fight ended has shown everything.
+void resultSeen();
+
+/// Takes a fight over from the text of its reply, as `begin` does, without opening its scene.
 bool onBattleMsg(int messageId, const std::string& text);
 
-/// Names what is fought for: a stronghold by its `Idx`, a floor of the tower, or a group of the Soul Tree. It is set
-/// before the request for the fight.
-void setBattleID(std::optional<int> id);
+/// What is fought for, until the player has left the fight.
 std::optional<int> getBattleID();
+void setBattleID(std::optional<int> id);
 BattleType getBattleType();
 
 /// The fight; one without waves when there was none yet.
@@ -92,6 +109,8 @@ std::vector<int> getAllBuffID();
 
 /// What fights ask of the rooms above.
 struct RoomsAbove {
+    /// Adds to the scene of a fight what tells how it ends, and leads on from there.
+    std::function<void(Node& scene)> addResult = [](Node&) {};
     /// 0 when a party fights for a stronghold, 1 when it climbs the tower.
     std::function<int()> getTeamType = [] { return -1; };
     /// Lets people speak before a wave of that number, or after the fight with the number 3, and then goes on.

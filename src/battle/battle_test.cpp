@@ -8,7 +8,9 @@
 #include "engine/Stage.h"
 #include "engine/Timers.h"
 #include "localworld/Fight.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -303,6 +305,55 @@ TEST(Battle, AFightThatIsBrokenOffLeavesNothingBehind) {
     goOn();  // people end their talk when nobody listens any more
     hand::wait(3);
     EXPECT_EQ(timers::timeScale(), 1);
+}
+
+TEST(Battle, WhoeverIsThrownStandsAsBefore) {
+    Playground play;
+    BattleFigure figure(stage::overlay(), "ash_wolf");
+    const std::vector<TossPose> up{{}, {.time = .3, .at = {0, 100}, .turn = 180}, {.time = .6, .at = {9, 0}, .scale = {2, .5f}}};
+    figure.toss(up);
+    hand::wait(0.3);
+    EXPECT_GT(figure.skeleton().position().y, 90);
+    EXPECT_EQ(figure.position(), Vec2{}) << "whatever he wears stays where it is";
+    figure.toss(up);  // before he has landed
+    hand::wait(0.7);
+    EXPECT_EQ(figure.skeleton().position(), Vec2{});
+    EXPECT_EQ(figure.skeleton().scale(), (Vec2{1, 1}));
+    EXPECT_EQ(figure.skeleton().rotation(), 0);
+}
+
+TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
+    Playground play;
+    localworld::Player& player = play.enterAsVeteran(30);
+    const auto hears = [&] {
+        const Value news{{"TLineID", 101}, {"TIdx", 1}, {"TeamUpInfo", {{"BUpgradeLevel", 29}, {"AUpgradeLevel", 30}}}};
+        player.tell(msgid_P_TASK_GUIDE_NTF, {{"ErrCode", 0}, {"TaskInfo", Value::list({news})}});
+        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+        hand::wait(0.5);
+        const bool heard = SceneM::isOpen("UITeamLvUp");
+        SceneM::destroyCCSUI("UITeamLvUp");
+        return heard;
+    };
+    const auto fight = [] { BattleM::request(msgid_P_INSB_REQ, {{"ID", 1}}, 1); };
+    for (const Value& answer : {Value{{"ErrCode", errcode::param_err}}, Value{{"ErrCode", 0}}}) {
+        play.world.answers[msgid_P_INSB_REQ] = answer;
+        fight();
+        hand::wait(0.5);
+        EXPECT_TRUE(hears()) << answer.json();
+    }
+    play.world.answers.clear();
+    ASSERT_TRUE(play.loseAnswerTo(fight));
+    EXPECT_TRUE(hears());
+
+    for (const bool left : {false, true}) {
+        fight();
+        ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "battleScene"; }));
+        if (left) {
+            SceneM::run("mainScene");
+            ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "mainScene"; }));
+        }
+        EXPECT_EQ(hears(), left);
+    }
 }
 
 TEST(Battle, TheCameraGoesItsWholeWayAfterACloseUp) {

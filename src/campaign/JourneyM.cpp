@@ -12,7 +12,6 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
-#include "menu/TaskM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -27,7 +26,7 @@ namespace {
 constexpr const char* kTypeNames[] = {"Ordinary", "Elite", "Epic"};
 constexpr const char* kTypeWords[] = {"ordinary", "elite", "epic"};  // prompts
 
-/// What `enter` asked for. It counts only when the server has agreed.
+/// What the map was opened for.
 struct Wish {
     JourneyType type = JourneyType::Ordinary;
     std::optional<Idx> target;
@@ -41,15 +40,16 @@ struct NewStars {
 };
 
 struct State {
-    Wish asked, entered;
-    bool entering = false;  // the map that was asked for hasn't come yet
+    std::optional<Wish> asked;  // for a map that hasn't come yet
+    Wish entered;
+    bool refreshing = false;  // an answer is on its way that opens nothing
     Journey journey;
     Site shown;
     std::map<JourneyType, Site> backUps;
     bool beyond = false;    // the target can't be fought yet
     bool newLevel = false;  // of the team, since the map was shown last
 
-    bool fightAsked = false, musicPaused = false;
+    bool musicPaused = false;  // for the sake of a fight that hasn't come yet
     std::optional<NewStars> newStars;
     bool sweptMany = false;
     struct {
@@ -96,33 +96,38 @@ void jumpCorrection() {
     state.shown = {chapter, JourneyM::getLocalChLevelId(chapter)};
 }
 
+void open(const Wish& wish) {
+    state.entered = wish;
+    if (state.journey.type() != wish.type || state.journey.chapters() == 0)
+        state.journey = Journey(wish.type, rowsOf(wish.type));
+    state.beyond = false;
+    if (wish.target) state.backUps[wish.type] = siteOf(*wish.target);
+}
+
+/// The reply doesn't say which type it tells of. The server answers in order, so what was asked for first comes first.
 void onOpened(const Reply& reply) {
     GameGuideM::setDisEventsGuide(true);
-    state.entered = state.asked;
-    if (state.journey.type() != state.entered.type || state.journey.chapters() == 0)
-        state.journey = Journey(state.entered.type, rowsOf(state.entered.type));
+    const bool opens = !std::exchange(state.refreshing, false) && state.asked;
+    if (opens) open(*std::exchange(state.asked, {}));
     state.journey.read(reply.data);
-    state.beyond = false;
-    if (state.entered.target) state.backUps[state.entered.type] = siteOf(*state.entered.target);
     PlayerM::takeTotals(reply.data);
-    // After a lost connection the same answer comes again, and the player may have gone on to a stronghold meanwhile.
-    const bool again = !std::exchange(state.entering, false);
-    if (again && SceneM::isOpen<UIShContentController>())
-        NotificationCenter::postEvent(ShContentDate{});
-    else
+    if (opens) {
         JourneyM::showPlane();
+    } else {
+        NotificationCenter::postEvent(ShContentDate{});
+        NotificationCenter::postEvent(UpDateTextureMap{.stays = true});
+    }
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
 void onOpenRefused(const Reply& reply) {
     GameGuideM::setDisEventsGuide(true);
+    if (!std::exchange(state.refreshing, false)) state.asked = {};
     NetController::refused(reply);
 }
 
 /// Undoes what was prepared for a fight that doesn't come.
 void calmDown() {
-    state.fightAsked = false;
-    TaskM::setDelay(false);
     if (std::exchange(state.musicPaused, false)) Audio::resumeMusic();
     GameGuideM::setDisEventsGuide(true);
 }
@@ -132,15 +137,13 @@ Idx fought() {
 }
 
 void onFought(const Reply& reply) {
-    if (!BattleM::onBattleMsg(reply.id, reply.text)) return calmDown();
-    state.fightAsked = state.musicPaused = false;
-    TaskM::setDelay(true);
+    if (!BattleM::begin(reply)) return;
+    state.musicPaused = false;
     if (reply["ScoreFlag"].integer() == 1) {
         const bool loaded = state.journey.type() == typeOf(fought());
         const WonStronghold* before = loaded ? state.journey.won(siteOf(fought())) : nullptr;
         state.newStars = NewStars{fought(), before ? before->score + 1 : 1};
     }
-    SceneM::run("battleScene");
     AppCall::td_PageAction("PName_Main", "BeginHurdle");
     NotificationCenter::postEvent(reply.id, reply.data);
 }
@@ -166,7 +169,6 @@ void tellRefusal(const Reply& reply) {
 }
 
 void onFightRefused(const Reply& reply) {
-    calmDown();
     tellRefusal(reply);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
@@ -226,12 +228,8 @@ void JourneyM::init() {
     state = {};
     NetController::registerMsg(started, kHandlers);
     NotificationCenter::listen<TeamLvUp>(started, [] { state.newLevel = true; });
-    // A fight whose answer got lost never comes.
-    const auto giveUp = [] {
-        if (state.fightAsked) calmDown();
-    };
-    NotificationCenter::listen<NetConnectEvent>(started, giveUp);
-    NotificationCenter::listen<LeavingScene>(started, giveUp);
+    NotificationCenter::listen<NetConnectEvent>(started, [] { state.refreshing = false; });
+    NotificationCenter::listen<FightCalledOff>(started, calmDown);
     NotificationCenter::board().listen(started, msgid_P_BUYCHAL_ACK, [](const Value& reply) {
         state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
     });
@@ -242,9 +240,14 @@ void JourneyM::cleanup() {
 }
 
 void JourneyM::enter(const Value& params) {
-    state.asked = wishIn(params);
-    state.entering = true;
-    NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(state.asked.type)}});
+    const Wish wish = wishIn(params);
+    if (NetController::isConnect()) state.asked = wish;
+    NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(wish.type)}});
+}
+
+void JourneyM::refresh() {
+    if (state.asked || std::exchange(state.refreshing, true)) return;
+    NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(state.journey.type())}});
 }
 
 void JourneyM::showPlane() {
@@ -320,11 +323,7 @@ std::optional<ChestPrize> JourneyM::getBoxDBByMap(int chapter, int chest) {
 }
 
 void JourneyM::fight(Idx idx) {
-    state.fightAsked = true;
-    BattleM::setBattleID(idx.value);
-    NetController::sendMsg(msgid_P_INSB_REQ, {{"ID", idx.value}});
-    // A new level that comes with the fight is told at its end.
-    TaskM::setDelay(true);
+    BattleM::request(msgid_P_INSB_REQ, {{"ID", idx.value}}, idx.value);
     if (!Audio::isMusicPlaying()) return;
     Audio::pauseMusic();
     state.musicPaused = true;

@@ -154,10 +154,11 @@ void onKicked(const Reply& reply) {
     tell(reply);
 }
 
-/// The leader hears of the fight by a reply, and the others by a notice. A fight that can't be shown is none.
+/// The leader hears of the fight by a reply, and the others by a notice. Who has left the hall meanwhile stays where he
+/// is.
 void onFight(const Reply& reply) {
     if (reply.id == msgid_P_TEAM_BATTLE_NTF) state.leaderID = 0;
-    if (BattleM::onBattleMsg(reply.id, reply.text)) tell(reply);
+    if (SceneM::isOpen<UITeamController>() && BattleM::begin(reply)) tell(reply);
 }
 
 void onChanged(const Reply& news) {

@@ -1,5 +1,6 @@
 #include "party/UITeamController.h"
 
+#include "battle/BattleM.h"
 #include "catalogue/HeroM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/EditBox.h"
@@ -54,8 +55,6 @@ void UITeamController::onEnter() {
         show();
     });
     listen(msgid_P_INVITE_TEAM_ACK, [] { UISystemTips::SystemTips("邀请已发送。"); });
-    for (const int message : {msgid_P_TEAM_BATTLE_ACK, msgid_P_TEAM_BATTLE_NTF})
-        listen(message, [] { SceneM::run("battleScene"); });
     if (joined_) viewed_ = TeamM::getLeaderID();
     show();
 }
@@ -75,8 +74,8 @@ void UITeamController::wireButtons() {
     };
     const auto nothing = [] { return Value::object({{"Ext", 0}}); };
     ask("Button_Disband", msgid_P_DISBAND_TEAM_REQ, nothing);
-    ask("Button_Battle", msgid_P_TEAM_BATTLE_REQ, nothing);
     ask("Button_Quit", msgid_P_QUIT_TEAM_REQ, [this] { return Value::object({{"LeaderID", viewed_}}); });
+    onTap("Button_Battle", [] { BattleM::request(msgid_P_TEAM_BATTLE_REQ); });
     onBack("Button_Close", [this] { close(); });
     onTap("Button_Create", [this] { create(); });
     onTap("ImageView_HallBg", [this] {

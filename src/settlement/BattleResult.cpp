@@ -12,7 +12,6 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
-#include "menu/TaskM.h"
 #include "campaign/JourneyM.h"
 #include "settlement/UIArenaPlaybackController.h"
 #include "settlement/UIFailureController.h"
@@ -91,7 +90,6 @@ bool BattleResult::showElsewhere(bool win) {
 void BattleResult::leave() {
     timers::setTimeScale(1);
     tellGuides();
-    TaskM::setDelay(false);  // a fight again may have been asked for, and its answer got lost
     switch (BattleM::getBattleType()) {
         case BattleM::TYPE_INSTANCE:
             leaveForCampaign();
@@ -131,10 +129,8 @@ void BattleResult::leaveForCampaign() {
     leaveFor(MenuM::eMenu_Battle, std::move(state));
 }
 
-/// News of a new level wait for the end of the next fight. Who hears the server's refusal lets them go again.
 void BattleResult::fightAgain() {
     timers::setTimeScale(1);
-    TaskM::setDelay(true);
     BattleM::reBattle();
 }
 

@@ -4,7 +4,6 @@
 #include "effects/cae.h"
 #include "engine/Layers.h"
 #include "menu/GameGuideM.h"
-#include "menu/TaskM.h"
 
 namespace {
 
@@ -75,7 +74,7 @@ void DMFailureAction::end() {
     constexpr std::pair<Step, int> kLost[] = {{Tower, 6}, {Trip, 6}, {Elite, 7}, {Epic, 6}, {Stadium, 5}};
     for (const auto& [guide, step] : kLost) stepUpdate(guide, step);
     get("BackBtn").setVisible(true);
-    TaskM::setDelay(false);
+    BattleM::resultSeen();
 }
 
 void DMFailureAction::popIn(const char* name, std::vector<CAFadeScale::Unit> things, float from) {

@@ -10,7 +10,6 @@
 #include "framework/Audio.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
-#include "menu/TaskM.h"
 #include "settlement/HeroCell.h"
 #include "settlement/StarFlights.h"
 #include "uikit/TeamLvM.h"
@@ -309,7 +308,7 @@ void DMVictoryAction::showTeamLvUp() {
         constexpr std::pair<Step, int> kWon[] = {{Tower, 6}, {Trip, 6}, {Elite, 7}, {Epic, 6}, {Stadium, 5}};
         for (const auto& [guide, step] : kWon) stepUpdate(guide, step);
     }
-    TaskM::setDelay(false);
+    BattleM::resultSeen();
     TeamLvM::setTeamLvUpOpen(true);
 }
 

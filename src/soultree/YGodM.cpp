@@ -6,11 +6,9 @@
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
 #include "framework/NotificationCenter.h"
-#include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
-#include "menu/TaskM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -60,14 +58,12 @@ void onRefreshRefused(const Reply& reply) {
 }
 
 void onFought(const Reply& reply) {
-    if (!BattleM::onBattleMsg(reply.id, reply.text)) return TaskM::setDelay(false);
+    if (!BattleM::begin(reply)) return;
     state.revivals = reply["ReliveNum"].integer();
     takeTree(reply["YIf"]);
-    SceneM::run("battleScene");
 }
 
 void onFightRefused(const Reply& reply) {
-    TaskM::setDelay(false);
     const bool tired = reply.errCode() == errcode::not_enough_phy;
     PopWinM::JudgeMoney(reply.errCode(), tired ? getTips("not_enough_phy") + "," : "");
 }
@@ -154,9 +150,8 @@ bool YGodM::isFirst() {
 }
 
 void YGodM::fight(int boost) {
-    BattleM::setBattleID(state.tree.MIdx);
-    TaskM::setDelay(true);
-    NetController::sendMsg(msgid_P_YGOD_BATTLE_REQ, {{"Ext", 0}, {"Type", boost > 0 ? 1 : 0}, {"AscType", boost}});
+    BattleM::request(msgid_P_YGOD_BATTLE_REQ, {{"Ext", 0}, {"Type", boost > 0 ? 1 : 0}, {"AscType", boost}},
+                     state.tree.MIdx);
     GameGuideM::stepUpdate(GameGuideM::Soul, 7);
 }
 

@@ -226,6 +226,7 @@ void connectNetwork() {
 void connectFights() {
     BattleM::above().getTeamType = TeamM::getTeamType;
     BattleM::above().createInstanceDialog = StoryTalk::createInstanceDialog;
+    BattleM::above().addResult = [](Node& scene) { addComponent<BattleResult>(scene); };
     BattleResult::above().showBossResult = UIBossBattleResultController::show;
     BattleResult::above().offerRevival = UIYGodReviveController::offer;
     BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };

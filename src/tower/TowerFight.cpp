@@ -12,9 +12,7 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "menu/MenuM.h"
-#include "menu/TaskM.h"
 #include "messages/MsgID.h"
-#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "tower/TowerFloors.h"
 #include "tower/TowerM.h"
@@ -163,7 +161,5 @@ void TowerFight::showRune(const std::string& slots, const std::vector<RuneRecord
 void TowerFight::climbTower() {
     if (TowerM::getMFHeroList().empty()) return UISystemTips::SystemTips("hero_is_not_empty");
     const int floor = TowerM::getCurFloor();
-    BattleM::setBattleID(floor);
-    NetController::sendMsg(msgid_P_CLIMBTOWER_REQ, {{"ID", floor}});
-    TaskM::setDelay(true);
+    BattleM::request(msgid_P_CLIMBTOWER_REQ, {{"ID", floor}}, floor);
 }

@@ -10,7 +10,6 @@
 #include "heroes/UIRoleController.h"
 #include "menu/GameGuideM.h"
 #include "menu/MenuM.h"
-#include "menu/TaskM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -161,14 +160,7 @@ void onChestRefused(const Reply& reply) {
 void onFought(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
     PlayerM::takeTotals(reply.data);
-    if (!BattleM::onBattleMsg(reply.id, reply.text)) return TaskM::setDelay(false);
-    state.floor = reply["CurTIF"]["CurID"].integer();
-    SceneM::run("battleScene");
-}
-
-void onFightRefused(const Reply& reply) {
-    TaskM::setDelay(false);
-    NetController::refused(reply);
+    if (BattleM::begin(reply)) state.floor = reply["CurTIF"]["CurID"].integer();
 }
 
 // ---- Resets
@@ -207,7 +199,7 @@ const NetController::Handlers kHandlers{{msgid_P_HEROSELTOWER_ACK, onHeroes, onO
                                         {msgid_P_OPTOWER_RUNEEDIT_ACK, onRuneEditor},
                                         {msgid_P_OPTOWER_RUNELODING_ACK, onRunesLoaded, RuneM::loadingRefused},
                                         {msgid_P_OPBOXPROP_ACK, onChestOpened, onChestRefused},
-                                        {msgid_P_CLIMBTOWER_ACK, onFought, onFightRefused}};
+                                        {msgid_P_CLIMBTOWER_ACK, onFought}};
 const NetController::Handlers kWhileOpen{{msgid_P_OPTOWER_ACK, onOpened},
                                          {msgid_P_OPRESETTOWER_ACK, onResetPrice, judgeMoney},
                                          {msgid_P_RESETTOWER_ACK, onReset, judgeMoney},

@@ -8,7 +8,6 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
-#include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -99,7 +98,7 @@ void onFightRefused() {
 void onFight(const Reply& reply) {
     takeStanding(reply);
     state.playerThisBattleDamage = reply["OnceCutHp"].number();
-    if (reply["IsInWar"].integer() != 0 || !BattleM::onBattleMsg(reply.id, reply.text)) {
+    if (reply["IsInWar"].integer() != 0 || !BattleM::begin(reply)) {
         onFightRefused();
         return tell(reply);
     }
@@ -108,7 +107,6 @@ void onFight(const Reply& reply) {
     state.playerThisBattleCoin = reply["EncInfo"][0]["Param1"].integer();
     state.playerThisBattleDragonSoul = reply["EncInfo"][1]["Param1"].integer();
     state.playerRebornCDLimit = state.isPlayerDie ? kLongestFight : 0;
-    SceneM::run("battleScene");
 }
 
 void onRevived(const Reply& reply) {
@@ -160,6 +158,7 @@ void onBought(const Reply& reply) {
 void onPurchaseRefused(const Reply& reply) {
     state.purchase.answered(reply);
     NetController::refused(reply);
+    if (reply.errCode() == errcode::shop_goods_changed) NetController::askAgain();
 }
 
 // ---- What the panels tell

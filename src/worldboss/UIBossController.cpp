@@ -1,6 +1,7 @@
 #include "worldboss/UIBossController.h"
 
 #include "base/Text.h"
+#include "battle/BattleM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/EditBox.h"
 #include "engine/Progress.h"
@@ -141,7 +142,7 @@ void UIBossController::say() {
 void UIBossController::prepareFight() {
     if (BossSceneM::data().playerRebornCDTickStarted && BossSceneM::CanBeatBoss())
         return openAnew<UIBossRebornController>();
-    NetController::sendMsg(msgid_P_OPBSWAR_REQ);
+    BattleM::request(msgid_P_OPBSWAR_REQ);
 }
 
 /// The main city opens what the player came from, so the way back is left to it.

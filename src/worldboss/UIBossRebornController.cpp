@@ -1,5 +1,6 @@
 #include "worldboss/UIBossRebornController.h"
 
+#include "battle/BattleM.h"
 #include "engine/RichText.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
@@ -21,7 +22,7 @@ void UIBossRebornController::onEnter() {
     onTap("Button_Reborn", [] { NetController::sendMsg(msgid_P_OPINSTANTLYRESURGENCE_REQ); });
     onBack("Button_Cancel", [this] { close(); });
     listen(msgid_P_OPINSTANTLYRESURGENCE_ACK, [this] {
-        NetController::sendMsg(msgid_P_OPBSWAR_REQ);
+        BattleM::request(msgid_P_OPBSWAR_REQ);
         close();
     });
 }

@@ -6,11 +6,15 @@ from movements import EASES
 
 
 class Puppet:
-    """A skeleton file with its rig and its sheet."""
+    """A skeleton file with its rig and its sheet. One that only adds movements to a figure shows that figure."""
 
     def __init__(self, path):
         import cairo
         about = json.loads(path.read_text("utf-8"))
+        if "figure" in about:
+            path = path.parent / about["figure"]
+            figure = json.loads(path.read_text("utf-8"))
+            about = {**figure, "movements": {**figure.get("movements", {}), **about["movements"]}}
         rig = json.loads((path.parent / about["rig"]).read_text("utf-8")) if "rig" in about else {}
         sheet = json.loads(path.with_suffix(".plist").read_text("utf-8"))
         self.picture = cairo.ImageSurface.create_from_png(str(path.parent / sheet["picture"]))
@@ -27,13 +31,13 @@ class Puppet:
         for slot in self.slots:
             key = last_key(made.get("slots", {}).get(slot["name"], []), frame)
             shown = key.get("show", slot["frame"])
-            place = cairo.Matrix(*places[slot["bone"]])
-            if not shown or not place.xx * place.yy - place.xy * place.yx:         # a bone may have shrunk to nothing
+            a, b, c, d, _, _ = place = places[slot["bone"]]
+            if not shown or a * d == b * c:     # whatever is squeezed to nothing can't be drawn
                 continue
             x, y, width, height = self.frames[shown]["at"]
             left, top = self.frames[shown]["offset"]
             canvas.save()
-            canvas.transform(place)
+            canvas.transform(cairo.Matrix(*place))
             canvas.rotate(math.radians(slot.get("turn", 0)))
             canvas.scale(1 / density, 1 / density)
             canvas.translate(left - slot["anchor"][0] * density, top - slot["anchor"][1] * density)
