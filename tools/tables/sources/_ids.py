@@ -99,6 +99,8 @@ def gem(attribute, level):
     return 21581 + 20 * level + place
 
 
+TAVERN = 33                                       # the number of a source of souls
+
 # Boxes.
 GIFT_BOXES = range(30001, 30005)
 HERO_BOX = 30100

@@ -1,7 +1,7 @@
 """The heroes, the looks that monsters borrow, and the bonds between heroes."""
 from . import _icons, _lands, gear, skills
 from ._cells import said
-from ._ids import CAST, HEROES, LOOKS, of_each_hero, soul_icon
+from ._ids import CAST, HEROES, LOOKS, TAVERN, of_each_hero, soul_icon
 
 # hero: life, attack, physical and magic defence, speed in percent | Chinese | English
 TOLD = """
@@ -101,8 +101,8 @@ WEARS = (("HelmetList", gear.HELMET), ("WeaponList", gear.WEAPON), ("TrousersLis
          ("ClothesList", gear.CLOTHES), ("ShoesList", gear.SHOES))
 SOUL_GRADE = {40: 5, 26: 4, 28: 4, 30: 4, 33: 4, 36: 4, 38: 4, 39: 4}
 ANGER = dict(Angry=15, BeAngry=35)                                    # for an attack, for being hit
-# Where souls come from, by the numbers of SOURCES in draws.py: most heroes have theirs on the journey.
-SOUL_SOURCES = of_each_hero({**{hero: 0 for land in _lands.SOULS for hero in land}, 40: 7}, "heroes.py",
+# Where souls come from besides the journey, by the numbers of SOURCES in draws.py.
+SOUL_SOURCES = of_each_hero({**{hero: TAVERN for land in _lands.SOULS for hero in land}, 40: 7}, "heroes.py",
                             "source of souls in SOUL_SOURCES, nor a place in SOULS of _lands.py")
 TEXTS = of_each_hero({int(line.split("|")[0]): line.split("|")[1:] for line in TOLD.strip().split("\n")}, "heroes.py", "profile in TOLD")
 
