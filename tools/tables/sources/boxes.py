@@ -1,8 +1,8 @@
 """What lies in the boxes: gifts, tower floors, privileges, the demon lord's chests and those of the journey."""
 from ._cells import COINS, EXPERIENCE, GEMS, HERO, ITEM, SKILL_POINTS, SOULS, STAMINA, table
 from ._ids import (COINS_LARGE, COINS_MEDIUM, COINS_SMALL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT_BOXES,
-                   HERO_BOX, HEROES, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SKILL_TOME, STAMINA_LARGE, STAMINA_SMALL, TOWER_BOXES, TYRANT_BOXES,
-                   VIP_BOXES, chapter_chest, gear, gem, pick, shard)
+                   HERO_BOX, HEROES, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SKILL_TOME, STAMINA_LARGE, STAMINA_SMALL,
+                   TOWER_BOXES, TYRANT_BOXES, VIP_BOXES, chapter_chest, gear, gem, pick, shard)
 
 EVEN = 100
 LEGEND = 40                                       # the hero whose souls every third privilege brings
