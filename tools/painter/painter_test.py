@@ -159,9 +159,12 @@ class PainterTest(unittest.TestCase):
     def test_frames_of_a_sheet_are_the_pictures(self):
         world = self.world
         world.write("art/a.art", "into common/atlas\nsheet many\n  each n in 1..30\n"
-                                 "    part{n} {n}x20 fill red box 0,4,{n},8\nsheet stretch\n  frame 60x60 panel\n")
+                                 "    part{n} {n}x20 fill red box 0,4,{n},8\n  round 20x20 fill red oval 10,10,10\n"
+                                 "sheet stretch\n  frame 60x60 panel\n")
         world.paint()
         sheet = json.loads((world.asset / "common/atlas/many.plist").read_text())
+        self.assertEqual((sheet["frames"]["round.png"]["at"][2:], sheet["frames"].pop("round.png")["offset"]), ([42, 42], [-1, -1]),
+                         "what is round has a clear line all round it")
         whole, taken = Image.open(world.asset / "common/atlas/many.png"), set()
         for name, frame in sheet["frames"].items():
             x, y, width, height = frame["at"]
