@@ -7,11 +7,13 @@
 #include "heroes/DMRole.h"
 #include "uikit/UICommModule.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kMostStars = 5;
 constexpr double kBeforeEntrance = 0.2;  // seconds
-constexpr float kScale = 1.3f;
+constexpr float kScale = 1.24f, kWidest = 148;  // giants stand a little smaller, or they would cover their gear
 
 }  // namespace
 
@@ -45,7 +47,7 @@ void HeroShow::load(const std::string& name) {
 void HeroShow::stand() {
     if (animationHero_) return;
     Skeleton& figure = get("Img_Pos").attach(ObjectFactory::newArmature(strCurHeroName_));
-    figure.setScale(kScale);
+    figure.setScale(std::min(kScale, kWidest / std::max(figure.size().width, 1.0f)));
     animationHero_ = figure;
     animationOf(figure).play("stand", WrapMode::Loop);
 }

@@ -7,7 +7,6 @@
 #include "menu/MainCityM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "recruit/Preload.h"
 #include "recruit/SingleDraw.h"
@@ -63,8 +62,7 @@ void UIDrawController::onEnter() {
     preloadReveal(*this);
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
     if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
-    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPPACKAGE_REQ); });
-    NetController::sendMsg(msgid_P_OPPACKAGE_REQ);
+    keepFresh([] { NetController::sendMsg(msgid_P_OPPACKAGE_REQ); });
     BagM::requestItems();
 }
 

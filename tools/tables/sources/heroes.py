@@ -141,7 +141,7 @@ def hero(id):
         cells["SkillID%d" % slot] = skills.skill_id(id, slot) if slot <= 3 else 0
     for slot in range(1, 7):
         cells["SkillID%dAttackType" % slot] = cells["AttackType"] if slot <= 3 else 0
-    cells.update({"Walksound": "SFX_005", "Attacksound": ATTACK_SOUNDS[kind.weapon], "DieSound": DIE_SOUNDS[kind.build], "RecuitSound": "0"})
+    cells.update({"Walksound": "SFX_005", "Attacksound": ATTACK_SOUNDS[kind.weapon], "DieSound": DIE_SOUNDS[kind.build], "RecuitSound": "tl_" + kind.key})
     for name, slot in WEARS:
         cells[name] = steps(gear.gear_id(slot, step, kind.career, kind.weapon) for step in range(1, 12))
     grade = SOUL_GRADE.get(id, 3)
