@@ -115,7 +115,8 @@ Effect* effectAt(std::string_view path) {
     if (auto known = all.effects.find(path); known != all.effects.end()) return &known->second;
     std::string file = fileOf(path);
     if (file.empty() || !ready()) return nullptr;
-    Effect effect{.samples{Mix_LoadWAV(file.c_str())}};
+    Effect effect;
+    effect.samples.reset(Mix_LoadWAV(file.c_str()));
     if (!effect.samples) {
         tellMissing(path, Mix_GetError());
         return nullptr;
