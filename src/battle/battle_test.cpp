@@ -330,7 +330,7 @@ TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
     ASSERT_TRUE(play.loseAnswerTo(fight));
     EXPECT_TRUE(hears());
 
-    for (const bool left : {false, true}) {
+    for (const bool left : {true, false}) {
         fight();
         ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "battleScene"; }));
         if (left) {
