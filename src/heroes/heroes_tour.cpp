@@ -9,12 +9,13 @@
 namespace {
 
 constexpr int kFirst = 7, kSecond = 2;     // of a veteran's fighters
-constexpr int kComplete = 1, kYoung = 20;  // others of his heroes
+constexpr int kComplete = 1, kYoung = 20;  // heroes who join him for this tour
 
 /// A veteran whose first hero can do everything: get a star, advance, learn, and tell of a bond. The second one has an
 /// empty place of each kind.
 void prepare(localworld::Player& player) {
     localworld::makeVeteran(player, 40);
+    for (const int id : {kComplete, kYoung}) recruit(player, id);
     for (auto& [id, hero] : player.heroes) {
         hero.hasNewFetters = id == kFirst;
         player.souls[id] = id == kFirst ? 300 : 5 + id % 12;

@@ -267,3 +267,115 @@ def throat(pitch, seconds):
     """A small voice: a sigh, a squeak, a whimper."""
     t = clock(seconds)
     return (swing(pitch, t, (1, .8, .5, .2, .3, .2, .06), .02, 0) + rushing(1800, t, .6) * .16) * swell(t, .03, seconds * .5) * .3
+
+
+# ---------------------------------------------------------------- voices of people and animals
+
+# Where a mouth resounds: hertz, how wide, how strong
+VOWELS = {"a": ((760, 160, 1), (1250, 200, .6), (2700, 400, .25)), "o": ((430, 120, 1), (820, 160, .5), (2500, 400, .08)),
+          "u": ((320, 100, 1), (700, 140, .25), (2300, 400, .04)), "e": ((520, 140, 1), (1900, 260, .6), (2800, 400, .3))}
+
+
+def voiced(pitch, t, begin, end, rough=0):
+    """A voice that goes from one vowel to another; rough= how much it rattles."""
+    dice = np.random.default_rng(17)
+    sway = np.interp(t, np.linspace(0, t[-1] + .001, max(3, int(t[-1] * 40))), dice.standard_normal(max(3, int(t[-1] * 40))))
+    pitch = along(pitch, t) * (1 + (.006 + .07 * rough) * sway)
+    turn, way = 2 * np.pi * np.cumsum(pitch) / RATE, (t / (t[-1] + .001)) ** .8
+    sound = np.zeros(len(t))
+    for i in range(1, max(2, min(48, int(5200 / pitch.min())))):
+        tone = i * pitch
+        shares = [sum(share * np.exp(-((tone - at) / width) ** 2) for at, width, share in VOWELS[vowel]) for vowel in (begin, end)]
+        sound += (shares[0] * (1 - way) + shares[1] * way + .3 / i ** 1.5) * np.sin(i * turn)
+    return sound * (1 - rough * (.5 + .5 * np.sin(turn / 2)))
+
+
+@instrument
+def laugh(pitch, seconds):
+    """One "ha"."""
+    t = clock(seconds)
+    return voiced(pitch, t, "a", "a") * swell(t, .04, seconds * .6) * .3 + rushing(1500, t, .7) * np.exp(-((t - .012) / .018) ** 2) * .5
+
+
+@instrument
+def howl(pitch, seconds):
+    t = clock(seconds)
+    return (voiced(pitch, t, "u", "o") + rushing(900, t, .5) * .08) * swell(t, .1, .25) * .4
+
+
+@instrument
+def growl(pitch, seconds):
+    """A deep, rattling throat: a roar, a grunt or a snore."""
+    t = clock(seconds)
+    return (voiced(pitch, t, "o", "a", .75) + rushing(700, t, .9) * .5) * swell(t, .04, seconds * .5) * .4
+
+
+@instrument
+def cry(pitch, seconds):
+    """A sharp little voice, as of a gull or a mouse."""
+    t = clock(seconds)
+    return (voiced(pitch, t, "e", "a", .12) + rushing(2600, t, .5) * .08) * swell(t, .012, seconds * .4) * .3
+
+
+# ---------------------------------------------------------------- things that bubble, break and creak
+
+def scattered(seconds, each, thins, grain, seed):
+    """Many small sounds by chance, each= how many a second; thins= above 1, most of them come early."""
+    sound, dice = np.zeros(len(clock(seconds + .08))), np.random.default_rng(seed)
+    for i in range(max(1, int(seconds * each))):
+        wave = grain(dice) * dice.uniform(.3, 1)
+        begin = int(dice.random() ** thins * seconds * RATE) if i else 0
+        sound[begin:begin + len(wave)] += wave
+    return sound
+
+
+@instrument
+def bubbles(pitch, seconds):
+    middle = float(np.mean(pitch))
+
+    def bubble(dice):
+        t = clock(dice.uniform(.03, .07))
+        return swing(middle * dice.uniform(.6, 1.9) * (1 + t * 11), t) * fade(t, .018)
+    return scattered(seconds, 24, 1, bubble, 19) * .5
+
+
+@instrument
+def shards(pitch, seconds):
+    """Something brittle breaks: ice when high, wood when low."""
+    middle = float(np.mean(pitch))
+
+    def shard(dice):
+        t = clock(.06)
+        return struck(middle * dice.uniform(.6, 1.7), t, ((1, 1), (2.71, .5), (5.2, .2)), .012) + rushing(middle * 1.6, t, .8, int(dice.integers(99))) * fade(t, .003)
+    return scattered(seconds, 70, 2.2, shard, 23) * .6
+
+
+@instrument
+def grains(pitch, seconds):
+    """Snow, gravel or a biscuit is crushed."""
+    middle = float(np.mean(pitch))
+
+    def grain(dice):
+        t = clock(.02)
+        return rushing(middle * dice.uniform(.6, 1.6), t, .7, int(dice.integers(99))) * np.exp(-t / dice.uniform(.002, .006))
+    t = clock(seconds + .08)
+    return scattered(seconds, 190, 1, grain, 29) * np.sin(np.pi * np.clip(t / seconds, 0, 1) ** .6) ** .5 * .9
+
+
+@instrument
+def creak(pitch, seconds):
+    """Wood, a hinge or a balloon that sticks and slips, pitch= how often in a second."""
+    t, dice = clock(seconds), np.random.default_rng(31)
+    slips = np.diff(np.floor(np.cumsum(along(pitch, t) * (1 + .12 * dice.standard_normal(len(t)))) / RATE), prepend=0) > 0
+    pulses = slips * dice.uniform(.5, 1, len(t))
+    body = sum(share * np.exp(-clock(.04) / ring) * np.sin(2 * np.pi * at * clock(.04))
+               for at, ring, share in ((430, .008, 1), (1130, .006, .8), (2050, .004, .5)))
+    size = 1 << (len(t) + len(body)).bit_length()
+    return np.fft.irfft(np.fft.rfft(pulses, size) * np.fft.rfft(body, size), size)[:len(t)] * swell(t, .03, .08) * .5
+
+
+@instrument
+def spring(pitch, seconds):
+    t = clock(seconds)
+    wobble = along(pitch, t) * (1 + .3 * np.exp(-t * 5) * np.sin(2 * np.pi * 15 * t))
+    return swing(wobble, t, (1, .5, .35, .2, .1)) * fade(t, seconds * .35) * .5

@@ -40,3 +40,17 @@ def loudness(sound, rate):
 
 def power_of(decibels):
     return 10 ** ((decibels + .691) / 10)
+
+
+def impact(sound, rate):
+    """The moment at which a sound strikes, in seconds: where it gets most louder within 20 ms."""
+    window = round(.02 * rate)
+    sums = np.concatenate([np.zeros(window + 1), np.cumsum(np.pad(np.sum(sound ** 2, axis=0), (0, window)))])
+    power = np.maximum(sums[window:] - sums[:-window], 0) ** .5
+    return int(np.argmax(power[window:] - power[:-window])) / rate
+
+
+def length(sound, rate):
+    """The moment until which a sound is heard: afterwards it stays 30 decibels below its peak."""
+    loud = np.abs(sound).max(axis=0)
+    return int(np.flatnonzero(loud > loud.max() * 10 ** (-30 / 20))[-1]) / rate

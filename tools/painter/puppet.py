@@ -27,12 +27,13 @@ class Puppet:
         for slot in self.slots:
             key = last_key(made.get("slots", {}).get(slot["name"], []), frame)
             shown = key.get("show", slot["frame"])
-            if not shown:
+            a, b, c, d, _, _ = place = places[slot["bone"]]
+            if not shown or a * d == b * c:     # whatever is squeezed to nothing can't be drawn
                 continue
             x, y, width, height = self.frames[shown]["at"]
             left, top = self.frames[shown]["offset"]
             canvas.save()
-            canvas.transform(cairo.Matrix(*places[slot["bone"]]))
+            canvas.transform(cairo.Matrix(*place))
             canvas.rotate(math.radians(slot.get("turn", 0)))
             canvas.scale(1 / density, 1 / density)
             canvas.translate(left - slot["anchor"][0] * density, top - slot["anchor"][1] * density)

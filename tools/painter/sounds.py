@@ -3,6 +3,7 @@
     sound SFX_019 SFX_020b group=jingle         one sound, under one name or several
       harp c5 e5 g5 c6 every=.07 long=.4        notes one after the other
       gust 300>2400 at=.1 long=.5 loud=.4       a pitch that slides
+    sound SFX_031 hits=0 : a quick cut          what strikes says when; the text tells what it sounds like
 """
 import pathlib
 import re
@@ -11,13 +12,14 @@ import subprocess
 import numpy as np
 
 from instruments import INSTRUMENTS, RATE, clock
-from loudness import loudness
+from loudness import impact, loudness
 from works import digest, maker
 
 NOTES = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
 NOTE = re.compile(r"([a-g])([#b]?)(\d)")
 # How loud a group is, in LUFS: steps on the ground are heard all the time, and a jingle ends a fight
 GROUPS = {"step": -25, "tap": -18, "blow": -17, "jingle": -16, "tune": -22}
+PUNCTUAL = .02                  # seconds by which an impact may miss the moment that hits= names
 TOLERANCE = 2                   # what the check lets pass, and what loud= may give or take
 KNEE, CEILING = .6, .89         # what stands out further is bent down softly, and never goes beyond
 PROGRAM = digest(*(pathlib.Path(__file__).with_name(name).read_text("utf-8") for name in ("instruments.py", "loudness.py", "sounds.py", "tunes.py")))
@@ -136,7 +138,7 @@ def played(voice):
 
 def effect(row):
     """sound NAME ...: group= step, tap, blow or jingle; loud= decibels above or below its group, up to 2; room= how much the walls
-    answer."""
+    answer; hits= seconds until the impact."""
     notes = []
     for voice in row.rows:
         with voice.understood(played.__doc__):
@@ -149,4 +151,7 @@ def effect(row):
     mix.sound *= np.clip((mix.sound.shape[1] - np.arange(mix.sound.shape[1])) / (.05 * RATE), 0, 1)
     if abs(row.number("loud")) > TOLERANCE:
         raise ValueError("loud= is more than %d" % TOLERANCE)
-    return mix.finished(GROUPS[group(row)] + row.number("loud"))
+    sound = mix.finished(GROUPS[group(row)] + row.number("loud"))
+    if row.has("hits") and abs(impact(sound, RATE) - row.number("hits")) > PUNCTUAL:
+        raise ValueError("it strikes after %.3f seconds" % impact(sound, RATE))
+    return sound
