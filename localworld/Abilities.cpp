@@ -3,6 +3,7 @@
 #include "db/DB.h"
 #include "localworld/FightField.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace localworld {
@@ -52,6 +53,7 @@ Ability::Ability(const Value& cells) : row(cells), id(cells["ID"].integer()) {
     const int code = row["Target"].integer();
     target = {code / 100 == 1, code / 10 % 10, code % 10};
     coolDown = row["CDRoundNum"].integer();
+    blows = std::max(row["AttackCount"].integer(), 1);
     // A rune that neither strikes nor changes anybody heals.
     if (row.has("Sequence") && !hurts && buff.kind == 0) {
         effect = Heal;

@@ -38,6 +38,7 @@ struct Ability {
     PlacedBuff buff;
     Target target;
     int coolDown = 0;
+    int blows = 1;  // how often it strikes each target
 };
 
 /// The ability of a skill or rune. Both throw when there is no such row, because a fight can't go on without it.

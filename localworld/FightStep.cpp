@@ -1,16 +1,13 @@
 #include "localworld/FightStep.h"
 
+#include "localworld/Abilities.h"
 #include "localworld/FightField.h"
 
 #include <algorithm>
-#include <map>
 
 namespace localworld {
 
 namespace {
-
-// Skills with more than one blow
-const std::map<int, int> kBlows{{1108, 2}, {2115, 3}, {2116, 2}, {2117, 2}, {2118, 3}, {3105, 2}};
 
 // The record names a fighter by his side and his place.
 Value info(std::initializer_list<int> numbers) {
@@ -42,11 +39,11 @@ void Step::sufferBuff(const Combatant& bearer, const Buff& buff, int amount) {
 }
 
 void Step::hit(const Combatant& target, const Hit& hit) {
-    // An ultimate that strikes several times wounds as often. The last wound is the deepest, and only from that one somebody falls.
-    const auto several = kBlows.find(skill_);
-    int before = hit.dodged || several == kBlows.end() ? 0 : several->second - 1, left = hit.loss;
-    const int part = before == 0 ? 0 : std::min(hit.loss / (before + 2), (hit.lifeBefore - 1) / before);
-    for (; part > 0 && before > 0; --before, left -= part)
+    // A skill that strikes several times wounds as often. The last wound is the deepest, and nobody falls before it.
+    const int before = kind_ == Skill && !hit.dodged ? skillOf(skill_).blows - 1 : 0;
+    const int part = before > 0 ? std::min(hit.loss / (before + 2), (hit.lifeBefore - 1) / before) : 0;
+    int left = hit.loss;
+    for (int i = 0; i < before && part > 0; ++i, left -= part)
         hits_.push(info({target.own, target.fighter.place, Life, -part, 0, 0, 0, hit.blocked, 0, hit.immunity, 0}));
     hits_.push(info({target.own, target.fighter.place, hit.dodged ? 0 : Life, -left, 0, hit.dodged, hit.critical,
                      hit.blocked, 0, hit.immunity, hit.anger}));

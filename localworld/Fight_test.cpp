@@ -156,6 +156,24 @@ TEST(Fight, RecordsTellWhatHappened) {
         }
 }
 
+TEST(Fight, ASkillWoundsAsOftenAsItStrikes) {
+    constexpr int kJester = 39, kJoke = 2118, kBlows = 3;
+    ASSERT_EQ(DB::getTable("skillprop")[kJoke]["AttackCount"].integer(), kBlows);
+    Hero hero{kJester, 30, 0, 5, 3, {}, {}, false};
+    hero.skills[kJoke] = 1;
+    const Team team{0, {}, 0, 0, {heroAt(1, hero, strengthOf(hero))}};
+    int seen = 0;
+    for (unsigned seed = 0; seed < 20; ++seed)
+        for (const Value& step : decide(team, {team}, seed).record["BattleIf"][0]["BattleInfo"].items()) {
+            const Value& hits = step["AttackInfo"]["AttCInfo"];
+            if (step["AttackInfo"]["SkillID"].integer() != kJoke || hits[0]["Info"][5].truth()) continue;
+            ++seen;
+            ASSERT_EQ(hits.size(), kBlows);
+            EXPECT_LE(hits[2]["Info"][3].integer(), hits[0]["Info"][3].integer()) << "the last wound is the deepest";
+        }
+    EXPECT_GT(seen, 0);
+}
+
 TEST(Fight, BetweenEqualsIsOpenAndTakesAboutTwentyFiveSteps) {
     Crowd crowd;
     double steps = 0, won = 0;

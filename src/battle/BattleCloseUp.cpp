@@ -1,5 +1,6 @@
 #include "battle/BattleCloseUp.h"
 
+#include "battle/Ultimates.h"
 #include "catalogue/SkillM.h"
 #include "engine/Label.h"
 #include "engine/Layers.h"
@@ -54,7 +55,7 @@ void BattleCloseUp::banner(const cue::Banner& banner, const std::string& figure,
     whole.setPosition(-side * kBannerStart, kBannerHeight);
     whole.setScale(side, 1);
     whole.add<Sprite>(res::picture("battle_skill_launch"));
-    Skeleton& hero = whole.attach(ObjectFactory::newArmature(figure));
+    Skeleton& hero = whole.attach(ObjectFactory::newArmature(fightingFigure(figure)));
     hero.setPosition(kHeroFrom);
     hero.play("stand");
     Label& name = whole.add<Label>(SkillM::getDispName(banner.skill),

@@ -1,5 +1,6 @@
 #include "battle/BattleEffects.h"
 
+#include "battle/Ultimates.h"
 #include "catalogue/RuneM.h"
 #include "catalogue/SkillM.h"
 #include "engine/Digits.h"
@@ -24,7 +25,7 @@ constexpr float kThrownTilt = -45, kThrownTurn = 110, kThrownHigh = 250;
 // Numbers: digits of a strip that begins with the sign
 constexpr Size kDigit{20, 28};
 constexpr char kFirstDigit = '/';
-constexpr float kNumberAside = 30, kCriticalLarger = 0.5f, kNumberRises = 50;
+constexpr float kNumberAside = 30, kCriticalLarger = 0.5f, kNumberRises = 50, kApart = 1.1f;
 
 // Texts
 constexpr float kTextSize = 40, kTextOutline = 2.5f;
@@ -74,6 +75,8 @@ void BattleEffects::light(const cue::Light& light, bool ownActs) {
     auto play = [&](Node& wearer, int z) {
         WornLight shown(wearer, file, effect.effectName, WornLight::Way::Once, effect.zorder.value_or(z));
         shown.setPosition(effect.pos);
+        std::erase_if(lights_, [](const WornLight& light) { return !light; });
+        lights_.push_back(shown);
         return shown;
     };
     if (effect.group != Group::None) {
@@ -85,7 +88,7 @@ void BattleEffects::light(const cue::Light& light, bool ownActs) {
         shown.setPosition(figure->position() + effect.pos);
         shown.setScale({kGroundScale, kGroundScale});
     } else if (effect.ptype == EffectEventEntry::FirstTarget) {
-        if (BattleFigure* target = find_(light.firstTarget)) play(target->node(), kLightZ).setPosition({});
+        if (BattleFigure* target = find_(light.target)) play(target->node(), kLightZ).setPosition({});
     } else if (figure) {
         play(figure->node(), kLightZ);
     }
@@ -193,7 +196,7 @@ void BattleEffects::mirage(const cue::Mirage& cue) {
     image.setPosition(from->position());
     image.setZ(from->node().z());
     image.setScale(from->looksRight() ? kGroundScale : -kGroundScale, kGroundScale);
-    Skeleton& figure = image.attach(ObjectFactory::newArmature(made.figure.animation));
+    Skeleton& figure = image.attach(ObjectFactory::newArmature(fightingFigure(made.figure.animation)));
     figure.onMoment(image, [&image](Skeleton::Moment moment, const std::string&) {
         if (moment == Skeleton::Moment::Complete) image.remove();
     });
@@ -208,15 +211,21 @@ void BattleEffects::mirage(const cue::Mirage& cue) {
     image.run(sequence({delay(made.moveTime / 2), call([&image, z = target->node().z()] { image.setZ(z); })}));
 }
 
+void BattleEffects::hold(bool held) {
+    for (const WornLight& light : lights_) light.hold(held);
+}
+
 void BattleEffects::number(const BattleFighter& fighter, int amount, bool gain, bool critical) {
     StripLabel& digits = ground_.add<StripLabel>(kFirstDigit + std::to_string(std::abs(static_cast<long>(amount))),
                                                  res::picture(gain ? "comm_num_green" : "comm_num_red"), kDigit,
                                                  kFirstDigit);
     digits.setName("LifeChange");
     const float larger = critical ? kCriticalLarger : 0;
-    Ref<Node>& before = numbers_[fighter.id()];
-    if (before) before->run(moveBy(kMakesWay, {0, kDigit.height * 1.1f}));
-    before = digits;
+    // Older ones make way, or two numbers would read as one.
+    std::vector<Ref<Node>>& older = numbers_[fighter.id()];
+    std::erase_if(older, [](const Ref<Node>& one) { return !one; });
+    for (const Ref<Node>& one : older) one->run(moveBy(kMakesWay, {0, kDigit.height * kApart}));
+    older.emplace_back(digits);
     const Size size{digits.size().width * (1 + larger), digits.size().height * (1 + larger)};
     const Vec2 half{size.width / 2, size.height / 2};
     digits.setAnchor(0, 0);

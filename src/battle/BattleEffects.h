@@ -21,6 +21,8 @@ public:
     void fly(const cue::Fly& fly);
     void carry(const cue::Carry& carry);
     void mirage(const cue::Mirage& mirage);
+    /// Stops all light that is there, or lets it go on. What begins meanwhile moves.
+    void hold(bool held);
 
     /// Shows how much life a fighter has lost or gained.
     void number(const BattleFighter& fighter, int amount, bool gain, bool critical);
@@ -35,7 +37,8 @@ private:
     Battlefield& field_;
     Node& ground_;
     Find find_;
-    std::map<FighterId, Ref<Node>> numbers_;  // the newest over each fighter
+    std::vector<WornLight> lights_;  // of the fighters' own, also those that are over
+    std::map<FighterId, std::vector<Ref<Node>>> numbers_;  // over each fighter, also those that are gone
     Ref<Node> splash_;  // covers the whole screen while somebody is carried off
 };
 

@@ -1,13 +1,18 @@
 #include "battle/BattleFigure.h"
 
+#include "battle/Ultimates.h"
 #include "engine/Sprite.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace {
 
 constexpr int kShadowZ = -10, kBehindZ = -5;
 constexpr float kShadowScale = 0.9f;
+constexpr int kTossTag = 1;
 
 Ref<Skeleton> addEffect(Node& wearer, const std::string& file, int z) {
     Skeleton& effect = wearer.attach(ObjectFactory::newEffect(file));
@@ -17,6 +22,23 @@ Ref<Skeleton> addEffect(Node& wearer, const std::string& file, int z) {
 
 Skeleton::Loop loopOf(WornLight::Way way) {
     return way == WornLight::Way::Forever ? Skeleton::Loop::Forever : Skeleton::Loop::Once;
+}
+
+TossPose between(const TossPose& from, const TossPose& to, double now) {
+    constexpr float kSquare = 2;
+    const double passed = to.time > from.time ? std::clamp((now - from.time) / (to.time - from.time), 0.0, 1.0) : 1;
+    const float share = eased(from.ease, static_cast<float>(passed), kSquare);
+    return {.at = from.at + (to.at - from.at) * share,
+            .scale = from.scale + (to.scale - from.scale) * share,
+            .turn = from.turn + (to.turn - from.turn) * share};
+}
+
+/// Somebody who turns does it about the middle of his body, and who is pressed stays on the ground.
+void stand(Node& figure, const TossPose& pose) {
+    const float middle = figure.size().height * pose.scale.y / 2, angle = pose.turn * 0.017453292f;
+    figure.setScale(pose.scale.x, pose.scale.y);
+    figure.setRotation(pose.turn);
+    figure.setPosition(pose.at + Vec2{-std::sin(angle), 1 - std::cos(angle)} * middle);
 }
 
 }  // namespace
@@ -54,6 +76,10 @@ void WornLight::setVisible(bool visible) const {
     for (const Ref<Skeleton>& part : {front_, behind_})
         if (part) part->setVisible(visible);
 }
+void WornLight::hold(bool held) const {
+    for (const Ref<Skeleton>& part : {front_, behind_})
+        if (part) held ? part->pause() : part->resume();
+}
 void WornLight::restart() const {
     if (front_) front_->play(movement_, loopOf(way_));
     if (behind_) behind_->play(movement_ + "_behind", loopOf(way_));
@@ -62,7 +88,7 @@ void WornLight::restart() const {
 BattleFigure::BattleFigure(Node& ground, const std::string& figure) : name_(figure), stand_(ground.add<Node>()) {
     stand_->setName(figure);
     stand_->setAnchor(0, 0);
-    figure_ = stand_->attach(ObjectFactory::newArmature(figure));
+    figure_ = stand_->attach(ObjectFactory::newArmature(fightingFigure(figure)));
     figure_->setAnchor(0.5f, 0);
     Sprite& shadow = stand_->add<Sprite>(res::picture("comm_shadow"));
     shadow.setScale(kShadowScale);
@@ -112,6 +138,19 @@ void BattleFigure::hold(bool held) {
 void BattleFigure::freeze(bool frozen) {
     frozen_ = frozen;
     pauseOrResume();
+}
+void BattleFigure::toss(std::vector<TossPose> poses) {
+    if (poses.empty()) return;
+    figure_->stopAction(kTossTag);
+    const double length = poses.back().time;
+    figure_->run(during(length, [poses = std::move(poses), length](Node& figure, float share) {
+                     if (share >= 1) return stand(figure, {});
+                     const double now = share * length;
+                     std::size_t next = 1;
+                     while (next + 1 < poses.size() && poses[next].time <= now) ++next;
+                     stand(figure, between(poses[next - 1], poses[std::min(next, poses.size() - 1)], now));
+                 }),
+                 kTossTag);
 }
 void BattleFigure::pauseOrResume() {
     if (held_ || (frozen_ && figure_->movement() == "stand"))

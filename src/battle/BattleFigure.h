@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Owner.h"
+#include "battle/Timing.h"
 #include "engine/Skeleton.h"
 
 #include <string>
@@ -18,6 +19,8 @@ public:
     void setPosition(Vec2 position) const;
     void setScale(Vec2 scale) const;
     void setVisible(bool visible) const;
+    /// Stops it where it is, or lets it go on.
+    void hold(bool held) const;
     /// Plays the movement again from its beginning.
     void restart() const;
     explicit operator bool() const { return static_cast<bool>(front_); }
@@ -56,6 +59,8 @@ public:
     virtual void play(const std::string& movement, bool loops);
     /// Stops the movement where it is, or lets it go on. A new movement always runs.
     void hold(bool held);
+    /// Throws, presses or turns the figure, without anything that it wears. After the last pose it stands as before.
+    void toss(std::vector<TossPose> poses);
     /// Stands still like ice while it has nothing to do.
     void freeze(bool frozen);
 

@@ -43,9 +43,12 @@ std::string landOf(BattleM::BattleType type) {
 }
 
 void addFigure(const std::string& figure) {
-    res::addToGroup(kScene, "animations", figure);
+    res::addToGroup(kScene, "animations", fightingFigure(figure));
     res::addToGroup(kScene, "effects", figure + "_effect");
-    if (ultimateOf(figure)) res::addToGroup(kScene, "effects", figure + "_ultimate");
+    const Ultimate* own = ultimateOf(figure);
+    if (!own) return;
+    for (const std::string& effect : own->effects()) res::addToGroup(kScene, "effects", effect);
+    for (const std::string& sound : own->sounds()) res::addToGroup(kScene, "sounds", sound);
 }
 
 }  // namespace

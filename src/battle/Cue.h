@@ -58,6 +58,12 @@ struct Fade {
     bool out = true;
 };
 
+/// Throws, presses or turns somebody who then stands as before.
+struct Toss {
+    FighterId who = 0;
+    std::vector<TossPose> poses;
+};
+
 // Life
 
 struct Life {
@@ -74,13 +80,18 @@ struct Word {
     int line = 0;  // 1 stands over the number that comes with it, 2 over another word
 };
 
+/// Jolts the ground.
+struct Shake {
+    FrameEventEntry::Shake shake;
+};
+
 // Light
 
 /// Light of a figure's own.
 struct Light {
     FighterId who = 0;
     EffectEventEntry effect;
-    FighterId firstTarget = 0;
+    FighterId target = 0;  // the first one
 };
 /// An effect on a fighter, which plays once.
 struct Shine {
@@ -172,9 +183,9 @@ struct Sound {
     std::string key;
 };
 
-using What = std::variant<Play, Hold, Go, Rush, Face, Stack, Vanish, Fade, Life, Anger, Word, Light, Shine, Fly, Carry,
-                          Mirage, BuffBegins, BuffEnds, AllBuffsEnd, SkillName, Banner, CloseUp, Freeze, Zoom, Compose,
-                          SpiritEnters, RuneName, SpiritStrikes, SpiritGone, Elements, Sound>;
+using What = std::variant<Play, Hold, Go, Rush, Face, Stack, Vanish, Fade, Toss, Life, Anger, Word, Shake, Light, Shine,
+                          Fly, Carry, Mirage, BuffBegins, BuffEnds, AllBuffsEnd, SkillName, Banner, CloseUp, Freeze,
+                          Zoom, Compose, SpiritEnters, RuneName, SpiritStrikes, SpiritGone, Elements, Sound>;
 
 }  // namespace cue
 

@@ -181,6 +181,9 @@ struct CuePlayer::Visitor {
         fighter->node().setPosition(fighter->home());
         fighter->node().run(fadeIn(kFadeIn));
     }
+    void operator()(const cue::Toss& cue) const {
+        if (BattleFigure* figure = player.figure(cue.who)) figure->toss(cue.poses);
+    }
 
     void operator()(const cue::Life& cue) const {
         BattleFighter* fighter = player.find(cue.amount.who);
@@ -193,6 +196,7 @@ struct CuePlayer::Visitor {
         if (BattleFighter* fighter = player.find(cue.who)) fighter->showAnger(cue.anger);
     }
     void operator()(const cue::Word& cue) const { player.effects_.word(cue); }
+    void operator()(const cue::Shake& cue) const { player.field_.shake(cue.shake.points, cue.shake.seconds); }
     void operator()(const cue::Light& cue) const { player.effects_.light(cue, ownActs); }
     void operator()(const cue::Shine& cue) const { player.effects_.shine(cue); }
     void operator()(const cue::Fly& cue) const { player.effects_.fly(cue); }
@@ -215,7 +219,10 @@ struct CuePlayer::Visitor {
         cue.on ? player.closeUp_.begin() : player.closeUp_.end();
         player.holdOthers(cue.who, cue.on);
     }
-    void operator()(const cue::Freeze& cue) const { player.holdOthers(0, cue.on); }
+    void operator()(const cue::Freeze& cue) const {
+        player.holdOthers(0, cue.on);
+        player.effects_.hold(cue.on);
+    }
     void operator()(const cue::Zoom& cue) const {
         const BattleFigure* figure = player.figure(cue.who);
         if (!cue.in || !figure) return player.field_.zoomOut();

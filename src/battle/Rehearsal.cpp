@@ -1,6 +1,7 @@
 #include "battle/Rehearsal.h"
 
 #include "catalogue/RuneM.h"
+#include "catalogue/SkillM.h"
 
 #include <algorithm>
 #include <limits>
@@ -203,7 +204,28 @@ std::vector<Rehearsal::Beat> Rehearsal::lightsOf(FighterId who, const std::strin
     for (const EffectEventEntry& light : Timing::EffectConfig(roleOf(who).figure))
         if (light.action == movement)
             beats.push_back({Timing::seconds(light.frameNum), [this, who, light, targets] {
-                                 show(cue::Light{who, light, targets.empty() ? 0 : targets.front()});
+                                 if (!light.all) return show(cue::Light{who, light, targets.empty() ? 0 : targets.front()});
+                                 for (FighterId target : reached()) show(cue::Light{who, light, target});
                              }});
     return beats;
+}
+
+/// Everybody to whom the action does something: its targets, or those whom it only heals.
+std::vector<FighterId> Rehearsal::reached() const {
+    std::vector<FighterId> found = step_.targets();
+    if (found.empty())
+        for (const BattleRecord::SkillEffect& effect : step_.effects)
+            if (std::find(found.begin(), found.end(), effect.target) == found.end()) found.push_back(effect.target);
+    return found;
+}
+
+bool Rehearsal::dodges(FighterId who) const {
+    return who == dodger_ || std::any_of(step_.hits.begin(), step_.hits.end(),
+                                         [who](auto& hit) { return hit.target == who && hit.dodged; });
+}
+
+/// The movement with which somebody uses a skill. Whoever lacks it, because it is a great moment of somebody else, strikes.
+std::string Rehearsal::movementOf(const Role& role, int skill) const {
+    const std::string movement = SkillM::getActionName(skill);
+    return Timing::length(role.figure, movement) > 0 ? movement : "attack";
 }

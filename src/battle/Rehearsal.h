@@ -81,6 +81,9 @@ private:
     bool stands(FighterId who) const;
     const Role& roleOf(FighterId who) const;
     std::vector<Beat> lightsOf(FighterId who, const std::string& movement);
+    std::vector<FighterId> reached() const;
+    bool dodges(FighterId who) const;
+    std::string movementOf(const Role& role, int skill) const;
 
     // What an action comes to, in ScoreBlows.cpp
     void strike(const DeedPtr& deed, const Strike& strike);
@@ -104,7 +107,9 @@ private:
     void perform(const DeedPtr& deed, bool ahead);
     void performed(const DeedPtr& deed);
     std::vector<Beat> beatsOf(const DeedPtr& deed);
+    void freeze();
     void act(const DeedPtr& deed, const FrameEventEntry& entry);
+    void playSound(const Deed& deed, const FrameEventEntry& entry);
     void beginCloseUp(FighterId who);
     void endCloseUp(FighterId who);
     void goHome();

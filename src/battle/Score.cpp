@@ -51,7 +51,7 @@ void Rehearsal::beginAction() {
 
     const Role& role = roleOf(actor);
     const bool common = role.model >= kFirstCommon && role.model < kFirstLarge;
-    deed->movement = skill && !common ? SkillM::getActionName(step_.skill) : "attack";
+    deed->movement = skill && !common ? movementOf(role, step_.skill) : "attack";
     deed->sound = skill ? SkillM::getSkillSound(step_.skill) : role.attackSound;
     if (!skill || !isUltimate(step_.skill)) return sayName(deed);
     deed->ultimate = Timing::FeatureConfig(role.figure, deed->movement);
@@ -123,7 +123,11 @@ void Rehearsal::performed(const DeedPtr& deed) {
 
 /// What happens at the frames of the movement with which somebody acts.
 std::vector<Rehearsal::Beat> Rehearsal::beatsOf(const DeedPtr& deed) {
-    std::vector<Beat> beats = lightsOf(deed->who, deed->movement);
+    std::vector<Beat> beats;
+    // What begins while everybody is frozen moves, so the moment itself comes first.
+    if (deed->ultimate && deed->ultimate->skillType == FeatureEntry::Freeze)
+        beats.push_back({Timing::seconds(deed->ultimate->frameNum), [this] { freeze(); }});
+    for (Beat& light : lightsOf(deed->who, deed->movement)) beats.push_back(std::move(light));
     for (const FrameEventEntry& entry : Timing::AnimationEventConfig(roleOf(deed->who).figure)) {
         if (entry.action != deed->movement) continue;
         const bool strikes = entry.attack && entry.attack->last;
@@ -131,15 +135,6 @@ std::vector<Rehearsal::Beat> Rehearsal::beatsOf(const DeedPtr& deed) {
     }
     if (!deed->ultimate) return beats;
     const FeatureEntry& ultimate = *deed->ultimate;
-    if (ultimate.skillType == FeatureEntry::Freeze)
-        beats.push_back({Timing::seconds(ultimate.frameNum), [this] {
-                             show(cue::Freeze{true});
-                             holdOthers(0, true);
-                             after(kFreeze, Waits::Next, [this] {
-                                 show(cue::Freeze{false});
-                                 holdOthers(0, false);
-                             });
-                         }});
     if (ultimate.skillType != FeatureEntry::CloseUp) return beats;
     if (ultimate.startFrame)
         beats.push_back({Timing::seconds(*ultimate.startFrame), [this, deed] {
@@ -150,13 +145,25 @@ std::vector<Rehearsal::Beat> Rehearsal::beatsOf(const DeedPtr& deed) {
     return beats;
 }
 
+void Rehearsal::freeze() {
+    show(cue::Freeze{true});
+    holdOthers(0, true);
+    after(kFreeze, Waits::Next, [this] {
+        show(cue::Freeze{false});
+        holdOthers(0, false);
+    });
+}
+
 void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (deed->who == cue::kSpirit) return actRune(deed, entry);
+    if (entry.shake) show(cue::Shake{*entry.shake});
+    if (!entry.toss.empty())
+        for (FighterId target : reached())
+            if (!dodges(target)) show(cue::Toss{target, entry.toss});
     if (deed->passive) return actPassive(deed, entry);
     if (entry.pause) return;  // only who answers somebody's action waits for it
     const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();
-    const std::string& sound = entry.heard.empty() ? deed->sound : entry.heard;
-    if (entry.sound && !sound.empty()) show(cue::Sound{sound});
+    playSound(*deed, entry);
     if (entry.attack) strike(deed, *entry.attack);
     if (entry.effect || (entry.attack && entry.attack->last == true))
         showEffects(*deed, entry.effect.value_or(Look{}));
@@ -168,6 +175,11 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (entry.change && first != 0) show(cue::Carry{first, *entry.change});
     if (entry.newRole)
         for (FighterId target : deed->targets) show(cue::Mirage{deed->who, target, *entry.newRole});
+}
+
+void Rehearsal::playSound(const Deed& deed, const FrameEventEntry& entry) {
+    const std::string& sound = entry.heard.empty() ? deed.sound : entry.heard;
+    if (entry.sound && !sound.empty()) show(cue::Sound{sound});
 }
 
 void Rehearsal::beginCloseUp(FighterId who) {

@@ -42,7 +42,7 @@ void Rehearsal::startPassive(std::size_t number, bool atOnce) {
     const bool copies = !passive.effects.empty() && passive.effects[0].kind == Kind::CopySkill;
     const int played = copies ? passive.effects[0].skill : passive.skill;
     const Role& role = roleOf(passive.owner);
-    deed->movement = role.model >= kFirstFoe ? "attack" : SkillM::getActionName(played);
+    deed->movement = role.model >= kFirstFoe ? "attack" : movementOf(role, played);
     deed->sound = SkillM::getSkillSound(played);
     if (SkillM::getDB(played)["SkillBigFlag"].integer() == 1) {
         deed->ultimate = Timing::FeatureConfig(role.figure, deed->movement);
@@ -60,7 +60,7 @@ void Rehearsal::startPassive(std::size_t number, bool atOnce) {
 }
 
 void Rehearsal::actPassive(const DeedPtr& deed, const FrameEventEntry& entry) {
-    if (entry.sound && !deed->sound.empty()) show(cue::Sound{deed->sound});
+    playSound(*deed, entry);
     if (entry.pause) {
         paused_ = deed->who;
         hold(figures_[paused_], true);

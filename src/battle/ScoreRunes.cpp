@@ -41,7 +41,7 @@ void Rehearsal::beginRune() {
 }
 
 void Rehearsal::actRune(const DeedPtr& deed, const FrameEventEntry& entry) {
-    if (entry.sound && !deed->sound.empty()) show(cue::Sound{deed->sound});
+    playSound(*deed, entry);
     if (entry.attack) strike(deed, *entry.attack);
     if (entry.effect) showEffects(*deed, *entry.effect);
     if (entry.change_pos && *entry.change_pos != -1)

@@ -116,10 +116,11 @@ Strike strikeOf(const std::string& figure, const std::string& movement, bool las
 
 Figure readFigure(const std::string& name) {
     Figure figure;
-    const std::unique_ptr<Skeleton> skeleton = ObjectFactory::newArmature(name);
+    const Ultimate* own = ultimateOf(name);
+    const std::unique_ptr<Skeleton> skeleton = ObjectFactory::newArmature(fightingFigure(name));
     for (const std::string& movement : skeleton->movements()) {
         figure.lengths[movement] = skeleton->duration(movement);
-        if (movement == "ultimate") continue;
+        if (own && own->movement == movement) continue;
         std::vector<Skeleton::FrameEvent> blows;
         for (const Skeleton::FrameEvent& event : skeleton->events(movement)) {
             if (event.name.starts_with("h_")) blows.push_back(event);
@@ -144,7 +145,7 @@ Figure readFigure(const std::string& name) {
         // The field is light again when the blow falls, so that everybody sees whom it strikes.
         if (!blows.empty() && movement != kGuard) figure.closeUpEnds[movement] = blows.front().placed;
     }
-    if (const Ultimate* own = ultimateOf(name)) {
+    if (own) {
         figure.events.insert(figure.events.end(), own->beats.begin(), own->beats.end());
         figure.lights.insert(figure.lights.end(), own->lights.begin(), own->lights.end());
     }
@@ -176,8 +177,7 @@ const std::vector<EffectEventEntry>& Timing::EffectConfig(const std::string& fig
 }
 
 FeatureEntry Timing::FeatureConfig(const std::string& figure, const std::string& movement) {
-    const Ultimate* own = movement == "ultimate" ? ultimateOf(figure) : nullptr;
-    if (own) return own->shown;
+    if (const Ultimate* own = ultimateOf(figure); own && own->movement == movement) return own->shown;
     const Figure& known = figureOf(figure);
     auto end = known.closeUpEnds.find(movement);
     // A spell over the whole field needs the whole field in sight.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Action.h"
 #include "engine/Geometry.h"
 
 #include <optional>
@@ -74,6 +75,14 @@ struct MirrorImage {
     double moveTime = 0.4;
 };
 
+/// How somebody is thrown, pressed or turned at a moment. The way to the next pose has the ease.
+struct TossPose {
+    double time = 0;  // seconds since the first one
+    Vec2 at, scale{1, 1};
+    float turn = 0;
+    Ease ease = Ease::Line;
+};
+
 /// What happens at a frame of a movement.
 struct FrameEventEntry {
     std::string action;
@@ -91,6 +100,12 @@ struct FrameEventEntry {
     std::optional<int> change_pos{};  // he jumps to a Group; -1 is where he began
     std::optional<CarryOff> change{};
     std::optional<MirrorImage> newRole{};
+    struct Shake {
+        float points = 0;
+        double seconds = 0;
+    };
+    std::optional<Shake> shake{};  // the ground jolts
+    std::vector<TossPose> toss{};  // what becomes of those whom the action reaches; they stand as before in the end
     bool pause = false;  // he stands still until the action that he answers is over
 };
 
@@ -104,6 +119,7 @@ struct EffectEventEntry {
     std::string effectName;
     std::string animName{};  // the file; usually the figure's name with "_effect" behind it
     Place ptype = OnFighter;
+    bool all = false;           // on everybody whom the action reaches, instead of on the first target
     Group group = Group::None;  // on the field, instead of at the fighter
     Vec2 pos{};
     int pnum = 0;     // how many more times it plays

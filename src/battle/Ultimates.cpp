@@ -1,162 +1,186 @@
 #include "battle/Ultimates.h"
 
-#include <algorithm>
+#include "base/Files.h"
+#include "base/Log.h"
+
+#include <map>
 
 namespace {
 
-using Type = FeatureEntry::Type;
-using Beat = FrameEventEntry;
-using Light = EffectEventEntry;
+// The file has the names of the structures that it fills. What it leaves out stays as the structure has it.
 
-constexpr bool kMore = false, kLast = true;  // whether blows follow
-constexpr Group kField = Group::Middle;
-
-/// Makes the rows of an ultimate whose lights stand in one effect.
-struct Show {
-    std::string effect;
-
-    Look look(const char* movement) const { return {effect, movement}; }
-    Light on(int frame, const char* movement, Vec2 pos = {}) const { return light(frame, movement, Group::None, pos); }
-    Light behind(int frame, const char* movement) const {
-        Light made = light(frame, movement, Group::None, {});
-        made.ptype = Light::Ground;
-        return made;
-    }
-    Light onTarget(int frame, const char* movement) const {
-        Light made = light(frame, movement, Group::None, {});
-        made.ptype = Light::FirstTarget;
-        return made;
-    }
-    Light over(Group group, int frame, const char* movement, std::optional<int> z = {}) const {
-        Light made = light(frame, movement, group, {});
-        made.zorder = z;
-        return made;
-    }
-    Beat strike(int frame, bool last, const char* hit, std::optional<Missile> missile = {}) const {
-        return {.action = "ultimate", .frameNum = frame, .frameEvent = "h_Ultimate",
-                .attack = Strike{.last = last, .bullet = std::move(missile), .hit = Impact{.look = look(hit)}}};
-    }
-
-private:
-    Light light(int frame, const char* movement, Group group, Vec2 pos) const {
-        return {.action = "ultimate", .frameNum = frame, .frameEvent = "e_Ultimate", .effectName = movement,
-                .animName = effect, .group = group, .pos = pos};
-    }
-};
-
-
-/// Something that is only heard.
-Beat sound(int frame, const char* key) {
-    return {.action = "ultimate", .frameNum = frame, .frameEvent = "h_Ultimate", .heard = key};
-}
-Beat heard(Beat beat, const char* key) {
-    beat.heard = key;
-    return beat;
-}
-/// The wound comes when what is seen has arrived.
-Beat late(Beat beat, int frames) {
-    beat.attack->delay = Timing::seconds(frames);
-    return beat;
+template <class T>
+void take(T& to, const Value& from) {
+    if (from.isNothing()) return;
+    if constexpr (std::is_same_v<T, std::string>)
+        to = from.text();
+    else if constexpr (std::is_same_v<T, bool>)
+        to = from.truth();
+    else if constexpr (std::is_same_v<T, Vec2>)
+        to = {static_cast<float>(from[0].number()), static_cast<float>(from[1].number())};
+    else if constexpr (std::is_floating_point_v<T>)
+        to = static_cast<T>(from.number());
+    else
+        to = static_cast<T>(from.integer());
 }
 
-std::vector<Ultimate> all() {
-    std::vector<Ultimate> made;
-    {
-        // A cart full of dynamite explodes among the foes, and then coal falls on their heads.
-        const Show miner{"coal_miner_ultimate"};
-        const Missile cart{.look = miner.look("roll"), .ttime = .55, .epgroup = Group::Opponents, .pos1 = {84, 0},
-                           .anpos = {.5f, 0}};
-        made.push_back({"coal_miner", {.closer = false, .endFrame = 42},
-                        {sound(18, "deed_fuse"), heard(miner.strike(37, kMore, "blast", cart), "deed_fuse"),
-                         sound(50, "deed_boom"), late(heard(miner.strike(76, kLast, "bonk"), "deed_bonk"), 7)},
-                        {miner.on(2, "ready"), miner.over(Group::Opponents, 50, "crater")}});
+template <class T>
+void take(std::optional<T>& to, const Value& from) {
+    if (!from.isNothing()) take(to.emplace(), from);
+}
+
+Look lookOf(const Value& from) {
+    return {from["animation"].text(), from["mov"].text()};
+}
+
+/// A number from 11 on names a group of fighters.
+Group groupOf(const Value& place) {
+    return place.integer() > 10 ? static_cast<Group>(place.integer()) : Group::None;
+}
+
+Missile missileOf(const Value& from) {
+    Missile made{.look = lookOf(from), .sptype = groupOf(from["sptype"]), .epgroup = groupOf(from["eptype"])};
+    if (made.epgroup == Group::None) take(made.eptype, from["eptype"]);
+    take(made.ttime, from["ttime"]);
+    take(made.btime, from["btime"]);
+    take(made.mtype, from["mtype"]);
+    take(made.pos1, from["pos1"]);
+    take(made.pos2, from["pos2"]);
+    take(made.anpos, from["anpos"]);
+    take(made.zOrder, from["zOrder"]);
+    take(made.dis, from["dis"]);
+    return made;
+}
+
+Strike strikeOf(const Value& from) {
+    Strike made{.last = from["last"].truth()};
+    if (from.has("bullet")) made.bullet = missileOf(from["bullet"]);
+    if (const Value& hit = from["hit"]; !hit.isNothing()) {
+        made.hit = Impact{.look = lookOf(hit)};
+        take(made.hit->pos, hit["pos"]);
+        take(made.hit->zorder, hit["zorder"]);
+        take(made.hit->instant, hit["instant"]);
     }
-    {
-        // Two blows of a boxing glove come out of a present, and then a head that laughs.
-        const Show jester{"bell_jester_ultimate"};
-        made.push_back({"bell_jester", {.endFrame = 38},
-                        {sound(5, "deed_bonk"), jester.strike(41, kMore, "punch"), jester.strike(59, kMore, "punch"),
-                         heard(jester.strike(78, kLast, "finale"), "deed_laugh")},
-                        {jester.on(0, "present")}});
+    take(made.delay, from["delay"]);
+    if (const Value& buff = from["buff"]; !buff.isNothing())
+        made.buff = BuffLook{.look = {buff["name"].text(), buff["mov"].text()}};
+    return made;
+}
+
+CarryOff carryOf(const Value& from) {
+    CarryOff made{.held = lookOf(from), .cast = lookOf(from["cast"])};
+    take(made.castTime, from["castTime"]);
+    take(made.delayTime, from["delayTime"]);
+    take(made.pos, from["pos"]);
+    take(made.scale, from["scale"]);
+    return made;
+}
+
+std::vector<TossPose> tossOf(const Value& from) {
+    std::vector<TossPose> made;
+    for (const Value& pose : from.items()) {
+        TossPose one;
+        take(one.time, pose["time"]);
+        take(one.at, pose["at"]);
+        take(one.scale, pose["scale"]);
+        take(one.turn, pose["turn"]);
+        const std::string ease = pose["ease"].text();
+        one.ease = ease == "in" ? Ease::RateIn : ease == "out" ? Ease::RateOut : ease == "both" ? Ease::RateInOut : Ease::Line;
+        made.push_back(one);
     }
-    {
-        // He turns into sand, copies of him strike twice, and the third cut is felt when he is back.
-        const Show prince{"sand_prince_ultimate"};
-        const MirrorImage image{.figure = {"sand_prince", "attack"}, .effectFrame = 16, .moveTime = .45};
-        const auto rush = [&](int frame) {
-            return Beat{.action = "ultimate", .frameNum = frame, .frameEvent = "h_Mirage", .sound = false, .newRole = image};
-        };
-        made.push_back({"sand_prince", {.closer = false, .endFrame = 30},
-                        {sound(10, "deed_sand"),
-                         Beat{.action = "ultimate", .frameNum = 28, .frameEvent = "h_Gone", .sound = false, .hide = 46.0 / 24},
-                         rush(28), prince.strike(45, kMore, "touch"), rush(44), prince.strike(61, kMore, "touch"),
-                         sound(74, "deed_sand"), prince.strike(91, kLast, "undone")},
-                        {prince.on(8, "whirl"), prince.on(74, "home"), prince.on(89, "glint")}});
+    return made;
+}
+
+FrameEventEntry beatOf(const std::string& movement, const Value& from) {
+    FrameEventEntry made{.action = movement, .frameEvent = "h_Ultimate"};
+    take(made.frameNum, from["frameNum"]);
+    take(made.sound, from["sound"]);
+    take(made.heard, from["heard"]);
+    if (from.has("attack")) made.attack = strikeOf(from["attack"]);
+    if (from.has("effect")) made.effect = lookOf(from["effect"]);
+    if (const Value& rush = from["moveHead"]; !rush.isNothing())
+        made.moveHead = FrameEventEntry::Rush{rush["toTime"].number(), rush["backTime"].number()};
+    take(made.hide, from["hide"]);
+    take(made.change_pos, from["change_pos"]);
+    if (from.has("change")) made.change = carryOf(from["change"]);
+    if (const Value& copy = from["newRole"]; !copy.isNothing()) {
+        made.newRole = MirrorImage{.figure = lookOf(copy)};
+        take(made.newRole->effectFrame, copy["effect"]["frameNum"]);
+        take(made.newRole->moveTime, copy["moveTime"]);
     }
-    {
-        // A dial as large as the field stops, and with it everybody. Then its hands fly at the foe.
-        const Show clock{"clock_maker_ultimate"};
-        const auto hand = [&](const char* movement) {
-            return Missile{.look = clock.look(movement), .ttime = .25, .sptype = kField, .pos1 = {0, 150}};
-        };
-        made.push_back({"clock_maker", {.skillType = Type::Freeze, .frameNum = 33},
-                        {sound(7, "deed_tick"), sound(19, "deed_tick"), sound(32, "deed_stop"),
-                         clock.strike(38, kMore, "pinned", hand("short")), clock.strike(48, kLast, "struck", hand("long"))},
-                        {clock.over(kField, 5, "dial", 0), clock.over(kField, 33, "tick")}});
+    if (const Value& shake = from["shake"]; !shake.isNothing())
+        made.shake = FrameEventEntry::Shake{static_cast<float>(shake["points"].number()), shake["seconds"].number()};
+    made.toss = tossOf(from["toss"]);
+    return made;
+}
+
+EffectEventEntry lightOf(const std::string& movement, const Value& from) {
+    EffectEventEntry made{.action = movement, .frameEvent = "e_Ultimate", .effectName = from["effectName"].text(),
+                          .animName = from["animName"].text(), .group = groupOf(from["ptype"])};
+    if (made.group == Group::None) take(made.ptype, from["ptype"]);
+    take(made.all, from["all"]);
+    take(made.frameNum, from["frameNum"]);
+    take(made.pos, from["pos"]);
+    take(made.pnum, from["pnum"]);
+    take(made.time, from["time"]);
+    take(made.zorder, from["zorder"]);
+    return made;
+}
+
+std::optional<Ultimate> read(const std::string& figure) {
+    const std::string path = fmt::format("res/asset/ultimates/{}.json", figure);
+    const std::optional<std::string> text = files::exists(path) ? files::read(path) : std::nullopt;
+    if (!text) return {};
+    std::string fault;
+    const std::optional<Value> file = Value::parse(*text, &fault);
+    if (!file) {
+        echoError("{} can't be used, {}", path, fault);
+        return {};
     }
-    {
-        // Silk flies from her to every friend, and dresses them for the feast.
-        const Show dancer{"ribbon_dancer_ultimate"};
-        const Missile ribbon{.look = dancer.look("link"), .ttime = 1.7, .mtype = Missile::Linked, .pos1 = {0, 70}};
-        Beat dressed = dancer.strike(37, kMore, "dressed", ribbon);
-        dressed.attack->hit->instant = true;
-        made.push_back({"ribbon_dancer", {.closer = false, .endFrame = 34},
-                        {sound(8, "deed_silk"), dressed, heard(dancer.strike(80, kLast, "feast"), "SFX_058")},
-                        {dancer.on(4, "spin"), dancer.over(Group::Own, 34, "street", 0)}});
-    }
-    {
-        // A mushroom grows over the whole team, and everybody dances under it.
-        const Show witch{"cap_witch_ultimate"};
-        made.push_back({"cap_witch", {.closer = false, .endFrame = 12},
-                        {sound(11, "deed_grow"),
-                         Beat{.action = "ultimate", .frameNum = 31, .frameEvent = "h_Ultimate", .effect = witch.look("party")}},
-                        {witch.over(Group::Own, 11, "roof", 0), witch.over(Group::Own, 24, "spores"), witch.on(30, "hop"),
-                         witch.on(44, "hop"), witch.on(59, "hop")}});
-    }
-    {
-        // He draws a constellation, whose stars fall on the foes, and the last one on his own hat.
-        const Show gazer{"star_gazer_ultimate"};
-        const Missile star{.look = gazer.look("fall"), .ttime = .17, .sptype = Group::Opponents, .pos1 = {-60, 330}, .dis = true};
-        made.push_back({"star_gazer", {.closer = false, .endFrame = 46},
-                        {sound(8, "SFX_038"), sound(24, "SFX_038"), gazer.strike(44, kMore, "crash", star), sound(54, "deed_star"),
-                         late(gazer.strike(76, kLast, "crash"), 0), sound(92, "deed_bonk")},
-                        {gazer.on(6, "trace"), gazer.over(Group::Opponents, 6, "kettle"), gazer.over(kField, 40, "night", 0),
-                         gazer.over(Group::Opponents, 68, "moon"), gazer.on(83, "own")}});
-    }
-    {
-        // He flies out of sight and comes down on the foe as a bolt. The thunder strikes later.
-        const Show hawk{"storm_hawk_ultimate"};
-        made.push_back({"storm_hawk", {.endFrame = 24},
-                        {sound(11, "deed_rise"),
-                         Beat{.action = "ultimate", .frameNum = 18, .frameEvent = "h_Gone", .sound = false, .hide = 21.0 / 24},
-                         hawk.strike(46, kMore, "dive"), heard(hawk.strike(60, kLast, "thunder"), "SFX_102")},
-                        {hawk.on(10, "start"), hawk.onTarget(15, "aim")}});
-    }
-    {
-        // She falls, a kettle boils round her, and she jumps out of it.
-        const Show nana{"kettle_nana_ultimate"};
-        made.push_back({"kettle_nana", {.bShow = false, .skillType = Type::None},
-                        {sound(28, "deed_bonk"), sound(36, "deed_boil"),
-                         heard({.action = "ultimate", .frameNum = 74, .frameEvent = "h_Ultimate", .effect = Look{}}, "deed_boom")},
-                        {nana.on(26, "soup")}});
-    }
+    Ultimate made{.movement = (*file)["movement"].text(), .still = (*file)["still"].integer()};
+    const Value& shown = (*file)["shown"];
+    take(made.shown.bShow, shown["bShow"]);
+    take(made.shown.skillType, shown["skillType"]);
+    take(made.shown.closer, shown["closer"]);
+    take(made.shown.startFrame, shown["startFrame"]);
+    take(made.shown.endFrame, shown["endFrame"]);
+    take(made.shown.frameNum, shown["frameNum"]);
+    for (const Value& beat : (*file)["events"].items()) made.beats.push_back(beatOf(made.movement, beat));
+    for (const Value& light : (*file)["lights"].items()) made.lights.push_back(lightOf(made.movement, light));
     return made;
 }
 
 }  // namespace
 
+std::set<std::string> Ultimate::effects() const {
+    std::set<std::string> files;
+    for (const EffectEventEntry& light : lights) files.insert(light.animName);
+    for (const FrameEventEntry& beat : beats) {
+        if (beat.effect) files.insert(beat.effect->animation);
+        if (beat.change) files.insert({beat.change->held.animation, beat.change->cast.animation});
+        if (!beat.attack) continue;
+        if (beat.attack->bullet) files.insert(beat.attack->bullet->look.animation);
+        if (beat.attack->hit) files.insert(beat.attack->hit->look.animation);
+        if (beat.attack->buff) files.insert(beat.attack->buff->look.animation);
+    }
+    files.erase("");
+    return files;
+}
+
+std::set<std::string> Ultimate::sounds() const {
+    std::set<std::string> keys;
+    for (const FrameEventEntry& beat : beats) keys.insert(beat.heard);
+    keys.erase("");
+    return keys;
+}
+
 const Ultimate* ultimateOf(const std::string& figure) {
-    static const std::vector<Ultimate> known = all();
-    auto found = std::find_if(known.begin(), known.end(), [&](auto& one) { return one.figure == figure; });
-    return found == known.end() ? nullptr : &*found;
+    static std::map<std::string, std::optional<Ultimate>> known;
+    auto found = known.find(figure);
+    if (found == known.end()) found = known.emplace(figure, read(figure)).first;
+    return found->second ? &*found->second : nullptr;
+}
+
+std::string fightingFigure(const std::string& figure) {
+    return ultimateOf(figure) ? figure + "_ultimate" : figure;
 }

@@ -2,14 +2,23 @@
 
 #include "battle/Timing.h"
 
-/// An ultimate that only one figure has, beat by beat. Its movement is called "ultimate" in the figure's file, its lights stand in
-/// an effect called after the figure.
+#include <set>
+
+/// The greatest moment of a hero, as his file in art/ultimates tells it.
 struct Ultimate {
-    const char* figure;
+    std::string movement;  // his own, in the place of one that others may have under that name
+    int still = 0;         // the frame at which a picture shows best what is only his
     FeatureEntry shown;
     std::vector<FrameEventEntry> beats;
-    std::vector<EffectEventEntry> lights{};
+    std::vector<EffectEventEntry> lights;
+
+    /// What has to be loaded before it can be shown without a pause.
+    std::set<std::string> effects() const;
+    std::set<std::string> sounds() const;
 };
 
 /// Gives the ultimate of a figure, or nothing when it has none of its own.
 const Ultimate* ultimateOf(const std::string& figure);
+
+/// The name of the file with all movements that a figure needs in a fight.
+std::string fightingFigure(const std::string& figure);

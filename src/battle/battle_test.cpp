@@ -307,6 +307,21 @@ TEST(Battle, AFightThatIsBrokenOffLeavesNothingBehind) {
     EXPECT_EQ(timers::timeScale(), 1);
 }
 
+TEST(Battle, WhoeverIsThrownStandsAsBefore) {
+    Playground play;
+    BattleFigure figure(stage::overlay(), "ash_wolf");
+    const std::vector<TossPose> up{{}, {.time = .3, .at = {0, 100}, .turn = 180}, {.time = .6, .at = {9, 0}, .scale = {2, .5f}}};
+    figure.toss(up);
+    hand::wait(0.3);
+    EXPECT_GT(figure.skeleton().position().y, 90);
+    EXPECT_EQ(figure.position(), Vec2{}) << "whatever he wears stays where it is";
+    figure.toss(up);  // before he has landed
+    hand::wait(0.7);
+    EXPECT_EQ(figure.skeleton().position(), Vec2{});
+    EXPECT_EQ(figure.skeleton().scale(), (Vec2{1, 1}));
+    EXPECT_EQ(figure.skeleton().rotation(), 0);
+}
+
 TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
     Playground play;
     localworld::Player& player = play.enterAsVeteran(30);

@@ -75,12 +75,16 @@ struct Skeleton::Data {
     };
 
     std::string path;
+    std::string wears;  // the file of the figure to which this one only adds movements
     Size size;
     Rig rig;
     std::vector<Slot> slots;
     std::map<std::string, Movement, std::less<>> movements;
 
-    std::string sheet() const { return path.substr(0, path.rfind('.')) + ".plist"; }
+    std::string sheet() const {
+        const std::string& drawn = wears.empty() ? path : wears;
+        return drawn.substr(0, drawn.rfind('.')) + ".plist";
+    }
     std::string read(const Value& file);
     /// Looks up the pictures. Gives the name of the first that the sheet lacks, or an empty text.
     std::string dress();

@@ -30,20 +30,27 @@ std::shared_ptr<const Rig> rigAt(const std::string& path, std::string& reason) {
 }
 
 /// Reads everything but the pictures. May run on any thread.
-std::shared_ptr<Data> readFile(const std::string& path) {
+std::shared_ptr<Data> readFile(const std::string& path, bool mayBorrow = true) {
     std::string reason;
     auto data = std::make_shared<Data>();
-    data->path = path;
     std::optional<std::string> text = files::read(path);
     std::optional<Value> file = text ? Value::parse(*text) : std::nullopt;
     if (!text) reason = "not found";
     if (text && !file) reason = "no JSON";
+    std::string folder = path.substr(0, path.rfind('/') + 1);
+    const bool borrows = mayBorrow && file && file->has("figure");
+    if (borrows) {
+        std::shared_ptr<Data> figure = readFile(folder + (*file)["figure"].text(), false);
+        if (!figure) return nullptr;
+        data = figure;
+        data->wears = data->path;
+    }
+    data->path = path;
     if (file && file->has("rig")) {
-        std::string folder = path.substr(0, path.rfind('/') + 1);
         if (auto rig = rigAt(folder + (*file)["rig"].text(), reason)) data->rig = *rig;
     }
     if (reason.empty()) reason = data->rig.read(*file);
-    if (reason.empty()) reason = data->read(*file);
+    if (reason.empty() && !borrows) reason = data->read(*file);
     if (reason.empty()) return data;
     echoError("skeleton {} can't be used, {}", path, reason);
     return nullptr;

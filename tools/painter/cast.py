@@ -86,9 +86,6 @@ def skeleton(look):
                 faces["face_%s.png" % mood] = other.document(head, box, scale, ink)
     height = -extent(figure, figure.posed(), ink)[1]
     about = {"rig": rig_file(look), "size": [round(look.rig.room * unit), round(height * unit)], "slots": slots}
-    solo = {movement.name: movements.baked(movement, look.rig, unit) for movement in movements.own(look.key, look.rig)}
-    if solo:
-        about["movements"] = solo
     path = "animations/" + look.key
     return [works.Text(path + ".xml", movements.written(about)), Parts(path, parts, faces)]
 

@@ -30,7 +30,7 @@ def movements(path):
 def rigs():
     """One figure of each rig, by the rig's name."""
     return {json.loads(path.read_text("utf-8"))["rig"]: Puppet(path)
-            for path in (asset / "animations").glob("*.xml") if not path.stem.startswith("rig_")}
+            for path in (asset / "animations").glob("*.xml") if not path.stem.startswith("rig_") and not path.stem.endswith("_ultimate")}
 
 
 def distance(puppet, movement, frame, other, other_frame):
@@ -57,7 +57,8 @@ class CastTest(unittest.TestCase):
             self.assertIn(row["movement"], movements(asset / "effects" / (row["file"] + ".xml")), row["file"])
 
     def test_one_movement_goes_over_into_the_next(self):
-        for rig, puppet in rigs().items():
+        own = {path.stem: Puppet(path) for path in (asset / "animations").glob("*_ultimate.xml")}
+        for rig, puppet in [*rigs().items(), *own.items()]:
             for name, made in puppet.movements.items():
                 with self.subTest(rig=rig, movement=name):
                     if made["loop"]:
@@ -67,6 +68,17 @@ class CastTest(unittest.TestCase):
                         self.assertLess(distance(puppet, name, 0, "stand", 0), 1.5)
                     if name not in ENDS_ELSEWHERE:
                         self.assertLess(distance(puppet, name, made["frames"], "stand", 0), 1.5)
+
+    def test_ultimates_use_only_what_there_is(self):
+        sounds = json.loads((asset / "res.json").read_text("utf-8"))["sounds"]
+        for path in (asset / "ultimates").glob("*.json"):
+            about = json.loads(path.read_text("utf-8"))
+            for event in about["events"]:
+                self.assertIn(event.get("heard", "SFX_002"), sounds, path.stem)
+                blow = event.get("attack", {})
+                for look in (blow.get("hit"), blow.get("bullet"), event.get("effect")):
+                    if look:
+                        self.assertIn(look["mov"], movements(asset / "effects" / (look["animation"] + ".xml")), path.stem)
 
     def test_weapons_of_the_fallen_lie_on_the_ground(self):
         for rig, puppet in rigs().items():

@@ -12,7 +12,7 @@ import drawing
 import movements
 import works
 from drawing import Pen
-from rows import LANGUAGES, read
+from rows import LANGUAGES, Row, read
 
 FRAME = 190             # points: the box in which the pictures of an effect are drawn, so that all share one middle
 DOUBLED = "effect"      # the game shows what is called so at twice its size
@@ -97,14 +97,15 @@ class Glimpse:
 class Posed:
     """PICTURE, and below it its poses: "FRAME at=x,y size=both or x,y turn= o= ease=". What a pose leaves out stays as it was in the
     one before; ease= is the way to the next: in, out, both or step. as= takes the poses of a "motion" instead; from=, at=, size=
-    and turn= on the picture's own row shift them. tint= colours it, add adds its light to what lies behind."""
+    and turn= on the picture's own row shift them. tint= colours it, add adds its light to what lies behind. Another picture below
+    it hangs on it: it moves, turns, grows and fades with it, and its places count from the middle of the one that bears it."""
 
     def __init__(self, row):
         self.picture, self.add, self.tint, self.poses = row.word, row.has("add"), row.option("tint"), []
         begin, place, grown, turned = (row.numbers(name, usual) for name, usual in (
             ("from", (0,)), ("at", (0, 0)), ("size", (1,)), ("turn", (0,))))
         pose = {"at": (0, 0), "size": (1,), "turn": (0,), "o": (1,)}
-        for inner in drawing.LIBRARY[row.option("as")].rows if row.has("as") else row.rows:
+        for inner in drawing.LIBRARY[row.option("as")].rows if row.has("as") else poses(row) or [RESTS]:
             with inner.understood(self.__doc__):
                 pose = {name: inner.numbers(name, before) for name, before in pose.items()}
                 bone = {"at": [movements.number(a + b) for a, b in zip(place, pose["at"])],
@@ -120,26 +121,76 @@ class Posed:
         return bones, slots if slots[0]["frame"] == 0 else [{"frame": 0, "show": ""}, *slots]
 
 
+RESTS = Row("0", "a picture without poses")
+
+
+def poses(row):
+    return [inner for inner in row.rows if inner.word.isdigit()]
+
+
+def hanging(row):
+    """The rows of the pictures that hang on a picture."""
+    return [inner for inner in row.rows if not inner.word.isdigit()]
+
+
+def pictured(row):
+    """The rows of all pictures below a row."""
+    for inner in hanging(row):
+        yield inner
+        yield from pictured(inner)
+
+
 def both(size):
     """One size serves for width and height."""
     return (list(size) * 2)[:2]
 
 
+def seen(keys, frame):
+    """What a slot shows at a frame, and its opacity."""
+    index = max((i for i, key in enumerate(keys) if key["frame"] <= frame), default=0)
+    here, after = keys[index], keys[min(index + 1, len(keys) - 1)]
+    begin, end = here.get("opacity", 255), after.get("opacity", 255)
+    share = (frame - here["frame"]) / max(1, after["frame"] - here["frame"])
+    return here, begin + (end - begin) * share if here["show"] else 0
+
+
+def borne(keys, bearer):
+    """The slot keys of a picture that hangs on another one: it is never clearer than its bearer, and gone when that is gone."""
+    made = []
+    for frame in sorted({key["frame"] for key in keys + bearer}):
+        (key, opacity), (other, most) = seen(keys, frame), seen(bearer, frame)
+        shows = key["show"] and other["show"]
+        made.append({**key, "frame": frame, "opacity": round(opacity * most / 255)} if shows else {"frame": frame, "show": "", "opacity": 0})
+    return made
+
+
 def movement(row, unit, grown=1):
-    """A movement row as a skeleton file has it, and how many pictures it needs at most."""
+    """A movement row as a skeleton file has it, and its bones with their parents. Movements share their bones, except for those in
+    which one picture hangs on another."""
     frames, loop, dice = int(row.words[1]), row.has("loop"), random.Random(row.first())
-    bones, slots, count = {}, {}, 0
-    for inner in row.rows:
+    prefix = row.first() + "-" if any(hanging(inner) for inner in row.rows) else "p"
+    bones, slots, parents = {}, {}, {}
+
+    def add(inner, bearer):
         with inner.understood(Glimpse.__doc__):
             if not inner.number("show", 1):     # a row of an "each" that this one lacks
                 inner.pairs()
-                continue
+                return
             many = int(inner.number("n", 1))
+            rests = bearer and not inner.has("n") and not inner.has("life")
             for index in range(many):
-                shown = Posed(inner) if inner.rows or inner.has("as") else Glimpse(inner, index, many, dice)
-                bones["p%d" % count], slots["p%d" % count] = shown.keys(frames, loop, unit, grown)
-                count += 1
-    return {"frames": frames, "loop": loop, "bones": bones, "slots": slots}, count
+                name = "%s%d" % (prefix, len(parents))
+                shown = Posed(inner) if poses(inner) or inner.has("as") or rests else Glimpse(inner, index, many, dice)
+                bones[name], slots[name] = shown.keys(frames, loop, unit, grown)
+                parents[name] = bearer
+                if bearer:
+                    slots[name] = borne(slots[name], slots[bearer])
+        for other in hanging(inner):
+            add(other, name)
+
+    for inner in row.rows:
+        add(inner, "")
+    return {"frames": frames, "loop": loop, "bones": bones, "slots": slots}, parents
 
 
 def unit_of(name):
@@ -168,13 +219,16 @@ def layered(moves):
 def skeleton(moves, unit, grown=1):
     """The text of an effect's movements with the bones that they need."""
     made = {name: movement(row, unit, grown) for name, row in layered(moves).items()}
-    bones = [{"name": "p%d" % i, "parent": "", "at": [0, 0]} for i in range(max(count for _, count in made.values()))]
+    parents = {}
+    for _, hung in sorted(made.values(), key=lambda one: len(one[1])):
+        parents.update(hung)
+    bones = [{"name": name, "parent": parent, "at": [0, 0]} for name, parent in parents.items()]
     return {"bones": bones, "movements": {name: about for name, (about, _) in made.items()}}
 
 
-def slots(count, unit, box=FRAME):
+def slots(bones, unit, box=FRAME):
     middle = movements.number(box * unit / 2)
-    return [{"name": "p%d" % i, "bone": "p%d" % i, "frame": "", "anchor": [middle, middle]} for i in range(count)]
+    return [{"name": bone["name"], "bone": bone["name"], "frame": "", "anchor": [middle, middle]} for bone in bones]
 
 
 # ---------------------------------------------------------------- what a fighter sets free
@@ -216,12 +270,12 @@ def fight(look):
     unit = unit_of(DOUBLED)
     colours = next(row.pairs() for row in fights()["element"] if row.first() == look.element)
     moves = fight_moves(look)
-    shown = {inner.word for row in moves.values() for inner in row.rows}
+    shown = {inner.word for row in moves.values() for inner in pictured(row)}
     pictures = [picture(row, colours, unit) for row in fights()["picture"]
                 if row.first() in shown and row.option("for", look.element) == look.element]
-    count = len(skeleton(moves, unit)["bones"])
+    bones = skeleton(moves, unit)["bones"]
     path = "effects/%s_effect" % look.key
-    about = {"rig": shared_name(look), "size": [round(150 * unit)] * 2, "slots": slots(count, unit)}
+    about = {"rig": shared_name(look), "size": [round(150 * unit)] * 2, "slots": slots(bones, unit)}
     return [works.Text(path + ".xml", movements.written(about)), works.Sheet(path, pictures)]
 
 
@@ -231,16 +285,21 @@ def fight(look):
 def effect(row, folder):
     """effect NAME: pictures and movements below it become a skeleton of light, or one for each language when its name ends in _cn.
     size= its box, 100,100 when left out; box= the room in which each picture is drawn, 190 when left out."""
-    name, box = row.first(), row.number("box", FRAME)
+    return light(row, row.first(), folder)
+
+
+def light(row, name, folder):
+    """The files of an effect of that name, whose pictures and movements stand below the row."""
+    box = row.number("box", FRAME)
     unit = unit_of(name) if folder.endswith("effects") else 1
     moves = {inner.first(): inner for inner in row.rows if inner.word == "movement"}
     drawn = [inner for inner in row.rows if inner.word == "picture"]
     known = {inner.first() for inner in drawn}
-    for shown in (shown for move in moves.values() for shown in move.rows if shown.word not in known):
+    for shown in (shown for move in moves.values() for shown in pictured(move) if shown.word not in known):
         shown.fail("the effect has no such picture")
     about = skeleton(moves, unit)
     about["size"] = [movements.number(v * unit) for v in row.numbers("size", (100, 100))]
-    about["slots"] = slots(len(about["bones"]), unit, box)
+    about["slots"] = slots(about["bones"], unit, box)
     languages = LANGUAGES if name.endswith("_cn") else LANGUAGES[:1]
     for language in languages:
         path = "%s/%s" % (folder, name[:-2] + language if len(languages) > 1 else name)

@@ -316,14 +316,3 @@ def fitting(rig):
 def movements(rig):
     chosen = fitting(rig)
     return [Movement(chosen[row.option("like", name)], rig, name) for name, row in chosen.items()]
-
-
-@functools.lru_cache(None)
-def solos():
-    return read("figures/ultimates.art")
-
-
-def own(key, rig):
-    """The movements that only one figure has."""
-    return [Movement(fitting(rig)[row.option("like")] if row.has("like") else row, rig, row.first())
-            for row in solos() if row.option("for") == key]

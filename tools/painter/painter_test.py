@@ -119,6 +119,20 @@ class PainterTest(unittest.TestCase):
                          [(3, [5, 40], [.5, .5]), (7, [5, 0], [.5, .5]), (12, [5, 0], [1, 1])])
         self.assertEqual([key.get("opacity") for key in show["slots"]["p0"]], [None, 0, 255, 255])
 
+    def test_a_picture_that_hangs_on_another_moves_and_fades_with_it(self):
+        world = self.world
+        world.write("art/a.art", "into effects\neffect ride\n  picture cart\n    fill red oval 0,0,9\n  picture wheel\n    fill gold oval 0,0,9\n"
+                                 "  movement roll 20\n    cart\n      4 o=1\n      8 o=0\n      wheel at=5,-5\n  movement other 9\n    cart life=9\n")
+        self.assertEqual(world.paint(), 1)
+        about = json.loads((world.asset / "effects/ride.xml").read_text())
+        (wheel, cart), = [(bone["name"], bone["parent"]) for bone in about["bones"] if bone["parent"]]
+        roll = about["movements"]["roll"]
+        self.assertEqual(roll["slots"][cart][-1]["show"], "cart.png")
+        self.assertEqual(roll["bones"][wheel][0]["at"], [5, -5])
+        self.assertEqual([(key["frame"], key["show"], key["opacity"]) for key in roll["slots"][wheel]],
+                         [(0, "", 0), (4, "wheel.png", 255), (8, "wheel.png", 0)])
+        self.assertNotIn(cart, about["movements"]["other"]["bones"])
+
     def test_slips_are_told_with_their_lines_all_at_once(self):
         slips = (("b 9x9 fill golden box 0,0,9,9", "fill: 'golden' is neither"), ("b 9x9 fill red circle 0,0,9", "fill: there is no 'circle'"),
                  ("b 9x9 fill red oo=.5 box 0,0,9,9", "fill: oo= means nothing"), ("b 9x9 fill red 0,0,9,9", "fill: too many values"),

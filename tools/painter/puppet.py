@@ -6,11 +6,15 @@ from movements import EASES
 
 
 class Puppet:
-    """A skeleton file with its rig and its sheet."""
+    """A skeleton file with its rig and its sheet. One that only adds movements to a figure shows that figure."""
 
     def __init__(self, path):
         import cairo
         about = json.loads(path.read_text("utf-8"))
+        if "figure" in about:
+            path = path.parent / about["figure"]
+            figure = json.loads(path.read_text("utf-8"))
+            about = {**figure, "movements": {**figure.get("movements", {}), **about["movements"]}}
         rig = json.loads((path.parent / about["rig"]).read_text("utf-8")) if "rig" in about else {}
         sheet = json.loads(path.with_suffix(".plist").read_text("utf-8"))
         self.picture = cairo.ImageSurface.create_from_png(str(path.parent / sheet["picture"]))

@@ -173,7 +173,7 @@ def recipes():
     for path in sorted(HERE.glob("*.py")):
         if not path.stem.endswith("_test"):
             importlib.import_module(path.stem)
-    files = {path: rows.read(path) for path in sorted([*ART.glob("*.art"), *ART.glob("shapes/*.art")])}
+    files = {path: rows.read(path) for folder in ("", "shapes/", "ultimates/") for path in sorted(ART.glob(folder + "*.art"))}
     jobs = []
     for path, top in files.items():
         folder = ""

@@ -12,7 +12,7 @@ from rows import ART, HOME, RecipeError
 from works import HERE, RES, digest, outputs, recipes
 
 STATE = "painted.json"
-RECIPES = re.compile(r"art/(shapes/)?[^/]*\.art")      # everything else that is watched may change any picture
+RECIPES = re.compile(r"art/((shapes|ultimates)/)?[^/]*\.art")      # everything else that is watched may change any picture
 RASTER = "tools/painter/canvas.py"
 REAL = (".png", ".plist", ".xml", ".ogg")
 

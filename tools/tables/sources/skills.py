@@ -8,6 +8,7 @@ from collections import namedtuple
 from . import _icons
 from ._cells import ATTRIBUTE_WORDS
 from ._ids import CAST, DAMAGE, SUPPORT, TANK
+from ._ultimates import ultimate
 
 Kind = namedtuple("Kind", "target numbers dsc_cn dsc_en value_cn value_en cells")
 PASSIVE = {name: dict(PassivityTriggerEvent1=event) for name, event in (("hit", 1), ("falls", 2), ("attacked", 3))}
@@ -182,10 +183,6 @@ SOUNDS = {"fire": "SFX_101", "lightning": "SFX_102", "holy": "SFX_103", "dark": 
 HELP_SOUND, GUARD_SOUND, STRIKE_SOUND = "SFX_058", "SFX_063", "SFX_105"
 ELEMENT = {"fire": 1, "holy": 2, "lightning": 3, "dark": 4}
 GIVEN = {1101: dict(Icon="13011", EffectID=1, sound="SFX_063", DropRuneEle=2), 1102: dict(Icon="13043", EffectID=1, sound="SFX_058", DropRuneEle=2)}
-# Ultimates that only one hero has: where he goes for it, and how it sounds.
-OWN = {skill_id(hero, 1): dict(ActionName="ultimate", EffectID=way, sound=sound) for hero, way, sound in (
-    (29, 1, "deed_boom"), (39, 2, "deed_punch"), (32, 1, "deed_cut"), (23, 1, "deed_cogs"), (35, 1, "deed_silk"),
-    (37, 1, "SFX_058"), (5, 1, "SFX_058"), (38, 1, "deed_star"), (33, 2, "deed_dive"))}
 _free_icons = (13000 + n for n in range(101, 400))
 
 
@@ -227,7 +224,7 @@ def row(id, line, slot, element, ranged):
         "DropRuneEle": ELEMENT[element], "DropRuneNum": 1, "DropRuneEleRate": 0 if waits else 60,
         "SkillBigFlag": 1 if slot == 1 and not waits else 0, "DecAngry": 100 if slot == 1 and not waits else 0,
     }
-    return {**cells, **kind.cells, **given, **OWN.get(id, {})}
+    return {**cells, **kind.cells, **given}
 
 
 def ranged(hero):
@@ -235,7 +232,7 @@ def ranged(hero):
 
 
 def all_rows():
-    rows = [row(skill_id(hero, slot), line, slot, CAST[hero].element, ranged(hero))
+    rows = [{**row(skill_id(hero, slot), line, slot, CAST[hero].element, ranged(hero)), **(ultimate(hero) if slot == 1 else {})}
             for hero, lines in SKILLS.items() for slot, line in enumerate(lines, 1)]
     rows += [row(id, line, min(id % 100, 3), "fire" if id < 4200 else "dark", id > 4200) for id, line in BOSSES.items()]
     rows += [row(id, line, 2, "holy", False) for id, line in FOES.items()]
