@@ -391,7 +391,7 @@ TEST(Battle, AFightCanBeLeftWhileTheCameraGoesToTheNextWave) {
     ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
     const auto camera = [] { return hand::see("Battlefield")->position().x; };
     const float start = camera();
-    ASSERT_TRUE(hand::waitFor([&] { return camera() < start - Screen.width; }));
+    ASSERT_TRUE(hand::waitFor([&] { return camera() < start - Screen.width - 100; }));
     SceneM::pushScene(std::make_unique<Scene>());
     hand::wait(5);
     SceneM::popScene();
