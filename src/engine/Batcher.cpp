@@ -106,6 +106,7 @@ public:
         bool whole = sides_.size() == edges_ && outlines_.empty() && low >= inner_.x && high <= inner_.right() &&
                      bottom >= inner_.y && top <= inner_.top();
 
+        if (isSmall(across, picture.pixels.width) && isSmall(up, picture.pixels.height)) picture.texture->drawSmall();
         float wide = 1.0f / static_cast<float>(picture.texture->width());
         float tall = 1.0f / static_cast<float>(picture.texture->height());
         float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
@@ -253,6 +254,13 @@ private:
             float a = -way.y / length, b = way.x / length;
             sides_.push_back({a, b, a * from.x + b * from.y});
         }
+    }
+
+    /// True when so many pixels of a picture share less than half as many of the window.
+    bool isSmall(Vec2 side, float pixels) const {
+        constexpr float kRounding = 1.01f;  // a picture at exactly half its size is smooth
+        const float twice = 2 * kRounding * toPixels_.a;
+        return (side.x * side.x + side.y * side.y) * twice * twice < pixels * pixels;
     }
 
     /// Gives the texture's number in the current batch. Begins a new batch when the texture doesn't fit in.
