@@ -4,9 +4,11 @@
 #include "battle/BattleM.h"
 #include "battle/Score.h"
 #include "battle/Showing.h"
+#include "catalogue/HeroM.h"
 #include "db/DB.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
+#include "framework/Screen.h"
 #include "localworld/Fight.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -129,6 +131,21 @@ private:
     FighterId target_ = 0;
 };
 
+/// Whoever is hurt while the field is seen from nearby stands where the camera looks.
+void expectInSight(const Score& score) {
+    FighterId actor = 0, beside = 0;
+    bool near = false;
+    for (const Cue& cue : score.cues) {
+        if (auto* go = std::get_if<cue::Go>(&cue.what)) beside = go->target;
+        if (auto* zoom = std::get_if<cue::Zoom>(&cue.what)) {
+            near = zoom->in;
+            actor = zoom->who;
+        }
+        auto* life = std::get_if<cue::Life>(&cue.what);
+        if (near && life) EXPECT_TRUE(life->amount.who == actor || life->amount.who == beside);
+    }
+}
+
 /// What the player would have seen of a wave when it is over.
 struct Seen {
     std::map<FighterId, int> life;
@@ -144,6 +161,7 @@ Seen playWave(const Record::Wave& wave) {
         const StepAmounts amounts = account.take(step);
         const Score score = Score::of(step, amounts, cast, before, false);
         seen.longest = std::max(seen.longest, score.length);
+        expectInSight(score);
         double last = 0;
         for (const Cue& cue : score.cues) {
             EXPECT_GE(cue.at, last);
@@ -260,6 +278,8 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
     hand::tap("PassBtn");
     hand::tap("PassBtn");
     EXPECT_EQ(results, std::vector<bool>{fight.won}) << "a fight ends once";
+    for (const Record::Fighter& foe : BattleM::record().waves.back().foes.fighters)
+        EXPECT_EQ(hand::see(HeroM::getAnimationName(foe.kind)) != nullptr, !fight.won) << "who has fallen is gone";
 
     BattleM::replay();
     ASSERT_TRUE(hand::waitFor([&] { return results.size() == 2; }, 300));
@@ -345,7 +365,7 @@ TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
     ASSERT_TRUE(play.loseAnswerTo(fight));
     EXPECT_TRUE(hears());
 
-    for (const bool left : {false, true}) {
+    for (const bool left : {true, false}) {
         fight();
         ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "battleScene"; }));
         if (left) {
@@ -354,6 +374,40 @@ TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
         }
         EXPECT_EQ(hears(), left);
     }
+}
+
+TEST(Battle, AFightCanBeLeftWhileTheCameraGoesToTheNextWave) {
+    Playground play;
+    play.enterAsVeteran(30);
+    chance::seed(1);
+    const localworld::Fight fight = localworld::decide(randomTeam(), {randomTeam(), randomTeam()}, 1);
+    Value waves = fight.record["BattleIf"];
+    ASSERT_EQ(waves.size(), 2u);
+    Value first = waves[0];
+    first.set("BattleInfo", Value::list());  // it is won at once
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK,
+                                     Value(fight.record).set("BattleIf", Value::list({first, waves[1]})).json()));
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+    const auto camera = [] { return hand::see("Battlefield")->position().x; };
+    const float start = camera();
+    ASSERT_TRUE(hand::waitFor([&] { return camera() < start - Screen.width - 100; }));
+    SceneM::pushScene(std::make_unique<Scene>());
+    hand::wait(5);
+    SceneM::popScene();
+    EXPECT_EQ(camera(), start) << "the fight is shown from its beginning";
+}
+
+TEST(Battle, AnEffectRepeatsAndStays) {
+    Playground play;
+    Node& ground = stage::overlay().add<Node>();
+    WornLight(ground, "e_recover", "e_recover", WornLight::Way::Once, 0, 2, 0.5);
+    const double once = dynamic_cast<Skeleton&>(*ground.children().front()).duration("e_recover");
+    hand::wait(3 * once + 0.3);
+    EXPECT_FALSE(ground.children().empty());
+    hand::wait(0.4);
+    EXPECT_TRUE(ground.children().empty());
+    ground.remove();
 }
 
 TEST(Battle, TheCameraGoesItsWholeWayAfterACloseUp) {
