@@ -5,7 +5,9 @@
 #include "messages/MsgID.h"
 #include "tests/Playground.h"
 
+#include <cstdlib>
 #include <functional>
+#include <sstream>
 
 namespace {
 
@@ -109,4 +111,27 @@ WALK(battle) {
     show(localworld::decide(own, localworld::wavesOf(stronghold), 3).record, msgid_P_INSB_ACK, 23);
     hand::wait(1.2);
     strip("campaign", 30, 0.2);
+}
+
+/// The last wave of each land, as it stands before the first blow, in the light of the journey and in those of its
+/// elite and epic strongholds. STRONGHOLDS="13 10038" shows others instead.
+WALK(lands) {
+    constexpr int kLands = 10, kStrongholds = 10, kApart = 10000;
+    std::vector<int> wanted;
+    if (const char* others = std::getenv("STRONGHOLDS")) {
+        std::istringstream numbers(others);
+        for (int number = 0; numbers >> number;) wanted.push_back(number);
+    } else {
+        for (int kind = 0; kind < 3; ++kind)
+            for (int land = 1; land <= kLands; ++land) wanted.push_back(kind * kApart + land * kStrongholds);
+    }
+    Playground play({}, language);
+    play.enterAsVeteran(40);
+    for (const int number : wanted) {
+        const Value& stronghold = DB::getTable("instanceprop").find("Idx", number);
+        const localworld::Team own = team({7, 2, 3, 37, 14}, stronghold["EnterLevel"].integer());
+        show(localworld::decide(own, {localworld::wavesOf(stronghold).back()}, 1).record, msgid_P_INSB_ACK, number);
+        hand::wait(2);
+        picture(std::to_string(number));
+    }
 }

@@ -15,8 +15,7 @@
 
 namespace {
 
-constexpr int kAltar = 47;       // the building
-constexpr int kPromisesTen = 2;  // as DrawMgr::getOneGold says it
+constexpr int kAltar = 47;  // the building
 constexpr float kTimeSize = 25, kNoticeSize = 19;
 constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
 
@@ -43,7 +42,7 @@ void UIDrawController::onEnter() {
     });
     back_ = top.back;
     top.title.setText(MainCityM::getBuildingName(kAltar));
-    promiseHeroAmongTen(DrawMgr::getOneGold() == kPromisesTen);
+    showPromise();
     for (const Offer& offer : kOffers) {
         onTap(offer.one, [this, type = offer.chest.single] { press(type); });
         onTap(offer.ten, [this, type = offer.chest.ten] { press(type); });
@@ -55,9 +54,7 @@ void UIDrawController::onEnter() {
         switchButtons(touch.open);
         if (touch.open) waiting_.end();
     });
-    listen<CheckFirstDraw>([this] {
-        if (paid_) promiseHeroAmongTen(true);
-    });
+    listen<CheckFirstDraw>([this] { showPromise(); });
 
     preloadReveal(*this);
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
@@ -80,7 +77,6 @@ void UIDrawController::press(DrawMgr::DrawType type) {
     if (type == DrawMgr::GemSingle) {
         GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 2);
         GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 4);
-        paid_ = !isFree(DrawMgr::getGoldInfo());
     }
     DrawMgr::setType(type);
     draw();
@@ -110,7 +106,7 @@ void UIDrawController::reveal() {
 }
 
 void UIDrawController::startCountdown() {
-    promiseHeroAmongTen(DrawMgr::getOneGold() == kPromisesTen);
+    showPromise();
     told_ = true;
     countdown_.end();
     countdown_ = every(1, [this](double passed) { countDown(static_cast<int>(passed)); });
@@ -155,7 +151,8 @@ void UIDrawController::showPrice(const char* label, const DrawChest& chest, int 
     get<Label>(label).setColor(price > chest.balance() ? kTooDear : kPrice);
 }
 
-void UIDrawController::promiseHeroAmongTen(bool amongTen) {
+void UIDrawController::showPromise() {
+    const bool amongTen = DrawMgr::getOneGold() == DrawMgr::kPromisesTen;
     get("TenPromise").setVisible(amongTen);
     get("FirstPromise").setVisible(!amongTen);
 }

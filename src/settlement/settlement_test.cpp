@@ -42,7 +42,7 @@ std::string victory() {
                        std::to_string(hand::shows("SatrBack3/StarTop"));
     for (int hero = 1; hero <= 5; ++hero) {
         const std::string cell = fmt::format("Hero{}/", hero);
-        text += fmt::format(" | {} {} {}", hand::read(cell + "LvLabel"), hand::read(cell + "NumValue"),
+        text += fmt::format(" | {} {} {}", hand::read(cell + "Level"), hand::read(cell + "NumValue"),
                             hand::shows(cell + "DeathStamp"));
     }
     return text + " | " + hand::read("AwardScrollView/count");

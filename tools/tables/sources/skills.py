@@ -7,7 +7,7 @@ from collections import namedtuple
 
 from . import _icons
 from ._cells import ATTRIBUTE_WORDS
-from ._ids import CAST, DAMAGE, SUPPORT, TANK
+from ._ids import CAST, DAMAGE, SUPPORT, TANK, heroes_of, of_each_hero
 from ._ultimates import ultimate
 
 Kind = namedtuple("Kind", "target numbers dsc_cn dsc_en value_cn value_en cells")
@@ -108,6 +108,8 @@ def attribute_kind(way, name):
 ORDER = {TANK: [1, 5, 9, 13, 15, 19, 20, 29, 31, 0, 36],
          DAMAGE: [2, 3, 4, 7, 8, 10, 11, 12, 16, 17, 22, 24, 27, 30, 32, 33, 38, 39, 40],
          SUPPORT: [6, 14, 18, 21, 23, 25, 26, 28, 34, 0, 0, 35, 0, 0, 37]}
+for career, known in ORDER.items():
+    known += [hero for hero in heroes_of(career) if hero not in known]
 
 
 def skill_id(hero, slot):
@@ -246,7 +248,7 @@ def ranged(hero):
 
 def all_rows():
     rows = [{**row(skill_id(hero, slot), line, slot, CAST[hero].element, ranged(hero)), **(ultimate(hero) if slot == 1 else {})}
-            for hero, lines in SKILLS.items() for slot, line in enumerate(lines, 1)]
+            for hero, lines in of_each_hero(SKILLS, "skills.py", "three skills in SKILLS").items() for slot, line in enumerate(lines, 1)]
     rows += [row(id, line, min(id % 100, 3), "fire" if id < 4200 else "dark", id > 4200) for id, line in BOSSES.items()]
     rows += [row(id, line, 2, "holy", False) for id, line in FOES.items()]
     return {r["ID"]: r for r in sorted(rows, key=lambda r: r["ID"])}
