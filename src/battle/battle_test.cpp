@@ -329,22 +329,23 @@ TEST(Battle, WhoeverIsThrownStandsAsBefore) {
 
 TEST(Battle, NobodyThrowsABossWhoFillsTheScreen) {
     Playground play;
+    chance::seed(1);
     constexpr int kOxSmith = 4, kBoss = 901;
-    const localworld::Team smiths = teamOf({kOxSmith, kOxSmith, kOxSmith});
+    const localworld::Team smiths = teamOf({kOxSmith, kOxSmith, kOxSmith, kOxSmith, kOxSmith});
     const std::optional<Record> record = Record::read(localworld::decide(smiths, {smiths}, 1).record);
     ASSERT_TRUE(record);
     const Record::Wave& wave = record->waves.front();
     for (const bool large : {false, true}) {
         Cast cast = castOf(wave);
-        if (large)
-            for (auto& [id, role] : cast) role.model = kBoss;
+        for (auto& [id, role] : cast)
+            if (large && !isOwn(id)) role.model = kBoss;
         Account account(wave);
         int thrown = 0;
         for (const Record::Step& step : wave.steps) {
             const auto before = account.all();
             const StepAmounts amounts = account.take(step);
             for (const Cue& cue : Score::of(step, amounts, cast, before, false).cues)
-                thrown += std::holds_alternative<cue::Toss>(cue.what);
+                if (auto* toss = std::get_if<cue::Toss>(&cue.what)) thrown += !isOwn(toss->who);
         }
         EXPECT_EQ(thrown == 0, large);
     }
