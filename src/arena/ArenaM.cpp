@@ -1,6 +1,5 @@
 #include "arena/ArenaM.h"
 
-#include "base/Clock.h"
 #include "battle/BattleM.h"
 #include "catalogue/Records.h"
 #include "formation/EmbattleM.h"
@@ -28,7 +27,6 @@ struct State {
     int chosenRank = 0;
     int attempts = 0, purchasesLeft = 0;
     std::optional<int> purchases;
-    timing::Date told{};   // when the server told of both
     int rest = 0;          // seconds
     int worshipMarks = 0;  // bit 0 stands for the first place
     std::optional<ArenaM::NightReward> night;
@@ -70,7 +68,6 @@ void onOpen(const Reply& reply) {
     state.attempts = std::max(0, reply["CanChaNum"].integer());
     state.purchasesLeft = reply["CanBuyNum"].integer();
     state.purchases = reply["BuyNum"].integer();
-    state.told = timing::date();
     state.rest = std::max(0, reply["FailCD"].integer());
     state.worshipMarks = reply["WorshipN"].integer();
     state.night = nightReward(reply);
@@ -220,10 +217,6 @@ int ArenaM::getBuyedNum() {
 }
 int ArenaM::getCanBuyNum() {
     return state.purchasesLeft;
-}
-bool ArenaM::isOfToday() {
-    const timing::Date now = timing::date(), told = state.told;
-    return now.day == told.day && now.month == told.month && now.year == told.year;
 }
 int ArenaM::getCD() {
     return state.rest;

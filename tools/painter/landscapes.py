@@ -249,9 +249,16 @@ def faded(row, pen):
 
 
 @around
+def shining(row, pen):
+    """shining: the rows below it give light themselves, so that `lit` leaves them as they are."""
+    return '<g visibility="visible">%s</g>' % pen.rows(row.rows)
+
+
+@around
 def lit(row, pen):
-    """lit COLOUR: the rows below it stand in light of that colour."""
-    return recoloured(row, pen, [own + [0] for own in one_each([light / 255 for light in channels(row.first())])])
+    """lit COLOUR: the rows below it stand in light of that colour. What shines is drawn once more in front of them."""
+    drawn = recoloured(row, pen, [own + [0] for own in one_each([light / 255 for light in channels(row.first())])])
+    return '%s<g visibility="hidden">%s</g>' % (drawn, pen.rows(row.rows))
 
 
 @around

@@ -223,15 +223,19 @@ class PainterTest(unittest.TestCase):
         real = world.home / "res" / "asset" / "sounds" / "soft.ogg"
         real.parent.mkdir(parents=True)
         subprocess.run(["oggenc", "-Q", "-r", "-o", real, "-"], input=(tone * 32767).astype("<i2").tobytes(), check=True)
-        self.assertRegex(world.run("check").stdout, "-23.[01] LUFS  sounds/soft.ogg, which should have -17")
+        self.assertRegex(world.run("check").stdout, "-23.[01] LUFS  sounds/soft.ogg, which should have -19")
         real.unlink()
+        # a player goes from the end back to a moment at which he hears what he has just heard
         tune = world.heard("sounds/song.ogg")
-        self.assertEqual(len(tune), 4 * 44100)
-        steps = abs(numpy.diff(tune, axis=0))
-        self.assertLess(abs(tune[0] - tune[-1]).max(), steps.max())
-        self.assertGreater(abs(tune[:400]).max(), .01)          # what rang at the end rings on
+        comments = subprocess.run(["vorbiscomment", "-l", world.asset / "sounds/song.ogg"], capture_output=True, text=True).stdout
+        begin = int(comments.split("LOOPSTART=")[1].split()[0])
+        self.assertEqual(len(tune) - begin, 4 * 44100)
+        self.assertGreater(abs(tune[-4000:]).max(), .05)
+        self.assertLess(abs(tune[-4000:] - tune[begin - 4000:begin]).max(), .06)
+        world.write("art/a.art", "into sounds\nsound late hits=0\n  gust 900>2000 long=.2\n  drum 80 at=.2\n")
+        self.assertRegex(world.paint(), "a.art:2: sound: it strikes after 0.2")
         world.write("art/a.art", "into sounds\n" + song % 7)
-        self.assertRegex(world.paint(), "a.art:3: part: the lead has 15 eighths")
+        self.assertRegex(world.paint(), "a.art:5: lead: the lead has 15 eighths")
 
     def test_the_check_names_what_nothing_provides(self):
         world = self.world
