@@ -152,6 +152,22 @@ TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
     EXPECT_TRUE(inCity());
 }
 
+TEST_F(SettlementTest, ATapOnAnotherHeroTellsOfHim) {
+    Fought{}.show(player_);
+    hand::tap("JumpBtn");
+    hand::wait(2);
+    SceneM::destroyCCSUI("UITeamLvUp");
+    for (const char* hero : {"Hero1", "Hero5", "Hero2"}) {
+        const std::string name = hand::read(std::string(hero) + "/NameLabel");
+        hand::tap(hand::see(std::string(hero) + "/HeroBack")->worldPosition());
+        hand::wait(0.2);
+        EXPECT_NE(hand::read("Tip").find(name), std::string::npos) << hero;
+    }
+    hand::tap(Vec2{480, 600});
+    hand::wait(0.2);
+    EXPECT_FALSE(hand::see("Tip"));
+}
+
 TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {
     const int before = PlayerM::getCoin();
     Fought{}.take(player_);
