@@ -14,7 +14,7 @@ LAST_LEVEL = {**_lands.LAST_LEVEL, SMALL: _lands.LAST_LEVEL[FIELD]}
 PLACES = [(*(list(map(int, looks.split()))), int(boss), boss_en, boss_cn) for *_, looks, boss, boss_en, boss_cn in table(CHAPTERS)]
 
 # level: life, attack and fine skills (hit, dodge, crit, ...) of a common monster of the field
-CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (540, 180, 44),
+CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (240, 95, 18), 15: (350, 140, 30), 21: (500, 160, 44),
          27: (1000, 265, 60), 33: (2300, 620, 78), 39: (5000, 1200, 98), 45: (7600, 1640, 120), 51: (10800, 2150, 143),
          57: (14500, 2680, 169), 62: (18000, 3250, 196), 70: (21500, 3700, 214)}
 FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (150, 150)}         # life and attack in percent
@@ -113,7 +113,7 @@ CHARACTERS = {
     "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321),
 }
 BOSSES = {          # life and attack in percent of a common foe's, and what he can do
-    "crown_treant": (1400, 100, (4306, 4307)), "boar_raider": (700, 88, (4308, 4104)), "fen_witch": (750, 90, (4303, 4305)),
+    "crown_treant": (1700, 95, (4306, 4307)), "boar_raider": (900, 85, (4308, 4104)), "fen_witch": (850, 85, (4303, 4305)),
     "tide_captain": (520, 75, (4307, 4102)), "cairn_giant": (850, 120, (4317, 4101)), "thorn_queen": (620, 140, (4304, 4202)),
     "frost_tyrant": (800, 125, (4314, 4201)), "magma_giant": (750, 135, (4315, 4103)), "shade_knight": (800, 150, (4309, 4203)),
     "ember_tyrant": (400, 120, (4201,)), "ember_colossus": (850, 130, (4201, 4102, 4203)),
