@@ -74,8 +74,8 @@ Value onlyUltimate(int hero, bool own) {
 
 /// The hero on the field.
 Skeleton& heroOf(const std::string& figure, const std::string& movement) {
-    Node* stand = hand::see(figure);
-    for (const auto& part : stand->children())
+    Node* body = hand::see(figure + "/Body");
+    for (const auto& part : body->children())
         if (auto* hero = dynamic_cast<Skeleton*>(part.get()); hero && hero->has(movement)) return *hero;
     throw std::runtime_error(figure + " can't do " + movement);
 }

@@ -58,14 +58,14 @@ TEST_F(Drawing, OpacityTintGreynessAndLightReachDescendants) {
 }
 
 TEST_F(Drawing, PicturesThatAreShownSmallSkipNoPixels) {
-    // Of four columns, one is white. A picture at a quarter of its size that shows only every fourth would be black.
-    constexpr int kSide = 64;
+    // Of four columns, one is white. At a tenth of its size the picture is as dark as all of them together.
+    constexpr int kSide = 256;
     std::vector<std::uint8_t> pixels;
     for (int i = 0; i < kSide * kSide; ++i)
         for (int part = 0; part < 4; ++part) pixels.push_back(i % 4 == 0 || part == 3 ? 255 : 0);
     auto& sprite = scene().add<Sprite>(pictures::make(kSide, kSide, pixels.data()));
     sprite.setPosition(100, 100);
-    sprite.setScale(0.25f);
+    sprite.setScale(0.1f);
     expectSeen({{{100, 100}, {64, 64, 64, 255}}, {{97, 103}, {64, 64, 64, 255}}});
 }
 

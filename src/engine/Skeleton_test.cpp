@@ -156,8 +156,8 @@ TEST_F(Figures, ShowSomeOfTheirBonesOnly) {
     ASSERT_TRUE(sheet.write(folder() + "dressed.png"));
     write("dressed.plist", R"({"picture": "dressed.png", "frames": {"part.png": {"at": [0, 0, 10, 10]}}})");
     write("dressed.xml", R"({"size": [40, 40], "bones": [{"name": "arm", "at": [-10, 0]}, {"name": "body", "at": [10, 0]}],
-        "slots": [{"name": "a", "bone": "arm", "frame": "part.png", "anchor": [5, 0]},
-                  {"name": "b", "bone": "body", "frame": "part.png", "anchor": [5, 0]}]})");
+        "slots": [{"name": "a", "bone": "arm", "frame": "part.png", "anchor": [5, 10]},
+                  {"name": "b", "bone": "body", "frame": "part.png", "anchor": [5, 10]}]})");
     Skeleton& one = figure("dressed.xml");
     one.setAnchor(0, 0);
     const auto shown = [&] { return std::pair(seen(10, 5).r == 255, seen(30, 5).r == 255); };

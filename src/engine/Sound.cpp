@@ -201,7 +201,7 @@ int sound::play(std::string_view path, bool loop) {
     Effect* effect = effectAt(path);
     if (!effect) return 0;
     const Uint64 now = SDL_GetTicks64();
-    if (!loop && effect->number != 0 && now - effect->begun < kTogether) return effect->number;
+    if (!loop && now - effect->begun < kTogether && playing(effect->number)) return effect->number;
     int channel = Mix_PlayChannel(-1, effect->samples.get(), loop ? -1 : 0);
     if (channel < 0) return 0;
     Mix_Volume(channel, loudness(state().effectVolume));
@@ -256,6 +256,13 @@ float sound::effectVolume() {
 
 void sound::preload(std::string_view path) {
     effectAt(path);
+}
+
+void sound::forgetUnused() {
+    std::set<const Mix_Chunk*> heard;
+    for (int channel = 0; state().device && channel < kChannels; ++channel)
+        if (Mix_Playing(channel)) heard.insert(Mix_GetChunk(channel));
+    std::erase_if(state().effects, [&](const auto& effect) { return heard.count(effect.second.samples.get()) == 0; });
 }
 
 void sound::forget(std::string_view path) {

@@ -41,5 +41,7 @@ float effectVolume();
 
 void preload(std::string_view path);
 void forget(std::string_view path);
+/// Frees the memory of all effects but those that are heard now.
+void forgetUnused();
 
 }  // namespace sound

@@ -73,6 +73,8 @@ TEST_F(Sounds, PlayByNumberAndAreSilentWhereAFileIsMissing) {
     sound::stop(first);
     EXPECT_FALSE(sound::playing(first));
     EXPECT_TRUE(sound::playing(second));
+    sound::forgetUnused();
+    EXPECT_TRUE(sound::playing(second));
     const int third = sound::play(path, true);
     sound::stop(first);
     EXPECT_TRUE(sound::playing(third)) << "an old number stops nothing that came after it";

@@ -72,9 +72,7 @@ void UITowerController::onExit() {
 
 void UITowerController::setLanguage() {
     const std::pair<const char*, const char*> captions[] = {{"Label_CurrentFloorTip", "towercurfloor"},
-                                                            {"Label_ResetNumTitle", "str_last_times"},
-                                                            {"Label_FightTip", "fighting_value"},
-                                                            {"Label_EnFightTip", "fighting_value"}};
+                                                            {"Label_ResetNumTitle", "str_last_times"}};
     for (const auto& [label, key] : captions) get<Label>(label).setText(punctuated(getTips(key), ':'));
     get<Label>("Label_ResetNumTipFist").setText(getTips("towertoday"));
     get<Label>("Label_MaxFloorTip").setText(getTips("towermax"));

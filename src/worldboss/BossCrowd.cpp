@@ -24,6 +24,7 @@ constexpr Rect kWalkingArea{50, 50, 756, 195}, kEntrance{665, 155, 175, 80};
 constexpr Vec2 kOwnPlace{230, 100};
 constexpr float kOverHead = 10;
 constexpr Vec2 kMouth{25, 100};
+constexpr Rect kEyes{-2, 72, 20, 12};
 constexpr float kFromEdge = 8;  // of the screen
 constexpr int kWordsBeforeAll = 2000;
 constexpr Rect kTradersName{61, 383, 148, 32};
@@ -137,13 +138,16 @@ void BossCrowd::chooseNames() {
     std::sort(named.begin(), named.end(), [mine](const Figure* one, const Figure* other) {
         return std::pair(one != mine, one->goal.y) < std::pair(other != mine, other->goal.y);
     });
-    std::vector<Rect> shown = said_;
+    std::vector<Rect> taken = said_;
+    for (const Figure* figure : named) taken.push_back(moved(kEyes, figure->goal));
     for (const Figure* figure : named) {
         const Rect name = moved(figure->name, figure->goal);
-        const bool free =
-            std::all_of(shown.begin(), shown.end(), [&](const Rect& other) { return apart(name, other) >= 1; });
+        const bool stands = (figure->node->position() - figure->goal).length() < 1;
+        const bool free = figure == mine || (stands && std::all_of(taken.begin(), taken.end(), [&](const Rect& other) {
+                                                 return apart(name, other) >= 1;
+                                             }));
         figure->label->setVisible(free);
-        if (free) shown.push_back(name);
+        if (free) taken.push_back(name);
     }
 }
 
@@ -179,6 +183,7 @@ void BossCrowd::arrive(const std::string& playerId) {
     const Figure& figure = playerList_[playerId];
     const Vec2 at = figure.node->position();
     figure.node->setZ(bossFieldZ(at.y));
+    chooseNames();
     animationOf(*figure.armature).play("stand", WrapMode::Loop);
     walking_.end();
     if (playerId == PlayerM::getPlayerId() && holds(kEntrance, at))

@@ -43,8 +43,8 @@ private:
     Vec2 openPlace(const Figure& who) const;
     void createPlayer(const BossLobbyPlayer& player);
     void dress(const BossLobbyPlayer& player);
-    /// Shows the names that can be read: speech covers none of them, and in a crowd those of whoever stands in front
-    /// come first, after the player's own.
+    /// Shows the player's name, and of those who stand still the ones that find room between other names, speech and
+    /// eyes. Whoever stands in front comes first.
     void chooseNames();
     void followWithBubbles();
     void arrive(const std::string& playerId);

@@ -110,7 +110,7 @@ WAVES = """
 97 hoard_slime13+ / hoard_slime13+ wick_ghost5 / hoard_slime123+ wick_ghost46
 98 grave_ghost13 wick_ghost46 / bone_archer13 wick_ghost46 / ribbon_dancer2+ grave_ghost13 wick_ghost46
 99 shade_knight13 / shade_knight13 wick_ghost5 / shade_knight13+ wick_ghost5
-100 shade_knight13 grave_ghost5 / ember_tyrant2! / ember_colossus3!
+100 shade_knight13 grave_ghost5 / ember_tyrant2! / ember_colossus5!
 """
 MIRAGE = 9                                          # a rank that falls at the first blow
 # Whose souls the elite and the epic stages of a land give, in their order.
