@@ -74,11 +74,11 @@ Value line(const std::string& text, int size, bool title = false) {
     return title ? one.set("r", 30).set("g", 90).set("b", 180) : one.set("r", 74).set("g", 47).set("b", 22);
 }
 
-/// When the boss of all players comes, such as "12:30, 21:30".
-std::string warTimes() {
+/// When the boss of all players comes, such as "12:30 and 21:30".
+std::string warTimes(const World& world) {
     std::string times;
     for (const Value& time : ListCell(DB::getTable("bosswarprop")[1]["WarTime"]))
-        times += (times.empty() ? "" : ", ") + time.text();
+        times += (times.empty() ? "" : said(world, "和", " and ")) + time.text();
     std::replace(times.begin(), times.end(), '.', ':');
     return times;
 }
@@ -100,7 +100,7 @@ std::string newsOfToday(const World& world) {
     lines.push(line(said(world, "魔龙预报", "Dragon forecast"), kTitle, true));
     lines.push(line(fmt::format(fmt::runtime(said(world, "魔龙今天{}来访。请多带些朋友。",
                                                   "The dragon calls today at {}. Bring friends.")),
-                                warTimes()),
+                                warTimes(world)),
                     kText));
     return lines.json();
 }
