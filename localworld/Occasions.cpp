@@ -98,7 +98,7 @@ std::string newsOfToday(const World& world) {
                         kText));
     }
     lines.push(line(said(world, "魔龙预报", "Dragon forecast"), kTitle, true));
-    lines.push(line(fmt::format(fmt::runtime(said(world, "魔龙今天{}来访。请多带些朋友。",
+    lines.push(line(fmt::format(fmt::runtime(said(world, "魔龙今天{}来访，记得多带几个朋友。",
                                                   "The dragon calls today at {}. Bring friends.")),
                                 warTimes(world)),
                     kText));
@@ -114,7 +114,7 @@ const Mishap kMishaps[] = {
      {"魔龙对着邮车打了个喷嚏。烧掉的信找不回来了，这是一点补偿。",
       "The dragon sneezed on the mail cart. What burnt can't be read any more, so take this instead."},
      {{Kind::Coin, 8000}, {Kind::Item, 3, 20002}}},
-    {{"停住的大钟", "The clock that stood still"},
+    {{"停摆的大钟", "The clock that stood still"},
      {"城里的大钟停了一个小时，里面住进了一只史莱姆。抱歉耽误了你的时间。",
       "The great clock stood still for an hour, because a slime had moved in. We are sorry for your time."},
      {{Kind::PhyStrength, 60}, {Kind::SkillP, 50}}},
