@@ -145,20 +145,20 @@ def native(field, look_id, rank, level):
 
 
 @functools.cache
-def player_of(career, level):
+def player_of(rank, career, level):
     """Levels that meet in a team have different heroes."""
-    taken = {player_of(career, level - less) for less in (2, 4) if level > less}
-    return pick([hero for hero in heroes_of(career) if hero not in taken], career, level)
+    taken = {player_of(rank, career, level - less) for less in (2, 4) if level > less}
+    return pick([hero for hero in heroes_of(career) if hero not in taken], rank, career, level)
 
 
-def rival(career, level):
+def rival(rank, career, level):
     """A hero that the machine plays in the arena, as strong as one of that level who never cost any money."""
-    hero = heroes.HERO_ROWS[player_of(career, level)]
+    hero = heroes.HERO_ROWS[player_of(rank, career, level)]
     step = min(11, 1 + level // 6)
     at = lambda column: int(hero[column].split(",")[step - 1])
     life, attack = at("HP") + at("HPUp") * level, at("Attack") + at("AttackUp") * level
     skills = [(hero["SkillID%d" % n], max(1, level // 3)) for n in (1, 2, 3)]
-    cells = row(monster(ARENA, BOSS, career, level), level, 0, hero["ID"], (hero["Name_CN"], hero["Title_EN"]), career,
+    cells = row(monster(ARENA, rank, career, level), level, 0, hero["ID"], (hero["Name_CN"], hero["Title_EN"]), career,
                 min(5, 1 + level // 15), step, life, attack, skills)
     dressed = DRESSED + level * level // 25
     cells.update({name: cells[name] * dressed // 100 for name in FINE})
@@ -175,7 +175,7 @@ def everyone():
         for rank in RANKS:
             yield from (foe(field, rank, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (foe(SMALL, COMMON, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
-    yield from (rival(career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
+    yield from (rival(rank, career, level) for rank in RANKS for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (native(*each) for each in sorted(set(_lands.everyone())))
     yield tyrant(EMBER_TYRANT, 901, 15000000, 3600)
     yield tyrant(NIGHT_TYRANT, 902, 18000000, 4400)
