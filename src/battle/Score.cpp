@@ -10,7 +10,7 @@ namespace {
 constexpr double kNameShows = 1.5, kBannerShows = 2.7;
 constexpr double kRun = 0.5, kStackThere = 0.2, kStackBack = 0.3, kZoomOut = 0.1, kFreeze = 1;
 // Foes whose figures know no other movement than "attack"
-constexpr int kFirstCommon = 41, kFirstLarge = 900;
+constexpr int kFirstCommon = 41, kFirstLarge = 900;  // large ones fill the screen, and nobody can throw them
 constexpr int kMoveBlink = 1, kPosBehind = 2, kPosGroup = 10;
 constexpr int kMeleeRow = 2, kRangedRow = 1;
 constexpr int kSideStep = 3212;
@@ -172,7 +172,7 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (entry.shake) show(cue::Shake{*entry.shake});
     if (!entry.toss.empty())
         for (FighterId target : reached())
-            if (!dodges(target)) show(cue::Toss{target, entry.toss});
+            if (!dodges(target) && roleOf(target).model < kFirstLarge) show(cue::Toss{target, entry.toss});
     if (deed->passive) return actPassive(deed, entry);
     if (entry.pause) return;  // only who answers somebody's action waits for it
     const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();

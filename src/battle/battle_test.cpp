@@ -173,16 +173,21 @@ Seen playWave(const Record::Wave& wave) {
     return seen;
 }
 
-localworld::Team randomTeam() {
+localworld::Team teamOf(const std::vector<int>& heroes) {
     localworld::Team team;
-    std::set<int> heroes;
-    while (heroes.size() < 5) heroes.insert(chance::between(1, 40));
     for (int id : heroes) {
         localworld::Hero hero{id, 30, 0, chance::between(3, 8), chance::between(1, 5), {}, {}, false};
         for (const Value& skill : localworld::skillList(hero).items()) hero.skills[skill["ID"].integer()] = 20;
         team.fighters.push_back(localworld::heroAt(static_cast<int>(team.fighters.size()) + 1, hero,
                                                    localworld::strengthOf(hero)));
     }
+    return team;
+}
+
+localworld::Team randomTeam() {
+    std::set<int> heroes;
+    while (heroes.size() < 5) heroes.insert(chance::between(1, 40));
+    localworld::Team team = teamOf({heroes.begin(), heroes.end()});
     for (int slot = 1; slot <= 4; ++slot)
         team.runes[slot] = {8001 + 100 * chance::between(1, 4) + chance::between(0, 6), 5};
     return team;
@@ -340,6 +345,30 @@ TEST(Battle, WhoeverIsThrownStandsAsBefore) {
     EXPECT_EQ(figure.skeleton().position(), Vec2{});
     EXPECT_EQ(figure.skeleton().scale(), (Vec2{1, 1}));
     EXPECT_EQ(figure.skeleton().rotation(), 0);
+}
+
+TEST(Battle, NobodyThrowsABossWhoFillsTheScreen) {
+    Playground play;
+    chance::seed(1);
+    constexpr int kOxSmith = 4, kBoss = 901;
+    const localworld::Team smiths = teamOf({kOxSmith, kOxSmith, kOxSmith, kOxSmith, kOxSmith});
+    const std::optional<Record> record = Record::read(localworld::decide(smiths, {smiths}, 1).record);
+    ASSERT_TRUE(record);
+    const Record::Wave& wave = record->waves.front();
+    for (const bool large : {false, true}) {
+        Cast cast = castOf(wave);
+        for (auto& [id, role] : cast)
+            if (large && !isOwn(id)) role.model = kBoss;
+        Account account(wave);
+        int thrown = 0;
+        for (const Record::Step& step : wave.steps) {
+            const auto before = account.all();
+            const StepAmounts amounts = account.take(step);
+            for (const Cue& cue : Score::of(step, amounts, cast, before, false).cues)
+                if (auto* toss = std::get_if<cue::Toss>(&cue.what)) thrown += !isOwn(toss->who);
+        }
+        EXPECT_EQ(thrown == 0, large);
+    }
 }
 
 TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {

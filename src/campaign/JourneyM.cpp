@@ -9,7 +9,6 @@
 #include "framework/Audio.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
-#include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "messages/ErrCode.h"
@@ -106,7 +105,6 @@ void open(const Wish& wish) {
 
 /// The reply doesn't say which type it tells of. The server answers in order, so what was asked for first comes first.
 void onOpened(const Reply& reply) {
-    GameGuideM::setDisEventsGuide(true);
     const bool opens = !std::exchange(state.refreshing, false) && state.asked;
     if (opens) open(*std::exchange(state.asked, {}));
     state.journey.read(reply.data);
@@ -121,7 +119,6 @@ void onOpened(const Reply& reply) {
 }
 
 void onOpenRefused(const Reply& reply) {
-    GameGuideM::setDisEventsGuide(true);
     if (!std::exchange(state.refreshing, false)) state.asked = {};
     NetController::refused(reply);
 }
@@ -129,7 +126,6 @@ void onOpenRefused(const Reply& reply) {
 /// Undoes what was prepared for a fight that doesn't come.
 void calmDown() {
     if (std::exchange(state.musicPaused, false)) Audio::resumeMusic();
-    GameGuideM::setDisEventsGuide(true);
 }
 
 Idx fought() {

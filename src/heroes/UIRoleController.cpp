@@ -70,7 +70,6 @@ void UIRoleController::onEnter() {
     on(
         msgid_P_OPROLETAB_ACK, [this](const Reply& reply) { showHeroes(reply.data); },
         [this](const Reply& reply) {
-            GameGuideM::setDisEventsGuide(true);
             NetController::refused(reply);
             close();
         });
@@ -120,7 +119,6 @@ void UIRoleController::showHeroes(const Value& reply) {
         lastState_ = state_;
         lastState_.nSelectEquipSlot = 0;  // its window is still open
     }
-    GameGuideM::setDisEventsGuide(true);
     DMRole::InitData(reply);
     getComponent<HeroSkills>(root())->onHeroesLoaded();
     restore();

@@ -5,7 +5,6 @@
 #include "engine/ListView.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
-#include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -60,7 +59,6 @@ void UIFriendController::onEnter() {
     showFriendList(FriendM::Befriended);
 
     listen(msgid_P_OPEN_SOC_TAB_ACK, [this](const Value& reply) {
-        GameGuideM::setDisEventsGuide(true);
         if (reply["ErrCode"].integer() == 0) refreshList();
     });
     keepFresh([] { NetController::sendMsg(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}}); });

@@ -6,7 +6,6 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "menu/GameGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
@@ -68,11 +67,7 @@ void UITaskController::onStart() {
 
 void UITaskController::hearServer() {
     TaskM::setOpenTask(true);
-    on(msgid_P_OPTASK_ACK, [this](const Reply& reply) { onList(reply); },
-       [](const Reply& reply) {
-           NetController::refused(reply);
-           GameGuideM::setDisEventsGuide(true);
-       });
+    on(msgid_P_OPTASK_ACK, [this](const Reply& reply) { onList(reply); });
     on(msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); });
 }
 
@@ -94,7 +89,6 @@ void UITaskController::onList(const Reply& reply) {
     const auto same = std::find_if(shown_.begin(), shown_.end(), [line](const Task& task) { return task.TLineID == line; });
     if (same != shown_.end()) select(static_cast<int>(same - shown_.begin()));
     get<ListView>("TaskListView").setOffset(place);
-    GameGuideM::setDisEventsGuide(true);
 }
 
 void UITaskController::onClaimed(const Reply& reply) {

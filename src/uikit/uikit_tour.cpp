@@ -67,7 +67,7 @@ void showIcons(Behavior& shelf) {
         icon->showName();
         UICommModule::put(place(shelf, 72 + 102 * static_cast<float>(column++), y, 84, 84), std::move(icon));
     }
-    y -= 150;
+    y -= 178;
     column = 0;
     for (const int id : {7, 1, 20, 33, 40}) {
         const HeroLook look{.id = id,
