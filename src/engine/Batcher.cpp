@@ -256,11 +256,11 @@ private:
         }
     }
 
-    /// True when so many pixels of a picture share less than half as many of the window.
+    /// True when so many pixels of a picture have to share much fewer of the window.
     bool isSmall(Vec2 side, float pixels) const {
-        constexpr float kRounding = 1.01f;  // a picture at exactly half its size is smooth
-        const float twice = 2 * kRounding * toPixels_.a;
-        return (side.x * side.x + side.y * side.y) * twice * twice < pixels * pixels;
+        constexpr float kRagged = 0.4f;  // a picture at half its size is still smooth
+        const float least = pixels * kRagged / toPixels_.a;
+        return side.x * side.x + side.y * side.y < least * least;
     }
 
     /// Gives the texture's number in the current batch. Begins a new batch when the texture doesn't fit in.

@@ -24,7 +24,7 @@ public:
 
     /// The driver's number for this texture. Call it only while something is drawn.
     unsigned id();
-    /// Tells that the picture is now drawn at less than half its size. The driver would skip pixels there and give
+    /// Tells that the picture is now drawn at much less than its size. The driver would skip pixels there and give
     /// ragged lines, so it gets smaller copies of the picture to choose from.
     void drawSmall() { small_ = true; }
     /// Replaces a part of the pixels. The rows of the new part follow each other.

@@ -217,7 +217,8 @@ def snare(pitch, seconds):
 def cymbal(pitch, seconds):
     """Two plates meet, and shimmer for long."""
     t = clock(seconds)
-    return rushing(pitch, t, .7) * (fade(t, .06) + .5 * fade(t, seconds * .3)) + struck(pitch * .13, t, ((1, .3), (1.61, .4), (2.77, .3), (4.13, .3)), .5) * .2
+    metal = struck(pitch * .13, t, ((1, .3), (1.61, .4), (2.77, .3), (4.13, .3)), .5)
+    return rushing(pitch, t, .7) * (fade(t, .06) + .5 * fade(t, seconds * .3)) + metal * .2
 
 
 @instrument
@@ -359,7 +360,8 @@ def shards(pitch, seconds):
 
     def shard(dice):
         t = clock(.06)
-        return struck(middle * dice.uniform(.6, 1.7), t, ((1, 1), (2.71, .5), (5.2, .2)), .012) + rushing(middle * 1.6, t, .8, int(dice.integers(99))) * fade(t, .003)
+        splinter = rushing(middle * 1.6, t, .8, int(dice.integers(99))) * fade(t, .003)
+        return struck(middle * dice.uniform(.6, 1.7), t, ((1, 1), (2.71, .5), (5.2, .2)), .012) + splinter
     return scattered(seconds, 70, 2.2, shard, 23) * .6
 
 

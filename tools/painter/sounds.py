@@ -111,7 +111,8 @@ class Sound:
         path.parent.mkdir(parents=True, exist_ok=True)
         with self.row.understood(self.mixed.__doc__):
             samples = np.round(self.mixed(self.row) * 32767).astype("<i2").T.tobytes()
-        subprocess.run(["oggenc", "--quiet", "--raw", "--raw-rate", str(RATE), "--quality", "4", "--serial", "1", "--comment", self.comment, "-o", path, "-"],
+        subprocess.run(["oggenc", "--quiet", "--raw", "--raw-rate", str(RATE), "--quality", "4", "--serial", "1",
+                        "--comment", self.comment, "-o", path, "-"],
                        input=samples, check=True)
 
 
