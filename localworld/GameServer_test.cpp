@@ -245,6 +245,23 @@ TEST(World, WhatCouldntBeWrittenIsWrittenLater) {
     std::filesystem::remove_all(folder);
 }
 
+TEST(World, NothingThatAPlayerSendsMakesTheFileUnreadable) {
+    const auto folder = std::filesystem::temp_directory_path() / ("deep" + std::to_string(getpid()));
+    const std::string file = folder / "state.json";
+    Value deep = "bottom";
+    for (int level = 0; level < 196; ++level) deep = Value::list({deep});
+    World world(file);
+    Player &liora = world.addPlayer(1), &other = world.addPlayer(2);
+    liora.set("Coin", 7);
+    findHandler(msgid_P_CREATE_TEAM_REQ)({msgid_P_CREATE_TEAM_REQ, {{"TName", deep}}, world}, other);
+    other.set("Kept", Value::list({Value::list({deep}), "\xff\xc3 half a character: \xe5\xb0"}));
+    world.save();
+    const World again(file);
+    ASSERT_EQ(again.players.size(), 2u);
+    EXPECT_EQ(again.players.at(liora.id)["Coin"].integer(), 7);
+    std::filesystem::remove_all(folder);
+}
+
 TEST(World, AFileOfAnotherShapeIsSetAside) {
     const auto folder = std::filesystem::temp_directory_path() / ("broken" + std::to_string(getpid()));
     const std::string file = folder / "state.json";
