@@ -14,6 +14,7 @@ namespace localworld {
 namespace {
 
 constexpr int kFirstCaptain = 7;
+constexpr int kMostStrangers = 50;
 
 bool isRequest(int messageId) {
     return messageName(messageId).ends_with("_REQ");
@@ -25,7 +26,11 @@ GameServer::GameServer(World& world, int zone) : world_(world), zone_(zone) {}
 
 GameServer::~GameServer() = default;
 
+/// Somebody who opens connections without logging in keeps nobody else out: the oldest such connection makes room.
 void GameServer::connected(int client, Line line) {
+    const auto isStranger = [](const auto& entry) { return entry.second.player == 0; };
+    if (std::count_if(clients_.begin(), clients_.end(), isStranger) >= kMostStrangers)
+        hangUp(std::find_if(clients_.begin(), clients_.end(), isStranger)->first);
     clients_[client].line = std::move(line);
 }
 
@@ -96,7 +101,8 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
         goOnAfter(asked, player->second);
         return reply;
     }
-    echoInfo("no feature of the local world answers {}", messageName(requestId));
+    if (unanswered_.insert(requestId).second)
+        echoInfo("no feature of the local world answers {}", messageName(requestId));
     return refusal(errcode::server_cannot_do);
 }
 

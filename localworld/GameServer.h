@@ -4,6 +4,7 @@
 #include "messages/Wire.h"
 
 #include <map>
+#include <set>
 #include <string>
 
 namespace localworld {
@@ -34,9 +35,11 @@ public:
     void tick() override;
 
 private:
+    static constexpr std::size_t kLongestRequest = 64 << 10;
+
     struct Client {
         Line line;
-        wire::Reader reader;
+        wire::Reader reader{kLongestRequest};
         int player = 0;
     };
     struct Delayed {
@@ -64,6 +67,7 @@ private:
     const int zone_;
     std::map<int, Client> clients_;
     std::vector<Delayed> delayed_;
+    std::set<int> unanswered_;  // requests that the log has told of
 };
 
 }  // namespace localworld
