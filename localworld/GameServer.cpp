@@ -106,7 +106,12 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
     return refusal(errcode::server_cannot_do);
 }
 
-Value GameServer::listPlayers(const Value& request) {
+bool GameServer::isSignedOn(const Value& request) const {
+    return world_.accounts.isSignedOn(request["UserID"].integer(), request["SID"].text());
+}
+
+Value GameServer::listPlayers(const Value& request) const {
+    if (!isSignedOn(request)) return refusal(errcode::login_token_err);
     Value players = Value::list();
     for (auto& [id, player] : world_.players)
         if (player.account == request["UserID"].integer() && isHere(player)) players.push({{"PlayerID", id}});
@@ -114,8 +119,8 @@ Value GameServer::listPlayers(const Value& request) {
 }
 
 Value GameServer::enter(int client, const Value& request) {
+    if (!isSignedOn(request)) return refusal(errcode::login_token_err);
     const int account = request["UserID"].integer();
-    if (!world_.accounts.isSignedOn(account, request["SID"].text())) return refusal(errcode::login_token_err);
     if (const int id = request["PlayerID"].integer()) {
         auto player = world_.players.find(id);
         if (player == world_.players.end() || player->second.account != account || !isHere(player->second))

@@ -51,7 +51,9 @@ private:
     void handle(int client, const wire::Message& message);
     Value answer(int client, int requestId, const Value& request);
     bool isHere(const Player& player) const { return player.zone() == zone_; }
-    Value listPlayers(const Value& request);
+    /// True when the request holds the sign-on id of the account that it names.
+    bool isSignedOn(const Value& request) const;
+    Value listPlayers(const Value& request) const;
     Value enter(int client, const Value& request);
     Value reconnect(int client, const Value& request);
     void occupy(int client, Player& player, bool tellOther);

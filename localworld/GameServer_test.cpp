@@ -64,6 +64,11 @@ protected:
                                                                {"ChannelID", 1001}}));
     }
 
+    Value listPlayers(Visitor& visitor) {
+        const Value session{{"UserID", account_}, {"SID", world_.accounts.signOn(account_)}};
+        return visitor.ask(msgid_P_GET_PLAYER_LST_REQ, session)["PlayerLst"];
+    }
+
     World world_;
     GameServer server_{world_};
     int account_ = *world_.accounts.create("liora", "secret");
@@ -73,7 +78,7 @@ protected:
 
 TEST_F(GameServerTest, ANewPlayerGetsWhatTheTablesGiveAndComesBack) {
     Visitor visitor(server_);
-    EXPECT_EQ(visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"].size(), 0u);
+    EXPECT_EQ(listPlayers(visitor).size(), 0u);
     const Value entered = enter(visitor);
     EXPECT_EQ(entered["ErrCode"].integer(-1), 0);
     EXPECT_EQ(entered["Coin"].integer(), 70000);  // 20,000 for everybody, and the channel's gift
@@ -84,7 +89,7 @@ TEST_F(GameServerTest, ANewPlayerGetsWhatTheTablesGiveAndComesBack) {
     EXPECT_EQ(entered["Power"].integer(), strengthOf(player, player.heroes.at(7)).power());
     EXPECT_EQ(entered["DispName"].text("none"), "") << "the tutorial asks for a name";
 
-    const Value players = visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"];
+    const Value players = listPlayers(visitor);
     ASSERT_EQ(players.size(), 1u);
     EXPECT_EQ(players[0]["PlayerID"], entered["PlayerID"]);
     Visitor later(server_);
@@ -109,6 +114,7 @@ TEST_F(GameServerTest, OnlyWhoIsSignedOnGetsHisOwnPlayer) {
         {msgid_P_RECONNECT_REQ, Value::object({{"PlayerID", player}}), errcode::relogin_need},
         {msgid_P_RECONNECT_REQ, Value::object({{"PlayerID", player}, {"SID", othersId}}), errcode::relogin_need},
         {msgid_P_LOAD_REQ, Value::object({{"PlayerID", player}}), errcode::relogin_need},
+        {msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}), errcode::login_token_err},
     };
     for (const auto& one : cases) EXPECT_EQ(stranger.ask(one.request, one.fields)["ErrCode"].integer(), one.errorCode);
     GameServer elsewhere(world_, 2);
