@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "db/DB.h"
+#include "localworld/Buildings.h"
 #include "localworld/Entry.h"
 #include "localworld/GuideTasks.h"
 #include "localworld/Guides.h"
@@ -94,6 +95,7 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
     if (requestId == msgid_P_RECONNECT_REQ) return reconnect(client, request);
     auto player = world_.players.find(clients_[client].player);
     if (player == world_.players.end()) return refusal(errcode::relogin_need);
+    if (isClosed(player->second, requestId)) return refusal(errcode::not_unlock_err);
     if (const Handler handler = findHandler(requestId)) {
         Request asked{requestId, request, world_};
         const Value reply = handler(asked, player->second);

@@ -146,6 +146,23 @@ TEST_F(GameServerTest, WhatNobodyHandlesIsRefusedAndWhatIsNoRequestEndsTheConnec
     EXPECT_TRUE(visitor.sentAway);
 }
 
+TEST_F(GameServerTest, ABuildingAnswersNobodyBelowItsLevel) {
+    const struct {
+        int request, level;
+    } cases[] = {{msgid_P_OPENRACE_REQ, 11},  {msgid_P_OPEN_SMITHY_REQ, 4}, {msgid_P_OPSKILLTAB_REQ, 11},
+                 {msgid_P_OPYGOD_REQ, 20},    {msgid_P_OPTOWER_REQ, 25},    {msgid_P_OPSHOP_REQ, 13},
+                 {msgid_P_OPRUNESEL_REQ, 18}, {msgid_P_OPBSMAP_REQ, 30}};
+    Visitor visitor(server_);
+    enter(visitor);
+    Player& player = world_.players.begin()->second;
+    for (const auto& [request, level] : cases) {
+        player.set("Level", level - 1);
+        EXPECT_EQ(visitor.ask(request, Value::object({}))["ErrCode"].integer(), errcode::not_unlock_err) << level;
+        player.set("Level", level);
+        EXPECT_EQ(visitor.ask(request, Value::object({}))["ErrCode"].integer(), 0) << level;
+    }
+}
+
 TEST_F(GameServerTest, EveryFewSecondsWhoIsPresentHearsTheNews) {
     timing::turn(0);
     Visitor first(server_), second(server_);
