@@ -4,6 +4,7 @@
 #include "localworld/Daily.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Strongholds.h"
@@ -65,6 +66,7 @@ Rewards starPrize(const Value& row) {
 
 void setTotals(Value& reply, Player& player) {
     reply.set("CurCoin", player["Coin"]).set("CurGold", player["Gold"]).set("PSIf", player.staminaInfo());
+    reply.set("CurPower", powerOf(player));  // heroes rise in sweeps
 }
 
 /// A lost fight costs only a part of the stamina, and no attempt.
