@@ -78,7 +78,7 @@ int costOf(const Value& stronghold, bool won) {
 }  // namespace
 
 ANSWER(msgid_P_OPINSTAB_REQ) {
-    const int type = request["Ext"].integer();
+    const int type = request["Ext"].within(0, 2);
     Value won = Value::list(), chests = Value::list();
     for (const Value& row : DB::getTable("instanceprop"))
         if (row["InstanceType"].integer() == type + 1 && starsAt(player, row) > 0) won.push(standing(player, row));

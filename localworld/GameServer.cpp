@@ -183,7 +183,7 @@ void GameServer::tellNews() {
 }
 
 void GameServer::say(int client, int messageId, int serial, const Value& message) {
-    std::string bytes = wire::pack(messageId, serial, message.json());
+    std::string bytes = wire::pack(messageId, serial, (faults.lie ? faults.lie(message) : message).json());
     if (faults.drop) return;
     if (faults.delay <= 0) return deliver(client, std::move(bytes));
     delayed_.push_back({timing::now() + faults.delay, client, std::move(bytes)});

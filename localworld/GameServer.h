@@ -22,6 +22,7 @@ public:
         bool drop = false;  // every message to the clients gets lost
         double delay = 0;   // every message arrives so many seconds late
         bool cut = false;   // the connection breaks in the middle of the next message
+        std::function<Value(const Value& message)> lie;  // gives what arrives in the place of each message
     };
     Faults faults;
     /// Breaks all connections. Clients can connect again at once.

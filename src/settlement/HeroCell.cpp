@@ -7,9 +7,9 @@
 
 void fillHeroCell(Behavior& screen, Node& cell, const Value& entry) {
     const HeroLook hero{.id = entry["KindID"].integer(),
-                        .color = entry["Color"].integer(),
-                        .star = entry["Star"].integer(),
-                        .level = entry["Level"].integer()};
+                        .color = entry["Color"].amount(),
+                        .star = entry["Star"].within(0, HeroM::kMostStars),
+                        .level = entry["Level"].amount()};
     const int grade = HeroM::getLevelParam(hero.color).grade;
     cell.get<Sprite>("HeroBack").setPicture(res::common(fmt::format("victory_hero_{}", grade)));
     cell.get<Sprite>("HeroIcon").setPicture(HeroM::getIconPath(hero.id));
@@ -19,7 +19,7 @@ void fillHeroCell(Behavior& screen, Node& cell, const Value& entry) {
     name.setColor(ccs::legible(HeroM::getLevelColor(hero.color)));
     cell.get<Label>("LvLabel").setText(hero.level);
     showExperience(cell.get<Progress>("HeroLvProgressBar"), gains::Whose::Hero,
-                   {hero.level, entry["TargetExp"].integer()});
+                   {hero.level, entry["TargetExp"].amount()});
     UICommModule::explainHero(screen, cell.get("HeroBack"), hero);
 }
 

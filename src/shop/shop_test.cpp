@@ -231,7 +231,7 @@ TEST_F(Shop, StrangeAnswersLeaveTheShopStanding) {
     play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"GridNum", -5}, {"GridInfo", Value::list({1, "two", {}})}};
     open(UIShopController::PropsShop);
     EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons).size(), 3u);
-    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons)[2].left(), 2000000000);
+    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons)[2].left(), Value::kMost);
     EXPECT_TRUE(hand::shows("ScrollView_prop/Ware#2/soldOutSign"));
     tap("ScrollView_prop/Ware#1");
     EXPECT_EQ(hand::read("AllValueLabel"), "0");
