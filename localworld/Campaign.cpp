@@ -5,6 +5,7 @@
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
+#include "localworld/Occasions.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Strongholds.h"
@@ -47,10 +48,14 @@ ChestState chestState(const Player& player, const Value& chapter, int chest) {
 }
 
 /// What a victory brings this time: the heroes who fought learn as much as the team.
-Rewards spoils(const Player& player, const Value& stronghold) {
-    Rewards all = dropsOf(stronghold);
+Rewards spoils(const World& world, const Player& player, const Value& stronghold) {
+    Rewards all = dropsOf(stronghold, percentToday(world, Charm::Luck));
     for (const auto& [place, hero] : lineupOf(player, Formation::Normal).heroes)
         all.push_back({Kind::Exp, stronghold["EncourageExp"].integer(), hero});
+    for (Reward& one : all) {
+        if (one.kind == Kind::Coin) one.amount = one.amount * percentToday(world, Charm::Wealth) / 100;
+        if (one.kind == Kind::Exp) one.amount = one.amount * percentToday(world, Charm::Learning) / 100;
+    }
     return all;
 }
 
@@ -108,7 +113,7 @@ ANSWER(msgid_P_INSB_REQ) {
         useAttempts(player, stronghold);
         win(player, stronghold, fight.stars);
         did(player, G_DEF::ETT_InstanceDay);
-        Rewards rewards = spoils(player, stronghold);
+        Rewards rewards = spoils(request.world, player, stronghold);
         reply.set("SEIdx", rewards.size());
         if (fight.stars == kAllStars && starsBefore < kAllStars)
             for (const Reward& prize : starPrize(stronghold)) rewards.push_back(prize);
@@ -141,7 +146,8 @@ ANSWER(msgid_P_ONHOOK_REQ) {
     did(player, G_DEF::ETT_InstanceDay, times);
     const Progress before(player);
     Value sweeps = Value::list();
-    for (int i = 0; i < times; ++i) sweeps.push({{"EncInfo", grant(player, spoils(player, stronghold)).EncInfo}});
+    for (int i = 0; i < times; ++i)
+        sweeps.push({{"EncInfo", grant(player, spoils(request.world, player, stronghold)).EncInfo}});
     Value reply{{"EncOnHookInfo", sweeps},
                 {"MyInfo", before.teamInfo(Formation::Normal)},
                 {"TeamUpInfo", before.teamUpInfo()},

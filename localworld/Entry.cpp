@@ -9,6 +9,7 @@
 #include "localworld/Letters.h"
 #include "localworld/Lineups.h"
 #include "localworld/Mail.h"
+#include "localworld/Occasions.h"
 #include "localworld/Prizes.h"
 
 namespace localworld {
@@ -61,8 +62,8 @@ ANSWER(msgid_P_LOAD_REQ) {
     if (request["LoadType"].integer() == kEverything) tellTotals(player);
     tellOfMail(player);
     forgetDots(player);
-    const Value& bonuses = player["PlusLst"];
-    return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses.isList() ? bonuses : Value::list()}};
+    const Value bonuses = player["PlusLst"].isList() ? player["PlusLst"] : charmsToday(request.world);
+    return {{"PlusNum", bonuses.size()}, {"PlusLst", bonuses}};
 }
 
 }  // namespace localworld

@@ -117,10 +117,14 @@ public:
         return least + static_cast<int>(numbers_() % static_cast<unsigned>(most - least + 1));
     }
 
+    /// One of the rows of a table.
+    const Value& rowOf(const char* table) { return DB::getTable(table)[between(1, DB::getTable(table).count())]; }
+
     Team team(int level, int size) {
         Team team;
         while (static_cast<int>(team.fighters.size()) < size) {
-            Hero hero{between(1, 40), level, 0, between(1, std::min(11, 1 + level / 5)), between(1, 5), {}, {}, false};
+            const int id = rowOf("heropubposprop")["HeroID"].integer();
+            Hero hero{id, level, 0, between(1, std::min(11, 1 + level / 5)), between(1, 5), {}, {}, false};
             for (const Value& skill : skillList(hero).items()) hero.skills[skill["ID"].integer()] = between(1, level);
             team.fighters.push_back(heroAt(static_cast<int>(team.fighters.size()) + 1, hero, strengthOf(hero)));
         }
@@ -136,24 +140,30 @@ private:
 }  // namespace
 
 TEST(Fight, RecordsTellWhatHappened) {
+    std::map<int, std::string> unused;
+    for (const char* table : {"skillprop", "runeprop"})
+        for (const Value& row : DB::getTable(table))
+            if (const bool alwaysWorks = row["AttrID"].integer() != 0; !alwaysWorks)
+                unused[row["ID"].integer()] = row["Name_EN"].text();
+
+    constexpr unsigned kFewest = 1000, kMost = 5000;
     Crowd crowd;
-    std::set<int> used;
-    for (unsigned seed = 0; seed < 1000; ++seed) {
-        const int level = crowd.between(1, 60);
+    for (unsigned seed = 0; seed < kFewest || (!unused.empty() && seed < kMost); ++seed) {
+        const Value& stronghold = crowd.rowOf("instanceprop");
+        const bool meetsMonsters = seed % 2 == 0 && stronghold["Stop"].integer() == 0;
+        const int level = meetsMonsters ? stronghold["EnterLevel"].integer() : crowd.between(1, 60);
         const auto team = [&] { return crowd.team(level, crowd.between(1, 5)); };
-        const Fight fight = decide(team(), {team(), team(), team()}, seed);
+        const Team own = team();
+        std::vector<Team> foes{team(), team(), team()};
+        if (meetsMonsters) foes = {wavesOf(stronghold).back()};
+        const Fight fight = decide(own, foes, seed);
         for (const Value& wave : fight.record["BattleIf"].items()) {
             Pencil pencil(wave);
             ASSERT_EQ(pencil.complaint, "") << "seed " << seed;
-            used.merge(pencil.used);
+            for (const int id : pencil.used) unused.erase(id);
         }
     }
-    for (const char* table : {"skillprop", "runeprop"})
-        for (const Value& row : DB::getTable(table)) {
-            const int id = row["ID"].integer();
-            const bool isOfBosses = id / 1000 == 4, alwaysWorks = row["AttrID"].integer() != 0;
-            EXPECT_TRUE(isOfBosses || alwaysWorks || used.contains(id)) << "nobody uses " << row["Name_EN"].text();
-        }
+    for (const auto& [id, name] : unused) ADD_FAILURE() << "nobody uses " << name;
 }
 
 TEST(Fight, ASkillWoundsAsOftenAsItStrikes) {

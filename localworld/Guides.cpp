@@ -96,6 +96,16 @@ void passGuides(Player& player) {
     }
 }
 
+bool isLed(const Player& player) {
+    const int level = player["Level"].integer();
+    for (int guide = kFirstTriggered; guide <= kGuides; ++guide)
+        if (stateOf(player, guide) == GuideState::Triggered) return true;
+    for (const Value& row : DB::getTable("funcguideprop"))
+        if (row["StepLevel"].integer() <= level && stateOf(player, row["Step"].integer()) == GuideState::Pending)
+            return true;
+    return false;
+}
+
 void triggerGuide(Player& player, int guide) {
     if (guide >= kFirstTriggered && guide <= kGuides && stateOf(player, guide) == GuideState::Pending)
         setState(player, guide, GuideState::Triggered);

@@ -6,6 +6,7 @@
 #include "db/DB.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
+#include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Texts.h"
 
@@ -166,16 +167,21 @@ ANSWER(msgid_P_EMBLATE_TEAM_REQ) {
     return {};
 }
 
-/// The player's own heroes fight for the whole party.
+/// The player's own heroes fight for the whole party. The first victory after an invitation brings what lies in the
+/// stronghold.
 ANSWER(msgid_P_TEAM_BATTLE_REQ) {
     const int wanted = player[kHall]["ID"].integer();
     const Value& stronghold = DB::getTable("instanceprop").find("Idx", std::max(wanted, 1));
     const Progress before(player);
     const auto seed = static_cast<std::uint32_t>(chance::between(1, 1'000'000));
     const Fight fight = decide(teamOf(player, Formation::Normal), wavesOf(stronghold), seed);
-    Value reply = fight.record;
+    Value reply = fight.record, gained = Value::list();
+    if (constexpr const char* kPaid = "Paid"; fight.won && !player[kHall][kPaid].truth()) {
+        player.set(kHall, Value(player[kHall]).set(kPaid, true));
+        gained = grant(player, dropsOf(stronghold)).EncInfo;
+    }
     before.settle(reply, Formation::Normal, fight.fallen);
-    return reply;
+    return reply.set("EncInfo", gained).set("Score", fight.stars);
 }
 
 }  // namespace localworld

@@ -37,7 +37,7 @@ Rewards prizesIn(const Value& row) {
     return prizes;
 }
 
-Rewards dropsOf(const Value& row) {
+Rewards dropsOf(const Value& row, int luck) {
     Rewards drops;
     add(drops, int(Kind::Coin), row["EncourageCoin"], 0);
     add(drops, int(Kind::Gold), row["EncourageGold"], 0);
@@ -46,13 +46,13 @@ Rewards dropsOf(const Value& row) {
     for (int slot = 1; row.has(fmt::format("EncourageItem{}", slot)); ++slot) {
         const std::string name = fmt::format("EncourageItem{}", slot);
         const int item = row[name].integer();
-        if (item == 0 || !happens(row[name + "Rate"].number(kCertain))) continue;
+        if (item == 0 || !happens(row[name + "Rate"].number(kCertain) * luck / 100)) continue;
         if (item == kTalentPoints)
             add(drops, int(Kind::RuneExp), row[name + "Num"], 0);
         else
             add(drops, int(Kind::Item), row[name + "Num"], item);
     }
-    if (row["HeroSoulID"].integer() != 0 && happens(row["HeroSoulRate"].number()))
+    if (row["HeroSoulID"].integer() != 0 && happens(row["HeroSoulRate"].number() * luck / 100))
         add(drops, int(Kind::Souls), row["DropNum"], row["HeroSoulID"]);
     return drops;
 }

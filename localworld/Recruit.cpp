@@ -15,10 +15,13 @@ namespace {
 enum Package : int { ForCoins = 1, ForGems };
 enum GoldFlag { PromisesHero = 1, PromisesTen };
 constexpr int kClasses = 3;
+// The entry in the record of the chest for gems, once a single draw has brought the hero whom the chest promises. In
+// worlds of earlier versions only a paid draw did.
+constexpr const char* kPromiseKept = "Paid";
 
 struct Chest {
     Kind money;
-    const char* record;  // the player's entry: whether he has drawn and paid, and when a draw is free again
+    const char* record;  // the player's entry: whether he has drawn, and when a draw is free again
     Daily freeDraws;
 };
 
@@ -89,20 +92,22 @@ Value freeDraws(const Player& player, Package package) {
             {"FreeOver", isUsedUp(player, package) ? 1 : 0}};
 }
 
-/// Draws so often. The promises of the chests come first: who answers the very first draw, and a hero among ten or for
-/// the first paid gems.
-std::vector<Value> drawRows(Player& player, Package package, int count, bool paid) {
+bool promisesHero(const Player& player, Package package) {
+    return package == ForGems && !player[chestOf(package).record][kPromiseKept].truth();
+}
+
+/// Draws so often. The promises of the chests come first: who answers the very first draw, a hero in the first single
+/// draw for gems, and one among ten.
+std::vector<Value> drawRows(Player& player, Package package, int count) {
     const Chest& chest = chestOf(package);
     std::vector<Value> rows;
     for (int i = 0; i < count; ++i) rows.push_back(drawRow(package));
-    const Value record = player[chest.record];
-    const bool firstPaidGems = package == ForGems && count == 1 && paid && !record["Paid"].truth();
-    if (!record["Drawn"].truth())
+    if (!player[chest.record]["Drawn"].truth())
         rows.front() = contentsOf(package).first;
-    else if ((count > 1 || firstPaidGems) && std::none_of(rows.begin(), rows.end(), isHero))
+    else if ((count > 1 || promisesHero(player, package)) && std::none_of(rows.begin(), rows.end(), isHero))
         rows[static_cast<std::size_t>(chance::between(0, count - 1))] = drawOne(contentsOf(package).heroes);
     note(player, chest, "Drawn", true);
-    if (paid && count == 1) note(player, chest, "Paid", true);
+    if (count == 1) note(player, chest, kPromiseKept, true);
     return rows;
 }
 
@@ -134,7 +139,7 @@ ANSWER(msgid_P_OPPACKAGE_REQ) {
     Value coins = freeDraws(player, ForCoins), gems = freeDraws(player, ForGems);
     coins.set("PackageID", ForCoins);
     gems.set("PackageID", ForGems);
-    gems.set("GoldFlag", player[chestOf(ForGems).record]["Paid"].truth() ? PromisesTen : PromisesHero);
+    gems.set("GoldFlag", promisesHero(player, ForGems) ? PromisesHero : PromisesTen);
     return {{"ItemInfo", Value::list({coins, gems})}};
 }
 
@@ -152,7 +157,7 @@ ANSWER(msgid_P_USEPACKAGE_REQ) {
         return refusal(missing);
     }
     Value items = Value::list(), heroes = Value::list();
-    for (const Value& row : drawRows(player, package, ten ? prices["GroupNum"].integer() : 1, !free))
+    for (const Value& row : drawRows(player, package, ten ? prices["GroupNum"].integer() : 1))
         give(player, row, items, heroes);
     tellTotals(player);
     return freeDraws(player, package).set("ItemInfo", items).set("HeroPopInfo", heroes);

@@ -78,14 +78,16 @@ TEST_F(RecruitTest, TheFirstDrawIsFreeAndBringsTheHeroOfItsChest) {
 TEST_F(RecruitTest, WhatTheChestsPromiseComesTrue) {
     for (int i = 0; i < 200; ++i)
         for (const int package : {1, 2}) EXPECT_FALSE(draw(package, true)["HeroPopInfo"].empty());
-    for (unsigned seed = 0; seed < 50; ++seed) {
-        chance::seed(seed);
-        player_.set("GemChest", Value());
-        draw(2);
-        EXPECT_EQ(ask(msgid_P_OPPACKAGE_REQ, {})["ItemInfo"][1]["GoldFlag"].integer(), 1);
-        EXPECT_FALSE(draw(2)["HeroPopInfo"].empty());
-        EXPECT_EQ(ask(msgid_P_OPPACKAGE_REQ, {})["ItemInfo"][1]["GoldFlag"].integer(), 2);
-    }
+    const auto promise = [this] { return ask(msgid_P_OPPACKAGE_REQ, {})["ItemInfo"][1]["GoldFlag"].integer(); };
+    const Value neverDrew, drewTen{{"Drawn", true}}, waits{{"Drawn", true}, {"FreeAt", timing::calendar() + 600}};
+    for (const Value& chest : {neverDrew, drewTen, waits})
+        for (unsigned seed = 0; seed < 50; ++seed) {
+            chance::seed(seed);
+            player_.set("GemChest", chest);
+            EXPECT_EQ(promise(), 1);
+            EXPECT_FALSE(draw(2)["HeroPopInfo"].empty()) << chest.json() << ", seed " << seed;
+            EXPECT_EQ(promise(), 2);
+        }
 }
 
 TEST_F(RecruitTest, AHundredThousandDrawsAgreeWithTheTables) {

@@ -1,11 +1,11 @@
 // The arena's shop sells for honour. Its goods change in the evening, or at once for honour.
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "db/DayHours.h"
 #include "localworld/Daily.h"
 #include "localworld/Handlers.h"
 #include "localworld/Odds.h"
 #include "localworld/Rewards.h"
-#include "localworld/Shops.h"
 
 namespace localworld {
 
@@ -50,7 +50,7 @@ void stock(Player& player, int refreshes) {
 }
 
 bool isOver(const Player& player) {
-    return player[kStock]["Came"].number() < ShopHours(rules()["RaceShopFreeRefreshTime"]).last();
+    return player[kStock]["Came"].number() < DayHours(rules()["RaceShopFreeRefreshTime"]).last();
 }
 
 int refreshPrice(const Player& player) {

@@ -1,6 +1,7 @@
 // The mysterious shop: a few goods by chance, other ones at fixed hours or for gems.
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "db/DayHours.h"
 #include "localworld/Daily.h"
 #include "localworld/Handlers.h"
 #include "localworld/Odds.h"
@@ -17,8 +18,8 @@ constexpr Daily kRefreshes{"ShopRefreshes"};
 const Value& rules() {
     return DB::getTable("shopprop")[1];
 }
-ShopHours hours() {
-    return ShopHours(rules()["FreeRefreshTimePoints"]);
+DayHours hours() {
+    return DayHours(rules()["FreeRefreshTimePoints"]);
 }
 
 Value gridOf(const Value& offer) {

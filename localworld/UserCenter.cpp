@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "localworld/Invitations.h"
+#include "localworld/Occasions.h"
 #include "localworld/People.h"
 #include "localworld/Texts.h"
 #include "messages/Signature.h"
@@ -265,8 +266,9 @@ Value UserCenter::rememberDevice(const Value& param) {
     return result(Success);
 }
 
-Value UserCenter::tellNotice(const Value&) {
-    return {{"flag", announcement.empty() ? 0 : 1}, {"repairMessage", announcement}};
+Value UserCenter::tellNotice(const Value& param) {
+    const std::string lines = announcement.empty() ? newsFor(world_, param["accountId"].integer()) : announcement;
+    return {{"flag", lines.empty() ? 0 : 1}, {"repairMessage", lines}};
 }
 
 Value UserCenter::listInvited(const Value& param) {

@@ -19,6 +19,8 @@ public:
 
     /// New players get names of this language, "CN" or "EN".
     std::string language = "CN";
+    /// Whether anything happens by itself, as Occasions.h tells.
+    bool isLively = false;
     Accounts accounts;
     std::map<int, Player> players;
     Player& addPlayer(int account);

@@ -21,7 +21,11 @@ namespace {
 
 constexpr int kFirst = 0, kHidden = 1;  // of the column `FightOrder`
 constexpr double kHiddenComesAfter = 60, kDay = 24 * 3600;
-constexpr std::size_t kRaiders = 30, kRanksApart = 11;  // which keeps them above the level that opens the lair
+constexpr double kEqual = 60000;  // the power of a team for which the monster table makes the boss
+constexpr int kWeakest = 5000;    // for whom he comes at least
+constexpr std::size_t kRaiders = 30;
+constexpr double kWeakestRaider = 0.4, kStrongestRaider = 1.1;  // of the power for which he comes
+constexpr double kAlwaysStrong = 0.8;                           // who has so much of the strongest neighbour's power
 
 std::string keyOf(int zone) {
     return fmt::format("BossWar{}", zone);
@@ -55,6 +59,16 @@ double nextWar(double after) {
     return next;
 }
 
+/// The power of the strongest team that a player of the server can lead against the boss.
+int strongestTeam(const World& world, int zone) {
+    const int level = bossRow(kFirst)["EnterLevel"].integer();
+    int most = kWeakest;
+    for (auto& [id, player] : world.players)
+        if (player.zone() == zone && player["Level"].integer() >= level)
+            most = std::max(most, powerOf(player, Formation::Normal));
+    return most;
+}
+
 /// A player's name can't mark up the text in which it stands.
 std::string plainName(std::string name) {
     std::erase_if(name, [](char sign) { return sign == '$' || sign == '#'; });
@@ -77,8 +91,12 @@ const Value& BossWar::row() const {
     return DB::getTable("bosswarprop").find("BossID", boss());
 }
 
+int BossWar::power() const {
+    return state_["Power"].integer(kEqual);
+}
+
 int BossWar::most() const {
-    return DB::getTable("monsterprop").find("ID", boss())["HP"].integer();
+    return static_cast<int>(DB::getTable("monsterprop").find("ID", boss())["HP"].number() * power() / kEqual);
 }
 
 int BossWar::comesIn() const {
@@ -88,10 +106,15 @@ int BossWar::comesIn() const {
 BossWar::Attack BossWar::fight(const Team& team) const {
     Team foes = foesOf(row(), "Group_");
     if (foes.fighters.empty()) return {};
-    const int lost = foes.fighters.front().lost = most() - life();
+    Fighter& boss = foes.fighters.front();
+    const double size = power() / kEqual;
+    for (int id = Attributes::kFirst; id <= Attributes::kLast; ++id)
+        boss.attributes.add(id, static_cast<int>(boss.attributes[id] * (size - 1)));
+    for (Known& skill : boss.skills) skill.level = std::max(1, static_cast<int>(skill.level * size));
+    const int lost = boss.lost = boss.life() - life();
     Attack attack{decide(team, {foes}, static_cast<std::uint32_t>(chance::between(1, 1 << 30)))};
-    const Fighter& boss = attack.fight.foes.front();
-    attack.damage = boss.life() == 0 ? life() : boss.lost - lost;
+    const Fighter& after = attack.fight.foes.front();
+    attack.damage = after.life() == 0 ? life() : after.lost - lost;
     return attack;
 }
 
@@ -126,7 +149,8 @@ void BossWar::goOn() {
     }
     const int told = state_["Told"].integer();
     if (isOn() && told < Here) {
-        state_.set("Told", Here).set("Fallen", 0);
+        state_.set("Told", Here).set("Fallen", 0).set("Power", strongestTeam(world_, zone_));
+        state_.set("Life", most());
         keep();
         tellAll("WarBeginString");
     }
@@ -222,25 +246,34 @@ int rankIn(const Value& ranking, int who) {
     return own == hits.end() ? 0 : static_cast<int>(own - hits.begin()) + 1;
 }
 
-std::vector<const Neighbour*> raiders(const World& world) {
-    std::vector<const Neighbour*> all;
-    const std::vector<Neighbour>& people = neighbours(world);
-    for (std::size_t i = 0; i < people.size() && all.size() < kRaiders; i += kRanksApart) all.push_back(&people[i]);
+std::vector<const Neighbour*> BossWar::raiders() const {
+    const std::vector<Neighbour>& people = neighbours(world_);
+    const double least = std::min(kWeakestRaider * power(), kAlwaysStrong * people.front().power);
+    std::vector<const Neighbour*> able, all;
+    for (const Neighbour& one : people)
+        if (one.power >= least && one.power <= kStrongestRaider * power()) able.push_back(&one);
+    const std::size_t count = std::min(able.size(), kRaiders);
+    for (std::size_t i = 0; i < count; ++i) all.push_back(able[i * able.size() / count]);
     return all;
+}
+
+const Neighbour& BossWar::anyRaider() const {
+    const std::vector<const Neighbour*> all = raiders();
+    return *all[static_cast<std::size_t>(chance::between(0, static_cast<int>(all.size()) - 1))];
 }
 
 void beginBossWars(World& world) {
     for (int zone = 1; zone <= kBossZones; ++zone) BossWar(world, zone).begin();
 }
 
-/// One raider after another strikes the boss.
-EVERY(1, raid) {
+/// One raider after another strikes the boss. Without any player they need eight minutes at least, and twenty for a
+/// boss who came for the strongest.
+EVERY(10, raid) {
     for (int zone = 1; zone <= kBossZones; ++zone) {
         if (!BossWar::isKnown(world, zone)) continue;
         BossWar war(world, zone);
         if (!war.isOn()) continue;
-        const std::vector<const Neighbour*> all = raiders(world);
-        const Neighbour& one = *all[static_cast<std::size_t>(chance::between(0, static_cast<int>(all.size()) - 1))];
+        const Neighbour& one = war.anyRaider();
         war.strike(one.id, one.name, war.fight(one.team()).damage);
     }
 }

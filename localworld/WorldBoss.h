@@ -14,6 +14,9 @@ inline constexpr int kBossZones = 2;  // game servers that have wars
 /// The war of one game server against the boss of all players. The first boss comes at the hours of `bosswarprop`, and
 /// a minute after his death a hidden one. There is always one boss: who is here, or else who comes next.
 ///
+/// When he comes, he is as strong as the strongest team that a player of the server can lead against him, and so are
+/// the neighbours who strike him. So everybody needs the others, and nobody is useless.
+///
 ///     BossWar war(request.world, player.zone());
 ///     if (war.isOn()) war.strike(player.id, player["DispName"].text(), damage);
 class BossWar {
@@ -28,6 +31,8 @@ public:
     int boss() const { return state_["BossID"].integer(); }
     int life() const { return state_["Life"].integer(); }
     int most() const;
+    /// The power of the team for which he is made.
+    int power() const;
     /// The seconds until he comes; 0 when he is here.
     int comesIn() const;
     bool isOn() const { return comesIn() == 0; }
@@ -49,6 +54,10 @@ public:
     const Value& ranking() const { return state_[isOn() ? "Hits" : "LastHits"]; }
     /// Who has dealt how much to the boss who is here, in the form of `ranking`.
     const Value& hits() const { return state_["Hits"]; }
+
+    /// The neighbours who fight against him and meet players in his lobby, and any one of them.
+    std::vector<const Neighbour*> raiders() const;
+    const Neighbour& anyRaider() const;
 
     /// Lets the first boss come in so many seconds, whatever was planned.
     void begin(double seconds = 0);
@@ -81,9 +90,6 @@ void showBoss(const BossWar& war, Player& player);
 /// Lets the wait for a player's revival begin, if his team has fallen and waits for that. Gives the seconds that are
 /// left.
 int beginRevival(Player& player);
-
-/// The neighbours who fight against the boss and meet players in his lobby.
-std::vector<const Neighbour*> raiders(const World& world);
 
 /// Lets a war begin at once on all game servers.
 void beginBossWars(World& world);

@@ -60,25 +60,24 @@ Value entryOf(const Neighbour& one) {
 Value::List guestsOf(World& world, int zone) {
     Value::List guests = world.shared(keyOf(zone)).items();
     if (!guests.empty()) return guests;
-    const std::vector<const Neighbour*> all = raiders(world);
+    const std::vector<const Neighbour*> all = BossWar(world, zone).raiders();
     for (std::size_t i = 0; i < all.size() && guests.size() < (kFewest + kMost) / 2; i += 1 + i % 2)
         guests.push_back(all[i]->id);
     world.setShared(keyOf(zone), guests);
     return guests;
 }
 
-/// One neighbour comes, or one who was there leaves.
+/// One neighbour comes, or one who was there leaves. Of a full lobby that is the one who came first.
 void comeOrGo(World& world, int zone) {
     Value::List guests = guestsOf(world, zone);
-    const std::vector<const Neighbour*> all = raiders(world);
-    const Neighbour& one = *all[static_cast<std::size_t>(chance::between(0, static_cast<int>(all.size()) - 1))];
-    const auto place = std::find(guests.begin(), guests.end(), Value(one.id));
-    if (place == guests.end() && guests.size() < kMost) {
+    const Neighbour& one = BossWar(world, zone).anyRaider();
+    const auto place = guests.size() < kMost ? std::find(guests.begin(), guests.end(), Value(one.id)) : guests.begin();
+    if (place == guests.end()) {
         guests.push_back(one.id);
         tellLobby(world, zone, msgid_P_OPBOSSMAPPLAYERIN_NTF, {{"ErrCode", 0}, {"PlayerInfo", entryOf(one)}});
-    } else if (place != guests.end() && guests.size() > kFewest) {
+    } else if (guests.size() > kFewest) {
+        tellLobby(world, zone, msgid_P_OPBOSSMAPPLAYEROUT_NTF, {{"ErrCode", 0}, {"PlayerID", *place}});
         guests.erase(place);
-        tellLobby(world, zone, msgid_P_OPBOSSMAPPLAYEROUT_NTF, {{"ErrCode", 0}, {"PlayerID", one.id}});
     }
     world.setShared(keyOf(zone), guests);
 }

@@ -3,10 +3,10 @@
 #include "base/Clock.h"
 #include "db/Cells.h"
 #include "db/DB.h"
+#include "db/DayHours.h"
 #include "localworld/Handlers.h"
 #include "localworld/Odds.h"
 #include "localworld/Rewards.h"
-#include "localworld/Shops.h"
 
 namespace localworld {
 
@@ -46,7 +46,7 @@ void stock(Player& player, int refreshes) {
 }
 
 bool isOver(const Player& player) {
-    return player[kStock]["Came"].number() < ShopHours(rules()["BossShopRefreshTime"]).last();
+    return player[kStock]["Came"].number() < DayHours(rules()["BossShopRefreshTime"]).last();
 }
 
 int refreshPrice(const Player& player) {

@@ -94,12 +94,13 @@ TEST_F(WorldBossTest, ThePlayerIsPaidForWhatTheBossLosesAndWaitsWhenHisTeamHasFa
 TEST_F(WorldBossTest, TheLastBlowBringsPrizesAndAMinuteLaterTheHiddenBoss) {
     war().begin();
     ask(msgid_P_OPBSMAP_REQ);
-    war().strike(910001, "Brave Teapot", 2000000);
-    war().strike(player_.id, "Mo", 1000000);
+    const int most = war().most(), tenth = most / 10;
+    war().strike(910001, "Brave Teapot", 4 * tenth);
+    war().strike(player_.id, "Mo", tenth);
     war().strike(player_.id, "Mo", 1e9);  // never more than he has
     const Value rank = ask(msgid_P_OPBSSUPPORT_REQ);
-    EXPECT_EQ(rank["BpSupport"][0]["GetHP"].integer(), 3000000);
-    EXPECT_EQ(rank["CutLastHP"].integer(), 3000000);
+    EXPECT_EQ(rank["BpSupport"][0]["GetHP"].integer(), most - 4 * tenth);
+    EXPECT_EQ(rank["CutLastHP"].integer(), most - 4 * tenth);
     EXPECT_EQ(player_["MailLst"].size(), 2u);
     EXPECT_EQ(player_["MailLst"][1]["EncResID1Param1"].integer(), 1000);
 
@@ -119,6 +120,28 @@ TEST_F(WorldBossTest, TheLastBlowBringsPrizesAndAMinuteLaterTheHiddenBoss) {
     EXPECT_EQ(ask(msgid_P_OPBSWAR_REQ)["BossID"].integer(), kHidden);
     EXPECT_EQ(ask(msgid_P_OPBSMAP_REQ)["BossID"].integer(), kFirst);
     EXPECT_GT(war().comesIn(), 3600);
+}
+
+TEST_F(WorldBossTest, HeIsAMatchForEverybodysTeamAndSoAreTheNeighboursWhoStrikeHim) {
+    for (const int level : {20, 40, 60}) {
+        SCOPED_TRACE(level);
+        makeVeteran(player_, level);
+        war().begin();
+        constexpr int kFights = 10;
+        double share = 0;
+        for (int i = 0; i < kFights; ++i)
+            share += 100.0 * war().fight(teamOf(player_, Formation::Normal)).damage / war().most() / kFights;
+        EXPECT_GT(share, 1.5);
+        EXPECT_LT(share, 6);
+
+        int strikes = 0;
+        for (; war().boss() == kFirst && strikes < 1000; ++strikes) {
+            const Neighbour& one = war().anyRaider();
+            war().strike(one.id, one.name, war().fight(one.team()).damage);
+        }
+        EXPECT_GT(strikes, 30) << "they don't need the player";
+        EXPECT_LT(strikes, 200) << "they are no help";
+    }
 }
 
 TEST_F(WorldBossTest, TheShopSellsEachPlaceOnce) {

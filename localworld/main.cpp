@@ -24,8 +24,9 @@ void run(const std::string& stateFile, const std::string& settingsFile, Value wi
     localworld::Servers servers(world, wishes["LANGUAGE"].text("EN"));
     if (wishes.has("UPDATE")) servers.center.update = readUpdate(wishes["UPDATE"].text());
     wishes.set("UPDATE", nullptr);
+    world.isLively = true;
     localworld::apologizeForMaintenance(world);
-    if (wishes["BOSS_WAR"].truth()) localworld::beginBossWars(world);
+    if (wishes["BOSS_WAR"].integer() != 0) localworld::beginBossWars(world);
     wishes.set("BOSS_WAR", nullptr);
 
     asio::io_context context;

@@ -14,7 +14,6 @@
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/EncourageM.h"
 #include "player/PlayerM.h"
 #include "uikit/MarkM.h"
@@ -59,11 +58,10 @@ void ActivityMainController::onAwake() {
     addComponent<ActivitySky>(root());
     listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { build(); });
     listen(msgid_P_OP_SIGNINCONTINUE_ACK, [this] { refushGreenPoint(); });
-    listen<ResumedEvent>([] { ActivityMgr::requestPage(); });
     on(msgid_P_OPACTIVITYREWARD_ACK, [this](const Reply& reply) { onClaimed(reply); });
     hearPages();
     get<PageView>("PV_Main").onTurned(*this, [this](int page) { showCurrent(page); });
-    ActivityMgr::requestPage();
+    keepFresh(ActivityMgr::requestPage);
 }
 
 void ActivityMainController::onEnter() {

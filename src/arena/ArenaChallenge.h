@@ -18,11 +18,6 @@ public:
 
 private:
     void loadPK();
-    void showTeam(const ArenaPlayer& player, bool own);
-    void createFightHero(const ArenaHero& hero, bool own);
-    void showRune(const char* panel, const std::vector<int>& runes, int level);
-    void swingIn();
 
     std::function<void()> left_;
-    std::vector<Ref<Node>> cards_;
 };

@@ -1,6 +1,5 @@
 #include "arena/ArenaM.h"
 
-#include "base/Clock.h"
 #include "battle/BattleM.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/Records.h"
@@ -29,7 +28,6 @@ struct State {
     int chosenRank = 0;
     int attempts = 0, purchasesLeft = 0;
     std::optional<int> purchases;
-    timing::Date told{};   // when the server told of both
     int rest = 0;          // seconds
     int worshipMarks = 0;  // bit 0 stands for the first place
     std::optional<ArenaM::NightReward> night;
@@ -71,7 +69,6 @@ void onOpen(const Reply& reply) {
     state.attempts = reply["CanChaNum"].amount();
     state.purchasesLeft = reply["CanBuyNum"].amount();
     state.purchases = reply["BuyNum"].amount();
-    state.told = timing::date();
     state.rest = reply["FailCD"].amount();
     state.worshipMarks = reply["WorshipN"].integer();
     state.night = nightReward(reply);
@@ -221,10 +218,6 @@ int ArenaM::getBuyedNum() {
 }
 int ArenaM::getCanBuyNum() {
     return state.purchasesLeft;
-}
-bool ArenaM::isOfToday() {
-    const timing::Date now = timing::date(), told = state.told;
-    return now.day == told.day && now.month == told.month && now.year == told.year;
 }
 int ArenaM::getCD() {
     return state.rest;

@@ -38,8 +38,6 @@ int getChaAmount();  // left today
 /// The number of the next purchase of attempts today, from 1; 0 while the server hasn't answered.
 int getBuyedNum();
 int getCanBuyNum();  // purchases left today
-/// False once midnight has passed since the server told of the player's attempts. They have begun anew then.
-bool isOfToday();
 /// The seconds that the team still rests after a lost fight. The screen counts them down.
 int getCD();
 void setCD(int seconds);

@@ -18,17 +18,29 @@ namespace {
 
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kPrice{0x1c, 0x62, 0xcf};
 
-}  // namespace
-
-void offerAttempts(Node& arena) {
+void sell(Node& arena) {
     const int number = ArenaM::getBuyedNum();
     if (number == 0) return;  // the server hasn't told yet how many were bought
-    if (!ArenaM::isOfToday()) return NetController::sendMsg(msgid_P_OPENRACE_REQ);
     const std::optional<int> price = ArenaM::getGoldByNum(number);
     if (!price) return UISystemTips::SystemTips("gem_is_null");
     if (PlayerM::getGold() < *price) return PopWinM::JudgeMoney(errcode::gold_not_enough);
     if (number > ArenaM::getMaxBuyNum()) return UISystemTips::SystemTips("buyamountdone");
     openPanel<ArenaPurchase>(arena, *price);
+}
+
+}  // namespace
+
+/// Asks first whether there are still no fights left. The arena's own request would bring other rivals.
+void offerAttempts(Behavior& arena) {
+    const auto answered = std::make_shared<Handle>();
+    const auto answer = [&arena, answered](const Reply& reply) {
+        Node& screen = arena.root();
+        const bool canFight = reply.ok() && reply["IsPrompt"].integer() == 1;
+        answered->end();
+        canFight ? NetController::askAgain() : sell(screen);
+    };
+    *answered = arena.on(msgid_P_TOCHLG_PROMPT_ACK, answer, answer);
+    NetController::sendMsg(msgid_P_TOCHLG_PROMPT_REQ);
 }
 
 void ArenaPurchase::onEnter() {

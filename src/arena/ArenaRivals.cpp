@@ -70,7 +70,7 @@ void ArenaRivals::light(bool best) {
 
 void ArenaRivals::fight(int rank) {
     if (ArenaM::getCD() > 0) return UISystemTips::SystemTips("cooltimenofight");
-    if (ArenaM::getChaAmount() == 0) return offerAttempts(root());
+    if (ArenaM::getChaAmount() == 0) return offerAttempts(*this);
     const ArenaPlayer* rival = ArenaM::getPlayerInfoByRank(rank);
     if (!rival) return;
     ArenaM::setRanckClick(rank);

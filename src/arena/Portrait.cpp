@@ -4,16 +4,13 @@
 #include "framework/ResM.h"
 
 void showPortrait(Panel& frame, int hero) {
-    constexpr float kRim = 5, kHeadWidth = 118;  // points of the head's picture that fill the frame's width
+    constexpr float kRim = 5, kHead = 1.2f;  // how wide the picture of the head is, as a share of the frame
     frame.removeChildren();
-    const std::string head = HeroM::isHero(hero) ? HeroM::getIconPath(hero) : std::string();
-    if (head.empty()) return;
+    const std::string picture = HeroM::isHero(hero) ? HeroM::getIconPath(hero) : std::string();
+    if (picture.empty()) return;
     frame.setBackground(res::picture(HeroM::getCareerIDIcon(hero) + "_ground"));
-    Panel& window = frame.add<Panel>(Size{frame.size().width - 2 * kRim, frame.size().height - 2 * kRim});
-    window.setClip(true);
-    window.setPosition(frame.size().width / 2, frame.size().height / 2);
-    Sprite& face = window.add<Sprite>(head);
-    face.setScale(frame.size().width / kHeadWidth);
-    face.setAnchor(0.5f, 0);
-    face.setPosition(window.size().width / 2, 0);
+    Sprite& head = frame.add<Sprite>(picture);
+    if (head.size().width > 0) head.setScale(frame.size().width * kHead / head.size().width);
+    head.setAnchor(0.5f, 0);
+    head.setPosition(frame.size().width / 2, kRim);
 }

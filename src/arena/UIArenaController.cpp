@@ -24,7 +24,6 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
 
@@ -84,19 +83,16 @@ void UIArenaController::onEnter() {
            [this](const Value& reply) { reply["bNeedReset"].integer() == 1 ? startAnew() : prepareFight(); });
     listen(msgid_P_CHALLENGE_ACK, [this] { startAnew(); });
     listen<RefreshArean>([this] { get<Label>("Label_CurFightValue").setText(ArenaM::getMyPower()); });
-    listen<ResumedEvent>([this] { askAgain(); });
     GameGuideM::stepUpdate(GameGuideM::Stadium, 3);
-    askAgain();
-}
-
-void UIArenaController::askAgain() {
-    NetController::sendMsg(msgid_P_OPENRACE_REQ);
-    NetController::sendMsg(msgid_P_GET_RACELOG_REQ);
+    keepFresh([] {
+        NetController::sendMsg(msgid_P_OPENRACE_REQ);
+        NetController::sendMsg(msgid_P_GET_RACELOG_REQ);
+    });
 }
 
 void UIArenaController::wireButtons() {
     get("Button_buyNum").setVisible(false);
-    onTap("Button_buyNum", [this] { offerAttempts(root()); });
+    onTap("Button_buyNum", [this] { offerAttempts(*this); });
     onTap("Btn_Rank", [] { NetController::sendMsg(msgid_P_TOPRANK_REQ); });
     onTap(
         "Btn_Log",

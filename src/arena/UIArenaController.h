@@ -19,7 +19,6 @@ private:
     void showOwn();
     void showSkillPoints();
     void showAttempts();
-    void askAgain();
     void prepareFight();
     /// The chosen rival has moved on. Once the player knows, the arena begins anew.
     void startAnew();

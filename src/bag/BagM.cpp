@@ -6,7 +6,6 @@
 #include "catalogue/Records.h"
 #include "dialogs/UISystemTips.h"
 #include "framework/NotificationCenter.h"
-#include "framework/SceneM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
@@ -77,15 +76,9 @@ void update(const ItemStack& stack) {
 }
 
 void onContents(const Reply& reply) {
-    SceneM::setDispatchEventsGuide(true);
     state.items.clear();
     for (const ItemStack& stack : stacksIn(reply)) add(stack);
     NotificationCenter::postEvent(reply.id, reply.data);
-}
-
-void onContentsRefused(const Reply& reply) {
-    SceneM::setDispatchEventsGuide(true);
-    NetController::refused(reply);
 }
 
 /// The reply holds the new totals of things, so this has to be called before they are written into the bag.
@@ -117,7 +110,7 @@ void onSold(const Reply& reply) {
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
-const NetController::Handlers kHandlers{{msgid_P_OPENBAG_ACK, onContents, onContentsRefused},
+const NetController::Handlers kHandlers{{msgid_P_OPENBAG_ACK, onContents},
                                         {msgid_P_USEGOODS_ACK, onBoxOpened},
                                         {msgid_P_SELLITEM_ACK, onSold}};
 

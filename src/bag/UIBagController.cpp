@@ -13,7 +13,6 @@
 #include "framework/functions.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
 
@@ -61,8 +60,7 @@ void UIBagController::onEnter() {
         refresh();
         SceneM::open<UIBagAction>();
     });
-    listen<ResumedEvent>([] { BagM::requestItems(); });
-    BagM::requestItems();
+    keepFresh(BagM::requestItems);
 }
 
 void UIBagController::onExit() {

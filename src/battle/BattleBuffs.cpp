@@ -35,7 +35,7 @@ bool isSeen(const BattleRecord::Buff& buff) {
 }
 
 Vec2 placeOn(const BattleFighter& bearer, int place) {
-    const Size size = bearer.size();
+    const Size size = bearer.skeleton().size();
     switch (place) {
         case kAbove:
             return {0, size.height};
@@ -109,8 +109,10 @@ void BattleBuffs::show(Effects& effects, const cue::BuffBegins& begins, BattleFi
     }
     const auto way = static_cast<WornLight::Way>(std::clamp(light.loop, 0, 2));
     const bool onGround = light.place >= kFirstGroup;
-    WornLight shown(onGround ? ground_ : bearer.node(), light.file, light.movement, way,
-                    light.isArrow() && way != WornLight::Way::Once ? kArrowsZ : light.z);
+    // Arrows that stay stand over the bars, which aren't painted as small as the body.
+    const bool staysAsArrow = light.isArrow() && way != WornLight::Way::Once;
+    Node& wearer = onGround ? ground_ : staysAsArrow ? bearer.node() : bearer.body();
+    WornLight shown(wearer, light.file, light.movement, way, staysAsArrow ? kArrowsZ : light.z);
     if (onGround) {
         shown.setPosition(field_.place(static_cast<Group>(light.place), begins.ownActs));
         if (!begins.ownActs) shown.setScale({-1, 1});
@@ -163,4 +165,5 @@ void BattleBuffs::spreadArrows(FighterId who) {
         if (const BattleFighter* bearer = arrows[i]->bearer.pointer())
             arrows[i]->light.setPosition({x, bearer->size().height + kArrowsHigher});
     }
+    if (BattleFighter* bearer = find_(who)) bearer->setArrows(static_cast<int>(arrows.size()));
 }

@@ -45,18 +45,16 @@ void BattleController::pass() {
     if (over_ || !showing_) return;
     over_ = true;
     const BattleRecord& record = BattleM::record();
-    showing_ = nullptr;
-    field_.rest();
+    showing_ = nullptr;  // clears the field
     showing_ = std::make_unique<Showing>(record, Showing::Place{root(), field_, *getComponent<BattleUI>(root())},
                                          nullptr, nullptr);
     showing_->showEnd(record.lifeAtEnd);
     end(!record.waves.back().lost);
 }
 
-/// The result is read over an empty field.
 void BattleController::end(bool win) {
     over_ = true;
-    showing_->leaveField();
+    showing_->recede();
     NotificationCenter::postEvent(BattleShown{win});
 }
 

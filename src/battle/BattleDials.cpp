@@ -4,7 +4,7 @@
 #include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/Sprite.h"
-#include "framework/ccs.h"
+#include "uikit/HeroCard.h"
 
 #include <algorithm>
 
@@ -46,11 +46,10 @@ void BattleDials::fill(Node& dial, const BattleRecord::Team& team, bool own) {
         slots_[fighterId(own, fighter.place)] = slot;
         Node& head = dial.get("Head" + std::to_string(slot));
         head.get<Sprite>("Picture").setPicture(HeroM::getIconPath(fighter.kind));
-        const int grade = std::clamp(HeroM::getLevelParam(fighter.color).grade, 1, static_cast<int>(std::size(kGrounds)));
+        const int grade =
+            std::clamp(HeroM::getLevelParam(fighter.color).grade, 1, static_cast<int>(std::size(kGrounds)));
         head.get("Ground").setColor(kGrounds[grade - 1]);
-        Label& name = head.get<Label>("Name");
-        name.setText(HeroM::getDispName(fighter.kind, fighter.color));
-        name.setColor(ccs::legible(HeroM::getLevelColor(fighter.color)));
+        writeHeroName(head.get<Label>("Name"), HeroM::getDispName(fighter.kind, fighter.color), fighter.color);
     }
 }
 

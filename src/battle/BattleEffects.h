@@ -1,13 +1,12 @@
 #pragma once
 
-#include "battle/BattleFighter.h"
+#include "battle/BattleFigure.h"
 #include "battle/Battlefield.h"
 #include "battle/Cue.h"
 
 #include <functional>
-#include <map>
 
-/// What flashes, flies and is written over the fighters of a fight. All of it removes itself.
+/// What flashes and flies over the fighters of a fight. All of it removes itself.
 class BattleEffects {
 public:
     using Find = std::function<BattleFigure*(FighterId)>;
@@ -24,12 +23,6 @@ public:
     /// Stops all light that is there, or lets it go on. What begins meanwhile moves.
     void hold(bool held);
 
-    /// Shows how much life a fighter has lost or gained.
-    void number(const BattleFighter& fighter, int amount, bool gain, bool critical);
-    void word(const cue::Word& word);
-    void skillName(const cue::SkillName& name);
-    void runeName(const cue::RuneName& name);
-
 private:
     Vec2 endOf(const cue::Fly& fly, const BattleFigure& target) const;
     void throwIt(Skeleton& missile, Vec2 end);
@@ -38,7 +31,6 @@ private:
     Node& ground_;
     Find find_;
     std::vector<WornLight> lights_;  // of the fighters' own, also those that are over
-    std::map<FighterId, std::vector<Ref<Node>>> numbers_;  // over each fighter, also those that are gone
     Ref<Node> splash_;  // covers the whole screen while somebody is carried off
 };
 

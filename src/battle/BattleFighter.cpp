@@ -11,15 +11,21 @@
 
 namespace {
 
+// Heroes leave the faces of those behind them free. Large foes keep their weight.
+constexpr float kDrawn = 0.84f;
+constexpr int kFirstLarge = 901;  // among models
 constexpr float kBarsAbove = 1.1f;  // times the figure's height
 constexpr float kAngerBelow = 13;
+constexpr Size kArrow{30, 34};
+constexpr float kHead = 0.7f;  // of the figure's width
 constexpr int kBarsZ = 1000;
 constexpr double kBarTime = 0.2, kFadeIn = 1.5;
 constexpr int kFullAnger = 100;
 
-// The boss of all players is taller than the screen.
+// The boss of all players fills the screen. His bars hang at its upper edge and nearer to its middle than he stands,
+// where neither he nor a dial covers them.
 constexpr int kTallModel = 901;
-constexpr float kTallHeight = 500;
+constexpr float kTallHeight = 500, kTallBars = 612, kTallBarsAside = 152, kTallBarSize = 2;
 
 struct Bar {
     Sprite& frame;
@@ -41,7 +47,7 @@ void animate(Progress& bar, float percent) {
 }  // namespace
 
 BattleFighter::BattleFighter(Node& ground, FighterId id, const std::string& figure, int model)
-    : BattleFigure(ground, figure), id_(id), model_(model) {
+    : BattleFigure(ground, figure, model < kFirstLarge ? kDrawn : 1), id_(id), model_(model) {
     bars_ = node().add<Node>();
     bars_->setZ(kBarsZ);
     bars_->setY(size().height * kBarsAbove);
@@ -60,13 +66,14 @@ BattleFighter::BattleFighter(Node& ground, FighterId id, const std::string& figu
 
 void BattleFighter::begin(const BattleRecord::Fighter& fighter) {
     life_ = fighter.life;
+    arrows_ = 0;
     lifeBar_->setPercent(fighter.fullLife > 0 ? 100.0f * static_cast<float>(fighter.life) / static_cast<float>(fighter.fullLife) : 0);
     if (lifeText_) lifeText_->setText(fmt::format("{}/{}", fighter.life, fighter.fullLife));
     angerFrame_->setVisible(fighter.showsAnger);
     showAnger(fighter.anger);
     if (isOwn(id_) || fighter.immunity == 0 || immunity_) return;
     const char* shell = fighter.immunity == 1 ? "e_mavoid" : "e_pavoid";
-    immunity_ = WornLight(node(), shell, shell, WornLight::Way::Forever);
+    immunity_ = WornLight(body(), shell, shell, WornLight::Way::Forever);
 }
 
 void BattleFighter::settle(Vec2 home, int z, float scale) {
@@ -87,10 +94,27 @@ Vec2 BattleFighter::overHead() const {
     return model_ == kTallModel ? Vec2{position().x, kTallHeight} : top();
 }
 
+Rect BattleFighter::onGround(const Rect& own) const {
+    return {position().x + own.x * scale(), position().y + own.y * scale(), own.width * scale(), own.height * scale()};
+}
+
+Rect BattleFighter::crown() const {
+    const Size bar = angerFrame_->size();
+    const float width = std::max(bar.width, kArrow.width * static_cast<float>(arrows_));
+    const float low = bars_->position().y - kAngerBelow - bar.height / 2;
+    return onGround({-width / 2, low, width, kAngerBelow + bar.height + (arrows_ > 0 ? kArrow.height : 0)});
+}
+
+Rect BattleFighter::head() const {
+    const float width = size().width * kHead, height = size().height / 2;
+    return onGround({-width / 2, height, width, height});
+}
+
 void BattleFighter::turned() {
-    // The bars always fill from left to right.
-    if (bars_) bars_->setScale(node().scale().x < 0 ? -1 : 1, 1);
-    if (bars_ && model_ == kTallModel) bars_->setY(kTallHeight / scale());
+    if (!bars_) return;
+    const float size = model_ == kTallModel ? kTallBarSize : 1;
+    bars_->setScale(node().scale().x < 0 ? -size : size, size);  // they always fill from left to right
+    if (model_ == kTallModel) bars_->setPosition(kTallBarsAside / scale(), (kTallBars - home_.y) / scale());
 }
 
 void BattleFighter::showLife(int life, int fullLife) {

@@ -27,18 +27,25 @@ public:
     int ownZ() const { return z_; }
     /// Where numbers appear over him, as a point of the ground.
     Vec2 overHead() const;
+    /// What his bars and the arrows over them cover, and his head, as boxes on the ground.
+    Rect crown() const;
+    Rect head() const;
+    /// Says how many arrows stand side by side over his bars.
+    void setArrows(int count) { arrows_ = count; }
 
     void showLife(int life, int fullLife);
     void showAnger(int anger);
     int lifeLeft() const { return life_; }
+    void hideBars() { bars_->setVisible(false); }
 
 private:
     void turned() override;
+    Rect onGround(const Rect& own) const;
 
     const FighterId id_;
     const int model_;
     Vec2 home_;
-    int z_ = 3, life_ = 0;
+    int z_ = 3, life_ = 0, arrows_ = 0;
 
     Ref<Node> bars_, angerFrame_, rage_;
     Ref<Progress> lifeBar_, angerBar_;

@@ -43,7 +43,8 @@ void stand(Node& figure, const TossPose& pose) {
 
 }  // namespace
 
-WornLight::WornLight(Node& wearer, const std::string& file, const std::string& movement, Way way, int z)
+WornLight::WornLight(Node& wearer, const std::string& file, const std::string& movement, Way way, int z, int repeats,
+                     double stays)
     : front_(addEffect(wearer, file, z)), movement_(movement), way_(way) {
     if (!front_->loaded()) {
         remove();
@@ -55,8 +56,10 @@ WornLight::WornLight(Node& wearer, const std::string& file, const std::string& m
     if (way != Way::Once) return;
     for (const Ref<Skeleton>& part : {front_, behind_})
         if (part)
-            part->onMoment(*part, [part](Skeleton::Moment moment, const std::string&) {
-                if (moment == Skeleton::Moment::Complete) part->remove();
+            part->onMoment(*part, [part, repeats, stays](Skeleton::Moment moment, const std::string& played) mutable {
+                if (moment != Skeleton::Moment::Complete) return;
+                if (repeats-- > 0) return part->play(played, Skeleton::Loop::Once);
+                stays > 0 ? void(part->run(sequence({delay(stays), removeSelf()}))) : part->remove();
             });
 }
 
@@ -85,12 +88,15 @@ void WornLight::restart() const {
     if (behind_) behind_->play(movement_ + "_behind", loopOf(way_));
 }
 
-BattleFigure::BattleFigure(Node& ground, const std::string& figure) : name_(figure), stand_(ground.add<Node>()) {
+BattleFigure::BattleFigure(Node& ground, const std::string& figure, float drawn)
+    : name_(figure), stand_(ground.add<Node>()), body_(stand_->add<Node>()) {
     stand_->setName(figure);
     stand_->setAnchor(0, 0);
-    figure_ = stand_->attach(ObjectFactory::newArmature(fightingFigure(figure)));
+    body_->setName("Body");
+    body_->setScale(drawn);
+    figure_ = body_->attach(ObjectFactory::newArmature(fightingFigure(figure)));
     figure_->setAnchor(0.5f, 0);
-    Sprite& shadow = stand_->add<Sprite>(res::picture("comm_shadow"));
+    Sprite& shadow = body_->add<Sprite>(res::picture("comm_shadow"));
     shadow.setScale(kShadowScale);
     shadow.setZ(kShadowZ);
 }

@@ -12,8 +12,10 @@ public:
     enum class Way { Once, Forever, HoldLastFrame };
 
     WornLight() = default;
-    /// Plays the effect on a node whose 0, 0 is the place where somebody stands. Played once, it removes itself.
-    WornLight(Node& wearer, const std::string& file, const std::string& movement, Way way, int z = 100);
+    /// Plays the effect on a node whose 0, 0 is the place where somebody stands. Played once, it removes itself: after
+    /// so many repeats, and when its last picture has stayed for so many seconds.
+    WornLight(Node& wearer, const std::string& file, const std::string& movement, Way way, int z = 100, int repeats = 0,
+              double stays = 0);
 
     void remove() const;
     void setPosition(Vec2 position) const;
@@ -31,13 +33,17 @@ private:
     Way way_ = Way::Once;
 };
 
-/// A figure on the battlefield. Everything that it wears hangs on its node, whose 0, 0 lies at its feet.
+/// A figure on the battlefield. Its node stands on the ground at its feet, and holds its body.
 class BattleFigure : public Owner {
 public:
-    BattleFigure(Node& ground, const std::string& figure);
+    /// Figures are painted for pages on which they stand alone. `drawn` makes one smaller or larger than that.
+    BattleFigure(Node& ground, const std::string& figure, float drawn = 1);
     ~BattleFigure() override;
 
     Node& node() const { return *stand_; }
+    /// Holds the painted figure and what it wears. Its 0, 0 lies at the feet, and its measures are those of the
+    /// painting.
+    Node& body() const { return *body_; }
     Skeleton& skeleton() const { return *figure_; }
     const std::string& name() const { return name_; }
     Vec2 position() const { return stand_->position(); }
@@ -45,8 +51,9 @@ public:
     Vec2 middle() const;
     Vec2 top() const;
     float width() const;
-    /// The size of the figure before it was scaled.
-    Size size() const { return figure_->size(); }
+    /// The size of the figure on its node.
+    Size size() const { return {figure_->size().width * drawn(), figure_->size().height * drawn()}; }
+    float drawn() const { return body_->scale().x; }
 
     void setScale(float scale);
     float scale() const { return scale_; }
@@ -73,7 +80,7 @@ private:
     void pauseOrResume();
 
     const std::string name_;
-    Ref<Node> stand_;
+    Ref<Node> stand_, body_;
     Ref<Skeleton> figure_;
     float scale_ = 1;
     bool right_ = true, away_ = false, held_ = false, frozen_ = false;

@@ -243,7 +243,7 @@ void BattleRunes::enter(const cue::SpiritEnters& enters) {
     spirit_->node().setPosition(field_.place(Group::Own, enters.own));
     spirit_->node().setZ(kSpiritZ);
     if (const std::string sound = RuneM::getRuneSoundByEntry(series); !sound.empty()) Audio::playSound(sound);
-    if (series != RuneSeries::Fire) WornLight(spirit_->node(), figure + "_effect", "entry", WornLight::Way::Once);
+    if (series != RuneSeries::Fire) WornLight(spirit_->body(), figure + "_effect", "entry", WornLight::Way::Once);
     if (Rune* rune = find(enters.own, enters.rune)) {
         rune->rune.charge = 0;
         showCharge(*rune);

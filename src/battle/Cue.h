@@ -77,7 +77,6 @@ struct Anger {
 struct Word {
     enum Kind { Dodge, Block, MImmune, PImmune } kind = Dodge;
     FighterId who = 0;
-    int line = 0;  // 1 stands over the number that comes with it, 2 over another word
 };
 
 /// Jolts the ground.

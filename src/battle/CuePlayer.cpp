@@ -22,6 +22,7 @@ CuePlayer::CuePlayer(Node& scene, Battlefield& field, BattleUI& hud)
       ground_(field.layer().add<Node>()),
       buffs_(field, *ground_, [this](FighterId who) { return find(who); }),
       effects_(field, *ground_, [this](FighterId who) { return figure(who); }),
+      texts_(field, *ground_, fighters_),
       runes_(hud, field, *ground_),
       closeUp_(scene, field, *ground_) {
     ground_->setAnchor(0, 0);
@@ -107,9 +108,13 @@ BattleFigure& CuePlayer::addGuest(const std::string& figure) {
     return *guests_.emplace_back(std::make_unique<BattleFigure>(*ground_, figure));
 }
 
-void CuePlayer::hideFallen(const std::map<FighterId, int>& life) {
+void CuePlayer::removeFallen(const std::map<FighterId, int>& life) {
     for (const auto& [id, left] : life)
-        if (BattleFighter* fighter = left <= 0 ? find(id) : nullptr) fighter->node().setVisible(false);
+        if (left <= 0) fighters_.erase(id);
+}
+
+void CuePlayer::hideBars() {
+    for (const auto& [id, fighter] : fighters_) fighter->hideBars();
 }
 
 void CuePlayer::holdOthers(FighterId but, bool held) {
@@ -190,12 +195,12 @@ struct CuePlayer::Visitor {
         if (!fighter) return;
         fighter->showLife(cue.amount.life, cue.amount.fullLife);
         fighter->showAnger(cue.amount.anger);
-        if (cue.amount.number) player.effects_.number(*fighter, *cue.amount.number, cue.amount.gain, cue.critical);
+        if (cue.amount.number) player.texts_.number(*fighter, *cue.amount.number, cue.amount.gain, cue.critical);
     }
     void operator()(const cue::Anger& cue) const {
         if (BattleFighter* fighter = player.find(cue.who)) fighter->showAnger(cue.anger);
     }
-    void operator()(const cue::Word& cue) const { player.effects_.word(cue); }
+    void operator()(const cue::Word& cue) const { player.texts_.word(cue); }
     void operator()(const cue::Shake& cue) const { player.field_.shake(cue.shake.points, cue.shake.seconds); }
     void operator()(const cue::Light& cue) const { player.effects_.light(cue, ownActs); }
     void operator()(const cue::Shine& cue) const { player.effects_.shine(cue); }
@@ -207,7 +212,7 @@ struct CuePlayer::Visitor {
     void operator()(const cue::BuffEnds& cue) const { player.buffs_.end(cue.buff); }
     void operator()(const cue::AllBuffsEnd& cue) const { player.buffs_.endAll(cue.who); }
 
-    void operator()(const cue::SkillName& cue) const { player.effects_.skillName(cue); }
+    void operator()(const cue::SkillName& cue) const { player.texts_.skillName(cue); }
     void operator()(const cue::Banner& cue) const {
         if (BattleFighter* fighter = player.find(cue.who))
             player.closeUp_.banner(cue, fighter->name(), isOwn(cue.who));
@@ -232,7 +237,7 @@ struct CuePlayer::Visitor {
 
     void operator()(const cue::Compose& cue) const { player.runes_.compose(cue); }
     void operator()(const cue::SpiritEnters& cue) const { player.runes_.enter(cue); }
-    void operator()(const cue::RuneName& cue) const { player.effects_.runeName(cue); }
+    void operator()(const cue::RuneName& cue) const { player.texts_.runeName(cue); }
     void operator()(const cue::SpiritStrikes&) const { player.runes_.strike(); }
     void operator()(const cue::SpiritGone&) const { player.runes_.leave(); }
     void operator()(const cue::Elements& cue) const { player.runes_.gain(cue, player.figure(cue.at)); }

@@ -4,6 +4,7 @@
 #include "battle/BattleCloseUp.h"
 #include "battle/BattleEffects.h"
 #include "battle/BattleRunes.h"
+#include "battle/BattleTexts.h"
 #include "battle/BattleUI.h"
 #include "battle/Battlefield.h"
 #include "battle/Cue.h"
@@ -31,8 +32,11 @@ public:
     void takePlaces();
     /// Brings somebody onto the field who belongs to neither side.
     BattleFigure& addGuest(const std::string& figure);
-    /// Hides whoever has fallen when the fight was skipped.
-    void hideFallen(const std::map<FighterId, int>& life);
+    /// Takes those off the field who have no life left.
+    void removeFallen(const std::map<FighterId, int>& life);
+
+    /// Hides the bars over all heads.
+    void hideBars();
 
     void play(const Cue& cue, bool ownActs);
     BattleFighter* find(FighterId who) const;
@@ -53,6 +57,7 @@ private:
     std::vector<std::unique_ptr<BattleFigure>> guests_;
     BattleBuffs buffs_;
     BattleEffects effects_;
+    BattleTexts texts_;
     BattleRunes runes_;
     BattleCloseUp closeUp_;
     FighterId paused_ = 0;  // whom a close-up's end doesn't wake

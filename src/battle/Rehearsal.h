@@ -105,6 +105,7 @@ private:
     void sayName(const DeedPtr& deed);
     void approach(const DeedPtr& deed);
     void perform(const DeedPtr& deed, bool ahead);
+    bool reachesOnlyBeside(const Deed& deed) const;
     void performed(const DeedPtr& deed);
     std::vector<Beat> beatsOf(const DeedPtr& deed);
     void freeze();
@@ -146,6 +147,7 @@ private:
     std::vector<bool> passiveStarted_;
     FighterId paused_ = 0;   // holds his pose until the action that he answers is over
     FighterId dodger_ = 0;   // steps aside of this action
+    FighterId beside_ = 0;   // to whom the actor has run before he strikes
     std::set<FighterId> closeUps_;
     bool blinks_ = false;    // the actor comes and goes in no time
     bool actionOver_ = false, countered_ = false, elementsDropped_ = false, shadeGone_ = false;

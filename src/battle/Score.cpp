@@ -3,12 +3,14 @@
 #include "battle/Rehearsal.h"
 #include "catalogue/SkillM.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr double kNameShows = 1.5, kBannerShows = 2.7;
 constexpr double kRun = 0.5, kStackThere = 0.2, kStackBack = 0.3, kZoomOut = 0.1, kFreeze = 1;
 // Foes whose figures know no other movement than "attack"
-constexpr int kFirstCommon = 41, kFirstLarge = 900;
+constexpr int kFirstCommon = 41, kFirstLarge = 900;  // large ones fill the screen, and nobody can throw them
 constexpr int kMoveBlink = 1, kPosBehind = 2, kPosGroup = 10;
 constexpr int kMeleeRow = 2, kRangedRow = 1;
 constexpr int kSideStep = 3212;
@@ -82,6 +84,7 @@ void Rehearsal::approach(const DeedPtr& deed) {
     figures_[deed->who].away = true;
     cue::Go go{.to = cue::Go::BeforeTarget, .who = deed->who, .target = target, .seconds = blinks_ ? 0 : kRun};
     if (place == kPosBehind) go.to = cue::Go::BehindTarget;
+    if (place < kPosGroup) beside_ = target;
     if (place > kPosGroup) {
         go.to = cue::Go::ToGroup;
         go.group = static_cast<Group>(place);
@@ -104,9 +107,19 @@ void Rehearsal::approach(const DeedPtr& deed) {
 void Rehearsal::perform(const DeedPtr& deed, bool ahead) {
     if (!stands(deed->who)) return performed(deed);
     beforeAttack();
+    if (deed->ultimate) deed->ultimate->closer = deed->ultimate->closer && reachesOnlyBeside(*deed);
     if (deed->ultimate && deed->ultimate->skillType == FeatureEntry::CloseUp && deed->ultimate->closer)
         show(cue::Zoom{deed->who, true, ahead});
     begin(deed->who, Doing::Acting, deed->movement, beatsOf(deed), [this, deed] { performed(deed); });
+}
+
+/// Whether the action changes only the actor and the one beside whom he stands. Others would be out of sight while the
+/// field is seen from nearby.
+bool Rehearsal::reachesOnlyBeside(const Deed& deed) const {
+    const auto isBeside = [&](FighterId who) { return who == deed.who || who == beside_; };
+    return std::all_of(deed.targets.begin(), deed.targets.end(), isBeside) &&
+           std::all_of(amounts_.amounts.begin(), amounts_.amounts.end(),
+                       [&](const Amount& amount) { return amount.cause.passive || isBeside(amount.who); });
 }
 
 void Rehearsal::performed(const DeedPtr& deed) {
@@ -159,7 +172,7 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (entry.shake) show(cue::Shake{*entry.shake});
     if (!entry.toss.empty())
         for (FighterId target : reached())
-            if (!dodges(target)) show(cue::Toss{target, entry.toss});
+            if (!dodges(target) && roleOf(target).model < kFirstLarge) show(cue::Toss{target, entry.toss});
     if (deed->passive) return actPassive(deed, entry);
     if (entry.pause) return;  // only who answers somebody's action waits for it
     const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();

@@ -59,10 +59,9 @@ void Rehearsal::showBlow(const Cause& cause) {
             show(cue::Word{cue::Word::Dodge, hit.target});
             return after(kDodge, Waits::Next);
         }
-        if (hit.blocked) show(cue::Word{cue::Word::Block, hit.target, 1});
-        const int line = hit.blocked ? 2 : 1;
-        if (hit.immunity == 1) show(cue::Word{cue::Word::MImmune, hit.target, line});
-        if (hit.immunity == 2) show(cue::Word{cue::Word::PImmune, hit.target, line});
+        if (hit.blocked) show(cue::Word{cue::Word::Block, hit.target});
+        if (hit.immunity == 1) show(cue::Word{cue::Word::MImmune, hit.target});
+        if (hit.immunity == 2) show(cue::Word{cue::Word::PImmune, hit.target});
     }
     arrive(cause);
 }

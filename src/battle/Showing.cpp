@@ -16,7 +16,8 @@ namespace {
 // Between two waves the team runs on, the camera goes ahead, and the team follows.
 constexpr double kRunOn = 1.5, kBeforeAdvance = 1.6, kAdvanceSpeed = 200;
 constexpr float kAdvance = 600;
-constexpr double kLeave = 0.4;
+constexpr double kTitleStays = 1.8, kRecede = 0.5;
+constexpr int kReceded = 90;  // opacity
 constexpr float kShake = 50;
 constexpr double kShakes = 2, kAfterFirstWords = 1, kAfterWords = 2;
 
@@ -51,14 +52,19 @@ Showing::Showing(const BattleRecord& record, const Place& place, Dialogue dialog
       ended_(std::move(ended)),
       player_(place.scene, place.field, place.hud) {}
 
+Showing::~Showing() {
+    place_.field.rest();  // the camera may be on its way to the next wave, and would go on with this fight there
+}
+
 void Showing::begin() {
     place_.field.rewind();
     beginWave(0);
 }
 
-void Showing::leaveField() {
-    player_.ground().run(fadeOut(kLeave));
+void Showing::recede() {
     place_.hud.setVisible(false);
+    player_.hideBars();
+    player_.ground().run(sequence({delay(kTitleStays), fadeTo(kRecede, kReceded)}));
 }
 
 void Showing::beginWave(std::size_t number) {
@@ -175,7 +181,7 @@ void Showing::roundOut() {
         for (const EffectEventEntry& light : Timing::EffectConfig(kBoss)) {
             if (light.action != "attack") continue;
             timers::after(*this, Timing::seconds(light.frameNum), [&boss] {
-                WornLight(boss.node(), std::string(kBoss) + "_effect", "attack", WornLight::Way::Once);
+                WornLight(boss.body(), std::string(kBoss) + "_effect", "attack", WornLight::Way::Once);
             });
             break;
         }
@@ -211,9 +217,7 @@ void Showing::showEnd(const std::map<FighterId, int>& lifeAtEnd) {
     wave_ = record_.waves.size() - 1;
     cast_ = castOf(wave());
     player_.begin(wave(), cast_);
+    player_.removeFallen(lifeAtEnd);
     player_.settle(true);
     player_.settle(false);
-    player_.hideFallen(lifeAtEnd);
-    place_.hud.hideDials();
-    place_.hud.showDials(wave());
 }

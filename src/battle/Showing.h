@@ -23,13 +23,15 @@ public:
     using Dialogue = std::function<void(int wave, std::function<void()> then)>;
 
     Showing(const BattleRecord& record, const Place& place, Dialogue dialogue, std::function<void(bool win)> ended);
+    ~Showing() override;
 
     /// Begins with the first wave.
     void begin();
-    /// Shows both teams as the fight leaves them, without anything that happened before.
+    /// Shows who is left of both teams, without anything that happened before.
     void showEnd(const std::map<FighterId, int>& lifeAtEnd);
-    /// Lets everybody fade, and hides the controls.
-    void leaveField();
+    /// Leaves the field to the result: whoever is left stands there under its title, and steps back when there is
+    /// something to read.
+    void recede();
     /// Counts the seconds of the fight. Called in each frame.
     void update(double seconds);
 

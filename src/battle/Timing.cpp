@@ -180,8 +180,7 @@ FeatureEntry Timing::FeatureConfig(const std::string& figure, const std::string&
     if (const Ultimate* own = ultimateOf(figure); own && own->movement == movement) return own->shown;
     const Figure& known = figureOf(figure);
     auto end = known.closeUpEnds.find(movement);
-    // A spell over the whole field needs the whole field in sight.
-    return {.closer = movement != "cast2", .endFrame = end == known.closeUpEnds.end() ? 0 : end->second};
+    return {.endFrame = end == known.closeUpEnds.end() ? 0 : end->second};
 }
 
 double Timing::length(const std::string& figure, const std::string& movement) {

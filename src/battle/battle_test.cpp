@@ -4,9 +4,11 @@
 #include "battle/BattleM.h"
 #include "battle/Score.h"
 #include "battle/Showing.h"
+#include "catalogue/HeroM.h"
 #include "db/DB.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
+#include "framework/Screen.h"
 #include "localworld/Fight.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -129,6 +131,21 @@ private:
     FighterId target_ = 0;
 };
 
+/// Whoever is hurt while the field is seen from nearby stands where the camera looks.
+void expectInSight(const Score& score) {
+    FighterId actor = 0, beside = 0;
+    bool near = false;
+    for (const Cue& cue : score.cues) {
+        if (auto* go = std::get_if<cue::Go>(&cue.what)) beside = go->target;
+        if (auto* zoom = std::get_if<cue::Zoom>(&cue.what)) {
+            near = zoom->in;
+            actor = zoom->who;
+        }
+        auto* life = std::get_if<cue::Life>(&cue.what);
+        if (near && life) EXPECT_TRUE(life->amount.who == actor || life->amount.who == beside);
+    }
+}
+
 /// What the player would have seen of a wave when it is over.
 struct Seen {
     std::map<FighterId, int> life;
@@ -144,6 +161,7 @@ Seen playWave(const Record::Wave& wave) {
         const StepAmounts amounts = account.take(step);
         const Score score = Score::of(step, amounts, cast, before, false);
         seen.longest = std::max(seen.longest, score.length);
+        expectInSight(score);
         double last = 0;
         for (const Cue& cue : score.cues) {
             EXPECT_GE(cue.at, last);
@@ -155,16 +173,21 @@ Seen playWave(const Record::Wave& wave) {
     return seen;
 }
 
-localworld::Team randomTeam() {
+localworld::Team teamOf(const std::vector<int>& heroes) {
     localworld::Team team;
-    std::set<int> heroes;
-    while (heroes.size() < 5) heroes.insert(chance::between(1, 40));
     for (int id : heroes) {
         localworld::Hero hero{id, 30, 0, chance::between(3, 8), chance::between(1, 5), {}, {}, false};
         for (const Value& skill : localworld::skillList(hero).items()) hero.skills[skill["ID"].integer()] = 20;
         team.fighters.push_back(localworld::heroAt(static_cast<int>(team.fighters.size()) + 1, hero,
                                                    localworld::strengthOf(hero)));
     }
+    return team;
+}
+
+localworld::Team randomTeam() {
+    std::set<int> heroes;
+    while (heroes.size() < 5) heroes.insert(chance::between(1, 40));
+    localworld::Team team = teamOf({heroes.begin(), heroes.end()});
     for (int slot = 1; slot <= 4; ++slot)
         team.runes[slot] = {8001 + 100 * chance::between(1, 4) + chance::between(0, 6), 5};
     return team;
@@ -260,6 +283,8 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
     hand::tap("PassBtn");
     hand::tap("PassBtn");
     EXPECT_EQ(results, std::vector<bool>{fight.won}) << "a fight ends once";
+    for (const Record::Fighter& foe : BattleM::record().waves.back().foes.fighters)
+        EXPECT_EQ(hand::see(HeroM::getAnimationName(foe.kind)) != nullptr, !fight.won) << "who has fallen is gone";
 
     BattleM::replay();
     ASSERT_TRUE(hand::waitFor([&] { return results.size() == 2; }, 300));
@@ -322,6 +347,30 @@ TEST(Battle, WhoeverIsThrownStandsAsBefore) {
     EXPECT_EQ(figure.skeleton().rotation(), 0);
 }
 
+TEST(Battle, NobodyThrowsABossWhoFillsTheScreen) {
+    Playground play;
+    chance::seed(1);
+    constexpr int kOxSmith = 4, kBoss = 901;
+    const localworld::Team smiths = teamOf({kOxSmith, kOxSmith, kOxSmith, kOxSmith, kOxSmith});
+    const std::optional<Record> record = Record::read(localworld::decide(smiths, {smiths}, 1).record);
+    ASSERT_TRUE(record);
+    const Record::Wave& wave = record->waves.front();
+    for (const bool large : {false, true}) {
+        Cast cast = castOf(wave);
+        for (auto& [id, role] : cast)
+            if (large && !isOwn(id)) role.model = kBoss;
+        Account account(wave);
+        int thrown = 0;
+        for (const Record::Step& step : wave.steps) {
+            const auto before = account.all();
+            const StepAmounts amounts = account.take(step);
+            for (const Cue& cue : Score::of(step, amounts, cast, before, false).cues)
+                if (auto* toss = std::get_if<cue::Toss>(&cue.what)) thrown += !isOwn(toss->who);
+        }
+        EXPECT_EQ(thrown == 0, large);
+    }
+}
+
 TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
     Playground play;
     localworld::Player& player = play.enterAsVeteran(30);
@@ -345,7 +394,7 @@ TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
     ASSERT_TRUE(play.loseAnswerTo(fight));
     EXPECT_TRUE(hears());
 
-    for (const bool left : {false, true}) {
+    for (const bool left : {true, false}) {
         fight();
         ASSERT_TRUE(hand::waitFor([] { return SceneM::getCurSceneName() == "battleScene"; }));
         if (left) {
@@ -354,6 +403,40 @@ TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
         }
         EXPECT_EQ(hears(), left);
     }
+}
+
+TEST(Battle, AFightCanBeLeftWhileTheCameraGoesToTheNextWave) {
+    Playground play;
+    play.enterAsVeteran(30);
+    chance::seed(1);
+    const localworld::Fight fight = localworld::decide(randomTeam(), {randomTeam(), randomTeam()}, 1);
+    Value waves = fight.record["BattleIf"];
+    ASSERT_EQ(waves.size(), 2u);
+    Value first = waves[0];
+    first.set("BattleInfo", Value::list());  // it is won at once
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK,
+                                     Value(fight.record).set("BattleIf", Value::list({first, waves[1]})).json()));
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+    const auto camera = [] { return hand::see("Battlefield")->position().x; };
+    const float start = camera();
+    ASSERT_TRUE(hand::waitFor([&] { return camera() < start - Screen.width - 100; }));
+    SceneM::pushScene(std::make_unique<Scene>());
+    hand::wait(5);
+    SceneM::popScene();
+    EXPECT_EQ(camera(), start) << "the fight is shown from its beginning";
+}
+
+TEST(Battle, AnEffectRepeatsAndStays) {
+    Playground play;
+    Node& ground = stage::overlay().add<Node>();
+    WornLight(ground, "e_recover", "e_recover", WornLight::Way::Once, 0, 2, 0.5);
+    const double once = dynamic_cast<Skeleton&>(*ground.children().front()).duration("e_recover");
+    hand::wait(3 * once + 0.3);
+    EXPECT_FALSE(ground.children().empty());
+    hand::wait(0.4);
+    EXPECT_TRUE(ground.children().empty());
+    ground.remove();
 }
 
 TEST(Battle, TheCameraGoesItsWholeWayAfterACloseUp) {

@@ -1,11 +1,14 @@
 #include "battle/BattleM.h"
+#include "catalogue/AttribM.h"
 #include "db/DB.h"
 #include "engine/Tour.h"
 #include "localworld/Fight.h"
 #include "messages/MsgID.h"
 #include "tests/Playground.h"
 
+#include <cstdlib>
 #include <functional>
+#include <sstream>
 
 namespace {
 
@@ -50,6 +53,32 @@ Value endlessFight(const localworld::Team& own) {
     wave.set("BRet", 1);
     record.set("BattleIf", Value::list({wave}));
     return record;
+}
+
+/// The strongest blow of a stronghold's foes, without what comes before and after it. Everybody has much life, so that it
+/// comes to that.
+Value strongestBlow(localworld::Team own, const Value& stronghold) {
+    constexpr int kSturdy = 20, kChange = 3;  // the place of the lost life in a hit
+    localworld::Team foes = localworld::wavesOf(stronghold).back();
+    for (localworld::Team* team : {&own, &foes})
+        for (localworld::Fighter& fighter : team->fighters)
+            fighter.attributes.add(AttribM::HP, kSturdy * fighter.life());
+    int most = 0;
+    Value best;
+    for (std::uint32_t seed = 1; seed <= 10; ++seed) {
+        const Value record = localworld::decide(own, {foes}, seed).record;
+        const Value& wave = record["BattleIf"][0];
+        for (const Value& step : wave["BattleInfo"].items()) {
+            const Value& struck = step["AttackInfo"]["AttCInfo"];  // a list, or only one
+            int lost = -struck["Info"][kChange].integer();
+            for (const Value& hit : struck.items()) lost -= hit["Info"][kChange].integer();
+            if (step["MyFlag"].integer() != 0 || lost <= most) continue;
+            most = lost;
+            const Value blow = Value(step).set("BuffEInfo", Value::list());
+            best = Value(record).set("BattleIf", Value::list({Value(wave).set("BattleInfo", Value::list({blow}))}));
+        }
+    }
+    return best;
 }
 
 void show(const Value& record, int messageId, std::optional<int> stronghold = {}) {
@@ -109,4 +138,45 @@ WALK(battle) {
     show(localworld::decide(own, localworld::wavesOf(stronghold), 3).record, msgid_P_INSB_ACK, 23);
     hand::wait(1.2);
     strip("campaign", 30, 0.2);
+}
+
+/// The bosses of the ten lands strike.
+WALK(bosses) {
+    Playground play({}, language);
+    play.enterAsVeteran(40);
+    const auto when = [](const char* node) {
+        return hand::waitFor([node] { return hand::see(node) != nullptr; }, 60);
+    };
+    for (int chapter = 1; chapter <= 10; ++chapter) {
+        const Value& stronghold = DB::getTable("instanceprop").find("Idx", chapter * 10);
+        show(strongestBlow(team({7, 12, 33, 26, 40}, 6 * chapter), stronghold), msgid_P_INSB_ACK, chapter * 10);
+        when("LifeChange");
+        for (int i = 0; i < 3; ++i) {
+            hand::wait(0.15);
+            picture(fmt::format("land-{}", chapter));
+        }
+    }
+}
+
+/// The last wave of each land, as it stands before the first blow, in the light of the journey and in those of its
+/// elite and epic strongholds. STRONGHOLDS="13 10038" shows others instead.
+WALK(lands) {
+    constexpr int kLands = 10, kStrongholds = 10, kApart = 10000;
+    std::vector<int> wanted;
+    if (const char* others = std::getenv("STRONGHOLDS")) {
+        std::istringstream numbers(others);
+        for (int number = 0; numbers >> number;) wanted.push_back(number);
+    } else {
+        for (int kind = 0; kind < 3; ++kind)
+            for (int land = 1; land <= kLands; ++land) wanted.push_back(kind * kApart + land * kStrongholds);
+    }
+    Playground play({}, language);
+    play.enterAsVeteran(40);
+    for (const int number : wanted) {
+        const Value& stronghold = DB::getTable("instanceprop").find("Idx", number);
+        const localworld::Team own = team({7, 2, 3, 37, 14}, stronghold["EnterLevel"].integer());
+        show(localworld::decide(own, {localworld::wavesOf(stronghold).back()}, 1).record, msgid_P_INSB_ACK, number);
+        hand::wait(2);
+        picture(std::to_string(number));
+    }
 }

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kHeroes = 40, kLevel = 40;
-constexpr int kFriends[] = {7, 1, 26, 5, 8, 40}, kFoes[] = {4, 16, 2, 24, 3};
+constexpr int kFriends[] = {7, 1, 26, 5, 8, 40}, kFoes[] = {4, 16, 2, 24, 3, 21};
 
 localworld::Fighter fighter(int id, int place) {
     localworld::Hero hero{id, kLevel, 0, 7, 3, {}, {}, false};
@@ -53,7 +53,11 @@ bool uses(const Value& step, int skill, bool own) {
 Value onlyUltimate(int hero, bool own) {
     const int skill = DB::getTable("heroprop")[hero]["SkillID1"].integer();
     localworld::Team team = teamOf(hero), foes;
-    for (int at = 1; at <= 5; ++at) foes.fighters.push_back(fighter(kFoes[at - 1], at));
+    const int* next = kFoes;
+    for (int at = 1; at <= 5; ++at) {
+        if (*next == hero) ++next;
+        foes.fighters.push_back(fighter(*next++, at));
+    }
     if (!own) std::swap(team, foes);
     team.player = 1;
     for (std::uint32_t seed = 1; seed < 1000; ++seed) {
@@ -70,8 +74,8 @@ Value onlyUltimate(int hero, bool own) {
 
 /// The hero on the field.
 Skeleton& heroOf(const std::string& figure, const std::string& movement) {
-    Node* stand = hand::see(figure);
-    for (const auto& part : stand->children())
+    Node* body = hand::see(figure + "/Body");
+    for (const auto& part : body->children())
         if (auto* hero = dynamic_cast<Skeleton*>(part.get()); hero && hero->has(movement)) return *hero;
     throw std::runtime_error(figure + " can't do " + movement);
 }

@@ -9,7 +9,6 @@
 #include "framework/Audio.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
-#include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "messages/ErrCode.h"
@@ -26,7 +25,7 @@ namespace {
 constexpr const char* kTypeNames[] = {"Ordinary", "Elite", "Epic"};
 constexpr const char* kTypeWords[] = {"ordinary", "elite", "epic"};  // prompts
 
-/// What `enter` asked for. It counts only when the server has agreed.
+/// What the map was opened for.
 struct Wish {
     JourneyType type = JourneyType::Ordinary;
     std::optional<Idx> target;
@@ -40,8 +39,9 @@ struct NewStars {
 };
 
 struct State {
-    Wish asked, entered;
-    bool entering = false;  // the map that was asked for hasn't come yet
+    std::optional<Wish> asked;  // for a map that hasn't come yet
+    Wish entered;
+    bool refreshing = false;  // an answer is on its way that opens nothing
     Journey journey;
     Site shown;
     std::map<JourneyType, Site> backUps;
@@ -95,33 +95,37 @@ void jumpCorrection() {
     state.shown = {chapter, JourneyM::getLocalChLevelId(chapter)};
 }
 
-void onOpened(const Reply& reply) {
-    GameGuideM::setDisEventsGuide(true);
-    state.entered = state.asked;
-    if (state.journey.type() != state.entered.type || state.journey.chapters() == 0)
-        state.journey = Journey(state.entered.type, rowsOf(state.entered.type));
-    state.journey.read(reply.data);
+void open(const Wish& wish) {
+    state.entered = wish;
+    if (state.journey.type() != wish.type || state.journey.chapters() == 0)
+        state.journey = Journey(wish.type, rowsOf(wish.type));
     state.beyond = false;
-    if (state.entered.target) state.backUps[state.entered.type] = siteOf(*state.entered.target);
+    if (wish.target) state.backUps[wish.type] = siteOf(*wish.target);
+}
+
+/// The reply doesn't say which type it tells of. The server answers in order, so what was asked for first comes first.
+void onOpened(const Reply& reply) {
+    const bool opens = !std::exchange(state.refreshing, false) && state.asked;
+    if (opens) open(*std::exchange(state.asked, {}));
+    state.journey.read(reply.data);
     PlayerM::takeTotals(reply.data);
-    // After a lost connection the same answer comes again, and the player may have gone on to a stronghold meanwhile.
-    const bool again = !std::exchange(state.entering, false);
-    if (again && SceneM::isOpen<UIShContentController>())
-        NotificationCenter::postEvent(ShContentDate{});
-    else
+    if (opens) {
         JourneyM::showPlane();
+    } else {
+        NotificationCenter::postEvent(ShContentDate{});
+        NotificationCenter::postEvent(UpDateTextureMap{.stays = true});
+    }
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
 void onOpenRefused(const Reply& reply) {
-    GameGuideM::setDisEventsGuide(true);
+    if (!std::exchange(state.refreshing, false)) state.asked = {};
     NetController::refused(reply);
 }
 
 /// Undoes what was prepared for a fight that doesn't come.
 void calmDown() {
     if (std::exchange(state.musicPaused, false)) Audio::resumeMusic();
-    GameGuideM::setDisEventsGuide(true);
 }
 
 Idx fought() {
@@ -220,6 +224,7 @@ void JourneyM::init() {
     state = {};
     NetController::registerMsg(started, kHandlers);
     NotificationCenter::listen<TeamLvUp>(started, [] { state.newLevel = true; });
+    NotificationCenter::listen<NetConnectEvent>(started, [] { state.refreshing = false; });
     NotificationCenter::listen<FightCalledOff>(started, calmDown);
     NotificationCenter::board().listen(started, msgid_P_BUYCHAL_ACK, [](const Value& reply) {
         state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
@@ -231,9 +236,14 @@ void JourneyM::cleanup() {
 }
 
 void JourneyM::enter(const Value& params) {
-    state.asked = wishIn(params);
-    state.entering = true;
-    NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(state.asked.type)}});
+    const Wish wish = wishIn(params);
+    if (NetController::isConnect()) state.asked = wish;
+    NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(wish.type)}});
+}
+
+void JourneyM::refresh() {
+    if (state.asked || std::exchange(state.refreshing, true)) return;
+    NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(state.journey.type())}});
 }
 
 void JourneyM::showPlane() {

@@ -6,7 +6,9 @@
 #include <string>
 
 /// Another type of the campaign was loaded, or its strongholds have changed. An open map draws itself anew.
-struct UpDateTextureMap {};
+struct UpDateTextureMap {
+    bool stays = false;  // true: the player stays at the chapter that he looks at
+};
 /// The player has claimed a chest.
 struct UpDateBox {
     int chapter = 0;
@@ -28,6 +30,8 @@ void cleanup();
 ///     bLogo       true marks that stronghold
 ///     tbFormType  "repeat" marks it again after a fight; else "normal"
 void enter(const Value& params = {});
+/// Asks the server how the loaded type stands now. The events above tell the open screen.
+void refresh();
 /// Shows the map once more, with what was loaded last.
 void showPlane();
 

@@ -4,11 +4,17 @@
 #include "campaign/ShContentLayout.h"
 #include "dialogs/UISystemTips.h"
 #include "framework/functions.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "uikit/PopWinM.h"
 #include "uikit/UITopPanel.h"
 
 namespace {
+
+bool attemptsUsed() {
+    const WonStronghold* won = JourneyM::journey().won(JourneyM::shown());
+    return won && won->canChalNum == 0;
+}
 
 void onBuyTimesTouch() {
     PopWinM::open(PopWinM::BuyTimes, {.ID = JourneyM::shownIdx().value});
@@ -26,7 +32,8 @@ void UIShContentController::onAwake() {
     });
     onTap("FunctionBtn1", [this, details] { sweep(details->uselChalNum()); });
     onTap("FunctionBtn2", [this] { sweep(1); });
-    onTap("FunctionBtn3", onBuyTimesTouch);
+    onTap("FunctionBtn3", [this] { offerAttempts(); });
+    listen<AskAgain>(JourneyM::refresh);  // the answer that tells of the stronghold was here before the screen
     listen<OnBuyTimesTouch>(onBuyTimesTouch);
     listen<OnBuyPhy>(onBuyPhy);
 
@@ -36,15 +43,22 @@ void UIShContentController::onAwake() {
     onBack("GoBackBtn", [this] { onGoBackBtnTouch(); });
 }
 
+/// Another day brings attempts for nothing, so the server is asked once more before any are sold.
+void UIShContentController::offerAttempts() {
+    once(msgid_P_OPINSTAB_ACK, [] {
+        if (attemptsUsed()) onBuyTimesTouch();
+    });
+    JourneyM::refresh();
+}
+
 bool UIShContentController::judgmentAvailable(int times) {
     const Value& row = JourneyM::journey().row(JourneyM::shown());
     if (const int level = row["EnterLevel"].integer(); PlayerM::getPlayLevel() < level) {
         UISystemTips::SystemDlg("need_level_into", {}, {.arguments = {level}});
         return false;
     }
-    const WonStronghold* won = JourneyM::journey().won(JourneyM::shown());
-    if (won && won->canChalNum == 0) {
-        onBuyTimesTouch();
+    if (attemptsUsed()) {
+        offerAttempts();
         return false;
     }
     if (PlayerM::getCurPhyStrength() < row["CostPhyStrength"].integer() * times) {

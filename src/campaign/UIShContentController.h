@@ -15,6 +15,7 @@ private:
     /// Says whether the stronghold can be played so many times now. If not, the player learns why, or can buy what he
     /// lacks.
     bool judgmentAvailable(int times);
+    void offerAttempts();
     void sweep(int times);
     void onGoBackBtnTouch();
 };

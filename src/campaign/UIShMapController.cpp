@@ -45,9 +45,7 @@ void UIShMapController::onAwake() {
         });
     onTap("ShmLeftBtn", [this] { turn(-1); });
     onTap("ShmRightBtn", [this] { turn(1); });
-    const bool newLevel = JourneyM::takeUnlockJourneyType();
-    showLock("LockBtn2", kElite, newLevel);
-    showLock("LockBtn3", kEpic, newLevel);
+    showLocks();
 
     UITopPanel::createMainMenu(root());
     UITopPanel::addTopPanel(*this, JourneyM::forgetBackUps, UITopPanel::WithMoney, kTopBar)
@@ -60,7 +58,7 @@ void UIShMapController::onAwake() {
 void UIShMapController::reportToGuides() {
     const GuideReport report{.func = [this](int) {
         guided_ = true;
-        if (!pages_.empty()) showPages();  // without an arrow of their own
+        if (!pages_.empty()) showPages(chapter_);  // without an arrow of their own
     }};
     for (const auto guide : {GameGuideM::Trip, GameGuideM::Elite, GameGuideM::Epic})
         GameGuideM::stepUpdate(guide, kMapGuide, report);
@@ -68,12 +66,22 @@ void UIShMapController::reportToGuides() {
 
 void UIShMapController::onEnter() {
     every(kMoment, [this] { presses_ = 0; });
-    listen<UpDateTextureMap>([this] { showPages(); });
+    listen<UpDateTextureMap>([this](const UpDateTextureMap& news) {
+        showLocks();
+        showPages(news.stays ? chapter_ : JourneyM::shown().chapter);
+    });
+    listen<AskAgain>(JourneyM::refresh);  // the map opens with an answer that is here already
     get<PageView>("MapPageView").onTurned(*this, [this](int page) {
         chapter_ = page + 1;
         showChapter();
     });
-    showPages();
+    showPages(JourneyM::shown().chapter);
+}
+
+void UIShMapController::showLocks() {
+    const bool newLevel = JourneyM::takeUnlockJourneyType();
+    showLock("LockBtn2", kElite, newLevel);
+    showLock("LockBtn3", kEpic, newLevel);
 }
 
 void UIShMapController::showLock(const char* badge, int building, bool newLevel) {
@@ -109,7 +117,7 @@ std::vector<int> UIShMapController::countTextureLst(int shown, int chapters) {
     return order;
 }
 
-void UIShMapController::showPages() {
+void UIShMapController::showPages(int shown) {
     auto& view = get<PageView>("MapPageView");
     view.clear();
     pages_.clear();
@@ -122,7 +130,7 @@ void UIShMapController::showPages() {
         pages_.emplace_back(
             addComponent<MapLayout>(view.addPage(std::move(page)), chapter, Ref<Node>(get("PreShowCell")), guided_));
     }
-    chapter_ = std::min(JourneyM::shown().chapter, chapters);
+    chapter_ = std::min(shown, chapters);
     waiting_ = countTextureLst(chapter_, chapters);
     if (chapter_ > 0) view.turnTo(chapter_ - 1, 0);
     hideFarPages();

@@ -21,11 +21,13 @@ public:
     static std::vector<int> countTextureLst(int shown, int chapters);
 
 private:
+    void showLocks();
     /// Breaks the lock of a type that the team's new level opens.
     void showLock(const char* badge, int building, bool newLevel);
     void breakLock(Node& badge);
     void reportToGuides();
-    void showPages();
+    /// Draws all open chapters, and turns to one of them.
+    void showPages(int shown);
     void hideFarPages();
     void showType();
     void showChapter();

@@ -182,6 +182,34 @@ TEST_F(CampaignTest, ChestsOfAnotherTypeAreNeverShown) {
     EXPECT_EQ(JourneyM::journey().getMapBoxOpenInfo(1)[0], ChestState::NotEarned);
 }
 
+TEST_F(CampaignTest, OnANewDayNobodyPaysForAttemptsThatHeHasAnyway) {
+    localworld::Player& player = enter({1});
+    const Value& stronghold = JourneyM::getDB(Idx{1});
+    localworld::useAttempts(player, stronghold, localworld::attemptsLeft(player, stronghold));
+    openStronghold(1);
+    hand::tap("GoToBtn2");
+    hand::wait(0.5);
+    EXPECT_TRUE(SceneM::isOpen("UIPopupWin"));
+    hand::tap("UIPopupWin/CancelBtn");
+    timing::turn(14 * 3600);  // the server's midnight is over, and the client hasn't asked by itself yet
+    hand::tap("GoToBtn2");
+    hand::wait(0.5);
+    EXPECT_FALSE(SceneM::isOpen("UIPopupWin"));
+    EXPECT_EQ(hand::read("TimesLabel"), std::to_string(localworld::attemptsLeft(player, stronghold)));
+}
+
+/// The answers don't say which type they tell of.
+TEST_F(CampaignTest, ATabThatIsChosenWhileTheMapAsksAnewShowsItsOwnStrongholds) {
+    enter({3, 3, 3, 3, 3});
+    openMap();
+    play_.servers.first.faults.delay = 0.5;
+    JourneyM::refresh();
+    JourneyM::enter({{"nType", "Elite"}});
+    hand::wait(2);
+    EXPECT_EQ(JourneyM::journey().type(), JourneyType::Elite);
+    EXPECT_FALSE(JourneyM::journey().won({1, 1}));
+}
+
 TEST_F(CampaignTest, ASweepIsGivenWholeWhenItsWindowClosesEarly) {
     localworld::Player& player = enter({3, 3}, {{"VipLevel", 3}, {"Stamina", 100}});
     openStronghold(1);

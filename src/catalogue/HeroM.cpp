@@ -115,7 +115,9 @@ std::string HeroM::getDieSound(int id) {
     return model(id)["DieSound"].text();
 }
 std::string HeroM::getHeroStartUpSoundDB(int heroId) {
-    return textUnlessZero(getDB(heroId)["RecuitSound"].text());
+    const std::string own = textUnlessZero(getDB(heroId)["RecuitSound"].text());
+    if (own.empty()) return "SFX_029";
+    return res::has("sounds", own) ? own : "";
 }
 
 int HeroM::getCareerID(int id) {

@@ -46,7 +46,8 @@ std::string getIcon2Path(int id);
 std::string getHeroSoulIcon(int heroId);
 std::string getAttackSound(int id);
 std::string getDieSound(int id);
-/// What the hero says when he is recruited, gains a star or advances; empty when he says nothing.
+/// The key of what is heard with the fanfare when the hero is recruited, gains a star or advances: his own tune, or the
+/// one of all who have none. Empty when there is no such sound.
 std::string getHeroStartUpSoundDB(int heroId);
 
 // Careers

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr float kRow = 550;
+constexpr float kRow = 550, kFirst = 350, kLast = 800;  // beyond the last place, the unfolded menu needs the room
 constexpr int kShop = 15;  // the building
 constexpr int kZ = 498;
 constexpr const char *kGift = "Gift", *kSign = "Sign", *kEvents = "Events", *kMail = "Mail", *kOffer = "Offer",
@@ -105,18 +105,20 @@ void CityButtons::follow(const Touch& touch) {
 
 void CityButtons::layOut() {
     const bool gift = recharge_ != PlayerM::ClaimedOrUnknown, offer = !CompenstateM::getOffers().empty();
-    float x = 350;
+    const int places = static_cast<int>(std::size(kButtons)) - !gift - !offer;
+    const float apart = std::min(gift ? 90.0f : 100.0f, (kLast - kFirst) / static_cast<float>(places - 1));
+    float x = kFirst;
     for (const TopButton& button : kButtons) {
         if ((button.name == kGift && !gift) || (button.name == kOffer && !offer)) continue;
         get(button.name).setPosition(x, kRow);
-        x += gift ? 90 : 100;
+        x += apart;
     }
     get(kGift).setVisible(gift);
     get(kOffer).setVisible(offer);
     if (recharge_ == PlayerM::RewardClaimable) mark(kGift, true);
 
     Node& glow = get("GiftGlow");
-    glow.setPosition(350, kRow + 14);
+    glow.setPosition(kFirst, kRow + 14);
     glow.setVisible(gift);
     glow.stopActions();
     if (gift) glow.run(sequence({fadeTo(0.8, 255), fadeTo(0.8, 100)}).forever());

@@ -26,9 +26,7 @@ void CityCaptain::setHero(int heroId) {
     if (heroId == hero_) return;
     hero_ = heroId;
     if (figure_) figure_->remove();
-    Skeleton& figure = attach(ObjectFactory::newArmature(HeroM::getAnimationName(heroId)));
-    figure.drawSmall();
-    figure_ = figure;
+    figure_ = attach(ObjectFactory::newArmature(HeroM::getAnimationName(heroId)));
     figure_->setName("Captain");
     figure_->setPosition(size().width / 2, size().height / 2 + kFeet);
     figure_->setScale(looksLeft_ ? -kScale : kScale, kScale);

@@ -65,7 +65,7 @@ void MainHomeScene::prepare() {
 }
 
 void MainHomeScene::onAwake() {
-    Audio::playMusic("bgm_01");
+    Audio::takeUpMusic("bgm_01");
     addComponent<UIMainCityController>(root());
     addComponent<CityButtons>(root());
     addComponent<CityPrompts>(root());

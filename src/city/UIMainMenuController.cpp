@@ -21,12 +21,11 @@ constexpr const char* kUnreadMessages = "SIGN_FRIEND";  // a preference
 
 /// A guide that begins with the menu button goes on with one in the column.
 bool tellGuides() {
-    const GuideReport report{.StartFunc = [] { GameGuideM::setDisEventsGuide(false); }};
     for (const auto step : {GameGuideM::Embattle, GameGuideM::WearEqu, GameGuideM::Skill})
-        if (GameGuideM::stepUpdate(step, 3, report)) return true;
+        if (GameGuideM::stepUpdate(step, 3)) return true;
     for (const auto serial : {TriggerGuideM::UpStar, TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero,
                               TriggerGuideM::tgEmbattle1, TriggerGuideM::tgTrainHero})
-        if (TriggerGuideM::stepUpdate(serial, 3, report)) return true;
+        if (TriggerGuideM::stepUpdate(serial, 3)) return true;
     return false;
 }
 
@@ -78,8 +77,6 @@ void UIMainMenuController::onEntry(const std::string& name) {
         preferences::set(kUnreadMessages, false);
         showPrompt(name, false);
     }
-    // The screen that opens gives touches back when its data has come.
-    GameGuideM::setDisEventsGuide(false);
     if (std::exchange(guided_, false)) {
         GameGuideM::stepUpdate(GameGuideM::Embattle, 4);
         TriggerGuideM::stepUpdate(TriggerGuideM::tgEmbattle1, 4);

@@ -1,5 +1,6 @@
 #include "city/UINoticeControl.h"
 
+#include "city/NoticeSheet.h"
 #include "city/SysNoticeM.h"
 #include "engine/ScrollView.h"
 #include "framework/ccs.h"
@@ -34,8 +35,9 @@ void UINoticeControl::onEnter() {
     if (const std::string text = SysNoticeM::getNoticeDesc(); !text.empty()) words.setText(kIndent + text);
 
     const std::vector<RewardEntry> rewards = attached();
-    const float below = rewards.empty() ? 0 : kRewardsHeight + kGap;
-    view.setInnerSize({width, words.size().height + below + 2 * kGap});
+    const float height = words.size().height + (rewards.empty() ? 0 : kRewardsHeight + kGap) + 2 * kGap;
+    fitToNotice(get("Window"), view, height);
+    view.setInnerSize({width, height});
     const float top = view.inner().size().height - kGap;
     words.setAnchor(0, 1);
     words.setPosition(kGap, top);

@@ -1,5 +1,6 @@
 #include "city/UISysNoticeController.h"
 
+#include "city/NoticeSheet.h"
 #include "config/GlobalConfig.h"
 #include "engine/ScrollView.h"
 #include "framework/ccs.h"
@@ -41,6 +42,7 @@ void UISysNoticeController::showText(const std::string& text) {
     words.setName("lebNoticeContent");
     words.setLineSpacing(6);
     words.setWrap(view.size().width);
+    fitToNotice(get("imgNoticeBg"), view, words.size().height);
     view.setInnerSize(words.size());
     words.setAnchor(0, 1);
     words.setPosition(0, view.inner().size().height);

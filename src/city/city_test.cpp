@@ -106,6 +106,36 @@ TEST_F(CityTest, TheMenuUnfoldsAndItsDotShowsOnlyWhileItIsFolded) {
     EXPECT_TRUE(MarkM::hasShowExclamation(*hand::see("ImageView_Menu")));
 }
 
+TEST(MainMenu, NothingElseIsTouchedUntilTheChosenScreenIsThere) {
+    Playground play;
+    play.enterAsVeteran(30);
+    const std::pair<const char*, const char*> screens[] = {{MenuM::eMenu_Task, "UITask"},
+                                                           {MenuM::eMenu_Bag, "UIBagTab"},
+                                                           {MenuM::eMenu_Emb, "UIEmbattle"},
+                                                           {MenuM::eMenu_Role, "UIRole"},
+                                                           {MenuM::eMenu_Soc, "UIFriend"}};
+    std::string before = MenuM::eMenu_Soc;
+    for (const auto& [entry, screen] : screens) {
+        SCOPED_TRACE(entry);
+        hand::tap("ImageView_Menu");
+        hand::wait(0.4);
+        const Node& other = *hand::see("UIMainMenu/" + before);
+        const Vec2 there = other.toWorld({other.size().width / 2, other.size().height / 2});
+        play.servers.first.faults.delay = 1;
+        touches::begin(there, 1);  // a second finger
+        EXPECT_TRUE(hand::tap("UIMainMenu/" + std::string(entry)));
+        touches::end(there, 1);
+        EXPECT_TRUE(SceneM::isOpen(screen));
+        EXPECT_FALSE(hand::tap(std::string(screen) + "/BackBtn"));
+        play.servers.first.faults.delay = 0;
+        hand::wait(2);
+        EXPECT_TRUE(hand::tap(std::string(screen) + "/BackBtn"));
+        hand::wait(1);
+        EXPECT_FALSE(SceneM::isOpen(screen));
+        before = entry;
+    }
+}
+
 TEST_F(CityTest, ANameAndAPortraitAreTheServersWhenItAgrees) {
     enter(30);
     localworld::Player& player = play_.world.players.rbegin()->second;

@@ -9,7 +9,7 @@ const double kFadeIn = FramesToSecond(14), kBlink = FramesToSecond(5), kCount = 
 
 /// Adds a text of the row in a place of its own. A text that is too long is written smaller.
 Label& addText(Node& row, const std::string& text, Color color, float x, float width) {
-    TextStyle style = ccs::outlined(24, color, 2.5f);
+    TextStyle style = ccs::outlined(22, color, 2.4f);
     style.size *= std::min(1.0f, width / std::max(Label::measure(text, style), 1.0f));
     auto& label = row.add<Label>(text, style);
     label.setAnchor(0, 0.5f);

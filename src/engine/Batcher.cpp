@@ -106,6 +106,7 @@ public:
         bool whole = sides_.size() == edges_ && outlines_.empty() && low >= inner_.x && high <= inner_.right() &&
                      bottom >= inner_.y && top <= inner_.top();
 
+        if (isSmall(across, picture.pixels.width) && isSmall(up, picture.pixels.height)) picture.texture->drawSmall();
         float wide = 1.0f / static_cast<float>(picture.texture->width());
         float tall = 1.0f / static_cast<float>(picture.texture->height());
         float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
@@ -253,6 +254,13 @@ private:
             float a = -way.y / length, b = way.x / length;
             sides_.push_back({a, b, a * from.x + b * from.y});
         }
+    }
+
+    /// True when so many pixels of a picture have to share much fewer of the window.
+    bool isSmall(Vec2 side, float pixels) const {
+        constexpr float kRagged = 0.4f;  // a picture at half its size is still smooth
+        const float least = pixels * kRagged / toPixels_.a;
+        return side.x * side.x + side.y * side.y < least * least;
     }
 
     /// Gives the texture's number in the current batch. Begins a new batch when the texture doesn't fit in.

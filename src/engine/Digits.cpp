@@ -82,14 +82,15 @@ void Digits::copy(const Node& from) {
     state_ = other.state_;
 }
 
-StripLabel::StripLabel(std::string text, std::string_view picture, Size character, char first)
-    : state_{{}, pictures::get(picture), character, first} {
+StripLabel::StripLabel(std::string text, std::string_view picture, Size character, char first, float apart)
+    : state_{{}, pictures::get(picture), character, first, apart > 0 ? apart : character.width} {
     setText(std::move(text));
 }
 
 void StripLabel::setText(std::string text) {
     state_.text = std::move(text);
-    setSize(static_cast<float>(state_.text.size()) * state_.character.width, state_.character.height);
+    const float way = state_.apart * (static_cast<float>(state_.text.size()) - 1);
+    setSize(state_.text.empty() ? 0 : way + state_.character.width, state_.character.height);
 }
 
 void StripLabel::draw(Renderer& renderer, const Paint& paint) {
@@ -104,7 +105,7 @@ void StripLabel::draw(Renderer& renderer, const Paint& paint) {
         Picture one = state_.strip;
         one.pixels.x += left * pixelsPerPoint;
         one.pixels.width = (right - left) * pixelsPerPoint;
-        float x = static_cast<float>(i) * state_.character.width + left - cell;
+        float x = static_cast<float>(i) * state_.apart + left - cell;
         renderer.picture(paint, one, {x, state_.strip.offset.y, right - left, state_.strip.drawn.height});
     }
 }

@@ -43,7 +43,8 @@ private:
 class StripLabel : public Node {
 public:
     StripLabel() = default;
-    StripLabel(std::string text, std::string_view picture, Size character, char first = '0');
+    /// `apart` is the way from one character to the next. Without it they stand side by side.
+    StripLabel(std::string text, std::string_view picture, Size character, char first = '0', float apart = 0);
 
     void setText(std::string text);
     const std::string& text() const { return state_.text; }
@@ -60,5 +61,6 @@ private:
         Picture strip;
         Size character;
         char first = '0';
+        float apart = 0;
     } state_;
 };

@@ -57,6 +57,18 @@ TEST_F(Drawing, OpacityTintGreynessAndLightReachDescendants) {
     EXPECT_EQ(stage::drawCalls(), 2) << "the large ground, and one batch for all that stands on it";
 }
 
+TEST_F(Drawing, PicturesThatAreShownSmallSkipNoPixels) {
+    // Of four columns, one is white. At a tenth of its size the picture is as dark as all of them together.
+    constexpr int kSide = 256;
+    std::vector<std::uint8_t> pixels;
+    for (int i = 0; i < kSide * kSide; ++i)
+        for (int part = 0; part < 4; ++part) pixels.push_back(i % 4 == 0 || part == 3 ? 255 : 0);
+    auto& sprite = scene().add<Sprite>(pictures::make(kSide, kSide, pixels.data()));
+    sprite.setPosition(100, 100);
+    sprite.setScale(0.1f);
+    expectSeen({{{100, 100}, {64, 64, 64, 255}}, {{97, 103}, {64, 64, 64, 255}}});
+}
+
 TEST_F(Drawing, ChildrenBelowZeroStandBehindTheirParent) {
     auto& parent = square(scene(), {100, 100}, 40, Red);
     square(parent, {20, 20}, 60, Blue).setZ(-1);

@@ -38,9 +38,11 @@ Program shaders::make(int textures, int needs) {
     fragment += "#ifdef GL_FRAGMENT_PRECISION_HIGH\nvarying highp vec2 from;\n#else\nvarying vec2 from;\n#endif\n";
     for (int i = 0; i < textures; ++i) fragment += fmt::format("uniform sampler2D texture{};\n", i);
     fragment += "uniform float threshold; void main() { vec4 c;\n";
+    // A picture stays itself down to half its size, then its first smaller copy takes over. Without the last number,
+    // that one would come too early, and blurred.
     for (int i = 0; i + 1 < textures; ++i)
-        fragment += fmt::format("if (effect.x < {}.5) c = texture2D(texture{}, from); else\n", i, i);
-    fragment += fmt::format("c = texture2D(texture{}, from);\n", textures - 1);
+        fragment += fmt::format("if (effect.x < {}.5) c = texture2D(texture{}, from, -0.5); else\n", i, i);
+    fragment += fmt::format("c = texture2D(texture{}, from, -0.5);\n", textures - 1);
     if (needs & Effects) fragment += "c = max(c, vec4(effect.y));\n";
     if (needs & Shapes) fragment += "c = mix(c, vec4(c.a), effect.w);\n";
     if (needs & Tint) fragment += "c *= tint;\n";

@@ -5,7 +5,6 @@
 #include "engine/Renderer.h"
 #include "engine/SkeletonData.h"
 #include "engine/Stage.h"
-#include "engine/Texture.h"
 #include "engine/Timers.h"
 
 #include <algorithm>
@@ -275,12 +274,6 @@ void Skeleton::advance(double seconds) {
     own->state.told = -1;
     own->moments.call(Moment::LoopComplete, name);
     if (own->turn == turn && onStage()) tellFrames(own->state.frame);
-}
-
-void Skeleton::drawSmall() {
-    if (!state_.data) return;
-    for (const Data::Slot& slot : state_.data->slots)
-        if (slot.rest.picture) slot.rest.picture.texture->drawSmall();
 }
 
 Vec2 Skeleton::bonePosition(std::string_view bone) const {

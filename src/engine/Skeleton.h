@@ -44,14 +44,12 @@ public:
     /// nothing. An event beyond the end of the movement comes with the last frame.
     void addFrameEvent(std::string_view movement, int frame, std::string_view name);
 
-    /// Keeps the lines of a figure smooth that is shown at half its size or less.
-    void drawSmall();
-
     /// The place of a bone's joint, in the figure's own space.
     Vec2 bonePosition(std::string_view bone) const;
     /// Shows another frame of the figure's sheet in a slot. An empty name hides the slot.
     void setSlotPicture(std::string_view slot, std::string_view frame);
-    /// Shows what hangs on these bones and nothing else, so that a thing can lie between two copies of a figure.
+    /// Shows only what hangs on these bones, or everything for an empty list. With two copies of a figure, a thing can
+    /// lie between its parts.
     void showOnly(std::initializer_list<std::string_view> bones);
 
     struct Data;

@@ -34,6 +34,7 @@ protected:
     }
 
     void write(const std::string& name, std::string_view text) { files::write(folder_ / name, text); }
+    std::string folder() const { return folder_.string() + "/"; }
 
     Skeleton& figure(const std::string& path = "figure.xml") {
         Skeleton& made = scene().add<Skeleton>(path);
@@ -146,6 +147,28 @@ TEST_F(Figures, CopiesGoOnAsTheirOriginals) {
     one.resume();
     pass(0.125);
     EXPECT_EQ(copy.bonePosition("head"), one.bonePosition("head"));
+}
+
+TEST_F(Figures, ShowSomeOfTheirBonesOnly) {
+    // An arm and a body of 10 x 10 points each, side by side.
+    Png sheet{10, 10, 1, std::vector<std::uint8_t>(400, 255), {}};
+    write("dressed.png", "");
+    ASSERT_TRUE(sheet.write(folder() + "dressed.png"));
+    write("dressed.plist", R"({"picture": "dressed.png", "frames": {"part.png": {"at": [0, 0, 10, 10]}}})");
+    write("dressed.xml", R"({"size": [40, 40], "bones": [{"name": "arm", "at": [-10, 0]}, {"name": "body", "at": [10, 0]}],
+        "slots": [{"name": "a", "bone": "arm", "frame": "part.png", "anchor": [5, 10]},
+                  {"name": "b", "bone": "body", "frame": "part.png", "anchor": [5, 10]}]})");
+    Skeleton& one = figure("dressed.xml");
+    one.setAnchor(0, 0);
+    const auto shown = [&] { return std::pair(seen(10, 5).r == 255, seen(30, 5).r == 255); };
+    EXPECT_EQ(shown(), std::pair(true, true));
+    one.showOnly({"arm", "a bone that it lacks"});
+    EXPECT_EQ(shown(), std::pair(true, false));
+    auto& copy = scene().attach(one.clone());
+    one.setVisible(false);
+    EXPECT_EQ(shown(), std::pair(true, false)) << "a copy shows the same";
+    static_cast<Skeleton&>(copy).showOnly({});
+    EXPECT_EQ(shown(), std::pair(true, true)) << "no bones mean all";
 }
 
 TEST_F(Figures, LearnEventsForAllOfTheirFile) {

@@ -2,31 +2,54 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "engine/Tune.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <set>
+#include <span>
 #include <string>
+#include <vector>
 
 namespace {
 
-constexpr int kChannels = 32;  // effects at the same moment
+constexpr int kChannels = 32;     // effects at the same moment
+constexpr int kPiece = 512;       // samples that are mixed at a time: 12 milliseconds
+constexpr int kFadeOut = 60;      // milliseconds in which an effect goes that is stopped
+constexpr Uint64 kTogether = 50;  // milliseconds: an effect that begins twice within them is heard once
+constexpr Uint64 kRemembers = 60 * 1000;  // milliseconds: so long a tune can be taken up where it was left
+constexpr float kLoud = 0.8f;     // what goes beyond is bent down softly
 
-struct FreeSound {
+struct FreeEffect {
     void operator()(Mix_Chunk* effect) const { Mix_FreeChunk(effect); }
-    void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
 };
-using Effect = std::unique_ptr<Mix_Chunk, FreeSound>;
-using Track = std::unique_ptr<Mix_Music, FreeSound>;
+struct Effect {
+    std::unique_ptr<Mix_Chunk, FreeEffect> samples;
+    Uint64 begun = 0;  // when it was last played once, and under which number
+    int number = 0;
+};
+struct Music {
+    std::string path;
+    std::shared_ptr<Tune> tune;
+};
+struct Left {
+    std::string path;
+    double second = 0;
+    Uint64 when = 0;
+};
 
 struct State {
     bool tried = false, device = false;
-    Track music, preloaded;
-    std::string preloadedPath;
+    Music music, preloaded;
+    Left left;
+    std::mutex mixing;  // protects what the sound device's thread plays
+    std::vector<std::shared_ptr<Tune>> tunes;  // the current one, and those that fade out
     std::map<std::string, Effect, std::less<>> effects;
     std::set<std::string, std::less<>> missing;  // told once, then silent
     int playing[kChannels] = {};                 // the number that was given out for each channel
@@ -43,18 +66,35 @@ int loudness(float volume) {
     return static_cast<int>(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);
 }
 
+/// Adds the music to silence. The sound device's thread calls this before it adds the effects.
+void mixMusic(void*, Uint8* bytes, int size) {
+    const std::lock_guard lock(state().mixing);
+    for (const auto& tune : state().tunes)
+        tune->addTo(reinterpret_cast<float*>(bytes), size / static_cast<int>(2 * sizeof(float)), state().musicVolume);
+}
+
+/// Keeps the sum of all that is heard within what a loudspeaker can show.
+void soften(void*, Uint8* bytes, int size) {
+    auto* samples = reinterpret_cast<float*>(bytes);
+    for (float& sample : std::span(samples, static_cast<std::size_t>(size) / sizeof(float)))
+        if (const float beyond = (std::abs(sample) - kLoud) / (1 - kLoud); beyond > 0)
+            sample = std::copysign(kLoud + (1 - kLoud) * std::tanh(beyond), sample);
+}
+
 /// Opens the sound device when the first sound is played. On a machine without one, this writes one line to the log,
 /// and the game stays silent.
 bool ready() {
     State& all = state();
     if (all.tried) return all.device;
     all.tried = true;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(Tune::kRate, AUDIO_F32SYS, 2, kPiece) != 0) {
         echoInfo("no sound on this machine: {}", SDL_GetError());
         return false;
     }
     Mix_Init(MIX_INIT_OGG);
     Mix_AllocateChannels(kChannels);
+    Mix_HookMusic(mixMusic, nullptr);
+    Mix_SetPostMix(soften, nullptr);
     return all.device = true;
 }
 
@@ -70,27 +110,37 @@ std::string fileOf(std::string_view path) {
     return file;
 }
 
-Mix_Chunk* effectAt(std::string_view path) {
+Effect* effectAt(std::string_view path) {
     State& all = state();
-    if (auto known = all.effects.find(path); known != all.effects.end()) return known->second.get();
+    if (auto known = all.effects.find(path); known != all.effects.end()) return &known->second;
     std::string file = fileOf(path);
     if (file.empty() || !ready()) return nullptr;
-    Effect effect(Mix_LoadWAV(file.c_str()));
-    if (!effect) {
+    Effect effect;
+    effect.samples.reset(Mix_LoadWAV(file.c_str()));
+    if (!effect.samples) {
         tellMissing(path, Mix_GetError());
         return nullptr;
     }
-    return (all.effects[std::string(path)] = std::move(effect)).get();
+    return &(all.effects[std::string(path)] = std::move(effect));
 }
 
-Track openTrack(std::string_view path) {
-    State& all = state();
-    if (all.preloaded && all.preloadedPath == path) return std::move(all.preloaded);
+std::shared_ptr<Tune> openTune(std::string_view path) {
+    if (Music& ahead = state().preloaded; ahead.tune && ahead.path == path) return std::move(ahead.tune);
     std::string file = fileOf(path);
     if (file.empty() || !ready()) return nullptr;
-    Track track(Mix_LoadMUS(file.c_str()));
-    if (!track) tellMissing(path, Mix_GetError());
-    return track;
+    std::shared_ptr<Tune> tune = Tune::open(file);
+    if (!tune) tellMissing(path, "not an OGG file");
+    return tune;
+}
+
+void startMusic(std::string_view path, bool loop, double second) {
+    sound::stopMusic();
+    State& all = state();
+    all.music = {std::string(path), openTune(path)};
+    if (!all.music.tune) return;
+    all.music.tune->begin(loop, second);
+    const std::lock_guard lock(all.mixing);
+    all.tunes.push_back(all.music.tune);
 }
 
 int channelOf(int effect) {
@@ -103,47 +153,68 @@ int channelOf(int effect) {
 }  // namespace
 
 void sound::playMusic(std::string_view path, bool loop) {
-    stopMusic();
+    startMusic(path, loop, 0);
+}
+
+void sound::takeUpMusic(std::string_view path) {
     State& all = state();
-    all.music = openTrack(path);
-    if (!all.music) return;
-    Mix_VolumeMusic(loudness(all.musicVolume));
-    Mix_PlayMusic(all.music.get(), loop ? -1 : 1);
+    if (all.music.tune && all.music.path == path) return resumeMusic();
+    const bool remembered = all.left.path == path && SDL_GetTicks64() - all.left.when < kRemembers;
+    startMusic(path, true, remembered ? all.left.second : 0);
 }
 
 void sound::stopMusic() {
-    if (!state().music) return;
-    Mix_HaltMusic();
-    state().music = nullptr;
+    State& all = state();
+    const std::lock_guard lock(all.mixing);
+    std::erase_if(all.tunes, [](const auto& tune) { return tune->silent(); });
+    if (!all.music.tune) return;
+    all.left = {all.music.path, all.music.tune->second(), SDL_GetTicks64()};
+    all.music.tune->setHeard(false);
+    all.music = {};
 }
 
 void sound::pauseMusic() {
-    if (state().music) Mix_PauseMusic();
+    const std::lock_guard lock(state().mixing);
+    if (state().music.tune) state().music.tune->setHeard(false);
 }
 void sound::resumeMusic() {
-    if (state().music) Mix_ResumeMusic();
+    const std::lock_guard lock(state().mixing);
+    if (state().music.tune) state().music.tune->setHeard(true);
 }
 void sound::rewindMusic() {
-    if (state().music) Mix_RewindMusic();
+    const std::lock_guard lock(state().mixing);
+    if (state().music.tune) state().music.tune->rewind();
 }
 void sound::preloadMusic(std::string_view path) {
-    state().preloaded = openTrack(path);
-    state().preloadedPath = path;
+    state().preloaded = {std::string(path), openTune(path)};
 }
 bool sound::musicPlaying() {
-    return state().music && Mix_PlayingMusic() && !Mix_PausedMusic();
+    const std::lock_guard lock(state().mixing);
+    return state().music.tune && state().music.tune->heard();
+}
+double sound::musicSecond() {
+    const std::lock_guard lock(state().mixing);
+    return state().music.tune ? state().music.tune->second() : 0;
 }
 
 int sound::play(std::string_view path, bool loop) {
-    Mix_Chunk* effect = effectAt(path);
-    int channel = effect ? Mix_PlayChannel(-1, effect, loop ? -1 : 0) : -1;
+    Effect* effect = effectAt(path);
+    if (!effect) return 0;
+    const Uint64 now = SDL_GetTicks64();
+    if (!loop && now - effect->begun < kTogether && playing(effect->number)) return effect->number;
+    int channel = Mix_PlayChannel(-1, effect->samples.get(), loop ? -1 : 0);
     if (channel < 0) return 0;
     Mix_Volume(channel, loudness(state().effectVolume));
-    return state().playing[channel] = ++state().last;
+    const int number = state().playing[channel] = ++state().last;
+    if (!loop) effect->begun = now, effect->number = number;
+    return number;
 }
 
 void sound::stop(int effect) {
-    if (int channel = channelOf(effect); channel >= 0) Mix_HaltChannel(channel);
+    const int channel = channelOf(effect);
+    if (channel < 0) return;
+    state().playing[channel] = 0;
+    Mix_Paused(channel) ? Mix_HaltChannel(channel) : Mix_FadeOutChannel(channel, kFadeOut);
 }
 void sound::pause(int effect) {
     if (int channel = channelOf(effect); channel >= 0) Mix_Pause(channel);
@@ -152,7 +223,7 @@ void sound::resume(int effect) {
     if (int channel = channelOf(effect); channel >= 0) Mix_Resume(channel);
 }
 void sound::stopAll() {
-    if (state().device) Mix_HaltChannel(-1);
+    for (const int effect : state().playing) stop(effect);
 }
 void sound::pauseAll() {
     if (state().device) Mix_Pause(-1);
@@ -169,8 +240,8 @@ bool sound::available() {
     return ready();
 }
 void sound::setMusicVolume(float volume) {
+    const std::lock_guard lock(state().mixing);
     state().musicVolume = std::clamp(volume, 0.0f, 1.0f);
-    if (state().music) Mix_VolumeMusic(loudness(volume));
 }
 void sound::setEffectVolume(float volume) {
     state().effectVolume = std::clamp(volume, 0.0f, 1.0f);
@@ -185,6 +256,13 @@ float sound::effectVolume() {
 
 void sound::preload(std::string_view path) {
     effectAt(path);
+}
+
+void sound::forgetUnused() {
+    std::set<const Mix_Chunk*> heard;
+    for (int channel = 0; state().device && channel < kChannels; ++channel)
+        if (Mix_Playing(channel)) heard.insert(Mix_GetChunk(channel));
+    std::erase_if(state().effects, [&](const auto& effect) { return heard.count(effect.second.samples.get()) == 0; });
 }
 
 void sound::forget(std::string_view path) {

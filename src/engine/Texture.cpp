@@ -15,6 +15,31 @@ GLenum format(int channels) {
     return channels == 2 ? GL_LUMINANCE_ALPHA : GL_RGBA;
 }
 
+/// False for the oldest devices, whose drivers make smaller copies only of pictures whose sides are powers of two.
+bool driverMakesCopies() {
+    static const bool does = [] {
+        const auto told = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
+        return told(GL_VERSION).find("ES 2") == std::string::npos ||
+               told(GL_EXTENSIONS).find("GL_OES_texture_npot") != std::string::npos;
+    }();
+    return does;
+}
+
+/// Makes one pixel of each square of four.
+std::vector<std::uint8_t> halved(const std::vector<std::uint8_t>& pixels, std::size_t width, std::size_t height,
+                                 std::size_t channels) {
+    std::vector<std::uint8_t> half;
+    half.reserve(pixels.size() / 4);
+    const std::size_t row = width * channels;
+    for (std::size_t y = 0; y + 1 < height; y += 2)
+        for (std::size_t x = 0; x + 1 < width; x += 2)
+            for (std::size_t part = 0; part < channels; ++part) {
+                const std::uint8_t* at = &pixels[y * row + x * channels + part];
+                half.push_back(static_cast<std::uint8_t>((at[0] + at[channels] + at[row] + at[row + channels]) / 4));
+            }
+    return half;
+}
+
 }  // namespace
 
 Texture::Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels)
@@ -46,15 +71,9 @@ void Texture::readPixels() {
     pixels_.resize(bytes());
 }
 
-void Texture::makeSmallerCopies() {
+void Texture::addSmallerCopies() {
     hasSmaller_ = true;
-    // The oldest devices have them only for pictures whose sides are powers of two.
-    static const bool possible = [] {
-        const auto told = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
-        return told(GL_VERSION).find("ES 2") == std::string::npos ||
-               told(GL_EXTENSIONS).find("GL_OES_texture_npot") != std::string::npos;
-    }();
-    if (!possible) return;
+    if (!driverMakesCopies()) return;
     glBindTexture(GL_TEXTURE_2D, id_);
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
@@ -62,16 +81,23 @@ void Texture::makeSmallerCopies() {
 
 unsigned Texture::id() {
     if (!id_) upload();
-    if (small_ && !hasSmaller_) makeSmallerCopies();
+    if (small_ && !hasSmaller_) addSmallerCopies();
     return id_;
 }
 
 void Texture::upload() {
     readPixels();
+    int width = width_, height = height_;
+    if (small_ && !driverMakesCopies() && width > 1 && height > 1) {
+        // The screens of these devices show no more of it anyway.
+        pixels_ = halved(pixels_, std::size_t(width), std::size_t(height), std::size_t(channels_));
+        width /= 2;
+        height /= 2;
+    }
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format(channels_)), width_, height_, 0, format(channels_),
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format(channels_)), width, height, 0, format(channels_),
                  GL_UNSIGNED_BYTE, pixels_.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -83,7 +109,6 @@ void Texture::upload() {
 void Texture::update(int x, int y, int width, int height, const std::uint8_t* pixels) {
     if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > width_ || y + height > height_) return;
     if (id_) {
-        hasSmaller_ = false;
         glBindTexture(GL_TEXTURE_2D, id_);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format(channels_), GL_UNSIGNED_BYTE, pixels);

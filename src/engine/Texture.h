@@ -24,8 +24,8 @@ public:
 
     /// The driver's number for this texture. Call it only while something is drawn.
     unsigned id();
-    /// For a picture that is drawn at less than half its size: the driver keeps smaller copies of it, because it would
-    /// skip pixels and give ragged lines.
+    /// Tells that the picture is now drawn at much less than its size. The driver would skip pixels there and give
+    /// ragged lines, so it gets smaller copies of the picture to choose from.
     void drawSmall() { small_ = true; }
     /// Replaces a part of the pixels. The rows of the new part follow each other.
     void update(int x, int y, int width, int height, const std::uint8_t* pixels);
@@ -35,7 +35,7 @@ public:
 private:
     void readPixels();
     void upload();
-    void makeSmallerCopies();
+    void addSmallerCopies();
 
     int width_, height_, channels_;
     std::vector<std::uint8_t> pixels_;

@@ -7,9 +7,8 @@
 #include "engine/ListView.h"
 #include "formation/DMEmbattle.h"
 #include "framework/ResM.h"
-#include "framework/ccs.h"
 #include "framework/functions.h"
-#include "uikit/UICommModule.h"
+#include "uikit/HeroCard.h"
 
 namespace {
 
@@ -24,9 +23,7 @@ std::string attackName(int heroId) {
 void EmUnitHeroShowBar::upDateAttribute(int place) {
     const EmbHeroRecord* hero = DMEmbattle::getHeroByPos(place);
     if (!hero) return;
-    Label& name = get<Label>("HeroNameText");
-    name.setText(HeroM::getDispName(hero->id));
-    name.setColor(ccs::legible(HeroM::getLevelColor(hero->color)));
+    writeHeroName(get<Label>("HeroNameText"), HeroM::getDispName(hero->id), hero->color);
 
     const AttrBlock attributes = hero->attr.value_or(AttrBlock{});
     const auto show = [&](const char* widget, const std::string& attribute, int id) {

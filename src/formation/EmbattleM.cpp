@@ -4,7 +4,6 @@
 #include "formation/DMEmbattle.h"
 #include "formation/RuneRequests.h"
 #include "framework/NotificationCenter.h"
-#include "menu/GameGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -19,12 +18,6 @@ Owner started;
 
 void onOpened(const Reply& reply) {
     EmbattleM::lineupOpened(EmbType::Normal, reply);
-    GameGuideM::setDisEventsGuide(true);
-}
-
-void onOpenRefused(const Reply& reply) {
-    NetController::refused(reply);
-    GameGuideM::setDisEventsGuide(true);
 }
 
 void onSaved(const Reply& reply) {
@@ -39,7 +32,7 @@ void onConnectedAgain() {
     if (DMEmbattle::unanswered()) UISystemTips::SystemTips("current_emb_fail");
 }
 
-const NetController::Handlers kHandlers{{msgid_P_OPSEMBTAB_ACK, onOpened, onOpenRefused},
+const NetController::Handlers kHandlers{{msgid_P_OPSEMBTAB_ACK, onOpened},
                                         {msgid_P_EMBATTLE_ACK, onSaved, EmbattleM::lineupRefused}};
 
 }  // namespace

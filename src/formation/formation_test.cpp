@@ -1,10 +1,16 @@
 #include "base/Chance.h"
+#include "catalogue/HeroM.h"
 #include "engine/CheckBox.h"
+#include "engine/Layout.h"
+#include "engine/Sprite.h"
 #include "formation/DMEmbattle.h"
 #include "formation/DMRune.h"
 #include "formation/DMRuneTree.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
+#include "formation/TeamBoard.h"
+#include "framework/ResM.h"
+#include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "localworld/Dots.h"
 #include "localworld/Lineups.h"
@@ -400,4 +406,38 @@ TEST_F(FormationTest, ASecondReplyNeitherUndoesAChoiceOfRunesNorOpensAClosedTree
     hand::wait(3);
     EXPECT_EQ(asked(msgid_P_OPRUNESEL_REQ).size(), 2u);
     EXPECT_FALSE(hand::see("UIRuneTree"));
+}
+
+TEST_F(FormationTest, ABoardShowsATeamAndForgetsTheOneBefore) {
+    enter(30);
+    Node& board = SceneM::curScene().attach(
+        layout::make(Value::object({{"template", "rival team"}}), "res/asset/common/json/styles.json"));
+    board.setPosition(480, 320);
+    board.setZ(600);
+    Behavior& screen = *addComponent<Behavior>(board);
+    const auto pictured = [](const char* widget, const std::string& picture) {
+        const std::function<bool(const Node&)> holds = [&](const Node& node) {
+            const auto* sprite = dynamic_cast<const Sprite*>(&node);
+            return (sprite && sprite->pictureName() == picture) ||
+                   std::any_of(node.children().begin(), node.children().end(), [&](auto& one) { return holds(*one); });
+        };
+        return holds(*hand::see(widget));
+    };
+
+    const HeroLook squire{.id = 7, .color = 3, .star = 70, .level = 12};
+    TeamBoard::show(screen, board,
+                    {.name = "100% Ann", .level = 20, .fighters = {{squire, 2, true}, {squire, 9}}, .runes = {8101}});
+    EXPECT_EQ(board.get<Label>("Label_Name").text(), "100% Ann");
+    EXPECT_EQ(hand::read("Panel_Hero_2/Name"), HeroM::getDispName(7, 3));
+    EXPECT_EQ(hand::read("Panel_Hero_2/Level"), "LV12");
+    EXPECT_TRUE(hand::shows("Panel_Hero_2/Fallen"));
+    EXPECT_TRUE(pictured("Panel_Hero_2/Star5", res::common("comm_stars")));
+    for (const int place : {1, 3, 4, 5, 6}) EXPECT_FALSE(hand::shows(fmt::format("Panel_Hero_{}/Hero", place)));
+    EXPECT_TRUE(pictured("Rune1", ResM::getRuneIconPath(8101)));
+    EXPECT_TRUE(pictured("Rune2", res::common("comm_LockTop"))) << "the second slot opens at level 23";
+
+    TeamBoard::show(screen, board, {});
+    EXPECT_EQ(board.get<Label>("Label_Lv").text(), "");
+    for (const char* part : {"Hero", "Fallen"}) EXPECT_FALSE(hand::shows(fmt::format("Panel_Hero_2/{}", part)));
+    EXPECT_FALSE(pictured("Rune1", ResM::getRuneIconPath(8101)));
 }

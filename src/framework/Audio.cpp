@@ -32,6 +32,13 @@ void Audio::playMusic(std::string_view name, bool loop) {
     if (!path.empty()) sound::playMusic(path, loop);
 }
 
+void Audio::takeUpMusic(std::string_view name) {
+    if (!wantsMusic()) return;
+    std::string path = pathOf(name);
+    if (config::DEBUG > 1) echoInfo("music {}, taken up", path);
+    if (!path.empty()) sound::takeUpMusic(path);
+}
+
 void Audio::stopMusic() {
     sound::stopMusic();
 }

@@ -9,6 +9,8 @@ namespace Audio {
 void setSettings(bool (*music)(), bool (*sound)());
 
 void playMusic(std::string_view name, bool loop = true);
+/// Plays music in a loop. A tune that was left less than a minute ago goes on from there.
+void takeUpMusic(std::string_view name);
 void stopMusic();
 void pauseMusic();
 void resumeMusic();

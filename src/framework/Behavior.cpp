@@ -18,6 +18,8 @@ namespace {
 
 MessageSource messageSource;
 
+struct Once {};  // the kind of thing that `once` listens to
+
 }  // namespace
 
 void setMessageSource(MessageSource source) {
@@ -64,6 +66,22 @@ Handle Behavior::listen(int messageId, EventListener<const Value> listener) {
     return wire({typeid(Value), messageId},
                 NotificationCenter::board().listen(
                     *this, messageId, [listener = std::move(listener)](const Value& data) { listener(data); }));
+}
+
+Handle Behavior::once(int messageId, std::function<void()> function) {
+    const auto heard = std::make_shared<Handle>();
+    const auto hear = [heard, function = std::move(function)](const Value& reply) {
+        const auto call = function;  // ending the listener destroys what it holds
+        heard->end();
+        if (reply["ErrCode"].integer() == 0) call();
+    };
+    return *heard = wire({typeid(Once), messageId}, NotificationCenter::board().listen(*this, messageId, hear));
+}
+
+Handle Behavior::keepFresh(std::function<void()> ask) {
+    const Handle listening = listen<AskAgain>(ask);
+    ask();
+    return listening;
 }
 
 Handle Behavior::on(int messageId, ReplyHandler handler, ReplyHandler refused) {

@@ -30,6 +30,11 @@ struct UIScreen {
     Opening opening = {};
 };
 
+/// What the server has told may no longer hold, though the player did nothing: the connection was lost and is back, a new
+/// day has begun, the team or its VIP has a new level, or a shop has new goods. Whoever notices that calls
+/// `NetController::askAgain`, which posts this. A screen hears it through `Behavior::keepFresh`.
+struct AskAgain {};
+
 /// A component: it makes the node that it is added to a screen, a scene, or something that moves by itself. What a
 /// component starts through its own methods (listeners, timers, sounds, touch locks) ends with it. The handle that such
 /// a method gives ends it earlier.
@@ -109,6 +114,16 @@ public:
     /// Calls the function after a manager has handled a message: `listen(msgid_P_OPENBAG_ACK, [this](const Value&
     /// reply) { ... })`.
     Handle listen(int messageId, EventListener<const Value> listener);
+    /// Calls the function when a manager has handled the next reply of that number, unless that is a refusal. What the
+    /// component listens to otherwise stays.
+    Handle once(int messageId, std::function<void()> function);
+    /// Says how the screen asks the server for what it shows: `keepFresh([] { BagM::requestItems(); })`. It asks now, and
+    /// anew whenever the answer may no longer hold (see AskAgain). The player goes on meanwhile, without a waiting
+    /// layer, so a screen that fills itself anew keeps his place.
+    ///
+    /// Before something is sold whose price or number changes with the day, ask once more, because the server's day may
+    /// begin earlier than the player's: `once(msgid_P_OPENRACE_ACK, [this] { offer(); })`, and then send the request.
+    Handle keepFresh(std::function<void()> ask);
     /// Hears a message of the server itself, in the place of whoever heard it before, until this ends. A refusal is
     /// told to the player instead, unless there is a function for it.
     Handle on(int messageId, ReplyHandler handler, ReplyHandler refused = nullptr);

@@ -5,6 +5,7 @@
 #include "db/DB.h"
 #include "engine/Label.h"
 #include "engine/Skeleton.h"
+#include "engine/Sound.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
 #include "framework/Audio.h"
@@ -78,6 +79,7 @@ void LoadingController::purge() {
     ResM::init();
     skeletons::forgetAll();
     pictures::forgetUnused();
+    sound::forgetUnused();
 }
 
 void LoadingController::showWarmTip() {

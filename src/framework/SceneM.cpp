@@ -29,7 +29,7 @@ struct State {
     std::string currCCSUIName;
     Ref<Node> globalNode, netLayer;
     std::function<std::unique_ptr<Behavior>()> makeNetLayer;
-    bool guiding = false, dispatching = true;
+    bool dispatching = true;
     std::vector<Handle> locks;
 };
 State& state = *new State();  // never freed, because touch locks that end with the program still come here
@@ -245,13 +245,6 @@ void SceneM::returnMainCCSUI() {
 }
 
 void SceneM::setDispatchEvents(bool on) {
-    if (state.guiding) return;
-    state.dispatching = on;
-    applyTouches();
-}
-
-void SceneM::setDispatchEventsGuide(bool on) {
-    state.guiding = !on;
     state.dispatching = on;
     applyTouches();
 }
@@ -265,5 +258,5 @@ Handle SceneM::lockTouches(Owner& owner) {
 
 void SceneM::giveTouchesBack() {
     for (const Handle& lock : std::exchange(state.locks, {})) lock.end();
-    setDispatchEventsGuide(true);
+    setDispatchEvents(true);
 }

@@ -94,10 +94,8 @@ bool isNetLayerOpen();
 
 // Whether the player can touch anything
 
-/// Switches touches on or off. Does nothing while the tutorial holds its lock.
+/// Switches touches on or off. A change of scene does so; whoever waits for something else takes a lock.
 void setDispatchEvents(bool on);
-/// The tutorial takes its lock with false, and gives it back with true.
-void setDispatchEventsGuide(bool on);
 /// Keeps touches off until the handle or its owner ends, whatever the switch says.
 Handle lockTouches(Owner& owner);
 /// Ends every lock, when what they wait for can't come any more.

@@ -59,7 +59,7 @@ protected:
     void TearDown() override {
         SceneM::removeSceneParams("one");
         SceneM::removeSceneParams("two");
-        SceneM::setDispatchEventsGuide(true);
+        SceneM::giveTouchesBack();
         OnStage::TearDown();
     }
 
@@ -176,12 +176,12 @@ TEST_F(SceneMTest, TheGlobalNodeOutlivesScenes) {
     EXPECT_EQ(&SceneM::globalNode(), &global);
 }
 
-TEST_F(SceneMTest, TheTutorialsLockHoldsThroughAChangeOfScene) {
-    SceneM::setDispatchEventsGuide(false);
+TEST_F(SceneMTest, ALockHoldsThroughAChangeOfScene) {
+    Owner owner;
+    const Handle lock = SceneM::lockTouches(owner);
     ASSERT_TRUE(go("one"));
-    SceneM::setDispatchEvents(true);
     EXPECT_FALSE(touches::enabled());
-    SceneM::setDispatchEventsGuide(true);
+    lock.end();
     EXPECT_TRUE(touches::enabled());
 }
 
@@ -189,7 +189,7 @@ TEST_F(SceneMTest, TouchesComeBackWhateverWasWaitedFor) {
     Owner screen;
     Handle first = SceneM::lockTouches(screen);
     SceneM::lockTouches(screen);
-    SceneM::setDispatchEventsGuide(false);
+    SceneM::setDispatchEvents(false);
     SceneM::giveTouchesBack();
     EXPECT_TRUE(touches::enabled());
 

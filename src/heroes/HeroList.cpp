@@ -167,7 +167,7 @@ std::optional<Vec2> HeroList::getHeroPosValue(int heroId) {
     const float below = list().inner().size().height - cell->box().center().y;
     const float offset = below - (list().size().height - kGuideHeight);
     list().setOffset({0, std::min(offset, list().largestOffset().y)}, true);
-    return cell->get("role_hero_slot").toWorld(kFingertip);
+    return cell->get("Ground").toWorld(kFingertip);
 }
 
 void HeroList::heroListTouchEnabled(bool enabled) {

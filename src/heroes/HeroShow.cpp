@@ -1,17 +1,17 @@
 #include "heroes/HeroShow.h"
 
 #include "catalogue/HeroM.h"
-#include "engine/Sprite.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
 #include "heroes/DMRole.h"
-#include "uikit/UICommModule.h"
+#include "uikit/HeroCard.h"
+
+#include <algorithm>
 
 namespace {
 
-constexpr int kMostStars = 5;
 constexpr double kBeforeEntrance = 0.2;  // seconds
-constexpr float kScale = 1.3f;
+constexpr float kScale = 1.24f, kWidest = 148;  // giants stand a little smaller, or they would cover their gear
 
 }  // namespace
 
@@ -22,11 +22,7 @@ void HeroShow::onEnter() {
 void HeroShow::showHero() {
     const DMRole::OwnHero& hero = DMRole::chosen();
     if (const std::string name = HeroM::getAnimationName(hero.id); name != strCurHeroName_) load(name);
-    UICommModule::put(get("Img_HeroName"), UICommModule::createHeroNameLabel(hero.id, hero.color));
-    for (int star = 1; star <= kMostStars; ++star)
-        get<Sprite>("HeroStar" + std::to_string(star))
-            .setPicture(res::common(star <= hero.star ? "comm_stars" : "comm_starBack"));
-    get<Sprite>("HeroCareer").setPicture(res::common(HeroM::getCareerIDIcon(hero.id)));
+    fillHeroCard(get("Panel_HeroShow"), {.id = hero.id, .color = hero.color, .star = hero.star});
 }
 
 void HeroShow::load(const std::string& name) {
@@ -45,7 +41,7 @@ void HeroShow::load(const std::string& name) {
 void HeroShow::stand() {
     if (animationHero_) return;
     Skeleton& figure = get("Img_Pos").attach(ObjectFactory::newArmature(strCurHeroName_));
-    figure.setScale(kScale);
+    figure.setScale(std::min(kScale, kWidest / std::max(figure.size().width, 1.0f)));
     animationHero_ = figure;
     animationOf(figure).play("stand", WrapMode::Loop);
 }

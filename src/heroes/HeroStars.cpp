@@ -38,7 +38,7 @@ std::array<Rise, 5> risesOf(const HeroRecord& before, const HeroRecord& after) {
 void playFanfare(int heroId) {
     Audio::pauseMusic();
     Audio::playSound("SFX_068");
-    if (const std::string voice = HeroM::getHeroStartUpSoundDB(heroId); !voice.empty()) Audio::playSound(voice);
+    if (const std::string tune = HeroM::getHeroStartUpSoundDB(heroId); !tune.empty()) Audio::playSound(tune);
 }
 
 void HeroStars::onEnter() {

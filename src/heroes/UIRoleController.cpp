@@ -25,7 +25,6 @@
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UITopPanel.h"
@@ -71,16 +70,10 @@ void UIRoleController::onEnter() {
     on(
         msgid_P_OPROLETAB_ACK, [this](const Reply& reply) { showHeroes(reply.data); },
         [this](const Reply& reply) {
-            GameGuideM::setDisEventsGuide(true);
             NetController::refused(reply);
             close();
         });
-    listen<ResumedEvent>([this] {
-        lastState_ = state_;
-        lastState_.nSelectEquipSlot = 0;  // its window is still open
-        NetController::sendMsg(msgid_P_OPROLETAB_REQ);
-    });
-    NetController::sendMsg(msgid_P_OPROLETAB_REQ);
+    keepFresh([] { NetController::sendMsg(msgid_P_OPROLETAB_REQ); });
 }
 
 void UIRoleController::readAhead(Owner& scene) {
@@ -122,7 +115,10 @@ void UIRoleController::onControl(Node& widget, std::function<void()> function, c
 }
 
 void UIRoleController::showHeroes(const Value& reply) {
-    GameGuideM::setDisEventsGuide(true);
+    if (std::exchange(loaded_, true)) {
+        lastState_ = state_;
+        lastState_.nSelectEquipSlot = 0;  // its window is still open
+    }
     DMRole::InitData(reply);
     getComponent<HeroSkills>(root())->onHeroesLoaded();
     restore();

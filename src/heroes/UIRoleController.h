@@ -56,6 +56,7 @@ private:
     HeroPanelState state_;
     Ref<Label> title_;
     bool fettersJustOpened_ = false;
+    bool loaded_ = false;  // the heroes are here, and later answers bring them anew
 };
 
 /// Posted when the hero's page changes between his gear and the potions.

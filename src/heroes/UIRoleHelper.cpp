@@ -9,6 +9,7 @@
 #include "menu/MainCityM.h"
 #include "messages/Constants.h"
 #include "player/PlayerM.h"
+#include "uikit/HeroCard.h"
 
 namespace {
 
@@ -31,19 +32,6 @@ void showSun(Node& cell, bool shines) {
     for (const char* part : {"comm_clickHero", "Glow"}) cell.get(part).setVisible(shines);
 }
 
-/// What all cells show, of whoever it is.
-void showHead(Node& cell, const HeroRecord& hero, const std::string& frame) {
-    cell.get<Sprite>("role_hero_slot").setPicture(res::common(frame));
-    cell.get<Sprite>("Head").setPicture(HeroM::getIconPath(hero.id));
-    cell.get<Sprite>("Career").setPicture(res::common(HeroM::getCareerIDIcon(hero.id)));
-    Label& name = cell.get<Label>("Name");
-    name.setText(HeroM::getDispName(hero.id, hero.color));
-    name.setColor(ccs::legible(HeroM::getLevelColor(hero.color)));
-    for (int star = 1; star <= kMostStars; ++star)
-        cell.get<Sprite>("Star" + std::to_string(star))
-            .setPicture(res::common(star <= hero.star ? "comm_stars" : "comm_starBack"));
-}
-
 std::string miniature(const DMRole::Slot& slot) {
     switch (slot.state) {
         case UICommModule::Worn:
@@ -63,13 +51,11 @@ std::string miniature(const DMRole::Slot& slot) {
 }  // namespace
 
 void UIRoleHelper::onUpdateOneOwnHeroPanel(Node& cell, const DMRole::OwnHero& hero) {
-    const int grade = HeroM::getLevelParam(hero.color).grade;
-    showHead(cell, hero, "role_hero_slot" + std::to_string(grade));
+    fillHeroCard(
+        cell, {.id = hero.id, .color = hero.color, .star = hero.star, .level = hero.level, .placed = hero.fomtIdx != 0},
+        "role_hero_slot");
     cell.get("Head").setColor(ccs::COLOR_WHITE);
-    cell.get("Round").setVisible(true);
-    cell.get<Label>("Level").setText(hero.level);
     cell.get("Career").setY(kCareerBelowLevel);
-    cell.get("Placed").setVisible(hero.fomtIdx != 0);
     cell.get("SoulBar").setVisible(false);
     cell.get("Slots").setVisible(true);
     showSun(cell, canGrow(hero));
@@ -77,11 +63,10 @@ void UIRoleHelper::onUpdateOneOwnHeroPanel(Node& cell, const DMRole::OwnHero& he
 }
 
 void UIRoleHelper::onUpdateOtherOwnHeroItem(Node& cell, const DMRole::WaitingHero& hero) {
-    showHead(cell, hero, hero.bFull ? "role_hero_slot_called" : "role_hero_slot_asleep");
+    fillHeroCard(cell, {.id = hero.id, .color = hero.color, .star = hero.star, .placed = false});
+    cell.get<Sprite>("Ground").setPicture(res::common(hero.bFull ? "role_hero_slot_called" : "role_hero_slot_asleep"));
     cell.get("Head").setColor(hero.bFull ? ccs::COLOR_WHITE : kAsleep);
-    cell.get("Round").setVisible(false);
     cell.get("Career").setY(kCareerOnTop);
-    cell.get("Placed").setVisible(false);
     cell.get("Slots").setVisible(false);
     const int needed = HeroM::getRecuritHeroNeedSoul(hero.id);
     Progress& bar = cell.get<Progress>("SoulBar");

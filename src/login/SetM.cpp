@@ -38,7 +38,7 @@ bool SetM::Sound() {
 
 void SetM::controlMusic(bool on) {
     state.Music = on;
-    on ? Audio::resumeMusic() : Audio::pauseMusic();
+    if (!on) Audio::pauseMusic();
     if (on && !Audio::isMusicPlaying()) Audio::playMusic(kLoginMusic);
     store("Music", on);
 }

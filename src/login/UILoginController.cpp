@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "config/ChannelConfig.h"
+#include "config/GlobalConfig.h"
 #include "engine/Button.h"
 #include "engine/CheckBox.h"
 #include "framework/SceneM.h"
@@ -16,6 +17,7 @@ namespace {
 
 constexpr const char* kPanels[] = {"LoginSdk", "LoginSelf", "LoginFb"};
 constexpr float kNameAboveStatus = 36;
+constexpr float kBracketsGap = 5;  // before the bracket that Chinese texts begin with
 
 }  // namespace
 
@@ -71,7 +73,9 @@ void UILoginController::showServer() {
     name.setText(server->server_name);
     name.setColor(ccs::COLOR_WHITE);
     name.setY(kNameAboveStatus);
-    ServerM::setServerStateColor(panel_->get<Label>("loginZoneState"), server->server_status);
+    auto& state = panel_->get<Label>("loginZoneState");
+    ServerM::setServerStateColor(state, server->server_status);
+    state.setX(name.position().x - (config::LANGUAGE == "EN" ? 0 : kBracketsGap));
     get("LoginMenuPlane").setVisible(true);
 }
 

@@ -68,9 +68,6 @@ void setOperationEnd(Step guideStep);
 /// Brings the player to the main city if his new level makes a guide due.
 void teamLvUpGuide(int sceneType);
 
-/// False keeps all touches away while a guided request is under way; true gives them back.
-void setDisEventsGuide(bool on);
-
 /// True when the guide isn't done and the team's level allows it.
 bool judgeHaveGuide(Step guideStep);
 /// True while a guide is on screen.

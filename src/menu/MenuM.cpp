@@ -3,7 +3,6 @@
 #include "dialogs/UISystemTips.h"
 #include "framework/Audio.h"
 #include "framework/NotificationCenter.h"
-#include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -58,12 +57,9 @@ void MenuM::cleanup() {
 
 bool MenuM::clickMenu(const std::string& menuId, const Value& params) {
     if (menuId.empty() || menuId == eMenu_NONE || menuId == eMenu_Get) return false;
-    const bool opened = open(menuId, params);
-    if (opened)
-        current = menuId;
-    else  // the button may have taken all touches, for the screen to give them back when its data has come
-        GameGuideM::setDisEventsGuide(true);
-    return opened;
+    if (!open(menuId, params)) return false;
+    current = menuId;
+    return true;
 }
 
 bool MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& params) {

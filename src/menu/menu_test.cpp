@@ -61,18 +61,14 @@ TEST_F(MenuTest, AJumpLeadsBackToTheOldScreenInItsOldState) {
     EXPECT_FALSE(GameM::popScene());
 }
 
-TEST_F(MenuTest, WhatDoesNotOpenIsNoPlaceToComeBackToAndGivesTouchesBack) {
+TEST_F(MenuTest, WhatDoesNotOpenIsNoPlaceToComeBackTo) {
     MenuM::clickMenu(MenuM::eMenu_Bag);
-    SceneM::setDispatchEventsGuide(false);
     MenuM::clickMenu("Ladder");
-    EXPECT_TRUE(touches::enabled());
     hand::wait(0.3);
     EXPECT_TRUE(hand::reads(getTips("not_unlock_err")));
 
     opens_ = false;
-    SceneM::setDispatchEventsGuide(false);
     MenuM::clickMenu(MenuM::eMenu_Smi);
-    EXPECT_TRUE(touches::enabled());
     EXPECT_FALSE(MenuM::gotoMenu(MenuM::eMenu_Smi));
     EXPECT_FALSE(GameM::popScene());
 

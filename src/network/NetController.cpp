@@ -1,5 +1,6 @@
 #include "network/NetController.h"
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "config/GlobalConfig.h"
 #include "db/DB.h"
@@ -17,11 +18,14 @@
 #include "network/ResumedEvent.h"
 #include "network/UIModalLayer.h"
 
+#include <algorithm>
 #include <map>
 
 using namespace netProtocol;
 
 namespace {
+
+constexpr int kMidnight = 0, kMinute = 60;
 
 struct Sent {
     int messageId = 0;
@@ -35,6 +39,7 @@ struct Connection {
     bool reconnecting = false;    // from a loss until the server takes the player back
     bool waitsForAnswer = false;  // the server was asked to take him back, and hasn't answered yet
     Sent last;                    // when it asked for a panel, it is sent again after a reconnection
+    std::vector<int> quiet;       // the replies to requests that were sent quietly
 };
 
 struct State {
@@ -43,6 +48,8 @@ struct State {
     bool kicked = false;
     Connection connection;
     NetController::RoomsAbove above;
+    Handle askingAgain;  // runs until the screens ask
+    bool quiet = false;  // no request shows the waiting layer now
     Owner owner;
 };
 
@@ -70,10 +77,38 @@ Handle add(Owner& owner, NetController::Handler handler, Place place) {
     return owner.own([messageId, added] { std::erase(handlers()[messageId], added); });
 }
 
+/// While one of these lives, no request shows the waiting layer.
+class Quiet {
+public:
+    explicit Quiet(bool quiet = true) : before_(std::exchange(state().quiet, quiet)) {}
+    ~Quiet() { state().quiet = before_; }
+    Quiet(const Quiet&) = delete;
+    Quiet& operator=(const Quiet&) = delete;
+
+private:
+    const bool before_;
+};
+
+void letScreensAsk() {
+    if (!NetController::isConnect()) return;
+    const Quiet quiet;
+    NotificationCenter::postEvent(AskAgain{});
+}
+
+/// Says whether a reply answers a quiet request. What a screen asks for because of that answer is quiet, too.
+bool takeQuiet(int messageId) {
+    std::vector<int>& awaited = state().connection.quiet;
+    const auto found = std::find(awaited.begin(), awaited.end(), messageId);
+    if (found == awaited.end()) return false;
+    awaited.erase(found);
+    return true;
+}
+
 void handle(const Reply& reply) {
     const Known& known = handlers()[reply.id];
     if (known.empty()) return echoInfo("nobody handles {}", messageName(reply.id));
     const auto handler = known.back();  // held, because it may end while it runs
+    const Quiet quiet(takeQuiet(reply.id));
     UIModalLayer::ChangeState(false, reply.id);
     if (reply.ok()) return handler->good(reply);
     handler->refused ? handler->refused(reply) : NetController::refused(reply);
@@ -108,6 +143,7 @@ void reconnected(const Reply&) {
     connection.last = last;
     if (isNeedResend(last.messageId)) NetController::sendMsg(last.messageId, last.message);
     NotificationCenter::postEvent(ResumedEvent{});
+    NetController::askAgain();
 }
 
 void notReconnected(const Reply& reply) {
@@ -130,6 +166,7 @@ void askToGoOn() {
 void established(const Reply& event) {
     Connection& connection = state().connection;
     connection.reached = true;
+    connection.quiet.clear();
     if (connection.reconnecting) askToGoOn();
     NetController::SetNeedReconnect(true);
     state().above.connected();
@@ -196,6 +233,7 @@ void NetController::init() {
     SceneM::setNetLayer([] { return std::make_unique<NetLayer>(); });
     timers::everyFrame(all.owner, [](double) { CQVNetModule::Instance().update(); });
     stage::onForeground(all.owner, comeToForeground);
+    askAgainAt(all.owner, DayHours(kMidnight));
 }
 
 void NetController::connectServer(const std::string& ip, int port) {
@@ -283,6 +321,10 @@ void NetController::sendMsg(int messageId, const Value& message, bool wait) {
         return;
     }
     echoInfo("{}", messageName(messageId));
+    if (state().quiet) {
+        connection.quiet.push_back(messageId + 1);
+        return connection.session->Send(messageId, message.json(), false);
+    }
     if (wait) UIModalLayer::ChangeState(true, messageId);
     if (messageId != msgid_P_RECONNECT_REQ) connection.last = {messageId, message};
     connection.session->Send(messageId, message.json(), wait);
@@ -300,6 +342,24 @@ void NetController::login() {
 
 void NetController::RequestNewDataToServer() {
     if (isConnect() && state().above.isStateLoaded()) sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
+}
+
+void NetController::askAgain() {
+    State& all = state();
+    if (!all.askingAgain.running()) all.askingAgain = timers::after(all.owner, 0, letScreensAsk);
+}
+
+void NetController::askAgainAt(Owner& owner, const DayHours& hours) {
+    const auto begun = [hours] {
+        const auto ownSecond = static_cast<double>(Value(config::PLAYERID).whole() % kMinute);
+        return hours.last(timing::calendar() - ownSecond);
+    };
+    const auto look = [begun, known = std::make_shared<double>(begun())] {
+        const double now = begun();
+        if (std::exchange(*known, now) != now) askAgain();
+    };
+    timers::every(owner, 1, look);
+    stage::onForeground(owner, look);
 }
 
 void NetController::registerMsg(Owner& owner, const Handlers& rows) {

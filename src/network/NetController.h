@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Owner.h"
+#include "db/DayHours.h"
 #include "framework/Reply.h"
 
 #include <functional>
@@ -54,6 +55,15 @@ void sendLastMsg();
 void login();
 /// Asks for the player's whole state anew, if it was loaded before.
 void RequestNewDataToServer();
+
+/// Lets every open screen ask the server anew for what it shows, in the next frame. Neither these requests nor those to
+/// which their replies lead show the waiting layer. Whoever notices a reason calls this: see AskAgain in
+/// framework/Behavior.h. Several calls in one frame count as one. While there is no connection nothing is asked, because
+/// its return is a reason, too.
+void askAgain();
+/// Calls askAgain at these hours of the player's day, until the owner ends. Each player has a second of his own within
+/// the minute that follows, so that not all ask at once.
+void askAgainAt(Owner& owner, const DayHours& hours);
 
 /// A row for one message: who hears it when its error code is 0, and who hears a refusal instead of `refused`.
 struct Handler {

@@ -1,5 +1,5 @@
 #pragma once
 
-/// Posted when the server has taken the player back after the connection was lost. Replies may have got lost with it, so
-/// a screen whose content they would have changed asks for it anew.
+/// Posted when the server has taken the player back after the connection was lost. Whatever waited for a reply may have
+/// been interrupted. A screen that only has to ask anew says so by `Behavior::keepFresh` instead.
 struct ResumedEvent {};

@@ -158,6 +158,7 @@ void PlayerM::setPlayLevel(const Value& told) {
     readLevel();
     state.levelChange = true;
     notifyPanelUpdate();
+    NetController::askAgain();
     AppCall::submitExtraData_LevelUp();
     if (!config::OPEN_LOCAL_lOGIN) AppCall::td_SetLevel();
 }
@@ -178,7 +179,9 @@ void PlayerM::setName(const std::string& name) {
     state.player.dispName = name;
 }
 void PlayerM::setVipLv(const Value& level) {
+    const int before = state.player.vipLv;
     take(state.player.vipLv, level);
+    if (state.player.vipLv != before) NetController::askAgain();
 }
 void PlayerM::setSkillp(const Value& points) {
     take(state.player.skillP, points);

@@ -102,7 +102,8 @@ void UIFristRechargeController::onClaimed(const Reply& reply) {
     showHeroes(reply["HeroPopInfo"].items());
 }
 
-/// The heroes come one after the other, then the tip tells what else there was: before, it would lie on their faces.
+/// Shows the gained heroes one after the other. The tip that lists the other gifts comes last, because it would cover
+/// their faces.
 void UIFristRechargeController::showHeroes(Value::List gained) {
     if (gained.empty()) return EncourageM::showAwardInfo();
     const Value first = gained.front();

@@ -16,7 +16,6 @@ using namespace DrawMgr;
 namespace {
 
 enum Package { Empty, ForCoins, ForGems };
-constexpr int kKeepsPromise = 1;  // the flag while the first draw of the chest for gems is still to come
 
 struct State {
     DrawType type = None;
@@ -48,8 +47,8 @@ void onOpened(const Reply& reply) {
 /// The screen finds everything up to date when it hears of the draw.
 void onDrawn(const Reply& reply) {
     NotificationCenter::postEvent(OpenBtnTouch{false});
-    if (goldFlag == kKeepsPromise && state.type == GemSingle) {
-        goldFlag = 0;
+    if (goldFlag != kPromisesTen && state.type == GemSingle) {
+        goldFlag = kPromisesTen;
         NotificationCenter::postEvent(CheckFirstDraw{});
     }
     if (state.type == CoinSingle) state.coins = readState(reply.data);

@@ -7,7 +7,7 @@
 struct OpenBtnTouch {
     bool open = false;
 };
-/// The chest for gems has kept its promise for the first draw.
+/// The chest for gems has kept its promise for the first draw, and makes another one from now on.
 struct CheckFirstDraw {};
 
 /// The player draws heroes and things out of two chests. The server decides what he gets; this keeps what it says.
@@ -30,8 +30,9 @@ struct PackageFreeState {
 PackageFreeState& getCoinInfo();
 PackageFreeState& getGoldInfo();
 
-/// What the chest for gems promises: 2 a hero among ten, any other number something rare for the first draw.
+/// What the chest for gems promises: `kPromisesTen` a hero among ten, any other number a hero for the first draw.
 int getOneGold();
+constexpr int kPromisesTen = 2;
 
 /// True while a guide leads the player, who isn't asked then to draw again.
 bool getGuid();

@@ -190,8 +190,7 @@ void DrawShow::showHero(const DrawnThing& hero, bool owned, std::function<void()
     Audio::pauseMusic();
     music_ = own([] { Audio::resumeMusic(); });
     playSound("SFX_068");
-    const std::string voice = HeroM::getHeroStartUpSoundDB(hero.params.id);
-    if (voice.empty() || res::has("sounds", voice)) playSound(voice.empty() ? "SFX_029" : voice);
+    if (const std::string tune = HeroM::getHeroStartUpSoundDB(hero.params.id); !tune.empty()) playSound(tune);
     Node& panel = CADrawHero::showHero({.id = hero.params.id,
                                         .uiwidget = *layer_,
                                         .star = hero.nStar,

@@ -7,7 +7,6 @@
 #include "menu/MainCityM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "recruit/Preload.h"
 #include "recruit/SingleDraw.h"
@@ -16,8 +15,7 @@
 
 namespace {
 
-constexpr int kAltar = 47;       // the building
-constexpr int kPromisesTen = 2;  // as DrawMgr::getOneGold says it
+constexpr int kAltar = 47;  // the building
 constexpr float kTimeSize = 25, kNoticeSize = 19;
 constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
 
@@ -44,7 +42,7 @@ void UIDrawController::onEnter() {
     });
     back_ = top.back;
     top.title.setText(MainCityM::getBuildingName(kAltar));
-    promiseHeroAmongTen(DrawMgr::getOneGold() == kPromisesTen);
+    showPromise();
     for (const Offer& offer : kOffers) {
         onTap(offer.one, [this, type = offer.chest.single] { press(type); });
         onTap(offer.ten, [this, type = offer.chest.ten] { press(type); });
@@ -56,15 +54,12 @@ void UIDrawController::onEnter() {
         switchButtons(touch.open);
         if (touch.open) waiting_.end();
     });
-    listen<CheckFirstDraw>([this] {
-        if (paid_) promiseHeroAmongTen(true);
-    });
+    listen<CheckFirstDraw>([this] { showPromise(); });
 
     preloadReveal(*this);
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
     if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
-    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPPACKAGE_REQ); });
-    NetController::sendMsg(msgid_P_OPPACKAGE_REQ);
+    keepFresh([] { NetController::sendMsg(msgid_P_OPPACKAGE_REQ); });
     BagM::requestItems();
 }
 
@@ -82,7 +77,6 @@ void UIDrawController::press(DrawMgr::DrawType type) {
     if (type == DrawMgr::GemSingle) {
         GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 2);
         GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 4);
-        paid_ = !isFree(DrawMgr::getGoldInfo());
     }
     DrawMgr::setType(type);
     draw();
@@ -112,7 +106,7 @@ void UIDrawController::reveal() {
 }
 
 void UIDrawController::startCountdown() {
-    promiseHeroAmongTen(DrawMgr::getOneGold() == kPromisesTen);
+    showPromise();
     told_ = true;
     countdown_.end();
     countdown_ = every(1, [this](double passed) { countDown(static_cast<int>(passed)); });
@@ -157,7 +151,8 @@ void UIDrawController::showPrice(const char* label, const DrawChest& chest, int 
     get<Label>(label).setColor(price > chest.balance() ? kTooDear : kPrice);
 }
 
-void UIDrawController::promiseHeroAmongTen(bool amongTen) {
+void UIDrawController::showPromise() {
+    const bool amongTen = DrawMgr::getOneGold() == DrawMgr::kPromisesTen;
     get("TenPromise").setVisible(amongTen);
     get("FirstPromise").setVisible(!amongTen);
 }

@@ -32,7 +32,7 @@ private:
     void show(const Offer& offer, bool free) const;
     void showPrice(const char* label, const DrawChest& chest, int price) const;
     /// Says on the chest for gems that a hero is among ten, or that the first draw brings one.
-    void promiseHeroAmongTen(bool amongTen);
+    void showPromise();
     void switchButtons(bool on);
     void reveal();
 
@@ -40,5 +40,4 @@ private:
     Handle countdown_, waiting_;
     bool told_ = false;  // the server has said which draws are free
     bool free_[2] = {};  // so it says on the offers
-    bool paid_ = false;  // whether the last single draw for gems was paid
 };

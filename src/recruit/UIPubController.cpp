@@ -13,10 +13,11 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "recruit/PubPopups.h"
 #include "uikit/UITopPanel.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -75,24 +76,28 @@ void UIPubController::onEnter() {
             closePopups();
         },
         tellRefusal);
-    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPPUBTAB_REQ); });
     playSound(fmt::format("tl_bar{}", chance::between(1, 2)));
-    NetController::sendMsg(msgid_P_OPPUBTAB_REQ);
+    keepFresh([] { NetController::sendMsg(msgid_P_OPPUBTAB_REQ); });
 }
 
 void UIPubController::onExit() {
     NotificationCenter::postEvent(ExitGUI{});
 }
 
+/// Shows the heroes. When they come anew, the one whom the player looks at stays in front.
 void UIPubController::onList(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
+    const int shown = pub_.PubInfo.empty() ? 0 : hero().HeroID;
     pub_ = DMPub::InitData(reply.data);
     if (pub_.PubInfo.empty()) return onNoList(reply);
     closePopups();
     get("Empty").setVisible(false);
     switchButtons(true);
     showCounts();
-    carousel_->fill(pub_.PubInfo, DMPub::findDefaultHeroIdx(pub_));
+    const auto same = std::find_if(pub_.PubInfo.begin(), pub_.PubInfo.end(),
+                                   [shown](const PubHero& one) { return one.HeroID == shown; });
+    carousel_->fill(pub_.PubInfo, same != pub_.PubInfo.end() ? static_cast<int>(same - pub_.PubInfo.begin())
+                                                             : DMPub::findDefaultHeroIdx(pub_));
 }
 
 void UIPubController::onNoList(const Reply& reply) {

@@ -110,6 +110,23 @@ TEST_F(RecruitTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     EXPECT_EQ(blind.playUntil(hasAsked, {msgid_P_USEPACKAGE_REQ, msgid_P_PLEASEH_REQ}, 500), "");
 }
 
+TEST_F(RecruitTest, TheBadgeOfTheFirstDrawIsGoneAsSoonAsADrawHasKeptItsPromise) {
+    for (const double money : {0, 1980}) {
+        const double freeAt = money > 0 ? timing::calendar() + 600 : 0;
+        enter(0, money).set("GemChest", Value::object({{"Drawn", true}, {"FreeAt", freeAt}}));
+        open<UIDrawController>();
+        ASSERT_TRUE(hand::shows("FirstPromise"));
+        ASSERT_TRUE(tapSoon("Btn_One2"));
+        ASSERT_TRUE(tapSoon("DrawShow/Card1"));
+        tapThrough();
+        ASSERT_TRUE(tapSoon("ReturnBtn"));
+        hand::wait(0.5);
+        EXPECT_TRUE(hand::shows("TenPromise")) << money;
+        EXPECT_FALSE(hand::shows("FirstPromise")) << money;
+        play_.world.players.clear();
+    }
+}
+
 TEST_F(RecruitTest, ADrawWhoseAnswerGotLostCountsAllTheSame) {
     localworld::Player& player = enter(1e6, 1e6);
     player.set("CoinChest", Value::object({{"Drawn", true}}));

@@ -149,7 +149,7 @@ void DMVictoryAction::actShowHero() {
     std::vector<CAFadeScale::Unit> cells;
     for (const Hero& hero : heroes_) {
         hero.cell->get("HeroLvBack").setVisible(false);
-        if (hero.known()) hero.cell->get<Label>("LvLabel").setText(hero.growth.before);
+        if (hero.known()) hero.cell->get<Label>("Level").setText(hero.growth.before);
         cells.emplace_back(&*hero.cell);
     }
     popIn(std::move(cells), kHeroesFrom, kHeroSize);
@@ -189,7 +189,7 @@ void DMVictoryAction::fillHero(std::size_t index) {
         const Hero& grown = heroes_[index];
         if (event == CAProgressUp::Event::upLevel) {
             level = std::min(level + 1, grown.growth.after);
-            grown.cell->get<Label>("LvLabel").setText(level);
+            grown.cell->get<Label>("Level").setText(level);
             grown.cell->get("UpMark").setVisible(true);
             cae::CreateUpLevel({.node = grown.cell->get("UpPlace"), .z = 3, .speed = 0.1f, .scale = 3});
             Audio::playSound("result_level");

@@ -1,23 +1,14 @@
 #include "settlement/HeroCell.h"
 
 #include "catalogue/HeroM.h"
-#include "framework/ResM.h"
-#include "framework/ccs.h"
-#include "uikit/UICommModule.h"
+#include "uikit/HeroCard.h"
 
 void fillHeroCell(Behavior& screen, Node& cell, const Value& entry) {
     const HeroLook hero{.id = entry["KindID"].integer(),
                         .color = entry["Color"].amount(),
                         .star = entry["Star"].within(0, HeroM::kMostStars),
                         .level = entry["Level"].amount()};
-    const int grade = HeroM::getLevelParam(hero.color).grade;
-    cell.get<Sprite>("HeroBack").setPicture(res::common(fmt::format("victory_hero_{}", grade)));
-    cell.get<Sprite>("HeroIcon").setPicture(HeroM::getIconPath(hero.id));
-    cell.get<Sprite>("HeroType").setPicture(res::common(HeroM::getCareerIDIcon(hero.id)));
-    Label& name = cell.get<Label>("NameLabel");
-    name.setText(HeroM::getDispName(hero.id, hero.color));
-    name.setColor(ccs::legible(HeroM::getLevelColor(hero.color)));
-    cell.get<Label>("LvLabel").setText(hero.level);
+    fillHeroCard(cell, hero);
     showExperience(cell.get<Progress>("HeroLvProgressBar"), gains::Whose::Hero,
                    {hero.level, entry["TargetExp"].amount()});
     UICommModule::explainHero(screen, cell.get("HeroBack"), hero);

@@ -1,22 +1,11 @@
 #include "settlement/UIArenaPlaybackController.h"
 
 #include "battle/BattleM.h"
-#include "catalogue/HeroM.h"
-#include "engine/Label.h"
 #include "engine/Sprite.h"
+#include "formation/TeamBoard.h"
 #include "framework/ResM.h"
-#include "framework/ccs.h"
-#include "framework/functions.h"
 
 namespace {
-
-constexpr int kPlaces = 6, kRows = 3;
-/// The middle of a place in the formation. Those who stand in front are nearer to the other team.
-Vec2 slotOf(bool ownSide, int place) {
-    constexpr Vec2 kMiddle{480, 320};
-    constexpr float kColumns[2][2] = {{160, 290}, {-170, -300}}, kY[kRows] = {80, -22, -124};
-    return kMiddle + Vec2{kColumns[ownSide][(place - 1) / kRows], kY[(place - 1) % kRows]};
-}
 
 bool isDead(FighterId id) {
     const std::map<FighterId, int>& life = BattleM::loadFightOverData();
@@ -24,49 +13,30 @@ bool isDead(FighterId id) {
     return known != life.end() && known->second <= 0;
 }
 
+FightTeam teamAtEnd(const BattleRecord::Team& team, bool ownSide) {
+    FightTeam shown{.name = team.name, .level = team.level, .power = team.power};
+    for (const BattleRecord::Fighter& fighter : team.fighters)
+        shown.fighters.push_back(
+            {{.id = fighter.kind, .color = fighter.color, .star = fighter.star, .level = fighter.level},
+             fighter.place,
+             isDead(fighterId(ownSide, fighter.place))});
+    for (const BattleRecord::Rune& rune : team.runes) shown.runes.push_back(rune.id);
+    return shown;
+}
+
 }  // namespace
 
 void UIArenaPlaybackController::onAwake() {
     onTap("Replay", [] { NotificationCenter::postEvent(ReplayCallBack{}); });
     onTap("Leave", [] { NotificationCenter::postEvent(ExitCallBack{}); });
-    if (BattleM::record().waves.empty()) return;
-    for (const bool ownSide : {true, false}) initPanel(BattleM::record().waves.back(), ownSide);
+    if (!BattleM::record().waves.empty()) initPanel();
 }
 
-void UIArenaPlaybackController::initPanel(const BattleRecord::Wave& wave, bool ownSide) {
-    const BattleRecord::Team& team = wave.team(ownSide);
-    Node& header = get(ownSide ? "Own" : "Enemy");
-    const bool won = BattleM::record().won() == ownSide;
-    header.get<Sprite>("Title").setPicture(res::picture(won ? "comm_win_cn" : "comm_lose_cn"));
-    header.get<Label>("DispName").setText(team.name);
-    header.get<Label>("Level").setText(punctuated(getTips("team_level"), ':') + " " + std::to_string(team.level));
-    header.get<Label>("Power").setText(punctuated(getTips("fighting_value"), ':') + " " + std::to_string(team.power));
-    for (int place = 1; place <= kPlaces; ++place) {
-        Sprite& ground = root().add<Sprite>(res::common("comm_fightbg"));
-        ground.setPosition(slotOf(ownSide, place));
-    }
-    for (const BattleRecord::Fighter& fighter : team.fighters)
-        createHeroPanel(slotOf(ownSide, fighter.place), fighter, isDead(fighterId(ownSide, fighter.place)));
-}
-
-void UIArenaPlaybackController::createHeroPanel(Vec2 slot, const BattleRecord::Fighter& fighter, bool dead) {
-    constexpr int kMostStars = 5;
-    constexpr float kStar = 15, kStarsY = 12;
-    Node& card = root().attach(get("Card").clone());
-    card.setPosition(slot);
-    card.setVisible(true);
-    card.get<Sprite>("Head").setPicture(HeroM::getIconPath(fighter.kind));
-    card.get<Sprite>("Career").setPicture(res::common(HeroM::getCareerIDIcon(fighter.kind)));
-    card.get<Label>("Level").setText(fighter.level);
-    Label& name = card.get<Label>("Name");
-    name.setText(HeroM::getDispName(fighter.kind, fighter.color));
-    name.setColor(ccs::legible(HeroM::getLevelColor(fighter.color)));
-    Node& face = card.get("Face");
-    for (int i = 0; i < kMostStars; ++i) {
-        Sprite& star = face.add<Sprite>(res::common(i < fighter.star ? "comm_stars" : "comm_starBack"));
-        star.setSize(Size{kStar, kStar});
-        star.setPosition(face.size().width / 2 + kStar * static_cast<float>(i - kMostStars / 2), kStarsY);
-    }
-    face.setGrey(dead);
-    card.get("Dead").setVisible(dead);
+void UIArenaPlaybackController::initPanel() {
+    const BattleRecord::Wave& last = BattleM::record().waves.back();
+    const bool won = BattleM::record().won();
+    TeamBoard::show(*this, get("Own"), teamAtEnd(last.own, true));
+    TeamBoard::show(*this, get("Enemy"), teamAtEnd(last.foes, false));
+    get<Sprite>("OwnTitle").setPicture(res::picture(won ? "comm_win_cn" : "comm_lose_cn"));
+    get<Sprite>("EnemyTitle").setPicture(res::picture(won ? "comm_lose_cn" : "comm_win_cn"));
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/BattleRecord.h"
 #include "framework/Behavior.h"
 
 /// The summary of an old arena fight that the player has watched: both teams as the fight has left them.
@@ -10,6 +9,5 @@ public:
     void onAwake() override;
 
 private:
-    void initPanel(const BattleRecord::Wave& wave, bool ownSide);
-    void createHeroPanel(Vec2 slot, const BattleRecord::Fighter& fighter, bool dead);
+    void initPanel();
 };

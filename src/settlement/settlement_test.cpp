@@ -42,7 +42,7 @@ std::string victory() {
                        std::to_string(hand::shows("SatrBack3/StarTop"));
     for (int hero = 1; hero <= 5; ++hero) {
         const std::string cell = fmt::format("Hero{}/", hero);
-        text += fmt::format(" | {} {} {}", hand::read(cell + "LvLabel"), hand::read(cell + "NumValue"),
+        text += fmt::format(" | {} {} {}", hand::read(cell + "Level"), hand::read(cell + "NumValue"),
                             hand::shows(cell + "DeathStamp"));
     }
     return text + " | " + hand::read("AwardScrollView/count");
@@ -150,6 +150,22 @@ TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
     }
     hand::tap("VictoryBtn1");
     EXPECT_TRUE(inCity());
+}
+
+TEST_F(SettlementTest, ATapOnAnotherHeroTellsOfHim) {
+    Fought{}.show(player_);
+    hand::tap("JumpBtn");
+    hand::wait(2);
+    SceneM::destroyCCSUI("UITeamLvUp");
+    for (const char* hero : {"Hero1", "Hero5", "Hero2"}) {
+        const std::string name = hand::read(std::string(hero) + "/NameLabel");
+        hand::tap(hand::see(std::string(hero) + "/HeroBack")->worldPosition());
+        hand::wait(0.2);
+        EXPECT_NE(hand::read("Tip").find(name), std::string::npos) << hero;
+    }
+    hand::tap(Vec2{480, 600});
+    hand::wait(0.2);
+    EXPECT_FALSE(hand::see("Tip"));
 }
 
 TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {

@@ -50,7 +50,7 @@ void onBought(const Reply& reply) {
 void onRefused(const Reply& reply) {
     state.purchase.answered(reply);
     NetController::refused(reply);
-    if (reply.errCode() == errcode::shop_goods_changed) open();
+    if (reply.errCode() == errcode::shop_goods_changed) NetController::askAgain();
 }
 
 const NetController::Handlers kHandlers{{msgid_P_OPRACESHOP_ACK, onGoods},
@@ -93,4 +93,7 @@ int DMArenaShop::getRefreshFeats() {
 }
 std::string DMArenaShop::getRefreshTime() {
     return getDispText(DB::getTable("racebase")[1], "RaceShopFreeRefreshTimeDes");
+}
+DayHours DMArenaShop::refreshHours() {
+    return DayHours(DB::getTable("racebase")[1]["RaceShopFreeRefreshTime"]);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "db/DayHours.h"
+
 #include <string>
 #include <vector>
 
@@ -39,5 +41,6 @@ int getLastFeat();
 int getRefreshFeats();
 /// Says when the goods change by themselves, in the player's language.
 std::string getRefreshTime();
+DayHours refreshHours();
 
 }  // namespace DMArenaShop

@@ -21,7 +21,6 @@ using namespace ShopM;
 
 namespace {
 
-constexpr int kHour = 3600;
 constexpr int kNoPrice = 65535;  // for a refresh, when the table has none
 
 struct State {
@@ -137,7 +136,7 @@ void onRefused(const Reply& reply) {
                              : reply.id == msgid_P_STORE_BUY_ACK ? getTips("buy") + kindOf(wanted.what)
                                                                  : getTips("buy");
     PopWinM::JudgeMoneyFor(reply.errCode(), deed);
-    if (reply.errCode() == errcode::shop_goods_changed) open();
+    if (reply.errCode() == errcode::shop_goods_changed) NetController::askAgain();
 }
 
 const NetController::Handlers kHandlers{{msgid_P_OPSHOP_ACK, onOpened},
@@ -152,17 +151,6 @@ const NetController::Handlers kHandlers{{msgid_P_OPSHOP_ACK, onOpened},
 int stampOf(double moment) {
     const timing::Date date = timing::date(moment);
     return ((date.year * 100 + date.month) * 100 + date.day) * 100 + date.hour;
-}
-
-/// The stamp of the last hour at which the shop got new goods for free.
-int lastRefresh() {
-    const ListCell hours(rules()["FreeRefreshTimePoints"]);
-    for (int back = 0; back < 24; ++back) {
-        const int stamp = stampOf(timing::calendar() - back * kHour);
-        for (const Value& hour : hours)
-            if (hour.integer() == stamp % 100) return stamp;
-    }
-    return 0;
 }
 
 std::string visitKey() {
@@ -195,11 +183,6 @@ void ShopM::open() {
     NetController::sendMsg(msgid_P_OPSTORE_REQ);
 }
 
-void ShopM::comeBack() {
-    const bool isOld = preferences::integer(visitKey()) != stampOf(timing::calendar());
-    if (isOld && NetController::isConnect()) open();
-}
-
 const std::vector<ShopGrid>& ShopM::getShopMysterData() {
     return state.grids;
 }
@@ -208,6 +191,9 @@ bool ShopM::canRefresh() {
 }
 int ShopM::getRefreshTime() {
     return state.NARHour;
+}
+DayHours ShopM::refreshHours() {
+    return DayHours(rules()["FreeRefreshTimePoints"]);
 }
 int ShopM::getRefeshCoin() {
     return ListCell(rules()["RefreshGold"]).afterCount(state.RNum).integer(kNoPrice);
@@ -231,7 +217,7 @@ void ShopM::buyGoods(int id, int count) {
 }
 
 bool ShopM::getShopTip() {
-    return preferences::integer(visitKey()) < lastRefresh();
+    return preferences::integer(visitKey()) < stampOf(refreshHours().last());
 }
 void ShopM::saveOpenTime() {
     preferences::set(visitKey(), stampOf(timing::calendar()));

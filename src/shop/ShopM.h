@@ -1,5 +1,7 @@
 #pragma once
 
+#include "db/DayHours.h"
+
 #include <vector>
 
 /// The mysterious shop has new goods, or one of them was bought.
@@ -40,9 +42,6 @@ void cleanup();
 
 /// Asks for the goods of both shops, which counts as a visit. The events above tell when they are there.
 void open();
-/// Opens the shops anew for a player who had left the game meanwhile, if another hour has begun. Goods and the day's
-/// limits change on the hour.
-void comeBack();
 
 // The mysterious shop
 
@@ -58,6 +57,8 @@ const std::vector<ShopGrid>& getShopMysterData();
 bool canRefresh();
 /// The hour at which the next goods come for free.
 int getRefreshTime();
+/// All hours at which that happens.
+DayHours refreshHours();
 /// What new goods cost now, in gems.
 int getRefeshCoin();
 void refresh();

@@ -1,11 +1,9 @@
 #include "shop/UIArenaShop.h"
 
 #include "engine/Button.h"
-#include "engine/Stage.h"
 #include "framework/functions.h"
 #include "menu/MenuM.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
 #include "shop/UIArenaDetail.h"
@@ -34,12 +32,9 @@ void UIArenaShop::onEnter() {
     addComponent<UIArenaDetail>(get("Panel_detail"));
     onTap("Button_refresh", [this] { askRefresh(); });
     listen<UpDateArenaGoods>([this](const UpDateArenaGoods& news) { refreshShop(news); });
-    listen<ResumedEvent>([] { DMArenaShop::open(); });
-    stage::onForeground(*this, [] {
-        if (NetController::isConnect()) DMArenaShop::open();
-    });
     refreshShop({});
-    DMArenaShop::open();
+    NetController::askAgainAt(*this, DMArenaShop::refreshHours());
+    keepFresh(DMArenaShop::open);
 }
 
 void UIArenaShop::refreshShop(const UpDateArenaGoods& news) {

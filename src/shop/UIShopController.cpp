@@ -1,13 +1,11 @@
 #include "shop/UIShopController.h"
 
 #include "engine/Label.h"
-#include "engine/Stage.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "shop/ShopM.h"
 #include "shop/ShopMysteriousBar.h"
 #include "shop/ShopPropsBar.h"
@@ -26,9 +24,8 @@ void UIShopController::onEnter() {
     GameGuideM::stepUpdate(GameGuideM::Shop, 3);
 
     NotificationCenter::postEvent(ShopCloseTinyPrompt{});
-    listen<ResumedEvent>([] { ShopM::open(); });
-    stage::onForeground(*this, [] { ShopM::comeBack(); });
-    ShopM::open();
+    NetController::askAgainAt(*this, ShopM::refreshHours());
+    keepFresh(ShopM::open);
 }
 
 void UIShopController::onExit() {

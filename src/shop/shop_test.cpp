@@ -272,13 +272,14 @@ TEST_F(Shop, NewGoodsThatCameMeanwhileAreShownInsteadOfSold) {
     player->set("Shop", old.set("Came", 0));
     const int before = coins(), gems = (*player)["Gold"].integer();
     tap("Btn_OK");
+    hand::wait(0.5);  // the new goods come without a waiting layer
     EXPECT_FALSE(SceneM::isOpen<ShopPopBar>());
     EXPECT_EQ(fault(*player), "");
     EXPECT_GT((*player)["Shop"]["Came"].number(), 0);
 
     player->set("Shop", old);  // nobody pays for what comes for free
     ShopM::refresh();
-    settle();
+    hand::wait(0.5);
     EXPECT_EQ(fault(*player), "");
     EXPECT_EQ(coins(), before);
     EXPECT_EQ((*player)["Gold"].integer(), gems);

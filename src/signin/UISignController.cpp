@@ -7,7 +7,6 @@
 #include "framework/functions.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
-#include "network/ResumedEvent.h"
 #include "signin/SignDays.h"
 #include "signin/SignM.h"
 #include "signin/SignRewards.h"
@@ -53,8 +52,7 @@ void UISignController::onEnter() {
         days_->build();
     });
     listen(msgid_P_SIGNIN_ACK, [this] { onSigned(); });
-    listen<ResumedEvent>([] { SignM::requestCalendar(); });
-    SignM::requestCalendar();
+    keepFresh(SignM::requestCalendar);
 }
 
 void UISignController::showRules() {

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float kFigure = 0.95f;  // scale
+constexpr float kFigure = 0.9f;  // scale
 constexpr Vec2 kMark{60, 60};
 
 std::string slotAt(int position) {

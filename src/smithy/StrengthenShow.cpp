@@ -90,7 +90,8 @@ void StrengthenShow::callSmith() {
     smith_ = raiseCopy(*standing);
     hammer_ = root().add<Sprite>(res::common("smi_forgeSwing"));
     hammer_->setAnchor((kHammerWidth - 60 - kHandle) / kHammerWidth, 0.5f);
-    raiseCopy(*standing).showOnly({"near_arm", "near_forearm", "near_hand"});  // the handle lies between his hands
+    // The handle lies between his hands, and leaves his face free.
+    raiseCopy(*standing).showOnly({"head", "near_arm", "near_forearm", "near_hand"});
     standing_ = *standing;
     standing_->setVisible(false);
     aimHammer();

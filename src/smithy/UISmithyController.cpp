@@ -6,7 +6,6 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "smithy/SmBagBar.h"
 #include "smithy/SmFuseBar.h"
 #include "smithy/SmHeroListBar.h"
@@ -71,8 +70,7 @@ void UISmithyController::onEnter() {
         close();
     });
     on(msgid_P_OPEN_SMITHY_ACK, [this](const Reply& reply) { showContents(reply.data); });
-    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPEN_SMITHY_REQ); });
-    NetController::sendMsg(msgid_P_OPEN_SMITHY_REQ);
+    keepFresh([] { NetController::sendMsg(msgid_P_OPEN_SMITHY_REQ); });
     openTab(tab_);
 }
 

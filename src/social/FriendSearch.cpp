@@ -28,7 +28,7 @@ void FriendSearch::open() {
 }
 
 void FriendSearch::askForOthers() {
-    UICommModule::once(*this, msgid_P_FRIEND_RECOMMEND_ACK, [this] {
+    once(msgid_P_FRIEND_RECOMMEND_ACK, [this] {
         album_.showPage(UIFriendController::Page::Search);
         show(FriendM::getRecommendResult().playerList);
     });
@@ -40,7 +40,7 @@ void FriendSearch::search() {
     if (name.empty() && !currSearchName_.empty()) show({});
     currSearchName_ = name;
     if (name.empty()) return;
-    UICommModule::once(*this, msgid_P_SEARCH_PLAYER_ACK, [this] { showFound(); });
+    once(msgid_P_SEARCH_PLAYER_ACK, [this] { showFound(); });
     NetController::sendMsg(msgid_P_SEARCH_PLAYER_REQ, {{"DispName", name}, {"PageSize", kOnPage}, {"PageNo", 1}});
 }
 

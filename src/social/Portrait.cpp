@@ -9,9 +9,8 @@
 namespace {
 
 // Shares of the frame's size
-constexpr float kHead = 1.45f;   // how wide the picture of the head is
-constexpr float kRim = 0.065f;   // what the frame's rim covers of it below
-constexpr float kInside = 0.4f;  // up to this height the head stays inside the frame
+constexpr float kHead = 1.45f;  // how wide the picture of the head is
+constexpr float kRim = 0.065f;  // on which the head stands
 
 }  // namespace
 
@@ -22,19 +21,9 @@ std::unique_ptr<Node> createPortrait(int hero, float size) {
     frame.setPosition(size / 2, size / 2);
     frame.setSize(Size{size, size});
 
-    const std::string picture = HeroM::getIconPath(hero);
-    const Size whole = Sprite(picture).size();
-    if (whole.width <= 0) return portrait;
-    const float scale = size * kHead / whole.width, seam = size * (kInside - kRim) / scale;
-    const float inner = size * (1 - 2 * kRim) / scale;
-    const auto add = [&](Rect part) {
-        Sprite& shown = portrait->add<Sprite>(picture);
-        shown.setPart(part);
-        shown.setScale(scale);
-        shown.setAnchor(0.5f, 0);
-        shown.setPosition(size / 2, size * kRim + part.y * scale);
-    };
-    add({(whole.width - inner) / 2, 0, inner, seam});
-    add({0, seam, whole.width, whole.height - seam});
+    Sprite& head = portrait->add<Sprite>(HeroM::getIconPath(hero));
+    if (head.size().width > 0) head.setScale(size * kHead / head.size().width);
+    head.setAnchor(0.5f, 0);
+    head.setPosition(size / 2, size * kRim);
     return portrait;
 }

@@ -7,7 +7,6 @@
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "uikit/UICommModule.h"
 
 namespace {
@@ -16,10 +15,6 @@ constexpr int kColumns = 4;
 constexpr float kGap = 12;  // between the text and what lies in the letter
 const TextStyle kInk{.size = 18, .color = {0x4a, 0x2f, 0x16}};
 constexpr const char* kCloseSound = "SFX_003";
-
-void askForMails() {
-    NetController::sendMsg(msgid_P_OPMAILTAB_REQ, {{"Ext", 0}});
-}
 
 }  // namespace
 
@@ -38,8 +33,9 @@ void UIEmailController::onEnter() {
         NetController::sendMsg(msgid_P_GETMAILFILE_REQ, {{"Idx", taken_}});
     });
     listen(msgid_P_OPMAILTAB_ACK, [this] {
-        choosePage(EmailM::System);
-        get("friImage3").setVisible(EmailM::checkFriList());
+        if (!EmailM::getMail(open_)) open_ = 0;
+        loadEmailList();
+        get("friImage3").setVisible(page_ != EmailM::Friends && EmailM::checkFriList());
     });
     listen(msgid_P_MAIL_READ_ACK, [this] { openMail(marked_); });
     listen(msgid_P_GETMAILFILE_ACK, [this] {
@@ -48,8 +44,7 @@ void UIEmailController::onEnter() {
         loadEmailList();
     });
     choosePage(EmailM::System);
-    listen<ResumedEvent>(askForMails);
-    askForMails();
+    keepFresh([] { NetController::sendMsg(msgid_P_OPMAILTAB_REQ, {{"Ext", 0}}); });
 }
 
 /// The server then tells anew whether the button of the mail needs its mark.

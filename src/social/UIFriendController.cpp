@@ -5,11 +5,9 @@
 #include "engine/ListView.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
-#include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "social/FriendSearch.h"
 #include "social/FriendTalk.h"
 #include "social/Portrait.h"
@@ -38,10 +36,6 @@ std::vector<Friend> sorted(std::vector<Friend> players) {
     return players;
 }
 
-void askForLists() {
-    NetController::sendMsg(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}});
-}
-
 }  // namespace
 
 void UIFriendController::onEnter() {
@@ -65,11 +59,9 @@ void UIFriendController::onEnter() {
     showFriendList(FriendM::Befriended);
 
     listen(msgid_P_OPEN_SOC_TAB_ACK, [this](const Value& reply) {
-        GameGuideM::setDisEventsGuide(true);
         if (reply["ErrCode"].integer() == 0) refreshList();
     });
-    listen<ResumedEvent>(askForLists);
-    askForLists();
+    keepFresh([] { NetController::sendMsg(msgid_P_OPEN_SOC_TAB_REQ, {{"Ext", 0}}); });
 }
 
 void UIFriendController::onStart() {
@@ -173,7 +165,7 @@ void UIFriendController::applyTo(PlayerId player) {
     if (isFull())  // since the question was asked
         return UICommModule::createFriendDialog(
             *this, std::to_string(player), [](bool) {}, FriendQuestion::ListFull);
-    UICommModule::once(*this, msgid_P_SEND_FRIEND_APPLY_ACK, [this, player] {
+    once(msgid_P_SEND_FRIEND_APPLY_ACK, [this, player] {
         UISystemTips::SystemTips("str_fri_adding");
         FriendM::addSocPlayerByPID(FriendM::Befriended, player);
         FriendM::removeSocPlayerByPID(FriendM::Applicant, player);  // there is nothing to accept any more
@@ -185,7 +177,7 @@ void UIFriendController::applyTo(PlayerId player) {
 void UIFriendController::askToPart(PlayerId player) {
     const auto part = [this, player](bool ok) {
         if (!ok) return;
-        UICommModule::once(*this, msgid_P_DEL_FRIEND_ACK, [this, player] {
+        once(msgid_P_DEL_FRIEND_ACK, [this, player] {
             UISystemTips::SystemTips("str_fri_delect");
             FriendM::removeSocPlayerByPID(FriendM::Befriended, player);
             showPage(Page::Empty);
@@ -214,7 +206,7 @@ void UIFriendController::askToAccept(PlayerId player) {
 
 void UIFriendController::giveStamina(PlayerId player) {
     if (FriendM::GetSendLimit() >= kMostGifts) return UISystemTips::SystemTips("send_phy_max");
-    UICommModule::once(*this, msgid_P_PRESENTPHY_ACK, [this, player] {
+    once(msgid_P_PRESENTPHY_ACK, [this, player] {
         FriendM::setPhySended(player);
         if (GameM::useFaceBookSDK()) return get("MsgDialog").setVisible(true);
         refreshList();

@@ -3,10 +3,9 @@
 #include "catalogue/HeroM.h"
 #include "effects/cae.h"
 #include "framework/ResM.h"
-#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "soultree/YGodM.h"
-#include "uikit/UICommModule.h"
+#include "uikit/HeroCard.h"
 
 namespace {
 
@@ -26,7 +25,7 @@ const Value& group() {
 struct Foe {
     HeroLook look;
     std::string name;
-    Color color;
+    int step = 0;  // in whose colour the name is written
     bool leads = false;
 };
 
@@ -40,14 +39,14 @@ std::vector<Foe> foes() {
         const int step = row["Step"].integer();
         all.push_back({.look = {.id = id, .color = step, .level = row["Level"].integer()},
                        .name = HeroM::getDispName(id),
-                       .color = HeroM::getLevelColor(step)});
+                       .step = step});
     }
     const YIf& tree = YGodM::getYGodIf();
     if (const int id = tree.HeroID; id != 0) {
         const int own = HeroM::getDBByID(id)["Color"].integer();
         all.push_back({.look = {.id = id, .color = own, .star = tree.Star, .level = tree.Level},
                        .name = HeroM::getDispName(id, own),
-                       .color = HeroM::getLevelColor(group()["MColor"].integer()),
+                       .step = group()["MColor"].integer(),
                        .leads = true});
     }
     if (all.size() > kHeads) all.resize(kHeads);
@@ -130,11 +129,8 @@ void TreeFoes::showHead(int number) {
     place.get("Known").setVisible(true);
     place.get("Boss").setVisible(foe.leads);
     place.get<Sprite>("Light").setPicture(res::picture(foe.leads ? "ygod_soul_boss" : "ygod_soul"));
-    place.get<Sprite>("Image_Icon").setPicture(HeroM::getIconPath(foe.look.id));
-    place.get<Sprite>("Image_AKind").setPicture(res::common(HeroM::getCareerIDIcon(foe.look.id)));
-    place.get<Label>("Label_Level").setText(foe.look.level);
-    place.get<Label>("Label_Name").setText(foe.name);
-    place.get<Label>("Label_Name").setColor(ccs::legible(foe.color));
+    fillHeroCard(place, foe.look);
+    writeHeroName(place.get<Label>("Name"), foe.name, foe.step);
     UICommModule::explainHero(*this, place, foe.look, foe.leads);
 }
 

@@ -1,6 +1,5 @@
 #include "soultree/UIYGodController.h"
 
-#include "base/Clock.h"
 #include "catalogue/HeroM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
@@ -13,7 +12,6 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "soultree/UIYGodModeController.h"
 #include "soultree/YGodM.h"
@@ -29,7 +27,10 @@ constexpr int kMembers = 5;
 constexpr float kStarsApart = 15;
 constexpr float kNumber = 158, kBesidePlus = 128;  // where the number of refreshes ends
 constexpr Color kNone{0xff, 0x8d, 0x74}, kSome{};
-constexpr double kLooksAtClock = 2;  // seconds between two looks
+
+void askForTree() {
+    NetController::sendMsg(msgid_P_OPYGOD_REQ);
+}
 
 }  // namespace
 
@@ -57,10 +58,7 @@ void UIYGodController::onEnter() {
     listen(msgid_P_BUYREFRESH_ACK, [this] { refreshRefresh(); });
     listen(msgid_P_YGODBCHALCLRCD_ACK, [this] { refreshRefresh(); });
     listen<YGodRefresh>([this](const YGodRefresh& chosen) { refresh(chosen.idx); });
-    listen<ResumedEvent>([] { NetController::sendMsg(msgid_P_OPYGOD_REQ); });
-    listen<UpdateRoleInfo>([this] { renew(); });
-    every(kLooksAtClock, [this] { renew(); });
-    renew();
+    keepFresh(askForTree);
 }
 
 void UIYGodController::onStart() {
@@ -73,12 +71,6 @@ void UIYGodController::onExit() {
 
 void UIYGodController::onUpdate(double) {
     updateCD();
-}
-
-/// Midnight brings new refreshes, and a new VIP level other purchases.
-void UIYGodController::renew() {
-    const std::pair now{timing::date().day, PlayerM::getVipLv()};
-    if (std::exchange(askedAt_, now) != now) NetController::sendMsg(msgid_P_OPYGOD_REQ);
 }
 
 void UIYGodController::writeCaptions() {
@@ -186,8 +178,12 @@ void UIYGodController::onSub() {
                             {.buttons = UISystemTips::OkCancel});
 }
 
+/// Another day brings refreshes for nothing, so the server is asked once more before any are sold.
 void UIYGodController::onAdd() {
-    PopWinM::open(PopWinM::BuyRefresh);
+    once(msgid_P_OPYGOD_ACK, [] {
+        if (YGodM::getYGodIf().RefreshNum <= 0) PopWinM::open(PopWinM::BuyRefresh);
+    });
+    askForTree();
 }
 
 /// The formation opens while the line-up of the Soul Tree is still the one that is meant.

@@ -19,7 +19,6 @@ public:
     void onUpdate(double seconds) override;
 
 private:
-    void renew();
     void writeCaptions();
     void wireButtons();
     void showTeam(const Value& opened);
@@ -37,7 +36,6 @@ private:
     void ask(const std::string& question, void (UIYGodController::*then)());
 
     Ref<TreeFoes> foes_;
-    std::pair<int, int> askedAt_;  // the day and the VIP level for which the server was asked
     bool matchTapped_ = false;
     int shownCD_ = -1;
 };

@@ -8,7 +8,6 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "soultree/UIYGodController.h"
 #include "soultree/UIYGodModeController.h"
@@ -215,8 +214,8 @@ TEST_F(SoulTreeTest, MidnightAndANewVipLevelChangeWhatTheOpenScreenShows) {
     kDeals.add(player, 4);
     openTree();
     EXPECT_EQ(hand::read("Label_Num"), "0");
-    timing::turn(kBefore);
-    hand::wait(3);
+    timing::turn(kBefore + 60);
+    hand::wait(2);
     EXPECT_EQ(hand::read("Label_Num"), "5");
 
     EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, 10);
@@ -230,7 +229,7 @@ TEST_F(SoulTreeTest, MidnightAndANewVipLevelChangeWhatTheOpenScreenShows) {
 TEST_F(SoulTreeTest, AVictoryWhoseAnswerWasLostLeavesNoFoes) {
     localworld::Player& player = enter(42, waiting(kHardestFoes, 8, 0, 28));
     player.set("SoulTree", waiting(0, 0));
-    NotificationCenter::postEvent(ResumedEvent{});
+    NetController::askAgain();
     hand::wait(1);
     for (int i = 1; i <= 5; ++i) {
         EXPECT_TRUE(hand::shows(fmt::format("Image_Monster_{}/Unknown", i)));

@@ -6,16 +6,16 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
-#include "menu/GameGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/EncourageM.h"
 #include "player/PlayerM.h"
 #include "tasks/UITaskDetail.h"
 #include "uikit/MarkM.h"
 #include "uikit/TeamLvM.h"
 #include "uikit/UITopPanel.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -43,10 +43,6 @@ std::string stateOf(const Task& task) {
     return bracketed(getTips(kStates[task.TState]));
 }
 
-void requestTasks() {
-    NetController::sendMsg(msgid_P_OPTASK_REQ);
-}
-
 }  // namespace
 
 void UITaskController::onEnter() {
@@ -61,9 +57,8 @@ void UITaskController::onEnter() {
         onTap(sign.widget, [this, tab = sign.tab] { showTab(tab); });
     }
     onTap("GoToBtn", [this] { claimOrGo(); });
-    listen<ResumedEvent>([] { requestTasks(); });
     hearServer();
-    requestTasks();
+    keepFresh([] { NetController::sendMsg(msgid_P_OPTASK_REQ); });
 }
 
 void UITaskController::onStart() {
@@ -72,11 +67,7 @@ void UITaskController::onStart() {
 
 void UITaskController::hearServer() {
     TaskM::setOpenTask(true);
-    on(msgid_P_OPTASK_ACK, [this](const Reply& reply) { onList(reply); },
-       [](const Reply& reply) {
-           NetController::refused(reply);
-           GameGuideM::setDisEventsGuide(true);
-       });
+    on(msgid_P_OPTASK_ACK, [this](const Reply& reply) { onList(reply); });
     on(msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); });
 }
 
@@ -84,14 +75,20 @@ void UITaskController::onExit() {
     TaskM::setOpenTask(false);
 }
 
+/// Shows the list. When it comes anew, the player stays at his task.
 void UITaskController::onList(const Reply& reply) {
+    const int line = selected_ < 0 ? 0 : shown_[static_cast<std::size_t>(selected_)].TLineID;
+    if (line != 0) TaskM::setOffLine(tab_);
+    const Vec2 place = get<ListView>("TaskListView").offset();
     data_.InitData(reply.data);
     const bool hasMain = !data_.isEmpty(TaskM::MainTab);
     get("PagingBtn1").setVisible(hasMain);
     get("PagingBtn3").setVisible(true);
     get("PagingBtn3").setY(hasMain ? kSecondSign : kFirstSign);
     chooseTab();
-    GameGuideM::setDisEventsGuide(true);
+    const auto same = std::find_if(shown_.begin(), shown_.end(), [line](const Task& task) { return task.TLineID == line; });
+    if (same != shown_.end()) select(static_cast<int>(same - shown_.begin()));
+    get<ListView>("TaskListView").setOffset(place);
 }
 
 void UITaskController::onClaimed(const Reply& reply) {

@@ -1,31 +1,24 @@
 #include "tower/TowerFight.h"
 
 #include "battle/BattleM.h"
-#include "catalogue/HeroM.h"
-#include "catalogue/RuneM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Digits.h"
-#include "engine/Label.h"
+#include "engine/Sprite.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
-#include "framework/Audio.h"
-#include "framework/ResM.h"
-#include "framework/ccs.h"
+#include "formation/TeamBoard.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "tower/TowerFloors.h"
 #include "tower/TowerM.h"
-#include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
 
 namespace {
 
-constexpr int kPlaces = 6, kMostStars = 5;
-
-// The boards swing in from both sides and clash under the head. Then its claws close on them.
-constexpr float kBoardsFrom = 500, kRebound = 9, kHeadFrom = 130, kClawsFrom = 60;
-constexpr double kBoards = 0.24, kBack = 0.07, kClaws = 0.12;
+// The boards clash under the head. Then its claws close on them.
+constexpr float kHeadFrom = 130, kClawsFrom = 60;
+constexpr double kPause = 0.07, kClaws = 0.12;
 
 /// Lets a node come from somewhere to the place where it stands.
 void comeFrom(Node& node, Vec2 way, double after, double seconds, Ease ease) {
@@ -34,13 +27,13 @@ void comeFrom(Node& node, Vec2 way, double after, double seconds, Ease ease) {
     node.run(sequence({delay(after), moveTo(seconds, place).ease(ease)}));
 }
 
-/// As comeFrom, for a board that is thrown back a little by the other one.
-void clash(Node& board, float way) {
-    const Vec2 place = board.position();
-    board.setPosition(place + Vec2{way, 0});
-    board.run(sequence({moveTo(kBoards, place).ease(Ease::SineIn),
-                        moveTo(kBack, place + Vec2{way > 0 ? kRebound : -kRebound, 0}).ease(Ease::SineOut),
-                        moveTo(kBack, place).ease(Ease::SineIn)}));
+FightTeam teamOf(const std::vector<TowerHeroEntry>& heroes, const std::vector<RuneRecord>& runes) {
+    FightTeam team;
+    for (const TowerHeroEntry& hero : heroes)
+        team.fighters.push_back(
+            {{.id = hero.id, .color = hero.color, .star = hero.star, .level = hero.level}, hero.fomtIdx});
+    for (const RuneRecord& rune : runes) team.runes.push_back(rune.id);
+    return team;
 }
 
 }  // namespace
@@ -83,17 +76,17 @@ void TowerFight::hide() {
 
 void TowerFight::swingIn() {
     if (swinging_.running()) return;
+    constexpr double kClose = TeamBoard::kMeet + kPause;
     swinging_ = lockTouches();
-    clash(get("Panel_myHeroList"), -kBoardsFrom);
-    clash(get("Panel_enHeroList"), kBoardsFrom);
-    comeFrom(get("Guard"), {0, kHeadFrom}, 0, kBoards, Ease::SineOut);
-    comeFrom(get("GuardPlate"), {0, kHeadFrom}, 0, kBoards, Ease::SineOut);
+    TeamBoard::swingIn(get("Panel_myHeroList"), get("Panel_enHeroList"));
+    comeFrom(get("Guard"), {0, kHeadFrom}, 0, TeamBoard::kMeet, Ease::SineOut);
+    comeFrom(get("GuardPlate"), {0, kHeadFrom}, 0, TeamBoard::kMeet, Ease::SineOut);
     for (const char* claw : {"Claw1", "Claw2"}) {
         get(claw).setOpacity(0);
-        get(claw).run(sequence({delay(kBoards + kBack), fadeIn(0.05)}));
-        comeFrom(get(claw), {0, kClawsFrom}, kBoards + kBack, kClaws, Ease::SineIn);
+        get(claw).run(sequence({delay(kClose), fadeIn(0.05)}));
+        comeFrom(get(claw), {0, kClawsFrom}, kClose, kClaws, Ease::SineIn);
     }
-    get("Panel_Fight").run(sequence({delay(kBoards + kBack + kClaws), call([this] { swinging_.end(); })}));
+    get("Panel_Fight").run(sequence({delay(kClose + kClaws), call([this] { swinging_.end(); })}));
 }
 
 void TowerFight::loadFight() {
@@ -103,59 +96,17 @@ void TowerFight::loadFight() {
     guard.setRotation(TowerFloors::turnOf(floor));
     get<Digits>("GuardNum").setNumber(floor);
 
-    const int level = PlayerM::getPlayLevel();
-    get<Label>("Label_MyName").setText(PlayerM::getName());
-    get<Label>("Label_MyLVvalue").setText(fmt::format("LV{}", level));
-    get<Digits>("Label_FightValue").setNumber(TowerM::getFightValue());
-    showHeroes(get("Panel_myHeroList"), TowerM::getMFHeroList());
-    showRune("PlayerRune", TowerM::getMyRuneList(), level);
+    FightTeam own = teamOf(TowerM::getMFHeroList(), TowerM::getMyRuneList());
+    own.name = PlayerM::getName();
+    own.level = PlayerM::getPlayLevel();
+    own.power = TowerM::getFightValue();
+    TeamBoard::show(*this, get("Panel_myHeroList"), own);
 
-    get<Label>("Label_EnName").setText(TowerM::getEnDispName());
-    get<Label>("Label_EnLVvalue").setText(fmt::format("LV{}", TowerM::getEnLv()));
-    get("Label_EnLVvalue").setVisible(TowerM::getEnLv() > 0);
-    get<Digits>("Label_enFightValue").setNumber(TowerM::getEnPower());
-    showHeroes(get("Panel_enHeroList"), TowerM::getEFHeroList());
-    showRune("EnemyRune", TowerM::getEnRuneList(), TowerM::getEnLv());
-}
-
-void TowerFight::showHeroes(Node& board, const std::vector<TowerHeroEntry>& heroes) {
-    for (int place = 1; place <= kPlaces; ++place) {
-        Node& panel = board.get(fmt::format("Panel_Hero_{}", place));
-        const auto hero = std::find_if(heroes.begin(), heroes.end(), [&](auto& one) { return one.fomtIdx == place; });
-        panel.get("Hero").setVisible(hero != heroes.end());
-        panel.get("Empty").setVisible(hero == heroes.end());
-        if (hero != heroes.end()) createHeroItem(panel, *hero);
-    }
-}
-
-void TowerFight::createHeroItem(Node& place, const TowerHeroEntry& hero) {
-    const int grade = std::clamp(HeroM::getLevelParam(hero.color).grade, 1, 5);
-    place.get<Sprite>("Card").setPicture(res::picture(fmt::format("tower_seat_{}", grade)));
-    place.get<Sprite>("Image_Hero").setPicture(HeroM::getIconPath(hero.id));
-    Label& name = place.get<Label>("Label_name");
-    name.setText(HeroM::getDispName(hero.id));
-    name.setColor(ccs::legible(HeroM::getLevelColor(hero.color)));
-    place.get<Label>("Label_herolv").setText(fmt::format("LV{}", hero.level));
-    const std::string career = HeroM::getCareerIDIcon(hero.id);
-    place.get("Image_skill").setVisible(!career.empty());
-    if (!career.empty()) place.get<Sprite>("Image_skill").setPicture(res::common(career));
-    for (int star = 1; star <= kMostStars; ++star)
-        place.get(fmt::format("Image_star_{}", star)).setVisible(star <= hero.star);
-    UICommModule::explainHero(*this, place.get("Hero"),
-                              {.id = hero.id, .color = hero.color, .star = hero.star, .level = hero.level});
-}
-
-void TowerFight::showRune(const std::string& slots, const std::vector<RuneRecord>& runes, int level) {
-    for (int slot = 1; slot <= DMEmbattle::kRuneSlots; ++slot) {
-        Node& place = get(fmt::format("{}{}", slots, slot));
-        const RuneM::SlotState state = RuneM::JudgeUnlock(slot, level);
-        RewardEntry shown;
-        if (!state.open)
-            shown = {.kind = RewardEntry::Locked, .count = state.level};
-        else if (slot <= static_cast<int>(runes.size()))
-            shown = {.kind = RewardEntry::Rune, .id = runes[static_cast<std::size_t>(slot) - 1].id};
-        UICommModule::put(place, UICommModule::createImgByParams(shown));
-    }
+    FightTeam guards = teamOf(TowerM::getEFHeroList(), TowerM::getEnRuneList());
+    guards.name = TowerM::getEnDispName();
+    guards.level = TowerM::getEnLv();
+    guards.power = TowerM::getEnPower();
+    TeamBoard::show(*this, get("Panel_enHeroList"), guards);
 }
 
 void TowerFight::climbTower() {

@@ -9,7 +9,6 @@
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "heroes/UIRoleController.h"
-#include "menu/GameGuideM.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -72,15 +71,9 @@ void onHeroes(const Reply& reply) {
 }
 
 void onTeam(const Reply& reply) {
-    GameGuideM::setDisEventsGuide(true);
     DMEmbattle::InitTowerData(reply.data);
     takeTeam(reply.data);
     NotificationCenter::postEvent(EmbUpdatePanel{});
-}
-
-void onOpenRefused(const Reply& reply) {
-    GameGuideM::setDisEventsGuide(true);
-    NetController::refused(reply);
 }
 
 void onSaved(const Reply& reply) {
@@ -195,8 +188,8 @@ void onResetBought(const Reply& reply) {
 
 // The defeat screen leads to the line-up and its runes, too, and a fight may begin from the battle scene, so these last
 // as long as the log-in.
-const NetController::Handlers kHandlers{{msgid_P_HEROSELTOWER_ACK, onHeroes, onOpenRefused},
-                                        {msgid_P_OP_PREPARE_BATTLE_ACK, onTeam, onOpenRefused},
+const NetController::Handlers kHandlers{{msgid_P_HEROSELTOWER_ACK, onHeroes},
+                                        {msgid_P_OP_PREPARE_BATTLE_ACK, onTeam},
                                         {msgid_P_FMT_HERO_TOWER_ACK, onSaved, EmbattleM::lineupRefused},
                                         {msgid_P_OPTOWER_RUNEEDIT_ACK, onRuneEditor},
                                         {msgid_P_OPTOWER_RUNELODING_ACK, onRunesLoaded, RuneM::loadingRefused},

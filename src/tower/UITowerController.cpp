@@ -13,7 +13,6 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "tower/TowerChest.h"
 #include "tower/TowerFight.h"
 #include "tower/TowerFloors.h"
@@ -60,13 +59,7 @@ void UITowerController::onEnter() {
     listen(msgid_P_RESETTOWER_ACK, [this] { onReset(); });
     listen(msgid_P_BUYRESET_TIPS_ACK, [this] { ShowBuyNum(); });
     listen(msgid_P_BUYRESET_ACK, [this] { updateResetNum(); });
-    listen<ResumedEvent>([this] { askAgain(); });
-    NetController::sendMsg(msgid_P_OPTOWER_REQ);
-}
-
-/// The answer to a fight, a reset or a chest may have been lost with the connection.
-void UITowerController::askAgain() {
-    NetController::sendMsg(msgid_P_OPTOWER_REQ);
+    keepFresh([] { NetController::sendMsg(msgid_P_OPTOWER_REQ); });
 }
 
 void UITowerController::onStart() {
@@ -79,9 +72,7 @@ void UITowerController::onExit() {
 
 void UITowerController::setLanguage() {
     const std::pair<const char*, const char*> captions[] = {{"Label_CurrentFloorTip", "towercurfloor"},
-                                                            {"Label_ResetNumTitle", "str_last_times"},
-                                                            {"Label_FightTip", "fighting_value"},
-                                                            {"Label_EnFightTip", "fighting_value"}};
+                                                            {"Label_ResetNumTitle", "str_last_times"}};
     for (const auto& [label, key] : captions) get<Label>(label).setText(punctuated(getTips(key), ':'));
     get<Label>("Label_ResetNumTipFist").setText(getTips("towertoday"));
     get<Label>("Label_MaxFloorTip").setText(getTips("towermax"));

@@ -18,7 +18,6 @@ public:
     void onExit() override;
 
 private:
-    void askAgain();
     void setLanguage();
     void wireButtons();
     void leave();

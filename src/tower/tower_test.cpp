@@ -134,7 +134,7 @@ TEST_F(Tower, WhoFallsStaysOutUntilTheReset) {
     EXPECT_EQ(fault(), "");
     tap("floor1/Press");
     EXPECT_TRUE(hand::shows("Panel_myHeroList/Hero"));
-    EXPECT_EQ(hand::read("Label_EnLVvalue"), "LV26") << "the guards of the first floor";
+    EXPECT_EQ(hand::read("Panel_enHeroList/Label_Lv"), "LV26") << "the guards of the first floor";
 }
 
 TEST_F(Tower, FallsOnceAndStandsAgainAtItsFirstFloor) {
@@ -253,7 +253,7 @@ TEST_F(Tower, KnowsTheTeamAndRunesThatWereChangedLast) {
     tap("UIEmbattle/BackBtn");
     EXPECT_EQ(TowerM::getMFHeroList().size(), 4u);
     EXPECT_EQ(fault(), "");
-    EXPECT_EQ(number("Label_FightValue"), std::to_string(powerOf(*player, Formation::Tower)));
+    EXPECT_EQ(number("Panel_myHeroList/Label_FightValue"), std::to_string(powerOf(*player, Formation::Tower)));
 
     // Rune trees can be opened from other screens over the tower.
     const int rune = TowerM::getMyRuneList().at(0).id;
@@ -263,7 +263,7 @@ TEST_F(Tower, KnowsTheTeamAndRunesThatWereChangedLast) {
     NotificationCenter::postEvent(UpLvRune{rune});
     settle();
     EXPECT_EQ(fault(), "");
-    EXPECT_EQ(number("Label_FightValue"), std::to_string(powerOf(*player, Formation::Tower)));
+    EXPECT_EQ(number("Panel_myHeroList/Label_FightValue"), std::to_string(powerOf(*player, Formation::Tower)));
 }
 
 TEST_F(Tower, ASoldResetCanBeUsedForFree) {
@@ -302,7 +302,7 @@ TEST_F(Tower, StandsAsTheServerHasItAfterALostConnection) {
     EXPECT_TRUE(hand::shows("Panel_myHeroList/Hero"));
     breakOff();
     EXPECT_EQ(fault(), "");
-    EXPECT_EQ(number("Label_FightValue"), std::to_string(powerOf(*player, Formation::Tower)));
+    EXPECT_EQ(number("Panel_myHeroList/Label_FightValue"), std::to_string(powerOf(*player, Formation::Tower)));
     fightOn();
     EXPECT_EQ(fault(), "");
 }

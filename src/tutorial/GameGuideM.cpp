@@ -128,10 +128,6 @@ void GameGuideM::teamLvUpGuide(int sceneType) {
         SceneM::run("mainScene");
 }
 
-void GameGuideM::setDisEventsGuide(bool on) {
-    SceneM::setDispatchEventsGuide(on);
-}
-
 bool GameGuideM::judgeHaveGuide(Step guideStep) {
     const auto guide = state.guideList.find(guideStep);
     return guide != state.guideList.end() && guide->second.Completeness != Guide::Done &&

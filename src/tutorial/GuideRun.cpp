@@ -52,7 +52,6 @@ void showNext(const GuideReport& report) {
     if (report.func) report.func(guide.FuncID);  // the city turns before its buildings are pointed at
     if (report.startFunc) report.startFunc(param.HeroID);
     shownHint::show(hint, param, {state.manager.leftSpeaker, onward(), stuck});
-    GameGuideM::setDisEventsGuide(true);
 }
 
 /// Goes back to the hint that the player saw last, if he can still follow it from here.
@@ -146,7 +145,6 @@ void GuideRun::end() {
     watching.endAll();
     shownHint::clear();
     MainCityM::setMoveCity(true);
-    GameGuideM::setDisEventsGuide(true);
     NotificationCenter::postEvent(GuideEnded{});
 }
 

@@ -162,10 +162,25 @@ std::unique_ptr<TipBox> runeBox(int runeId, int level) {
     return box;
 }
 
-/// Keeps a box on the screen until the player touches the screen beside it, or anywhere.
+/// Something that shows a box when it is tapped.
+struct Explained {
+    Handle tap;
+    Ref<Node> touched, screen;
+    std::function<void()> show;
+
+    bool isAt(Vec2 at, const Node& open) const {
+        const bool related = screen && (screen->isInside(open) || open.isInside(*screen));
+        return tap.running() && related && touched && touched->shown() && touched->enabled() && touched->hit(at);
+    }
+};
+std::vector<Explained> explained;
+
+/// Keeps a box on the screen until the player touches the screen beside it, or anywhere. A tap on something else that
+/// explains itself shows the box of that.
 class TipLayer : public TouchLayer {
 public:
-    TipLayer(std::unique_ptr<TipBox> box, Vec2 at, bool centred, bool anywhere) : TouchLayer(kPriority, true) {
+    TipLayer(std::unique_ptr<TipBox> box, Vec2 at, bool centred, bool anywhere, Node& screen)
+        : TouchLayer(kPriority, true) {
         setName("Tip");
         setZ(kAbove);
         TipBox& shown = attach(std::move(box));
@@ -173,8 +188,13 @@ public:
         shown.standBeside(fromWorld(at), centred);
         setSize(SceneM::curScene().size());
         setAnchor(0, 0);
-        onTouch(*this, [this](const Touch& touch) {
-            if (touch.ended()) remove();
+        onTouch(*this, [this, &shown, screen = Ref<Node>(screen)](const Touch& touch) {
+            if (!touch.ended()) return;
+            remove();
+            if (!screen || shown.hit(touch.at)) return;
+            const auto next = std::find_if(explained.begin(), explained.end(),
+                                           [&](const Explained& one) { return one.isAt(touch.at, *screen); });
+            if (next != explained.end()) std::function(next->show)();
         });
         if (anywhere) shown.setTouchable(false);
     }
@@ -211,10 +231,14 @@ private:
 using BoxMaker = std::function<std::unique_ptr<TipBox>()>;
 
 Handle onTapShow(Behavior& screen, Node& touched, BoxMaker make, bool centred, bool anywhere) {
-    return screen.onTap(touched, [&touched, make = std::move(make), centred, anywhere] {
+    const auto show = [&screen, &touched, make = std::move(make), centred, anywhere] {
         const Vec2 at = touched.toWorld({touched.size().width / 2, touched.size().height / 2});
-        SceneM::curScene().attach(std::make_unique<TipLayer>(make(), at, centred, anywhere));
-    });
+        SceneM::curScene().attach(std::make_unique<TipLayer>(make(), at, centred, anywhere, screen.root()));
+    };
+    const Handle tap = screen.onTap(touched, show);
+    std::erase_if(explained, [](const Explained& one) { return !one.tap.running(); });
+    explained.push_back({tap, touched, screen.root(), show});
+    return tap;
 }
 
 void whileHeldShow(Node& touched, BoxMaker make) {

@@ -139,18 +139,8 @@ void UICommModule::offerFriendship(Behavior& screen, const std::string& playerId
     if (!knownPlayers()) return;
     createFriendDialog(screen, playerId, [&screen, playerId](bool ok) {
         if (!ok) return;
-        once(screen, msgid_P_SEND_FRIEND_APPLY_ACK, [] { UISystemTips::SystemTips("str_fri_adding"); });
+        screen.once(msgid_P_SEND_FRIEND_APPLY_ACK, [] { UISystemTips::SystemTips("str_fri_adding"); });
         NetController::sendMsg(msgid_P_SEND_FRIEND_APPLY_REQ, {{"PlayerID", Value(playerId).number()}});
-    });
-}
-
-void UICommModule::once(Behavior& screen, int messageId, std::function<void()> function) {
-    const auto heard = std::make_shared<Handle>();
-    *heard = screen.listen(messageId, [heard, function = std::move(function)](const Value& reply) {
-        const auto call = function;  // ending the listener destroys what it holds
-        const bool good = reply["ErrCode"].integer() == 0;
-        heard->end();
-        if (good) call();
     });
 }
 

@@ -32,9 +32,6 @@ void createFriendDialog(Behavior& screen, const std::string& playerId, std::func
 /// other players, nothing is asked.
 void offerFriendship(Behavior& screen, const std::string& playerId);
 
-/// Calls the function when the next reply to a request is a good one: `once(*this, msgid_P_DEL_FRIEND_ACK, ...)`.
-void once(Behavior& screen, int messageId, std::function<void()> function);
-
 /// `startup/Rooms.cpp` sets here who knows other players. Of one whom nobody knows, the dialog asks the server.
 void setKnownPlayers(std::function<std::optional<PlayerCard>(const std::string& playerId)> known);
 

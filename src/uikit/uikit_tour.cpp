@@ -1,3 +1,4 @@
+#include "db/DB.h"
 #include "engine/Tour.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -66,7 +67,7 @@ void showIcons(Behavior& shelf) {
         icon->showName();
         UICommModule::put(place(shelf, 72 + 102 * static_cast<float>(column++), y, 84, 84), std::move(icon));
     }
-    y -= 150;
+    y -= 178;
     column = 0;
     for (const int id : {7, 1, 20, 33, 40}) {
         const HeroLook look{.id = id,
@@ -79,6 +80,25 @@ void showIcons(Behavior& shelf) {
     }
     UICommModule::put(place(shelf, 880, y + 40, 70, 70), UICommModule::createEquipImg(1102, 3));
     UICommModule::put(place(shelf, 880, y - 40, 70, 70), UICommModule::createEquipImg(901, 5));
+}
+
+/// Shows everybody on a card: the heroes, and in further pictures those whom monsters look like. No hat may be cut off.
+void showEverybody(Walk& walk) {
+    constexpr int kColumns = 10, kRows = 4;
+    std::vector<int> all;
+    for (const Value& row : DB::getTable("heroprop")) all.push_back(row["ID"].integer());
+    for (std::size_t first = 0; first < all.size(); first += kColumns * kRows) {
+        Behavior& shelf = openShelf();
+        for (std::size_t i = first; i < std::min(all.size(), first + kColumns * kRows); ++i) {
+            const int number = static_cast<int>(i - first), column = number % kColumns, line = number / kColumns;
+            UICommModule::put(
+                place(shelf, 48 + 96 * static_cast<float>(column), 560 - 160 * static_cast<float>(line), 94, 150),
+                UICommModule::createHeroHeadImg({.id = all[i], .color = 1 + number % 15, .star = 3, .level = 40}));
+        }
+        hand::wait(0.2);
+        walk.picture("everybody");
+        shelf.root().remove();
+    }
 }
 
 /// Opens each box that tells what something is, and takes a picture of it.
@@ -127,6 +147,7 @@ WALK(uikit) {
 
     showTips(*this, shelf);
     shelf.root().remove();
+    showEverybody(*this);
     for (const auto& [type, name] : {std::pair(PopWinM::BuyGold, "coins"), std::pair(PopWinM::BuyStrength, "stamina"),
                                      std::pair(PopWinM::BuyGem, "gems"), std::pair(PopWinM::BuyRefresh, "refreshes")}) {
         PopWinM::open(type);

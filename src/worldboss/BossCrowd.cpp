@@ -7,6 +7,7 @@
 #include "effects/cae.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
+#include "framework/Screen.h"
 #include "framework/ccs.h"
 #include "player/PlayerM.h"
 
@@ -23,6 +24,8 @@ constexpr Rect kWalkingArea{50, 50, 756, 195}, kEntrance{665, 155, 175, 80};
 constexpr Vec2 kOwnPlace{230, 100};
 constexpr float kOverHead = 10;
 constexpr Vec2 kMouth{25, 100};
+constexpr Rect kEyes{-2, 72, 20, 12};
+constexpr float kFromEdge = 8;  // of the screen
 constexpr int kWordsBeforeAll = 2000;
 constexpr Rect kTradersName{61, 383, 148, 32};
 constexpr int kPlacesToTry = 60;
@@ -135,13 +138,16 @@ void BossCrowd::chooseNames() {
     std::sort(named.begin(), named.end(), [mine](const Figure* one, const Figure* other) {
         return std::pair(one != mine, one->goal.y) < std::pair(other != mine, other->goal.y);
     });
-    std::vector<Rect> shown;
+    std::vector<Rect> taken = said_;
+    for (const Figure* figure : named) taken.push_back(moved(kEyes, figure->goal));
     for (const Figure* figure : named) {
         const Rect name = moved(figure->name, figure->goal);
-        const bool free =
-            std::all_of(shown.begin(), shown.end(), [&](const Rect& other) { return apart(name, other) >= 1; });
+        const bool stands = (figure->node->position() - figure->goal).length() < 1;
+        const bool free = figure == mine || (stands && std::all_of(taken.begin(), taken.end(), [&](const Rect& other) {
+                                                 return apart(name, other) >= 1;
+                                             }));
         figure->label->setVisible(free);
-        if (free) shown.push_back(name);
+        if (free) taken.push_back(name);
     }
 }
 
@@ -177,6 +183,7 @@ void BossCrowd::arrive(const std::string& playerId) {
     const Figure& figure = playerList_[playerId];
     const Vec2 at = figure.node->position();
     figure.node->setZ(bossFieldZ(at.y));
+    chooseNames();
     animationOf(*figure.armature).play("stand", WrapMode::Loop);
     walking_.end();
     if (playerId == PlayerM::getPlayerId() && holds(kEntrance, at))
@@ -192,8 +199,10 @@ void BossCrowd::playerTalk(const std::string& playerId, const std::string& text)
     followWithBubbles();
 }
 
-/// What somebody says stands before everybody, and goes with him. It rises over what is said in front of him.
+/// What somebody says stands before everybody, and goes with him. It rises over what is said in front of him, and stays
+/// on the screen as long as he does.
 void BossCrowd::followWithBubbles() {
+    const float left = root().fromWorld({kFromEdge, 0}).x, right = root().fromWorld({Screen.width - kFromEdge, 0}).x;
     std::vector<const Figure*> speakers;
     for (const auto& [id, figure] : playerList_)
         if (figure.bubble) speakers.push_back(&figure);
@@ -203,12 +212,16 @@ void BossCrowd::followWithBubbles() {
     std::vector<Rect> said;
     for (const Figure* speaker : speakers) {
         const Rect words = speaker->bubble->contentBox();
-        Vec2 at{speaker->node->position().x + kMouth.x, speaker->node->position().y + kMouth.y};
+        Vec2 at = speaker->node->position() + kMouth;
+        if (at.x > left && at.x < right) at.x = std::min(at.x, right - words.right());
         for (const Rect& other : said)
             if (apart(moved(words, at), other) < 1) at.y = other.y + other.height - words.y;
         speaker->bubble->setPosition(at);
         said.push_back(moved(words, at));
     }
+    if (said == said_) return;
+    said_ = std::move(said);
+    chooseNames();
 }
 
 void BossCrowd::randOtherPlayersWalking() {

@@ -5,6 +5,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 class Skeleton;
 
@@ -42,12 +43,14 @@ private:
     Vec2 openPlace(const Figure& who) const;
     void createPlayer(const BossLobbyPlayer& player);
     void dress(const BossLobbyPlayer& player);
-    /// In a crowd that leaves no room for all names, those of whoever stands in front are shown, and the player's own.
+    /// Shows the player's name, and of those who stand still the ones that find room between other names, speech and
+    /// eyes. Whoever stands in front comes first.
     void chooseNames();
     void followWithBubbles();
     void arrive(const std::string& playerId);
 
     std::map<std::string, Figure> playerList_;
+    std::vector<Rect> said_;  // where speech stands now
     Handle walking_;      // the one sound for all steps
     std::string walker_;  // who has begun it last
 };

@@ -158,6 +158,7 @@ void onBought(const Reply& reply) {
 void onPurchaseRefused(const Reply& reply) {
     state.purchase.answered(reply);
     NetController::refused(reply);
+    if (reply.errCode() == errcode::shop_goods_changed) NetController::askAgain();
 }
 
 // ---- What the panels tell

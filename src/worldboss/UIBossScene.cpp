@@ -9,7 +9,6 @@
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "worldboss/BossCrowd.h"
 #include "worldboss/BossRevival.h"
@@ -98,8 +97,7 @@ void UIBossScene::onEnter() {
     listen<StartBeatBoss>([this] { createPortalEffect(); });
     // After a refused fight, only a new look at the lobby tells who comes next, and when.
     listen(msgid_P_OPBSWAR_ACK, [this] { ask(false); });
-    listen<ResumedEvent>([this] { ask(); });
-    ask();
+    keepFresh([this] { ask(); });
 }
 
 void UIBossScene::ask(bool wait) {

@@ -1,12 +1,12 @@
 #include "worldboss/UIBossShopController.h"
 
+#include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
 #include "uikit/UIRefreshControl.h"
@@ -43,12 +43,12 @@ void UIBossShopController::onEnter() {
         showGoods();
         shelf::turnTags(get<ListView>("ScrollView_Table"));
     });
-    listen<ResumedEvent>(BossSceneM::openShop);  // the answer to a purchase may have been lost
     listen(msgid_P_OPBSSPBUY_ACK, [this](const Value& bought) { sold(bought["GridID"].integer()); });
     get("Cups").run(sway(kSwayAngle));
     get("Trader").run(sway(kNodAngle));
     followWithEyes();
-    BossSceneM::openShop();
+    NetController::askAgainAt(*this, DayHours(DB::getTable("bossshoptimeprop")[1]["BossShopRefreshTime"]));
+    keepFresh(BossSceneM::openShop);
 }
 
 /// The trader doesn't let the cups out of his sight.
@@ -100,8 +100,12 @@ void UIBossShopController::sold(int grid) {
     if (Node* place = get<ListView>("ScrollView_Table").cell(grid - 1)) showPlace(*place, grid, true);
 }
 
+/// Every evening brings new goods for nothing, so the server is asked once more before others are sold.
 void UIBossShopController::askRefresh() {
-    SceneM::close<UIRefreshControl>();
-    SceneM::open<UIRefreshControl>(getTips("refreshnowneed") + std::to_string(BossSceneM::data().shopRefreshCost),
-                                   RewardEntry::DragonSouls, [] { NetController::sendMsg(msgid_P_OPBSSPREFRESH_REQ); });
+    once(msgid_P_OPBSSP_ACK, [] {
+        SceneM::open<UIRefreshControl>(getTips("refreshnowneed") + std::to_string(BossSceneM::data().shopRefreshCost),
+                                       RewardEntry::DragonSouls,
+                                       [] { NetController::sendMsg(msgid_P_OPBSSPREFRESH_REQ); });
+    });
+    BossSceneM::openShop();
 }

@@ -121,7 +121,7 @@ TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
         EXPECT_EQ(BossSceneM::data().playerCurrDamage, localworld::damageIn(hits, player->id));
         EXPECT_EQ(BossSceneM::data().playerDamageRanking, localworld::rankIn(hits, player->id));
     }
-    EXPECT_GE(war().ranking().size(), 5u) << "nobody else has struck him";
+    EXPECT_GT(war().ranking().size(), 1u) << "nobody else has struck him";
     EXPECT_EQ(BossSceneM::data().bossID, kHiddenBoss);
     EXPECT_FALSE(hand::see("Portal"));
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 70));

@@ -75,17 +75,24 @@ def stack(sizes, room, gap):
     return places, (room, max(y for _, y, _ in ground))
 
 
-def framed(box, width, height):
-    return max(0, box[0] - 1), max(0, box[1] - 1), min(width, box[2] + 1), min(height, box[3] + 1)
+def framed(picture):
+    """The box of what is drawn in a picture, and a clear line round it, without which its edges would be jagged where the game turns
+    it. The line may lie beyond the picture, but not at a side that is drawn from end to end: something else may join on there."""
+    left, top, right, low = picture.getbbox() or (0, 0, *picture.size)
+    drawn = picture.getchannel("A")
+
+    def clear(side, inside):
+        return inside or drawn.crop(side).getextrema()[0] == 0
+    return (left - clear((left, top, left + 1, low), left > 0), top - clear((left, top, right, top + 1), top > 0),
+            right + clear((right - 1, top, right, low), right < picture.width),
+            low + clear((left, low - 1, right, low), low < picture.height))
 
 
 def save_sheet(pictures, path, slices, density=DENSITY):
-    """Packs {name: picture} into path.png and path.plist; what has a slice keeps its empty border, so that both fit together. All
-    others keep a clear line round them if they have one, or their edges would be jagged where the game turns them."""
+    """Packs {name: picture} into path.png and path.plist; what has a slice keeps its empty border, so that both fit together."""
     from PIL import Image
     names = list(pictures)
-    boxes = [None if name in slices else pictures[name].getbbox() for name in names]
-    boxes = [framed(box, *pictures[name].size) if box else (0, 0, *pictures[name].size) for box, name in zip(boxes, names)]
+    boxes = [(0, 0, *pictures[name].size) if name in slices else framed(pictures[name]) for name in names]
     places, size = pack([(x1 - x0, y1 - y0) for x0, y0, x1, y1 in boxes])
     sheet, frames = Image.new("RGBA", size), {}
     for name, box, (x, y) in zip(names, boxes, places):

@@ -13,20 +13,22 @@ INK = 2.1 / .85                 # width of a skeleton's outline in points; fight
 MOODS = ("blink", "shout", "hurt", "out")       # the faces that movements ask for
 PORTRAIT, BADGE, FULL = (160, 128), (150, 150), (320, 300)
 PORTRAIT_FACES, BADGE_FACES = (.6, .74), (.78, .9)      # the smallest and largest scale of a head in them
+EDGE = 2                        # what stays free round a portrait's head
 SHOULDERS = 7, 18               # how much of a portrait's height lies below the neck: less under a tall hat
 FACE, ASIDE = 9, 12             # where a face's middle is, seen from the neck, and how far from it a portrait's middle may lie
 CROWN = ("head", "hair", "tip")
 LOOK_STEP = .2                  # pixels a unit when only the extent of a drawing is wanted
 ROOM = (-340, -420, 700, 620)
+TALL_ROOM = (-340, -520, 700, 720)      # which holds even the horns of dragons
 
 
-def extent(figure, body, ink):
+def extent(figure, body, ink, room=ROOM):
     """The box that a drawing fills, a little too large: left, top, width, height."""
-    box = canvas.image(figure.document(body, ROOM, LOOK_STEP, ink)).getbbox()
+    box = canvas.image(figure.document(body, room, LOOK_STEP, ink)).getbbox()
     if not box:
         return None
     left, top, right, low = (v / LOOK_STEP for v in box)
-    return left + ROOM[0] - 6, top + ROOM[1] - 6, right - left + 12, low - top + 12
+    return left + room[0] - 6, top + room[1] - 6, right - left + 12, low - top + 12
 
 
 class Parts:
@@ -104,20 +106,25 @@ def rig_text(rig, unit):
 
 # ---------------------------------------------------------------- still pictures
 
-def bust(figure, size, faces):
-    """Head and shoulders, running out of the lower edge: (scale, box). All faces are nearly equally large, between the two scales:
-    what a tall hat or wide hair needs beyond that runs out of the other edges."""
+def bust(figure, size, faces, whole=False):
+    """Head and shoulders, running out of the lower edge: (scale, box). All faces are nearly equally large, between the two scales.
+    What a tall hat or wide hair needs beyond that runs out of the other edges, or makes a whole head smaller."""
     rig = figure.look.rig
-    left, top, width, _ = extent(figure, figure.posed(bones=CROWN if "head" in rig.bones else None), 3)
-    middle = left + width / 2
+    left, top, width, _ = extent(figure, figure.posed(bones=CROWN if "head" in rig.bones else None), 3, TALL_ROOM if whole else ROOM)
+    middle, free = left + width / 2, (size[0] - 2 * EDGE, size[1] - 2 * EDGE)
     if "near_thigh" not in rig.bones:
         neck, below = rig.portrait, 2
-        scale = min(.95, (size[0] - 4) / width, (size[1] - 4 - below) / (neck - top))
+        scale = min(.95, free[0] / width, (free[1] - below) / (neck - top))
     else:
         x, neck = rig.joints({})["head"][4:]
-        scale = max(faces[0], min(faces[1], (size[0] - 4) / width, (size[1] - 4 - SHOULDERS[1]) / (neck - top)))
-        below = max(SHOULDERS[0], min(SHOULDERS[1], size[1] - 4 - (neck - top) * scale))
+        scale = max(faces[0], min(faces[1], free[0] / width, (free[1] - SHOULDERS[1]) / (neck - top)))
+        if whole:
+            scale = min(scale, free[0] / width, (free[1] - SHOULDERS[0]) / (neck - top))
+        below = max(SHOULDERS[0], min(SHOULDERS[1], free[1] - (neck - top) * scale))
         middle = max(x + FACE - ASIDE, min(x + FACE + ASIDE, middle))
+    if whole:
+        half = free[0] / scale / 2
+        middle = max(left + width - half, min(left + half, middle))
     wide, high = size[0] / scale, size[1] / scale
     return scale, (middle - wide / 2, neck + below / scale - high, wide, high)
 
@@ -133,7 +140,7 @@ def shoulders(figure):
 def still(look):
     """The portrait for cards, the one with a ground of its own, and the full picture."""
     figure = figures.Figure(look)
-    scale, box = bust(figure, PORTRAIT, PORTRAIT_FACES)
+    scale, box = bust(figure, PORTRAIT, PORTRAIT_FACES, whole=True)
     body = shoulders(figure)
     yield works.Picture("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
 

@@ -6,9 +6,12 @@ import pathlib
 import sys
 import unittest
 
+from PIL import Image
+
 from puppet import Puppet
 
 ART = pathlib.Path(__file__).resolve().parent.parent.parent / "art"
+HEROES = 40         # the ids up to this one; beasts may run out of a portrait's sides
 BASIC = {"stand", "run", "attack", "hurt", "die"}
 ENDS_ELSEWHERE = {"die", "leave"}
 OUTSIDE_FIGHTS = {"forge"}      # screens make their light
@@ -55,6 +58,14 @@ class CastTest(unittest.TestCase):
             self.assertLessEqual(spirits | {"entry", "leave"}, known.keys(), spirit)
         for row in listed("effects.tsv"):
             self.assertIn(row["movement"], movements(asset / "effects" / (row["file"] + ".xml")), row["file"])
+
+    def test_hats_and_hair_end_inside_a_portrait(self):
+        for member in listed("cast.tsv"):
+            portrait = Image.open(asset / "textures/iconHead" / (member["key"] + ".png")).getchannel("A")
+            width, height = portrait.size
+            top, left, right = (0, 0, width, 1), (0, 0, 1, height), (width - 1, 0, width, height)
+            for edge in (top, left, right) if int(member["id"]) <= HEROES else (top,):
+                self.assertLess(portrait.crop(edge).getextrema()[1], 60, member["key"])
 
     def test_one_movement_goes_over_into_the_next(self):
         own = {path.stem: Puppet(path) for path in (asset / "animations").glob("*_ultimate.xml")}

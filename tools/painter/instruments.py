@@ -52,8 +52,8 @@ def swell(t, attack, release):
 
 
 def fade(t, ring):
-    """Rings out, ring= seconds until a third is left, and never ends with a click."""
-    return np.exp(-t / ring) * np.clip(t / .002, 0, 1) * np.clip((t[-1] - t) / .02, 0, 1)
+    """Rings out, ring= seconds until a third is left; what still rings at the end of the note goes softly in its last quarter."""
+    return np.exp(-t / ring) * np.clip(t / .002, 0, 1) * np.clip((t[-1] - t) / (.25 * t[-1] + .001), 0, 1)
 
 
 def bowed(pitch, top):
@@ -148,14 +148,14 @@ def flute(pitch, seconds):
 @instrument
 def ocarina(pitch, seconds):
     t = clock(seconds + .08)
-    breath = rushing(np.asarray(pitch) * 3, t, .4) * .03 + rushing(6500, t, .9, 8) * (.05 + .14 * np.exp(-t / .04))
+    breath = rushing(np.asarray(pitch) * 3, t, .4) * .03 + rushing(6500, t, .9, 8) * (.09 + .22 * np.exp(-t / .04))
     return (swing(pitch, t, (1, .1, .16, .03, .05, .01, .02), .007) + breath) * swell(t, .045, .11) * .45
 
 
 @instrument
 def fiddle(pitch, seconds):
     t = clock(seconds + .1)
-    string = bowed(pitch, 2800)
+    string = bowed(pitch, 4300)
     return (swing(pitch, t, string, .007, .15) + .5 * swing(np.asarray(pitch) * 1.002, t, string)) * swell(t, .07, .14) * .5
 
 
@@ -170,7 +170,7 @@ def horn(pitch, seconds):
 @instrument
 def strings(pitch, seconds):
     t = clock(seconds + .5)
-    both = swing(np.asarray(pitch) * 1.0016, t, bowed(pitch, 1500), .003) + swing(np.asarray(pitch) * .9985, t, bowed(pitch, 1500))
+    both = swing(np.asarray(pitch) * 1.0016, t, bowed(pitch, 2400), .003) + swing(np.asarray(pitch) * .9985, t, bowed(pitch, 2400))
     return both * swell(t, .5, .7) * .34
 
 
@@ -204,7 +204,21 @@ def drum(pitch, seconds):
 @instrument
 def shaker(pitch, seconds):
     t = clock(seconds)
-    return rushing(pitch, t, .5) * fade(t, seconds * .25) * np.clip(t / .012, 0, 1) * .6
+    return rushing(pitch, t, .5) * fade(t, seconds * .2) * np.clip(t / .004, 0, 1) * .8
+
+
+@instrument
+def snare(pitch, seconds):
+    t = clock(min(seconds, .3))
+    return swing(pitch, t) * fade(t, .035) * .7 + rushing(4200, t, 1.1) * fade(t, .06) * 1.3
+
+
+@instrument
+def cymbal(pitch, seconds):
+    """Two plates meet, and shimmer for long."""
+    t = clock(seconds)
+    metal = struck(pitch * .13, t, ((1, .3), (1.61, .4), (2.77, .3), (4.13, .3)), .5)
+    return rushing(pitch, t, .7) * (fade(t, .06) + .5 * fade(t, seconds * .3)) + metal * .2
 
 
 @instrument
@@ -346,7 +360,8 @@ def shards(pitch, seconds):
 
     def shard(dice):
         t = clock(.06)
-        return struck(middle * dice.uniform(.6, 1.7), t, ((1, 1), (2.71, .5), (5.2, .2)), .012) + rushing(middle * 1.6, t, .8, int(dice.integers(99))) * fade(t, .003)
+        splinter = rushing(middle * 1.6, t, .8, int(dice.integers(99))) * fade(t, .003)
+        return struck(middle * dice.uniform(.6, 1.7), t, ((1, 1), (2.71, .5), (5.2, .2)), .012) + splinter
     return scattered(seconds, 70, 2.2, shard, 23) * .6
 
 

@@ -221,25 +221,50 @@ def soft(row, pen):
     return outlined(row, pen, {**SOFT, **part_options(row)}, row.first(), row.number("outline", 4))
 
 
+def recoloured(row, pen, shares):
+    """The rows below a row in other colours. shares= tells for red, green and blue what of each old one goes in, and what is added."""
+    matrix = " ".join("%.3f %.3f %.3f 0 %.3f" % tuple(share) for share in shares)
+    name = pen.keep('<filter id="@" x="-5%%" y="-5%%" width="110%%" height="110%%" color-interpolation-filters="sRGB">'
+                    '<feColorMatrix values="%s 0 0 0 1 0"/></filter>' % matrix)
+    return '<g filter="url(#%s)">%s</g>' % (name, pen.rows(row.rows))
+
+
+def one_each(strength):
+    """Shares that leave red, green and blue apart."""
+    return [[value * (i == j) for j in range(3)] for i, value in enumerate(strength)]
+
+
 @around
 def haze(row, pen):
     """haze COLOUR share: the rows below it stand far away, and take on that share of the air's colour."""
-    keep = 1 - float(row.words[1])
-    air = ["%.3f" % (v / 255 * (1 - keep)) for v in channels(row.first())]
-    matrix = " ".join("%s %s" % (" ".join("%g" % (keep * (i == j)) for j in range(4)), air[i]) for i in range(3))
-    name = pen.keep('<filter id="@" x="-2%%" y="-2%%" width="104%%" height="104%%" color-interpolation-filters="sRGB">'
-                    '<feColorMatrix values="%s 0 0 0 1 0"/></filter>' % matrix)
-    return '<g filter="url(#%s)">%s</g>' % (name, pen.rows(row.rows))
+    share = float(row.words[1])
+    return recoloured(row, pen, [own + [air / 255 * share] for own, air in zip(one_each([1 - share] * 3), channels(row.first()))])
+
+
+@around
+def faded(row, pen):
+    """faded COLOUR share: the rows below it lose their own colours and take on that share of this one."""
+    share = float(row.words[1])
+    return recoloured(row, pen, [[part * (1 - share) for part in (.36, .5, .14)] + [air / 255 * share] for air in channels(row.first())])
+
+
+@around
+def shining(row, pen):
+    """shining: the rows below it give light themselves, so that `lit` leaves them as they are."""
+    return '<g visibility="visible">%s</g>' % pen.rows(row.rows)
 
 
 @around
 def lit(row, pen):
-    """lit COLOUR: the rows below it stand in light of that colour."""
-    light = [v / 255 for v in channels(row.first())]
-    matrix = " ".join(" ".join("%.3f" % (light[i] if i == j else 0) for j in range(5)) for i in range(3))
-    name = pen.keep('<filter id="@" x="-2%%" y="-2%%" width="104%%" height="104%%" color-interpolation-filters="sRGB">'
-                    '<feColorMatrix values="%s 0 0 0 1 0"/></filter>' % matrix)
-    return '<g filter="url(#%s)">%s</g>' % (name, pen.rows(row.rows))
+    """lit COLOUR: the rows below it stand in light of that colour. What shines is drawn once more in front of them."""
+    drawn = recoloured(row, pen, [own + [0] for own in one_each([light / 255 for light in channels(row.first())])])
+    return '%s<g visibility="hidden">%s</g>' % (drawn, pen.rows(row.rows))
+
+
+@around
+def blurred(row, pen):
+    """blurred POINTS: the rows below it are out of focus."""
+    return pen.blur(pen.rows(row.rows), float(row.first()))
 
 
 @around
@@ -298,14 +323,3 @@ def planted(row, pen):
         drawn.append((-share, '<g transform="rotate(%s) translate(0 %s) scale(%.3g)">%s</g>' % (
             short(angle), short(-inner - (outer - inner) * share), scale, body)))
     return "".join(body for _, body in sorted(drawn, key=lambda one: one[0]))
-
-
-@around
-def faded(row, pen):
-    """faded COLOUR share: the rows below it lose their own colours and take on that share of this one."""
-    share = float(row.words[1])
-    air = ["%.3f" % (v / 255 * share) for v in channels(row.first())]
-    grey = " ".join("%.3f" % (part * (1 - share)) for part in (.36, .5, .14))
-    name = pen.keep('<filter id="@" x="-5%%" y="-5%%" width="110%%" height="110%%" color-interpolation-filters="sRGB">'
-                    '<feColorMatrix values="%s 0 0 0 1 0"/></filter>' % " ".join("%s 0 %s" % (grey, v) for v in air))
-    return '<g filter="url(#%s)">%s</g>' % (name, pen.rows(row.rows))

@@ -35,7 +35,8 @@ class Movement:
     def __init__(self, row, rig, name=None):
         self.name, self.frames = name or row.first(), int(row.words[1])
         self.loop, self.wind, self.stray = row.has("loop"), row.number("wind"), row.number("stray")
-        self.keys = [(int(r.word), r.first("line"), pose(r, rig)) for r in row.rows if r.word.isdigit()]
+        shielded = not any(r.word == "gone" and r.words[1] == "shield" for r in row.rows)
+        self.keys = [(int(r.word), r.first("line"), pose(r, rig, shielded)) for r in row.rows if r.word.isdigit()]
         self.events = [{"frame": int(r.first()), "name": r.words[1].replace(row.first().capitalize(), self.name.capitalize())}
                        for r in row.rows if r.word == "at"]
         self.gone = [(int(r.first()), r.words[1], r.word == "back") for r in row.rows if r.word in ("gone", "back")]
@@ -54,8 +55,8 @@ class Movement:
         return {name: a[name] + (b[name] - a[name]) * share for name in a if name != "grounded"}
 
 
-def pose(row, rig):
-    """A row's complete pose: turns seen from rest by bone, and the five plain values."""
+def pose(row, rig, shielded):
+    """A row's complete pose: turns seen from rest by bone, and the plain values."""
     turns = {name: 0 for name in rig.bones}
     values = {**PLAIN, "grounded": "near_foot" in rig.bones and not row.has("y") and rig.build not in FLOATING}
     pointing = {}
@@ -75,7 +76,7 @@ def pose(row, rig):
         elif SHORT.get(name, name) in turns:
             turns[SHORT.get(name, name)] += float(value)
     if "shield" in turns:
-        steady_shield(rig, turns)
+        steady_shield(rig, turns, shielded)
     for name, angle in pointing.items():
         point(rig, turns, "near" if name == "nw" else "far", angle)
     return {**turns, **values}
@@ -84,9 +85,9 @@ def pose(row, rig):
 FLOATING = ("ghost", "spirit")
 
 
-def steady_shield(rig, turns):
-    """A shield hangs upright whatever its arm does, and never hides the face."""
-    if rig.guarded:
+def steady_shield(rig, turns, seen):
+    """A shield hangs upright whatever its arm does. As long as it is seen, its arm never holds it before the face."""
+    if rig.guarded and seen:
         for bone, (low, high) in (("far_arm", rigs.GUARDED_ARM), ("far_forearm", (rigs.GUARDED_FOREARM, 45))):
             rest = rig.bones[bone].turn
             turns[bone] = max(low, min(high, rest + turns[bone])) - rest

@@ -159,9 +159,12 @@ class PainterTest(unittest.TestCase):
     def test_frames_of_a_sheet_are_the_pictures(self):
         world = self.world
         world.write("art/a.art", "into common/atlas\nsheet many\n  each n in 1..30\n"
-                                 "    part{n} {n}x20 fill red box 0,4,{n},8\nsheet stretch\n  frame 60x60 panel\n")
+                                 "    part{n} {n}x20 fill red box 0,4,{n},8\n  round 20x20 fill red oval 10,10,10\n"
+                                 "sheet stretch\n  frame 60x60 panel\n")
         world.paint()
         sheet = json.loads((world.asset / "common/atlas/many.plist").read_text())
+        self.assertEqual((sheet["frames"]["round.png"]["at"][2:], sheet["frames"].pop("round.png")["offset"]), ([42, 42], [-1, -1]),
+                         "what is round has a clear line all round it")
         whole, taken = Image.open(world.asset / "common/atlas/many.png"), set()
         for name, frame in sheet["frames"].items():
             x, y, width, height = frame["at"]
@@ -220,15 +223,19 @@ class PainterTest(unittest.TestCase):
         real = world.home / "res" / "asset" / "sounds" / "soft.ogg"
         real.parent.mkdir(parents=True)
         subprocess.run(["oggenc", "-Q", "-r", "-o", real, "-"], input=(tone * 32767).astype("<i2").tobytes(), check=True)
-        self.assertRegex(world.run("check").stdout, "-23.[01] LUFS  sounds/soft.ogg, which should have -17")
+        self.assertRegex(world.run("check").stdout, "-23.[01] LUFS  sounds/soft.ogg, which should have -19")
         real.unlink()
+        # a player goes from the end back to a moment at which he hears what he has just heard
         tune = world.heard("sounds/song.ogg")
-        self.assertEqual(len(tune), 4 * 44100)
-        steps = abs(numpy.diff(tune, axis=0))
-        self.assertLess(abs(tune[0] - tune[-1]).max(), steps.max())
-        self.assertGreater(abs(tune[:400]).max(), .01)          # what rang at the end rings on
+        comments = subprocess.run(["vorbiscomment", "-l", world.asset / "sounds/song.ogg"], capture_output=True, text=True).stdout
+        begin = int(comments.split("LOOPSTART=")[1].split()[0])
+        self.assertEqual(len(tune) - begin, 4 * 44100)
+        self.assertGreater(abs(tune[-4000:]).max(), .05)
+        self.assertLess(abs(tune[-4000:] - tune[begin - 4000:begin]).max(), .06)
+        world.write("art/a.art", "into sounds\nsound late hits=0\n  gust 900>2000 long=.2\n  drum 80 at=.2\n")
+        self.assertRegex(world.paint(), "a.art:2: sound: it strikes after 0.2")
         world.write("art/a.art", "into sounds\n" + song % 7)
-        self.assertRegex(world.paint(), "a.art:3: part: the lead has 15 eighths")
+        self.assertRegex(world.paint(), "a.art:5: lead: the lead has 15 eighths")
 
     def test_the_check_names_what_nothing_provides(self):
         world = self.world

@@ -59,6 +59,8 @@ class Score:
                     event.update(make(self, deed) or {})
         if event:
             heard = event.get("heard") != "none" and bool(event.keys() & {"attack", "effect", "heard"})
+            if not heard:
+                event.pop("heard", None)
             self.events.append({"frameNum": self.now, **event, "sound": heard})
 
     def still(self):

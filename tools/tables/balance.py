@@ -8,7 +8,7 @@ puts it, unless another path is given.
 """
 import sys
 
-from fights import STAGES, fighter, power, wins
+from fights import STAGES, beginner, fight, fighter, power, wins
 from player import JOINS, Player
 from sources import tutorial
 
@@ -16,32 +16,52 @@ LAST_DAY, LONGEST_WAIT = 30, 2
 LEVELS = {0: (20, 25), 1: (27, 30), LAST_DAY: (50, 54)}      # day: the team level at its end, from and to
 GUIDED = {5: 1, 8: 10003, 18: 20003}                         # guide: the stage to which it leads
 GUIDE_LEVEL = {row["Step"]: row["StepLevel"] for row in tutorial.TABLES["funcguideprop"]}
+FIGHTS, WON, BOSSES_WON = 10, 5, 4                           # when a stage is new; bosses may ask for another level
+EASY = 30                                                    # up to this stage a beginner needs nobody's help
 
 
 def guided_fights(player, since):
     """A guide that comes with a new level leads into a fight, which has to be open and can't be lost."""
     for guide, stage in GUIDED.items():
         if since < GUIDE_LEVEL[guide] <= player.level:
-            if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide] or not wins(stage, player.fighters()):
+            if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide] or not wins(stage, beginner(player.fighters())):
                 yield "guide %d leads to stage %d, which can't be won at level %d" % (guide, stage, player.level)
 
 
-def play_day(player):
+def first_meetings(player, met):
+    """A new stage can be won as soon as it is open, and no boss falls in the first round."""
+    for place in player.open_stages():
+        stage, team = place["Idx"], player.fighters()
+        if stage in met:
+            continue
+        met.add(stage)
+        for who, heroes in (("a player", team), ("a beginner", beginner(team)))[:1 + (stage <= EASY)]:
+            fights = [fight(stage, heroes, seed) for seed in range(1, FIGHTS + 1)]
+            won = sum(each["Won"] for each in fights)
+            if won < (BOSSES_WON if place["BossFlag"] else WON):
+                yield "%s of level %d wins %d of %d fights in stage %d" % (who, player.level, won, FIGHTS, stage)
+            if place["BossFlag"] and any(each["Won"] and each["Rounds"][-1] == 1 for each in fights):
+                yield "%s of level %d ends the boss of stage %d in one round" % (who, player.level, stage)
+
+
+def play_day(player, met):
+    yield from first_meetings(player, met)
     while stage := player.next_stage():
         level = player.level
         player.fight(stage)
         yield from guided_fights(player, since=level)
+        yield from first_meetings(player, met)
 
 
 def live(report):
     """Day 0 is the first hour, with the stamina of a new role."""
-    player, waited = Player(), 0
+    player, waited, met = Player(), 0, set()
     yield from guided_fights(player, since=0)
     for day in range(LAST_DAY + 1):
         if day:
             player.begin_day()
         known = len(player.done)
-        yield from play_day(player)
+        yield from play_day(player, met)
         waited = 0 if len(player.done) > known else waited + 1
         if waited > LONGEST_WAIT:
             yield "day %d ends after %d without a new stage" % (day, waited)

@@ -69,12 +69,15 @@ class Player:
         attempts = campaign.ATTEMPTS[place["InstanceType"]]
         return self.stamina >= place["CostPhyStrength"] and self.level >= place["EnterLevel"] and self.fought[place["Idx"]] < attempts
 
-    def new_stage(self):
+    def open_stages(self):
+        """The next new stage of each kind, if he may fight there."""
         for kind in campaign.KINDS:
             place = next((place for place in STAGES.values() if place["InstanceType"] == kind and place["Idx"] not in self.done), None)
-            if place and self.may_fight(place) and wins(place["Idx"], self.fighters()):
-                return place
-        return None
+            if place and self.may_fight(place):
+                yield place
+
+    def new_stage(self):
+        return next((place for place in self.open_stages() if wins(place["Idx"], self.fighters())), None)
 
     def useful_stage(self):
         wanted = self.wanted()

@@ -20,6 +20,19 @@ LOOKS = [id for id in CAST if id > 500]
 TANK, DAMAGE, SUPPORT = 1, 2, 3
 
 
+MISSING = []                                      # what generate.py complains of
+
+
+def of_each_hero(known, source, what):
+    """Complains of each hero whom a source doesn't know, and gives him somebody else's entry until it does. So one run of generate.py
+    lists everything that a new hero still lacks."""
+    for hero in HEROES:
+        if hero not in known:
+            MISSING.append("%s: %s has no %s" % (source, CAST[hero].key, what))
+            known[hero] = known[HEROES[0]]
+    return known
+
+
 def pick(things, *place):
     """One of the things for a place. Who joins them later takes over only the places that fall to him."""
     return max(things, key=lambda thing: zlib.crc32(repr((thing, *place)).encode()))
@@ -85,6 +98,8 @@ def gem(attribute, level):
         return 21611 + place if place < 10 else 21610
     return 21581 + 20 * level + place
 
+
+TAVERN = 33                                       # the number of a source of souls
 
 # Boxes.
 GIFT_BOXES = range(30001, 30005)

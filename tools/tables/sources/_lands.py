@@ -5,9 +5,10 @@ import re
 from ._ids import BOSS, CAST, CHIEF, COMMON, ELITE, EPIC, FIELD, HEROES
 
 # The highest level of the foes in each chapter.
-LAST_LEVEL = {FIELD: (9, 15, 21, 27, 33, 39, 45, 51, 57, 62), ELITE: (14, 20, 26, 32, 38, 44, 50, 56, 60, 63),
+LAST_LEVEL = {FIELD: (9, 15, 21, 26, 33, 39, 45, 51, 57, 62), ELITE: (14, 20, 26, 32, 38, 44, 50, 56, 60, 63),
               EPIC: (33, 37, 41, 45, 49, 53, 57, 60, 62, 64)}
 BEFORE = {FIELD: 0, ELITE: 4, EPIC: 20}             # the first chapter begins above it
+PLAYABLE = {chapter: (4, 7, 10) if chapter == 3 else (3, 6, 8, 10) for chapter in range(1, 11)}      # of elite and epic chapters
 
 WAVES = """
 1 sprout_slime2 / sprout_slime13 / sprout_slime2 sack_imp5
@@ -47,9 +48,9 @@ WAVES = """
 35 deck_imp13 / deck_imp123 / harbour_giant2+ deck_imp46
 36 hoard_slime1 deck_imp4 / hoard_slime3 deck_imp6 / hoard_slime13 deck_imp46
 37 bone_archer46 / hoard_slime2 bone_archer46 / hoard_slime2 bone_archer46 coral_maiden5+
-38 deck_imp123 / deck_imp13 sack_imp5 / kite_runner2+ deck_imp13 sack_imp46
+38 deck_imp123 / deck_imp2 sack_imp5 / kite_runner2+ sack_imp46
 39 deck_imp2 wick_ghost46 / deck_imp123 wick_ghost46
-40 deck_imp123 / deck_imp13 bone_archer46 / tide_captain2! deck_imp46
+40 deck_imp2 / deck_imp13 / tide_captain2! deck_imp46
 41 sand_bandit2 / sand_bandit13 / sand_bandit13 spear_imp5
 42 cairn_giant2? / spear_imp13 / panda_brewer2+ spear_imp46
 43 sand_bandit13+ spear_imp5 / sand_bandit13 / sand_bandit2
@@ -109,12 +110,12 @@ WAVES = """
 97 hoard_slime13+ / hoard_slime13+ wick_ghost5 / hoard_slime123+ wick_ghost46
 98 grave_ghost13 wick_ghost46 / bone_archer13 wick_ghost46 / ribbon_dancer2+ grave_ghost13 wick_ghost46
 99 shade_knight13 / shade_knight13 wick_ghost5 / shade_knight13+ wick_ghost5
-100 shade_knight13 grave_ghost5 / ember_tyrant2! / ember_colossus3!
+100 shade_knight13 grave_ghost5 / ember_tyrant2! / ember_colossus5!
 """
 MIRAGE = 9                                          # a rank that falls at the first blow
-# Whose souls the elite and the epic stages of a land give, in their order. Who joins them needs a place here.
-SOULS = ((37, 2, 3, 25), (26, 4, 14, 10), (15, 18, 19), (8, 13, 28, 17), (27, 32, 16, 31), (12, 21, 20, 39), (36, 24, 33, 11), (29, 5, 23, 6),
-         (30, 34, 38, 22), (1, 35, 9, 7))
+# Whose souls the elite and the epic stages of a land give, in their order.
+SOULS = ((37, 2, 3, 25), (26, 4, 14, 10), (15, 18, 19), (8, 13, 28, 17), (27, 32, 16, 31),
+         (12, 21, 20, 39), (36, 24, 33, 11), (29, 5, 23, 6), (30, 34, 38, 22), (1, 35, 9, 7))
 RANK_OF = {"": COMMON, "+": CHIEF, "!": BOSS, "?": MIRAGE}
 LOOK_OF = {kind.key: kind.id for kind in CAST.values()}
 
@@ -123,12 +124,17 @@ def read(line):
     """Place -> (look, rank), a wave each."""
     for wave in line.split("/"):
         foes = {}
-        for key, places, mark in re.findall(r"([a-z_]+)(\d+)([+!?]?)", wave):
+        for word in wave.split():
+            key, places, mark = re.fullmatch(r"([a-z_]+)(\d+)([+!?]?)", word).groups()
             foes.update({int(place): (LOOK_OF[key], RANK_OF[mark]) for place in places})
         yield foes
 
 
 STAGES = {int(line.split()[0]): list(read(line.split(" ", 1)[1])) for line in WAVES.strip().split("\n")}
+
+
+def chapter_and_stage(number):
+    return (number - 1) // 10 + 1, (number - 1) % 10 + 1
 
 
 def guest(number):
@@ -138,15 +144,15 @@ def guest(number):
     return last[0] if len(last) == 1 else 0
 
 
-def first_met(hero):
-    """The stage whose guest he is."""
-    return next(number for number in STAGES if guest(number) == hero)
+def first_met():
+    """Hero -> the stage whose guest he is."""
+    return {guest(number): number for number in reversed(STAGES) if guest(number)}
 
 
 def who(number, look):
     """The monster of that look in a stage."""
     rank = max(rank for wave in STAGES[number] for each, rank in wave.values() if each == look)
-    return foe_id(FIELD, look, rank, level_of(FIELD, (number - 1) // 10 + 1, (number - 1) % 10 + 1))
+    return foe_id(FIELD, look, rank, level_of(FIELD, *chapter_and_stage(number)))
 
 
 def level_of(field, chapter, stage):
@@ -165,5 +171,6 @@ def everyone():
     """(field, look, rank, level) of all who are needed."""
     for field in (FIELD, ELITE, EPIC):
         for number, waves in STAGES.items():
-            level = level_of(field, (number - 1) // 10 + 1, (number - 1) % 10 + 1)
-            yield from {(field, *foe, level) for wave in waves for foe in wave.values()}
+            chapter, stage = chapter_and_stage(number)
+            if field == FIELD or stage in PLAYABLE[chapter]:
+                yield from {(field, *foe, level_of(field, chapter, stage)) for wave in waves for foe in wave.values()}

@@ -52,7 +52,8 @@ BACKS = [(TANK, SUPPORT), (DAMAGE, TANK), (SUPPORT, DAMAGE), (TANK, DAMAGE), (DA
 
 
 FIRST_TEAMS = (35, 34, 33, 35, 34, 33, 35, 34, 33)
-LADDER = [(1, 55), (10, 52), (40, 48), (100, 44), (200, 38), (330, 33), (450, 28), (600, 24), (700, 20), (800, 15), (900, 4), (1000, 3)]   # place, level
+# place, level
+LADDER = [(1, 55), (10, 52), (40, 48), (100, 44), (200, 38), (330, 33), (450, 28), (600, 24), (700, 20), (800, 15), (900, 4), (1000, 3)]
 
 
 def level_at(place):
@@ -70,7 +71,8 @@ def computer_teams():
         team = [level + more for more in (0, 0, 0, 2, 4)]
         yield {"Idx": place + 1,
                **{"FmtIdx%d_MonsterID" % n: monster(ARENA, BOSS, career, each) for n, (career, each) in enumerate(zip(careers, team), 1)},
-               **{"Level%d" % n: each for n, each in enumerate(team, 1)}, "RuneFmtID": 1174 + (place + 1) % 7 if place < len(FIRST_TEAMS) else 1140 + level, "FirFight": 0}
+               **{"Level%d" % n: each for n, each in enumerate(team, 1)},
+               "RuneFmtID": 1174 + (place + 1) % 7 if place < len(FIRST_TEAMS) else 1140 + level, "FirFight": 0}
 
 
 SHOP_FIRST = [(20008, 3, 40, 60), (20001, 10, 50, 9), (20002, 10, 40, 18), (20003, 10, 30, 45)]

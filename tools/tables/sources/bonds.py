@@ -1,8 +1,11 @@
-"""Bonds between heroes: each has three friends, and whoever owns the friend as well fights better."""
-from ._cells import ATTRIBUTE_WORDS, said
-from ._ids import CAST, HEROES
+"""Bonds between heroes: each has three friends, and whoever owns the friend as well fights better. A newcomer may like somebody who
+has three friends already: "41>7" is a bond of his alone."""
+import re
 
-# two heroes | English name | Chinese name | what joins them in English | in Chinese
+from ._cells import ATTRIBUTE_WORDS, said
+from ._ids import CAST, of_each_hero
+
+# two heroes, or one and whom he likes | English name | Chinese name | what joins them in English | in Chinese
 BONDS = """
 1 7|Gate Lessons|城门一课|One taught the other to hold a shield, and to knock first.|一个教另一个举盾，还教他先敲门。
 1 40|The Old Oath|古老誓言|Sworn under a king whom only two remember.|向同一位国王立过誓，如今只有他俩还记得他。
@@ -65,17 +68,20 @@ BONDS = """
 33 40|Banner and Wing|旗与翼|He flew the banner home when everyone else had run.|所有人都逃走时，是他把旗帜带回了家。
 34 36|The Patient Patient|耐心的病人|He takes his medicine, with forty fish.|他会乖乖吃药，就着四十条鱼。"""
 RAISED = {1: (11, 19, 17), 2: (12, 15, 18), 3: (20, 21, 14)}          # by the friend's career and the bond's place
+BONDS_EACH = 3
 PERCENT, FLAT = "4,8,12,16,20", "10,25,60,90,150"
 
 
 def friends():
-    found = {hero: [] for hero in HEROES}
+    found = {}
     for line in BONDS.strip().split("\n"):
         pair, *words = line.split("|")
-        one, other = map(int, pair.split())
-        found[one].append((other, words))
-        found[other].append((one, words))
-    return found
+        one, likes, other = re.fullmatch(r"(\d+)([ >])(\d+)", pair).groups()
+        found.setdefault(int(one), []).append((int(other), words))
+        if likes != ">":
+            found.setdefault(int(other), []).append((int(one), words))
+    complete = {hero: bonds for hero, bonds in found.items() if len(bonds) == BONDS_EACH}
+    return of_each_hero(dict(sorted(complete.items())), "bonds.py", "%d bonds in BONDS" % BONDS_EACH)
 
 
 def row(hero, bonds):
@@ -93,6 +99,4 @@ def row(hero, bonds):
     return cells
 
 
-FRIENDS = friends()
-assert all(len(bonds) == 3 for bonds in FRIENDS.values()), {hero: len(bonds) for hero, bonds in FRIENDS.items() if len(bonds) != 3}
-TABLES = {"fettersprop": [row(hero, bonds) for hero, bonds in FRIENDS.items()]}
+TABLES = {"fettersprop": [row(hero, bonds) for hero, bonds in friends().items()]}

@@ -1,10 +1,11 @@
 """What lies in the boxes: gifts, tower floors, privileges, the demon lord's chests and those of the journey."""
 from ._cells import COINS, EXPERIENCE, GEMS, HERO, ITEM, SKILL_POINTS, SOULS, STAMINA, table
 from ._ids import (COINS_LARGE, COINS_MEDIUM, COINS_SMALL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT_BOXES,
-                   HERO_BOX, HEROES, MASTER_WHETSTONE, MATERIALS,
-                   SKILL_NOTES, SKILL_TOME, STAMINA_LARGE, STAMINA_SMALL, TOWER_BOXES, TYRANT_BOXES, VIP_BOXES, chapter_chest, gear, gem, shard)
+                   HERO_BOX, HEROES, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SKILL_TOME, STAMINA_LARGE, STAMINA_SMALL,
+                   TOWER_BOXES, TYRANT_BOXES, VIP_BOXES, chapter_chest, gear, gem, pick, shard)
 
 EVEN = 100
+LEGEND = 40                                       # the hero whose souls every third privilege brings
 
 
 def gifts():
@@ -40,13 +41,15 @@ def tower():
 
 
 def privileges():
+    given = [LEGEND]
     for level, box in enumerate(VIP_BOXES, 1):
+        given.append(LEGEND if level % 3 == 0 else pick([hero for hero in HEROES if hero not in given], "privilege", level))
         yield box, GEMS, 50 * level, 0, EVEN
         yield box, COINS, 20000 * level, 0, EVEN
         yield box, ITEM, 2 + level, EXP_MEDIUM if level < 6 else EXP_LARGE, EVEN
         yield box, ITEM, 1 + level // 3, STAMINA_SMALL if level < 8 else STAMINA_LARGE, EVEN
         yield box, ITEM, 1 + level // 4, SKILL_NOTES if level < 8 else SKILL_TOME, EVEN
-        yield box, SOULS, 5 + level, (40 if level % 3 == 0 else HEROES[(level * 5 + 20) % 39]), EVEN
+        yield box, SOULS, 5 + level, given[-1], EVEN
 
 
 def tyrant():

@@ -3,6 +3,7 @@ from . import _lands
 from ._cells import said
 from ._ids import (COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, FIRST_BOW, GEM_POWDER,
                    MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SUPPORT, TANK, chapter_chest, monster, shard)
+from ._lands import PLAYABLE
 from ._places import CHAPTERS, HARDER, STAGES, TALKS, table
 from .gear import GEAR
 
@@ -11,7 +12,6 @@ KINDS = {NORMAL_KIND: FIELD, ELITE_KIND: ELITE, EPIC_KIND: EPIC}
 ENTER = {NORMAL_KIND: (1, 7, 12, 16, 21, 28, 34, 40, 45, 50), ELITE_KIND: (9, 15, 21, 27, 33, 39, 45, 50, 54, 57),
          EPIC_KIND: (28, 32, 36, 40, 44, 48, 51, 54, 57, 60)}                       # team level at a chapter's first stage
 JOURNEYS_END = {NORMAL_KIND: 53, ELITE_KIND: 60, EPIC_KIND: 60}                     # what the last stage leads up to
-PLAYABLE = {chapter: (4, 7, 10) if chapter == 3 else (3, 6, 8, 10) for chapter in range(1, 11)}      # of elite and epic chapters
 
 # Five roads over the chapter page, in its points; every road begins at the same gate.
 ROADS = [[(132, 349), (250, 384), (318, 299), (186, 236), (284, 178), (410, 186), (446, 303), (566, 356), (648, 254), (728, 360)],
@@ -60,7 +60,8 @@ def drops(kind, chapter, stage):
     if kind == NORMAL_KIND:
         step = min(11, chapter + (stage > (7 if chapter == 1 else 4)))      # later stages give what the next chapter asks for
         pieces = some(BY_STEP[step - 1], chapter, stage, 5)
-        return [(piece, 1, GEAR_CHANCE.get(chapter, 50)) for piece in pieces] + [(potion, 2, 80), (MATERIALS[grade + 4 * (stage % 3)], ORE_COUNT.get(chapter, 3), 80)]
+        material = MATERIALS[grade + 4 * (stage % 3)]
+        return [(piece, 1, GEAR_CHANCE.get(chapter, 50)) for piece in pieces] + [(potion, 2, 80), (material, ORE_COUNT.get(chapter, 3), 80)]
     steps = range(3, min(8, 4 + chapter)) if kind == ELITE_KIND else range(min(9, 5 + chapter // 2), 11)
     pieces = [id for step in steps for id in BY_STEP[step]]
     found = [(shard(piece), 1 + (kind == EPIC_KIND), 60) for piece in some(pieces, 5 * chapter, stage, 4)]

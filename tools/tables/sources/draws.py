@@ -1,6 +1,6 @@
 """The Hero Altar's two packages and their pools, and where things come from outside the journey."""
 from ._cells import said, table
-from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, HEROES, MATERIALS, SKILL_NOTES, gear, gem, shard)
+from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, HEROES, MATERIALS, SKILL_NOTES, TAVERN, gear, gem, shard)
 
 WHOLE_HERO, THING = 1, 2
 FIRST_COIN_HERO, FIRST_GEM_HERO = 3, 2          # who answers a new player's first two calls
@@ -60,6 +60,7 @@ SOURCES = {
     27: ("战队达到4级", "Team level 4", 1),
     **{n: tuple(text % (1, n - 21) for text in STAGE_TASK) + (1,) for n in range(28, 32)},
     32: tuple(text % (2, 7) for text in STAGE_TASK) + (1,),
+    TAVERN: ("在酒馆结识后，收集其魂魄", "The tavern, once you have met there", 1),
 }
 
 

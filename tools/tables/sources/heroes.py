@@ -1,7 +1,7 @@
 """The heroes, the looks that monsters borrow, and the bonds between heroes."""
-from . import _icons, gear, skills
+from . import _icons, _lands, gear, skills
 from ._cells import said
-from ._ids import CAST, HEROES, LOOKS, soul_icon
+from ._ids import CAST, HEROES, LOOKS, TAVERN, of_each_hero, soul_icon
 
 # hero: life, attack, physical and magic defence, speed in percent | Chinese | English
 TOLD = """
@@ -101,8 +101,10 @@ WEARS = (("HelmetList", gear.HELMET), ("WeaponList", gear.WEAPON), ("TrousersLis
          ("ClothesList", gear.CLOTHES), ("ShoesList", gear.SHOES))
 SOUL_GRADE = {40: 5, 26: 4, 28: 4, 30: 4, 33: 4, 36: 4, 38: 4, 39: 4}
 ANGER = dict(Angry=15, BeAngry=35)                                    # for an attack, for being hit
-FROM_GIFTS = {40: 7}                                                  # where souls come from, if not from the journey
-TEXTS = {int(line.split("|")[0]): line.split("|")[1:] for line in TOLD.strip().split("\n")}
+# Where souls come from besides the journey, by the numbers of SOURCES in draws.py.
+SOUL_SOURCES = of_each_hero({**{hero: TAVERN for land in _lands.SOULS for hero in land}, 40: 7}, "heroes.py",
+                            "source of souls in SOUL_SOURCES, nor a place in SOULS of _lands.py")
+TEXTS = of_each_hero({int(line.split("|")[0]): line.split("|")[1:] for line in TOLD.strip().split("\n")}, "heroes.py", "profile in TOLD")
 
 
 def profile(hero):
@@ -141,14 +143,14 @@ def hero(id):
         cells["SkillID%d" % slot] = skills.skill_id(id, slot) if slot <= 3 else 0
     for slot in range(1, 7):
         cells["SkillID%dAttackType" % slot] = cells["AttackType"] if slot <= 3 else 0
-    cells.update({"Walksound": "SFX_005", "Attacksound": ATTACK_SOUNDS[kind.weapon], "DieSound": DIE_SOUNDS[kind.build], "RecuitSound": "0"})
+    cells.update({"Walksound": "SFX_005", "Attacksound": ATTACK_SOUNDS[kind.weapon], "DieSound": DIE_SOUNDS[kind.build], "RecuitSound": "tl_" + kind.key})
     for name, slot in WEARS:
         cells[name] = steps(gear.gear_id(slot, step, kind.career, kind.weapon) for step in range(1, 12))
     grade = SOUL_GRADE.get(id, 3)
     icon = _icons.icon(soul_icon(id), "soul_" + kind.key, "iconGoods", "soul", kind.key, grade, kind.name_cn + "的魂魄")
     cells.update({"SoulIcon": icon, "SoulName": kind.name_cn + "的魂魄", "SoulDsc": "集齐足够的魂魄，就能招募%s，或为其升星。" % kind.name_cn,
                   "SoulName_EN": kind.name_en + " Soul", "SoulDsc_EN": "Gather enough of these to recruit the %s, or to star up." % kind.name_en,
-                  "SoulColorSource": str(grade), **ANGER, "ProduceFlag": FROM_GIFTS.get(id, 0)})
+                  "SoulColorSource": str(grade), **ANGER, "ProduceFlag": SOUL_SOURCES[id]})
     return cells
 
 

@@ -5,7 +5,7 @@ import functools
 
 from . import _lands, heroes
 from ._cells import said
-from ._ids import (ARENA, BOSS, CAST, CHIEF, COMMON, DAMAGE, ELITE, EMBER_TYRANT, EPIC, FIELD, NIGHT_TYRANT, SMALL, SUPPORT, TANK,
+from ._ids import (ARENA, BOSS, CAST, CHIEF, COMMON, DAMAGE, ELITE, EMBER_TYRANT, EPIC, FIELD, HEROES, NIGHT_TYRANT, SMALL, SUPPORT, TANK,
                    TOP_MONSTER_LEVEL, heroes_of, monster, pick)
 from ._places import CHAPTERS, table
 
@@ -14,9 +14,10 @@ LAST_LEVEL = {**_lands.LAST_LEVEL, SMALL: _lands.LAST_LEVEL[FIELD]}
 PLACES = [(*(list(map(int, looks.split()))), int(boss), boss_en, boss_cn) for *_, looks, boss, boss_en, boss_cn in table(CHAPTERS)]
 
 # level: life, attack and fine skills (hit, dodge, crit, ...) of a common monster of the field
-CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (580, 215, 44), 27: (1150, 360, 60), 33: (2500, 720, 78),
-         39: (5000, 1200, 98), 45: (7600, 1640, 120), 51: (10800, 2150, 143), 57: (14500, 2680, 169), 62: (18000, 3250, 196), 70: (21500, 3700, 214)}
-FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (160, 165)}         # life and attack in percent
+CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (540, 180, 44),
+         27: (1000, 265, 60), 33: (2300, 620, 78), 39: (5000, 1200, 98), 45: (7600, 1640, 120), 51: (10800, 2150, 143),
+         57: (14500, 2680, 169), 62: (18000, 3250, 196), 70: (21500, 3700, 214)}
+FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (150, 150)}         # life and attack in percent
 GROWN = 15                                                  # common foes below this level are weaker still: some players come alone
 RANKS = {COMMON: (100, 100), CHIEF: (170, 115), BOSS: (290, 130)}
 CAREERS = {TANK: (130, 80), DAMAGE: (90, 115), SUPPORT: (85, 95)}
@@ -66,72 +67,79 @@ def row(id, level, kind, look_id, names, career, star, step, life, attack, skill
     return cells
 
 
+def strength(level, *percents):
+    """Life and attack of a foe, by those of a common one of the level and by pairs of percents."""
+    life, attack, _ = on_curve(level)
+    for more_life, more_attack in percents:
+        life, attack = life * more_life // 100, attack * more_attack // 100
+    return life, attack
+
+
+def young(level):
+    """Some players come alone to the first stages, so foes are weaker still there."""
+    share = 100 * (4 + level) // (4 + GROWN) if level < GROWN else 100
+    return share, share
+
+
+def step_and_stars(field, rank, level):
+    return 1 if level < 5 else min(11, level // 6 + rank), min(5, rank + {EPIC: 2, ELITE: 1}.get(field, 0))
+
+
+def boss_names(field, level):
+    cn, en = PLACES[chapter_of(field, level)][5:3:-1]
+    return (TITLES[field][0] + cn, TITLES[field][1] + en.removeprefix("The ")) if field in TITLES else (cn, en)
+
+
 def foe(field, rank, career, level):
-    id = monster(field, rank, career, level)
-    place = PLACES[chapter_of(field, level)]
+    """One of those who are told apart by their careers alone: under the Soul Tree, and in the first stage."""
+    id, place = monster(field, rank, career, level), PLACES[chapter_of(field, level)]
     look = GIVEN_LOOKS.get(id) or FIRST_LOOKS.get(id) or place[3 if rank == BOSS else career - 1]
-    cn, en = (place[5], place[4]) if rank == BOSS else (CAST[look].name_cn, CAST[look].name_en)
+    cn, en = boss_names(field, level) if rank == BOSS else (CAST[look].name_cn, CAST[look].name_en)
     if rank == CHIEF:
         cn, en = cn + "头目", en + " Chief"
-    if rank == BOSS and field in TITLES:
-        cn, en = TITLES[field][0] + cn, TITLES[field][1] + en.removeprefix("The ")
-    life, attack, _ = on_curve(level)
-    if id not in GIVEN_LOOKS:
-        young = 100 * (4 + level) // (4 + GROWN) if rank == COMMON and level < GROWN else 100
-        for more_life, more_attack in (FIELDS[field], RANKS[rank], CAREERS[career], (young, young)):
-            life, attack = life * more_life // 100, attack * more_attack // 100
-    step = 1 if level < 5 else min(11, 1 + level // 6 + rank - 1)
-    star = min(5, rank + {EPIC: 2, ELITE: 1}.get(field, 0))
-    return row(id, level, 2 if rank == BOSS else 0, look, (cn, en), career, star, step, life, attack,
-               skills_of(heroes.HERO_ROWS[look], rank, level))
+    own = () if id in GIVEN_LOOKS else (FIELDS[field], RANKS[rank], CAREERS[career], young(level) if rank == COMMON else (100, 100))
+    return row(id, level, 2 if rank == BOSS else 0, look, (cn, en), career, *reversed(step_and_stars(field, rank, level)),
+               *strength(level, *own), skills_of(heroes.HERO_ROWS[look], rank, level))
 
 
 # What each figure is like: life, attack and speed in percent, and what all of its kind can do from level 5 on.
 CHARACTERS = {
-    "sprout_slime": (55, 65, 60, 0), "hoard_slime": (150, 70, 60, 4301), "berry_slime": (80, 70, 70, 4303), "storm_slime": (85, 110, 120, 4313),
-    "sack_imp": (75, 100, 140, 4302), "deck_imp": (90, 100, 110, 4310), "spear_imp": (85, 110, 100, 4311), "imp_shaman": (80, 85, 90, 4305),
-    "thorn_wolf": (95, 105, 130, 4304), "frost_wolf": (95, 105, 130, 4314), "ash_wolf": (90, 105, 135, 4315),
-    "maple_treant": (170, 80, 50, 4301), "hollow_treant": (160, 85, 50, 4316), "glacier_giant": (130, 90, 40, 4317),
-    "bone_archer": (70, 110, 100, 4309), "sand_bandit": (85, 105, 125, 4312), "shade_knight": (140, 100, 80, 4318),
-    "marsh_ghost": (75, 85, 80, 4319), "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321),
+    "sprout_slime": (55, 65, 60, 0), "hoard_slime": (150, 70, 60, 4301), "berry_slime": (80, 70, 70, 4303),
+    "storm_slime": (85, 110, 120, 4313), "sack_imp": (70, 85, 140, 4302), "deck_imp": (80, 70, 110, 4310),
+    "spear_imp": (85, 110, 100, 4311), "imp_shaman": (80, 85, 90, 4305), "thorn_wolf": (95, 105, 130, 4304),
+    "frost_wolf": (95, 105, 130, 4314), "ash_wolf": (90, 105, 135, 4315), "maple_treant": (170, 80, 50, 4301),
+    "hollow_treant": (160, 85, 50, 4316), "glacier_giant": (130, 90, 40, 4317), "bone_archer": (65, 95, 100, 4309),
+    "sand_bandit": (85, 105, 125, 4312), "shade_knight": (140, 100, 80, 4318), "marsh_ghost": (75, 85, 80, 4319),
+    "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321),
 }
 BOSSES = {          # life and attack in percent of a common foe's, and what he can do
-    "crown_treant": (1400, 100, (4306, 4307)), "boar_raider": (1200, 140, (4308, 4104)), "fen_witch": (800, 130, (4303, 4305)),
-    "tide_captain": (900, 140, (4307, 4102)), "cairn_giant": (850, 120, (4317, 4101)), "thorn_queen": (620, 140, (4304, 4202)),
-    "frost_tyrant": (800, 135, (4314, 4201)), "magma_giant": (750, 135, (4315, 4102)), "shade_knight": (800, 150, (4309, 4203)),
+    "crown_treant": (1400, 100, (4306, 4307)), "boar_raider": (700, 88, (4308, 4104)), "fen_witch": (750, 90, (4303, 4305)),
+    "tide_captain": (520, 75, (4307, 4102)), "cairn_giant": (850, 120, (4317, 4101)), "thorn_queen": (620, 140, (4304, 4202)),
+    "frost_tyrant": (800, 125, (4314, 4201)), "magma_giant": (750, 135, (4315, 4103)), "shade_knight": (800, 150, (4309, 4203)),
     "ember_tyrant": (400, 120, (4201,)), "ember_colossus": (850, 130, (4201, 4102, 4203)),
 }
 NAMED = {place[3]: place[5:3:-1] for place in PLACES[:8]}     # who has a name of his own wherever he stands
 STRONGER = {COMMON: (100, 100), CHIEF: (200, 115), BOSS: (100, 100), _lands.MIRAGE: (1, 10)}
+SKILLED = {COMMON: 8, CHIEF: 6, BOSS: 6, _lands.MIRAGE: 6}     # how many levels make one of a skill, which adds a fixed amount each
 
 
 def native(field, look_id, rank, level):
     """A foe of the journey, who is like his kind."""
-    kind, look = CAST[look_id], heroes.HERO_ROWS[look_id]
+    kind, look, names = CAST[look_id], heroes.HERO_ROWS[look_id], NAMED.get(look_id)
     if rank == BOSS:
-        life, attack, skills = BOSSES[kind.key]
-        speed = 100
-    elif look_id in _lands.HEROES:
+        (life, attack, skills), speed, names = BOSSES[kind.key], 100, boss_names(field, level)
+    elif look_id in HEROES:
         life, attack, speed, skills = 90, 90, 110, [look["SkillID%d" % n] for n in (1, 2, 3)]
     else:
-        life, attack, speed, trait = CHARACTERS.get(kind.key, (120, 100, 80, 0))
-        skills = [trait] if trait and level >= 5 else []
-    names = NAMED.get(look_id, (kind.name_cn, kind.name_en))
-    if rank == BOSS:
-        names = PLACES[chapter_of(field, level)][5:3:-1]
-        if field in TITLES:
-            names = (TITLES[field][0] + names[0], TITLES[field][1] + names[1].removeprefix("The "))
-    elif rank == CHIEF and look_id not in (*_lands.HEROES, *NAMED):
-        names = (names[0] + "头目", names[1] + " Chief")
-    base_life, base_attack, _ = on_curve(level)
-    young = 100 * (4 + level) // (4 + GROWN) if level < GROWN else 100
-    for more_life, more_attack in ((life, attack), FIELDS[field], STRONGER[rank], (young, young)):
-        base_life, base_attack = base_life * more_life // 100, base_attack * more_attack // 100
-    step = 1 if level < 5 else min(11, 1 + level // 6 + rank - 1)
-    star = min(5, rank + {EPIC: 2, ELITE: 1}.get(field, 0))
-    step = min(step, 11)
-    cells = row(_lands.foe_id(field, look_id, rank, level), level, 2 if rank == BOSS else 0, look_id, names, kind.career, star, step,
-                base_life, base_attack, [(skill, max(1, level // {COMMON: 5, CHIEF: 3}.get(rank, 2))) for skill in skills])
+        life, attack, speed, trick = CHARACTERS.get(kind.key, (120, 100, 80, 0))
+        skills = [trick] if trick and level >= 5 else []
+    if not names:
+        title_cn, title_en = ("头目", " Chief") if rank == CHIEF and look_id not in HEROES else ("", "")
+        names = kind.name_cn + title_cn, kind.name_en + title_en
+    skill_level = max(1, level // SKILLED[rank])
+    cells = row(_lands.foe_id(field, look_id, rank, level), level, 2 if rank == BOSS else 0, look_id, names, kind.career,
+                *reversed(step_and_stars(field, rank, level)),
+                *strength(level, (life, attack), FIELDS[field], STRONGER[rank], young(level)), [(skill, skill_level) for skill in skills])
     cells["Speed"] = cells["Speed"] * speed // 100
     return cells
 
@@ -169,8 +177,8 @@ def everyone():
     yield from (foe(SMALL, COMMON, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (rival(career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (native(*each) for each in sorted(set(_lands.everyone())))
-    yield tyrant(EMBER_TYRANT, 901, 5000000, 2400)
-    yield tyrant(NIGHT_TYRANT, 902, 8000000, 3200)
+    yield tyrant(EMBER_TYRANT, 901, 15000000, 3600)
+    yield tyrant(NIGHT_TYRANT, 902, 18000000, 4400)
 
 
 MONSTERS = {cells["ID"]: cells for cells in sorted(everyone(), key=lambda cells: cells["ID"])}

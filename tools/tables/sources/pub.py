@@ -1,15 +1,17 @@
 """The tavern: whom one meets there, what their friendship takes, and what a round costs."""
 from . import _lands
 from ._cells import table
-from ._ids import BEER, COCKTAIL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, HEROES, MATERIALS, SKILL_NOTES
+from ._ids import BEER, COCKTAIL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, HEROES, MATERIALS, SKILL_NOTES, of_each_hero
 from .heroes import profile
 
 FIRST_GUESTS = [    # hero, stage whose three stars bring him in, drink, life, attack, armour, ward, speed in percent
     (7, 0, 0, 80, 60, 40, 60, 60), (2, 4, 0, 90, 70, 40, 60, 60), (3, 9, 1, 70, 70, 20, 60, 60), (25, 10, 1, 70, 20, 60, 70, 60),
     (26, 13, 1, 80, 20, 80, 60, 80), (4, 17, 1, 90, 80, 40, 60, 60), (10, 20, 0, 90, 70, 40, 60, 60),
 ]
-LATECOMERS = [40]   # legends that no stage brings in
+LATECOMERS = [40]                                   # legends that no stage brings in
 BROUGHT = {37: 3, 14: 18, 9: 19}                    # friends whom no stage shows
+BRINGS = of_each_hero({**_lands.first_met(), **BROUGHT, **{guest[0]: guest[1] for guest in FIRST_GUESTS}, **dict.fromkeys(LATECOMERS, 0)},
+                      "pub.py", "stage that brings him in: show him in WAVES of _lands.py, or put him into BROUGHT or LATECOMERS")
 
 
 def guests():
@@ -17,8 +19,7 @@ def guests():
     known = {guest[0] for guest in FIRST_GUESTS}
     for hero in HEROES:
         if hero not in known:
-            stage = 0 if hero in LATECOMERS else BROUGHT.get(hero) or _lands.first_met(hero)
-            yield hero, stage, hero % 2, *profile(hero)
+            yield hero, BRINGS[hero], hero % 2, *profile(hero)
 
 
 def encounters():

@@ -84,7 +84,7 @@ PICTURES = [        # the element in a picture's name, its colour, and what the 
 POINTS = "50,70,110,150,200,260,330,400,490,580,690,800,920,1050,1180,1330,1480,1650,1820,2000"
 TREE_POINTS = [0, 1500, 3500, 6000, 9000, 12500, 16500]     # what the tree must hold before a rune opens
 FIRST_LEVEL = [15, 21, 27, 33, 39, 41, 41]                  # team level of a rune's first level; one more for each next
-SOUNDS = {"red": ("SFX_086", "SFX_085"), "blue": ("SFX_087", "SFX_088"), "yellow": ("SFX_089", "SFX_090"), "purple": ("SFX_091", "SFX_092")}
+SOUNDS = {"red": ("SFX_086", "SFX_085"), "blue": ("SFX_088", "SFX_093"), "yellow": ("SFX_089", "SFX_090"), "purple": ("SFX_091", "SFX_092")}
 
 
 def rune(place):

@@ -7,7 +7,7 @@ from collections import namedtuple
 
 from . import _icons
 from ._cells import ATTRIBUTE_WORDS
-from ._ids import CAST, DAMAGE, SUPPORT, TANK
+from ._ids import CAST, DAMAGE, SUPPORT, TANK, heroes_of, of_each_hero
 from ._ultimates import ultimate
 
 Kind = namedtuple("Kind", "target numbers dsc_cn dsc_en value_cn value_en cells")
@@ -108,6 +108,8 @@ def attribute_kind(way, name):
 ORDER = {TANK: [1, 5, 9, 13, 15, 19, 20, 29, 31, 0, 36],
          DAMAGE: [2, 3, 4, 7, 8, 10, 11, 12, 16, 17, 22, 24, 27, 30, 32, 33, 38, 39, 40],
          SUPPORT: [6, 14, 18, 21, 23, 25, 26, 28, 34, 0, 0, 35, 0, 0, 37]}
+for career, known in ORDER.items():
+    known += [hero for hero in heroes_of(career) if hero not in known]
 
 
 def skill_id(hero, slot):
@@ -179,17 +181,30 @@ FOES = {        # what whole kinds of foes can do, and the tricks of single boss
     4321: "Cold Whisper|阴冷低语|lower armour|ghost blue|attack",
 }
 MELEE_EFFECT = {"blow": 2, "stun": 2, "drain": 2, "duel": 2, "hunt": 7, "counter": 2, "chase": 6, "row": 4, "flurry": 4, "storm": 4, "burn": 4}
-SOUNDS = {"fire": "SFX_101", "lightning": "SFX_102", "holy": "SFX_103", "dark": "SFX_104"}
-HELP_SOUND, GUARD_SOUND, STRIKE_SOUND = "SFX_058", "SFX_063", "SFX_105"
+# What an attack sounds like: some kinds tell it, otherwise the skill's picture does. art/deeds.md lists the sounds.
+KIND_DEEDS = {"burn": "flames", "poison": "poison", "freeze": "ice"}
+SHAPE_DEEDS = {shape: deed for deed, shapes in {
+    "blade": "slash sword knife axe", "blunt": "hammer fist anchor paw horn shoe", "hail": "arrow thorn rose feather",
+    "bite": "fang claw", "flames": "fire kettle bomb pumpkin bottle", "thunder": "bolt drum clock", "wind": "wind wing book",
+    "water": "drop wave", "light": "sun star lantern moon bell", "wood": "leaf", "dark": "skull ghost mask eye", "ice": "ice", "poison": "mushroom"}.items() for shape in shapes.split()}
+HELP_SOUND, GUARD_SOUND = "SFX_058", "SFX_063"
 ELEMENT = {"fire": 1, "holy": 2, "lightning": 3, "dark": 4}
 GIVEN = {1101: dict(Icon="13011", EffectID=1, sound="SFX_063", DropRuneEle=2), 1102: dict(Icon="13043", EffectID=1, sound="SFX_058", DropRuneEle=2)}
 _free_icons = (13000 + n for n in range(101, 400))
 
 
-def sound_of(kind, element, ranged):
+def sound_of(kind, way, shape, movement, ultimate):
+    """What the skill does is heard, and an ultimate is larger. A movement of "cast1" sends something that strikes a little later."""
+    size = "_big" if ultimate else ""
+    if way == "lower":
+        return "deed_roar" if shape == "fang" else "deed_wane"
+    if way == "raise":
+        return "deed_cheer" + size
     if kind.target[0] == "2":
-        return GUARD_SOUND if kind.cells.get("BuffID1") in (24, 26, 27) else HELP_SOUND
-    return SOUNDS[element] if ranged else STRIKE_SOUND
+        help, guard = ("deed_heal_big", "deed_shield_big") if ultimate else (HELP_SOUND, GUARD_SOUND)
+        return guard if kind.cells.get("BuffID1") in (24, 26, 27) else help
+    deed = KIND_DEEDS.get(way) or SHAPE_DEEDS.get(shape, "blunt")
+    return ("shot_" if movement == "cast1" and not ultimate and deed not in ("blunt", "bite", "water", "wood") else "deed_") + deed + size
 
 
 def row(id, line, slot, element, ranged):
@@ -220,7 +235,7 @@ def row(id, line, slot, element, ranged):
         "Icon": _icons.icon(icon_id, "skill_%s_%s" % (shape, colour), "iconSkill", shape, colour, 0, name_cn),
         "AttackCount": 1, "AttackType": 1 if ranged else 0,
         "EffectID": MELEE_EFFECT.get(way, 1) if movement == "leap" else 1,
-        "ActionName": movement or "cast1", "sound": sound_of(kind, element, ranged),
+        "ActionName": movement or "cast1", "sound": sound_of(kind, way, shape, movement, slot == 1 and not waits),
         "DropRuneEle": ELEMENT[element], "DropRuneNum": 1, "DropRuneEleRate": 0 if waits else 60,
         "SkillBigFlag": 1 if slot == 1 and not waits else 0, "DecAngry": 100 if slot == 1 and not waits else 0,
     }
@@ -233,7 +248,7 @@ def ranged(hero):
 
 def all_rows():
     rows = [{**row(skill_id(hero, slot), line, slot, CAST[hero].element, ranged(hero)), **(ultimate(hero) if slot == 1 else {})}
-            for hero, lines in SKILLS.items() for slot, line in enumerate(lines, 1)]
+            for hero, lines in of_each_hero(SKILLS, "skills.py", "three skills in SKILLS").items() for slot, line in enumerate(lines, 1)]
     rows += [row(id, line, min(id % 100, 3), "fire" if id < 4200 else "dark", id > 4200) for id, line in BOSSES.items()]
     rows += [row(id, line, 2, "holy", False) for id, line in FOES.items()]
     return {r["ID"]: r for r in sorted(rows, key=lambda r: r["ID"])}

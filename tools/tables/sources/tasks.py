@@ -100,7 +100,7 @@ GROWTH = {
          {n: [(GEMS, 25 * n), (ITEM, n // 5, EXP_MEDIUM if n < 30 else EXP_LARGE)] for n in range(10, 61, 5)}),
     22: ("英雄", "Heroes", "热闹的营火", "A Fuller Campfire", "拥有%d名英雄。", "Own %d heroes.", HEROES_OWNED, "Bar", 1,
          {5: [(COINS, 5000)], 8: [(GEMS, 250)], 12: [(GEMS, 400)], 16: [(GEMS, 600)], 20: [(GEMS, 800)], 30: [(GEMS, 1500)], 40: [(GEMS, 5000)]}),
-    23: ("英雄", "Heroes", "星光闪闪", "Starlight", "拥有一名%d星英雄。", "Own a hero with %d stars.", STARS, "Role", 1,
+    23: ("英雄", "Heroes", "星光闪闪", "Starlight", "拥有一名%d星英雄。", "Own a hero with %d stars.", STARS, "Bar", 1,
          {2: [(COINS, 5000)], 3: [(GEMS, 500)], 4: [(GEMS, 1000)], 5: [(GEMS, 2500)]}),
     24: ("铁匠铺", "Smithy", "叮叮当当", "Clang, Clang", "强化装备%d次。", "Strengthen gear %d times.", STRENGTHEN, "Smithy", 5,
          {5: [(ITEM, 5, ORES[0])], 30: [(ITEM, 5, HIDES[1])], 100: [(ITEM, 10, ORES[1])], 300: [(ITEM, 10, HIDES[2])], 1000: [(ITEM, 10, ORES[3])]}),

@@ -1,6 +1,6 @@
 """Who guards the tower: line-ups, strengths and power bands by rank. The server reads them, the client doesn't."""
 from ._cells import table
-from ._ids import DAMAGE, SUPPORT, TANK, heroes_of
+from ._ids import DAMAGE, SUPPORT, TANK, heroes_of, pick
 
 ATTRIBUTES = ("HP", "Attack", "Hit", "Dodge", "Crit", "DeCrit", "Block", "Break", "Pdefense", "Mdefense", "Speed")
 FIRST = {1: (30, 16, 8, 8, 8, 0, 0, 0, 10, 8, 8), 2: (62, 22, 10, 10, 10, 0, 0, 0, 15, 11, 10), 9: (285, 65, 25, 25, 25, 0, 0, 0, 44, 32, 25)}
@@ -32,9 +32,10 @@ def line(column, heroes):
 
 def line_up(number):
     """Six places of heroes: the tough in front, helpers behind."""
-    tanks, fighters, helpers = (heroes_of(career) * 2 for career in (TANK, DAMAGE, SUPPORT))
-    tank, fighter, helper = number * 3 % 10, number * 3 % 19, number * 3 % 10
-    return (tanks[tank], 0 if number < 30 else tanks[tank + 1], fighters[fighter], helpers[helper], fighters[fighter + 1], helpers[helper + 1])
+    team = []
+    for place, career in enumerate((TANK, TANK, DAMAGE, SUPPORT, DAMAGE, SUPPORT), 1):
+        team.append(pick([hero for hero in heroes_of(career) if hero not in team], "tower", number, place))
+    return (team[0], 0 if number < 30 else team[1], *team[2:])
 
 
 GIVEN_LINES = {1: (7, 0, 4, 2, 26, 3), 10: (37, 0, 36, 2, 26, 35)}
