@@ -2,6 +2,7 @@
 
 #include "base/Countdown.h"
 #include "battle/BattleM.h"
+#include "catalogue/HeroM.h"
 #include "catalogue/Records.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
@@ -46,29 +47,29 @@ std::vector<ArenaPlayer> readPlayers(const Value& list, std::size_t most) {
 }
 
 void takeAttempts(const Reply& reply) {
-    state.attempts = std::max(0, reply["LeftCha"].integer(state.attempts));
+    state.attempts = reply["LeftCha"].amount(state.attempts);
 }
 
 std::optional<ArenaM::NightReward> nightReward(const Reply& reply) {
     const auto gained = entriesOf(reply.data, "YEncIF", "YEncNum");
     if (gained.empty()) return {};
-    ArenaM::NightReward night{.rank = reply["YRank"].integer()};
+    ArenaM::NightReward night{.rank = reply["YRank"].amount()};
     for (const Value& entry : gained) {
-        if (entry["ID"].integer() == EncourageM::ERK_Coin) night.coins = entry["Param1"].integer();
-        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.gems = entry["Param1"].integer();
+        if (entry["ID"].integer() == EncourageM::ERK_Coin) night.coins = entry["Param1"].amount();
+        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.gems = entry["Param1"].amount();
     }
     return night;
 }
 
 void onOpen(const Reply& reply) {
     state.me = ArenaPlayer::read(reply["Myself"]);
-    state.me.rank = reply["Rank"].integer(state.me.rank);
-    state.me.power = reply["Power"].integer(state.me.power);
-    state.best = reply["PassHightSort"].integer();
+    state.me.rank = reply["Rank"].amount(state.me.rank);
+    state.me.power = reply["Power"].amount(state.me.power);
+    state.best = reply["PassHightSort"].amount();
     state.rivals = readPlayers(reply["ChaPlayerLst"], kRivals);
-    state.attempts = std::max(0, reply["CanChaNum"].integer());
-    state.purchasesLeft = reply["CanBuyNum"].integer();
-    state.purchases = reply["BuyNum"].integer();
+    state.attempts = reply["CanChaNum"].amount();
+    state.purchasesLeft = reply["CanBuyNum"].amount();
+    state.purchases = reply["BuyNum"].amount();
     state.rest = Countdown(reply["FailCD"].number());
     state.worshipMarks = reply["WorshipN"].integer();
     state.night = nightReward(reply);
@@ -106,8 +107,8 @@ void onLog(const Reply& reply) {
 
 void onBought(const Reply& reply) {
     takeAttempts(reply);
-    state.purchasesLeft = reply["LeftBuy"].integer();
-    state.purchases = reply["BuyNum"].integer();
+    state.purchasesLeft = reply["LeftBuy"].amount();
+    state.purchases = reply["BuyNum"].amount();
     PlayerM::takeTotals(reply.data);
     post(reply);
 }
@@ -152,11 +153,11 @@ void onLineup(const RefreshAreanData& saved) {
         state.me.power = 0;
         for (const Value& hero : entriesOf(saved.reply, "HeroLst", "HeroNum")) {
             state.me.team.push_back({.id = hero["KindID"].integer(),
-                                     .level = hero["Level"].integer(),
-                                     .color = hero["Color"].integer(),
-                                     .star = hero["StarLv"].integer(),
+                                     .level = hero["Level"].amount(),
+                                     .color = hero["Color"].amount(),
+                                     .star = hero["StarLv"].within(0, HeroM::kMostStars),
                                      .place = hero["FomtIdx"].integer()});
-            state.me.power += hero["Power"].integer();
+            state.me.power += hero["Power"].amount();
         }
     }
     NotificationCenter::postEvent(RefreshArean{});
