@@ -1,5 +1,6 @@
 #include "arena/ArenaM.h"
 
+#include "base/Countdown.h"
 #include "battle/BattleM.h"
 #include "catalogue/Records.h"
 #include "formation/EmbattleM.h"
@@ -27,7 +28,7 @@ struct State {
     int chosenRank = 0;
     int attempts = 0, purchasesLeft = 0;
     std::optional<int> purchases;
-    int rest = 0;          // seconds
+    Countdown rest;
     int worshipMarks = 0;  // bit 0 stands for the first place
     std::optional<ArenaM::NightReward> night;
 };
@@ -68,7 +69,7 @@ void onOpen(const Reply& reply) {
     state.attempts = std::max(0, reply["CanChaNum"].integer());
     state.purchasesLeft = reply["CanBuyNum"].integer();
     state.purchases = reply["BuyNum"].integer();
-    state.rest = std::max(0, reply["FailCD"].integer());
+    state.rest = Countdown(reply["FailCD"].number());
     state.worshipMarks = reply["WorshipN"].integer();
     state.night = nightReward(reply);
     PlayerM::setSkillp(reply["SkillP"]);
@@ -112,7 +113,7 @@ void onBought(const Reply& reply) {
 }
 
 void onRested(const Reply& reply) {
-    state.rest = 0;
+    state.rest = {};
     PlayerM::takeTotals(reply.data);
     post(reply);
 }
@@ -219,10 +220,7 @@ int ArenaM::getCanBuyNum() {
     return state.purchasesLeft;
 }
 int ArenaM::getCD() {
-    return state.rest;
-}
-void ArenaM::setCD(int seconds) {
-    state.rest = std::max(0, seconds);
+    return state.rest.left();
 }
 
 const std::vector<ArenaPlayer>& ArenaM::getRankData() {

@@ -28,7 +28,7 @@ void onHolder(const Reply& reply) {
                     .hero = told["CHeroID"].integer(),
                     .level = told["Level"].integer(),
                     .recall = std::max(0, told["RclLTime"].integer()),
-                    .protection = std::max(0, told["ProtLTime"].integer())};
+                    .protection = Countdown(told["ProtLTime"].number())};
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 

@@ -243,6 +243,18 @@ TEST_F(CampaignTest, ATabThatIsChosenWhileTheMapAsksAnewShowsItsOwnStrongholds) 
     EXPECT_FALSE(JourneyM::journey().won({1, 1}));
 }
 
+TEST_F(CampaignTest, AStrongholdUnderASecondFingerDoesntOpenWhileAnotherTypeIsAskedFor) {
+    enter({3, 3});
+    openMap();
+    const Node& other = *hand::see("Chapter1/PreShowCell1/ShBtn");
+    const Vec2 there = other.toWorld({other.size().width / 2, other.size().height / 2});
+    touches::begin(there, 1);
+    hand::tap("FunctionBtn1");
+    touches::end(there, 1);
+    hand::wait(0.5);
+    EXPECT_FALSE(SceneM::isOpen("UIShContent"));
+}
+
 TEST_F(CampaignTest, ASweepIsGivenWholeWhenItsWindowClosesEarly) {
     localworld::Player& player = enter({3, 3}, {{"VipLevel", 3}, {"Stamina", 100}});
     openStronghold(1);

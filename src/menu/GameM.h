@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Countdown.h"
 #include "base/Value.h"
 #include "engine/Geometry.h"
 
@@ -64,8 +65,8 @@ void cleanTipList();
 
 /// A bonus that helps the player for a while, or for a number of uses.
 struct Bonus {
-    double RestTime = 0;  // seconds
-    bool TimeFlag = false;
+    bool TimeFlag = false;  // it runs out with the time, and not with its uses
+    Countdown RestTime{};
     int UseNum = 0, NumLimit = 0;
     int GoodID = 0;
 };

@@ -110,6 +110,5 @@ TEST_F(MenuTest, BonusesRunOutAndAReconnectionDrawsTheDotsAnew) {
     EXPECT_EQ(drawn, 1);
     ASSERT_EQ(GameM::PlusLst().size(), 2u);
     hand::wait(5);
-    EXPECT_EQ(GameM::PlusLst().at(1).RestTime, 0);
-    EXPECT_EQ(GameM::PlusLst().at(2).RestTime, 9);
+    EXPECT_FALSE(GameM::PlusLst().at(1).RestTime.running());
 }

@@ -61,7 +61,7 @@ PubRecord DMPub::InitData(const Value& reply) {
 }
 
 void DMPub::takeCounts(PubRecord& pub, const Value& reply) {
-    pub.OCD = reply["OCD"].integer(pub.OCD);
+    if (reply.has("OCD")) pub.OCD = Countdown(reply["OCD"].number());
     pub.PNum = reply["PNum"].integer(pub.PNum);
     pub.CPNum = reply["CPNum"].integer(pub.CPNum);
     pub.QNum = reply["QNum"].integer(pub.QNum);

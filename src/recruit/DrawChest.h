@@ -26,7 +26,7 @@ struct DrawChest {
     std::vector<Report> singleSeen;  // what the guides hear after a single draw
     bool endsGuide;                  // whether the player may draw again after that
 
-    DrawMgr::PackageFreeState& (*free)();
+    const DrawMgr::PackageFreeState& (*free)();
     int (*balance)();
 
     const Value& prices() const { return DrawMgr::getDataById(buyType); }

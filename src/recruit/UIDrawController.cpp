@@ -13,18 +13,18 @@
 #include "recruit/TenDraw.h"
 #include "uikit/UITopPanel.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kAltar = 47;  // the building
 constexpr float kTimeSize = 25, kNoticeSize = 19;
 constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
 
-std::string timeText(int seconds) {
+/// The running second isn't shown.
+std::string timeText(const Countdown& countdown) {
+    const int seconds = std::max(countdown.left() - 1, 0);
     return seconds >= 3600 ? formatTime_H_M_S(seconds) : formatTime_M_S(seconds);
-}
-
-bool isFree(const DrawMgr::PackageFreeState& state) {
-    return !state.FreeOver && state.GFreeTime <= 0;
 }
 
 }  // namespace
@@ -109,25 +109,16 @@ void UIDrawController::startCountdown() {
     showPromise();
     told_ = true;
     countdown_.end();
-    countdown_ = every(1, [this](double passed) { countDown(static_cast<int>(passed)); });
-    countDown(1);
-}
-
-void UIDrawController::countDown(int seconds) {
-    for (std::size_t i = 0; i < std::size(kOffers); ++i) {
-        DrawMgr::PackageFreeState& state = kOffers[i].chest.free();
-        free_[i] = isFree(state);  // the last second still has its price
-        if (!state.FreeOver) state.GFreeTime = std::max(0, state.GFreeTime - seconds);
-    }
+    countdown_ = every(1, [this] { showOffers(); });
     showOffers();
 }
 
 void UIDrawController::showOffers() const {
     if (!told_) return;
-    for (std::size_t i = 0; i < std::size(kOffers); ++i) show(kOffers[i], free_[i]);
+    for (const Offer& offer : kOffers) show(offer);
 }
 
-void UIDrawController::show(const Offer& offer, bool free) const {
+void UIDrawController::show(const Offer& offer) const {
     const DrawMgr::PackageFreeState& state = offer.chest.free();
     Label& wait = get<Label>(offer.wait);
     get(offer.waitCaption).setVisible(!state.FreeOver);
@@ -137,8 +128,8 @@ void UIDrawController::show(const Offer& offer, bool free) const {
     const Value& prices = offer.chest.prices();
     showPrice(offer.costOne, offer.chest, prices["Price"].integer());
     showPrice(offer.costTen, offer.chest, prices["GroupPrice"].integer());
-    get(offer.sign).setVisible(!free);
-    if (!free) return;
+    get(offer.sign).setVisible(!state.isFree());
+    if (!state.isFree()) return;
     const int limit = prices["FreeLimit"].integer();
     Label& one = get<Label>(offer.costOne);
     one.setColor(kPrice);

@@ -27,9 +27,8 @@ private:
 
     void press(DrawMgr::DrawType type);
     void startCountdown();
-    void countDown(int seconds);
     void showOffers() const;
-    void show(const Offer& offer, bool free) const;
+    void show(const Offer& offer) const;
     void showPrice(const char* label, const DrawChest& chest, int price) const;
     /// Says on the chest for gems that a hero is among ten, or that the first draw brings one.
     void showPromise();
@@ -39,5 +38,4 @@ private:
     Ref<Node> back_;
     Handle countdown_, waiting_;
     bool told_ = false;  // the server has said which draws are free
-    bool free_[2] = {};  // so it says on the offers
 };

@@ -1,6 +1,6 @@
 #include "soultree/YGodM.h"
 
-#include "base/Clock.h"
+#include "base/Countdown.h"
 #include "battle/BattleM.h"
 #include "db/DB.h"
 #include "formation/EmbattleM.h"
@@ -21,7 +21,7 @@ constexpr int kSoulTree = 9;  // the building
 
 struct State {
     YIf tree;
-    double restFrom = 0;  // when the rest that `tree` tells began
+    Countdown rest;
     bool noneDealt = false, first = false;
     int revivals = 0;
 };
@@ -37,7 +37,7 @@ void takeTree(const Value& block) {
     if (!block.isObject()) return;
     PlayerM::takeTotals(block);
     state.tree = YIf::read(block);
-    state.restFrom = timing::now();
+    state.rest = Countdown(block["RCD"].number());
 }
 
 void onOpened(const Reply& reply) {
@@ -81,7 +81,7 @@ void onPurchaseRefused(const Reply& reply) {
 
 void onRested(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
-    state.tree.RCD = 0;
+    state.rest = {};
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -113,7 +113,7 @@ const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
 YIf YIf::read(const Value& block) {
     const auto number = [&block](const char* name) { return std::max(0, block[name].integer()); };
     return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
-            number("MulEnc"), number("RefreshNum"), number("RCD"),  number("CanBuyChalN")};
+            number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
 }
 
 void YGodM::init() {
@@ -134,7 +134,7 @@ const YIf& YGodM::getYGodIf() {
 }
 
 int YGodM::getCD() {
-    return std::max(0, state.tree.RCD - static_cast<int>(timing::now() - state.restFrom));
+    return state.rest.left();
 }
 
 bool YGodM::RefreshFlag() {
