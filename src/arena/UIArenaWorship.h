@@ -12,7 +12,8 @@ public:
     void onEnter() override;
 
 private:
-    /// Shows a shrine with its price, or in its place that the player has worshipped there, or the VIP level that he needs.
+    /// Shows a shrine with its price, or in its place that the player has worshipped there, or the VIP level that he
+    /// needs.
     void showShrine(int place);
     void showPrice(Node& shrine, int place);
     void showWorshipped(Node& shrine, bool worshipped);

@@ -254,7 +254,9 @@ TEST_F(ArenaRoom, AHeroWhoGrowsOverTheChallengeIsShownAsHeIsNow) {
     enter();
     open();
     tap("Panel_ChaItem_1/Button_Fight");
-    const auto shown = [] { return dynamic_cast<const Digits&>(*hand::see("Panel_MyheroList/Label_FightValue")).text(); };
+    const auto shown = [] {
+        return dynamic_cast<const Digits&>(*hand::see("Panel_MyheroList/Label_FightValue")).text();
+    };
     const std::string before = shown();
     const int hero = lineupOf(*player, localworld::Formation::Normal).heroes.begin()->second;
     player->heroes.at(hero).level += 2;

@@ -8,8 +8,9 @@
 #include <optional>
 #include <vector>
 
-/// Tells the player what a draw has brought whose answer got lost with the connection. It compares what he owns now with
-/// what he owned before the draw. When that leaves a doubt, a tip says that he has paid and that the prizes are his.
+/// Tells the player what a draw has brought whose answer got lost with the connection. It compares what he owns now
+/// with what he owned before the draw. When that leaves a doubt, a tip says that he has paid and that the prizes are
+/// his.
 class LostDraw : public Behavior {
 public:
     void onEnter() override;

@@ -182,8 +182,8 @@ TEST_F(RecruitTest, TheGoldenButtonIsTheBestDrawThatThePlayerCanHave) {
         bool freeCoins, freeGems;
         double coins, gems;
         const char* best;
-    } cases[] = {{true, true, 0, 0, "Btn_One2"},         {true, false, 1e6, 1e6, "Btn_One1"},
-                 {false, false, 1e6, 1e6, "Btn_Set2"},   {false, false, 1e6, 18799, "Btn_Set1"},
+    } cases[] = {{true, true, 0, 0, "Btn_One2"},          {true, false, 1e6, 1e6, "Btn_One1"},
+                 {false, false, 1e6, 1e6, "Btn_Set2"},    {false, false, 1e6, 18799, "Btn_Set1"},
                  {false, false, 89999, 1980, "Btn_One2"}, {false, false, 9999, 1979, ""}};
     for (const auto& now : cases) {
         SCOPED_TRACE(now.best);
