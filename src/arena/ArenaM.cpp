@@ -2,7 +2,6 @@
 
 #include "base/Countdown.h"
 #include "battle/BattleM.h"
-#include "catalogue/HeroM.h"
 #include "catalogue/Records.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
