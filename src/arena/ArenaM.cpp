@@ -50,29 +50,29 @@ std::vector<ArenaPlayer> readPlayers(const Value& list, std::size_t most) {
 }
 
 void takeAttempts(const Reply& reply) {
-    state.attempts = std::max(0, reply["LeftCha"].integer(state.attempts));
+    state.attempts = reply["LeftCha"].amount(state.attempts);
 }
 
 std::optional<ArenaM::NightReward> nightReward(const Reply& reply) {
     const auto gained = entriesOf(reply.data, "YEncIF", "YEncNum");
     if (gained.empty()) return {};
-    ArenaM::NightReward night{.rank = reply["YRank"].integer()};
+    ArenaM::NightReward night{.rank = reply["YRank"].amount()};
     for (const Value& entry : gained) {
-        if (entry["ID"].integer() == EncourageM::ERK_Coin) night.coins = entry["Param1"].integer();
-        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.gems = entry["Param1"].integer();
+        if (entry["ID"].integer() == EncourageM::ERK_Coin) night.coins = entry["Param1"].amount();
+        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.gems = entry["Param1"].amount();
     }
     return night;
 }
 
 void onOpen(const Reply& reply) {
     state.me = ArenaPlayer::read(reply["Myself"]);
-    state.me.rank = reply["Rank"].integer(state.me.rank);
-    state.me.power = reply["Power"].integer(state.me.power);
-    state.best = reply["PassHightSort"].integer();
+    state.me.rank = reply["Rank"].amount(state.me.rank);
+    state.me.power = reply["Power"].amount(state.me.power);
+    state.best = reply["PassHightSort"].amount();
     state.rivals = readPlayers(reply["ChaPlayerLst"], kRivals);
-    state.attempts = std::max(0, reply["CanChaNum"].integer());
-    state.purchasesLeft = reply["CanBuyNum"].integer();
-    state.purchases = reply["BuyNum"].integer();
+    state.attempts = reply["CanChaNum"].amount();
+    state.purchasesLeft = reply["CanBuyNum"].amount();
+    state.purchases = reply["BuyNum"].amount();
     state.rest = Countdown(reply["FailCD"].number());
     state.worshipMarks = reply["WorshipN"].integer();
     state.night = nightReward(reply);
@@ -110,8 +110,8 @@ void onLog(const Reply& reply) {
 
 void onBought(const Reply& reply) {
     takeAttempts(reply);
-    state.purchasesLeft = reply["LeftBuy"].integer();
-    state.purchases = reply["BuyNum"].integer();
+    state.purchasesLeft = reply["LeftBuy"].amount();
+    state.purchases = reply["BuyNum"].amount();
     PlayerM::takeTotals(reply.data);
     post(reply);
 }

@@ -103,7 +103,7 @@ void UIRechargeController2::openPanelReq() {
 }
 
 void UIRechargeController2::onVip(const Reply& reply) {
-    const int level = std::clamp(reply["VipLevel"].integer(), 0, kTopLevel);
+    const int level = reply["VipLevel"].within(0, kTopLevel);
     if (level_ && level_ != level) showVipPriPanel(level);
     level_ = level;
     shownCards_ = reply.data;

@@ -1,5 +1,6 @@
 #include "soultree/UIYGodController.h"
 
+#include "catalogue/HeroM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "formation/EmbattleM.h"
@@ -99,7 +100,7 @@ void UIYGodController::showTeam(const Value& opened) {
     self.get<Label>("Label_Name").setText(PlayerM::getName());
     self.get<Label>("Label_Level").setText(fmt::format("LV{}", PlayerM::getPlayLevel()));
     UICommModule::showVip(self.get("Image_VIP"), PlayerM::getVipLv());
-    get("Panel_Player").get("Image_Power").get<Label>("Label_Value").setText(opened["Power"].integer());
+    get("Panel_Player").get("Image_Power").get<Label>("Label_Value").setText(opened["Power"].amount());
 
     const Value::List team = counted(opened["MyIf"], opened["MyNum"]);
     for (std::size_t i = 0; i < kMembers; ++i) {
@@ -107,8 +108,8 @@ void UIYGodController::showTeam(const Value& opened) {
         place.setVisible(i < team.size());
         if (!place.visible()) continue;
         const int hero = team[i]["HeroID"].integer();
-        UICommModule::put(place.get("Image_Icon"), UICommModule::createHeroImg(hero, team[i]["Color"].integer()));
-        UICommModule::showStars(place.get("Star"), team[i]["Star"].integer(), kStarsApart);
+        UICommModule::put(place.get("Image_Icon"), UICommModule::createHeroImg(hero, team[i]["Color"].amount()));
+        UICommModule::showStars(place.get("Star"), team[i]["Star"].within(0, HeroM::kMostStars), kStarsApart);
     }
 }
 

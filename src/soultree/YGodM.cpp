@@ -71,7 +71,7 @@ void onRefreshRefused(const Reply& reply) {
 void onFought(const Reply& reply) {
     state.asked.reset();
     if (!BattleM::begin(reply)) return;
-    state.revivals = reply["ReliveNum"].integer();
+    state.revivals = reply["ReliveNum"].amount();
     takeTree(reply["YIf"]);
 }
 
@@ -84,7 +84,7 @@ void onFightRefused(const Reply& reply) {
 void onBought(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
     state.tree.CanBuyChalN = std::max(0, state.tree.CanBuyChalN - 1);
-    state.tree.RefreshNum = reply["RefreshNum"].integer(state.tree.RefreshNum);
+    state.tree.RefreshNum = reply["RefreshNum"].amount(state.tree.RefreshNum);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -124,7 +124,7 @@ const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
 }  // namespace
 
 YIf YIf::read(const Value& block) {
-    const auto number = [&block](const char* name) { return std::max(0, block[name].integer()); };
+    const auto number = [&block](const char* name) { return block[name].amount(); };
     return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
             number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
 }
