@@ -82,10 +82,11 @@ std::vector<RewardEntry> LostDraw::prizesOf(const Draw& draw, const Belongings& 
     return prizes;
 }
 
-/// When nothing was paid and nothing came, the request never reached the server.
+/// When nothing was paid and nothing came, the request never reached the server. While a guide leads the player, no
+/// window may cover what the guide points at.
 void LostDraw::tell(const Draw& draw) {
     const std::vector<RewardEntry> prizes = prizesOf(draw, *owned_);
-    if (!prizes.empty()) return show(prizes);
+    if (!prizes.empty() && !DrawMgr::getGuid()) return show(prizes);
     if (draw.chest.balance() < draw.money) UISystemTips::SystemTips("draw_paid_unseen");
 }
 

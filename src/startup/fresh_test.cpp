@@ -96,6 +96,7 @@ TEST(Fresh, WhatWasUsedUpTodayIsThereAgainAfterMidnight) {
         {menu(MenuM::eMenu_Tower), "TowerResets", 1, "Label_ResetNum", "0", "1"},
         {[] {
              SceneM::open<UIShopController>(UIShopController::PropsShop);
+             hand::wait(0.5);
              hand::tap("Button_material");
          },
          "Bought20002", 10, "ScrollView_prop/Ware#2/Label_ItenNum", "0/10", "10/10"},
