@@ -4,6 +4,7 @@
 #include "localworld/Daily.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
 #include "localworld/Occasions.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
@@ -70,6 +71,7 @@ Rewards starPrize(const Value& row) {
 
 void setTotals(Value& reply, Player& player) {
     reply.set("CurCoin", player["Coin"]).set("CurGold", player["Gold"]).set("PSIf", player.staminaInfo());
+    reply.set("CurPower", powerOf(player));  // heroes rise in sweeps
 }
 
 /// A lost fight costs only a part of the stamina, and no attempt.
@@ -81,7 +83,7 @@ int costOf(const Value& stronghold, bool won) {
 }  // namespace
 
 ANSWER(msgid_P_OPINSTAB_REQ) {
-    const int type = request["Ext"].integer();
+    const int type = request["Ext"].within(0, 2);
     Value won = Value::list(), chests = Value::list();
     for (const Value& row : DB::getTable("instanceprop"))
         if (row["InstanceType"].integer() == type + 1 && starsAt(player, row) > 0) won.push(standing(player, row));
@@ -111,11 +113,10 @@ ANSWER(msgid_P_INSB_REQ) {
         useAttempts(player, stronghold);
         win(player, stronghold, fight.stars);
         did(player, G_DEF::ETT_InstanceDay);
-        Rewards rewards = spoils(request.world, player, stronghold);
-        reply.set("SEIdx", rewards.size());
+        gained = grant(player, spoils(request.world, player, stronghold)).EncInfo;
+        reply.set("SEIdx", gained.size());
         if (fight.stars == kAllStars && starsBefore < kAllStars)
-            for (const Reward& prize : starPrize(stronghold)) rewards.push_back(prize);
-        gained = grant(player, rewards).EncInfo;
+            for (const Value& prize : grant(player, starPrize(stronghold)).EncInfo.items()) gained.push(prize);
     }
     before.settle(reply, Formation::Normal, fight.fallen);
     return reply.set("EncInfo", gained)
@@ -149,7 +150,8 @@ ANSWER(msgid_P_ONHOOK_REQ) {
     Value reply{{"EncOnHookInfo", sweeps},
                 {"MyInfo", before.teamInfo(Formation::Normal)},
                 {"TeamUpInfo", before.teamUpInfo()},
-                {"InsInfo", standing(player, stronghold)}};
+                {"InsInfo", standing(player, stronghold)},
+                {"CurPower", powerOf(player)}};
     setTotals(reply, player);
     return reply;
 }

@@ -163,9 +163,9 @@ TEST_F(SettlementTest, ATapOnAnotherHeroTellsOfHim) {
         hand::wait(0.2);
         EXPECT_NE(hand::read("Tip").find(name), std::string::npos) << hero;
     }
-    hand::tap(Vec2{480, 600});
+    hand::tap(hand::see("Hero2/HeroBack")->worldPosition());
     hand::wait(0.2);
-    EXPECT_FALSE(hand::see("Tip"));
+    EXPECT_FALSE(hand::see("Tip")) << "a second tap closes his box";
 }
 
 TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {

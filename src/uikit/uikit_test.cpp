@@ -1,4 +1,5 @@
 #include "db/DB.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Clip.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
@@ -263,6 +264,20 @@ TEST_F(KitTest, TheFirstTapAfterTheLastWordEndsAnAnnouncement) {
     hand::tap(Vec2{100, 100});
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(hand::see("SystemOpen"));
+}
+
+TEST_F(KitTest, AnAnnouncementOutlivesAChangeOfSceneAndLiesUnderDialogs) {
+    int ended = 0;
+    createSystemOpenAni({.str = "The ,Tower ,is ,open!", .buildName = "Tower", .func = [&] { ++ended; }});
+    hand::wait(0.2);
+    SceneM::run("mainScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && touches::enabled(); }));
+    EXPECT_TRUE(hand::reads("open!"));
+    UISystemTips::SystemDlg("The servers rest tonight.");
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    EXPECT_EQ(ended, 0);
+    hand::tap(Vec2{100, 100});
+    EXPECT_EQ(ended, 1);
 }
 
 TEST_F(KitTest, WhatBecameOfAHeroIsToldUntilATapOnItsButtonOrBesideIt) {
