@@ -254,7 +254,7 @@ TEST_F(SettlementTest, ADefeatShowsTheWaysThatAreOpenAndLeadsToTheLineUpThatLost
     EXPECT_FALSE(hand::shows("FuncBtn1"));
     EXPECT_TRUE(hand::shows("FuncBtn2"));
     EXPECT_FALSE(hand::shows("ChallengeBtn"));
-    GameM::pushScene(MenuM::eMenu_Role);  // he went to the fight from his heroes
+    GameM::pushScene(MenuM::eMenu_Role, {}, MenuM::eMenu_Tower);  // he went to the fight from his heroes
     hand::tap("FuncBtn2");
     hand::wait(1);
     EXPECT_TRUE(hand::tap("UIRole/BackBtn"));

@@ -98,7 +98,7 @@ void UITowerController::wireButtons() {
 void UITowerController::leave() {
     close();
     NetController::sendMsg(msgid_P_TOCLIMB_PROMPT_REQ, {{"Ext", 0}}, false);
-    if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
+    MenuM::goBack(kScreen.name);
 }
 
 void UITowerController::pressFloor() {
