@@ -163,10 +163,10 @@ void MapLayout::showMarks(Node& cell, int place) {
                        (wanted && !JourneyM::OutInstance() && !guided_);
     if (!arrow) return;
     cell.setZ(kArrowZ);
-    Node& place = cell.add<Node>();
-    place.setPosition(cell.size().width / 2, cell.size().height / 2);
-    place.setScale(kArrowSize);
-    cae::CreateGuideArrow(place);
+    Node& sign = cell.add<Node>();
+    sign.setPosition(cell.size().width / 2, cell.size().height / 2);
+    sign.setScale(kArrowSize);
+    cae::CreateGuideArrow(sign);
 }
 
 /// Lays a dotted road. The dots lie along it, equally far apart on its longer side.
