@@ -98,7 +98,7 @@ WALK(heroes) {
     picture("beginner");
     tap("Btn_Advance");
     picture("conditions");
-    tap("Btn_Back");
+    tap("AdvDim");
     tap("Btn_AddStar");
     picture("souls");
     tap("Btn_Close");
