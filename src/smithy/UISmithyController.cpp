@@ -1,5 +1,6 @@
 #include "smithy/UISmithyController.h"
 
+#include "dialogs/UISystemTips.h"
 #include "engine/Label.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
@@ -101,6 +102,7 @@ void UISmithyController::showContents(const Value& reply) {
 
 void UISmithyController::openTab(Tab tab) {
     tab_ = tab;
+    UISystemTips::dropTips2();  // they speak of the gems of the tab before
     if (tab == Fuse) fusion_->upDatepane();
     for (const TabParts& other : kTabs)
         for (const char* panel : other.panels) get(panel).setVisible(false);
