@@ -4,6 +4,7 @@
 #include "localworld/Daily.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
 #include "localworld/Occasions.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
@@ -70,6 +71,7 @@ Rewards starPrize(const Value& row) {
 
 void setTotals(Value& reply, Player& player) {
     reply.set("CurCoin", player["Coin"]).set("CurGold", player["Gold"]).set("PSIf", player.staminaInfo());
+    reply.set("CurPower", powerOf(player));  // heroes rise in sweeps
 }
 
 /// A lost fight costs only a part of the stamina, and no attempt.
@@ -81,7 +83,7 @@ int costOf(const Value& stronghold, bool won) {
 }  // namespace
 
 ANSWER(msgid_P_OPINSTAB_REQ) {
-    const int type = request["Ext"].integer();
+    const int type = request["Ext"].within(0, 2);
     Value won = Value::list(), chests = Value::list();
     for (const Value& row : DB::getTable("instanceprop"))
         if (row["InstanceType"].integer() == type + 1 && starsAt(player, row) > 0) won.push(standing(player, row));

@@ -9,6 +9,7 @@
 #include "localworld/Neighbours.h"
 #include "localworld/People.h"
 #include "localworld/Tasks.h"
+#include "localworld/Texts.h"
 #include "messages/Constants.h"
 
 #include <fmt/format.h>
@@ -107,9 +108,7 @@ ANSWER(msgid_P_CHAT_REQ) {
     const std::string content = request["Content"].text();
     if (player["Level"].integer() < DB::getTable("commonprop")[1]["ChatLevel"].integer())
         return refusal(errcode::say_level_not_enough);
-    if (content.empty()) return refusal(errcode::say_null);
-    if (content.size() > G_DEF::CHAT_MSG_LEN) return refusal(errcode::say_too_long);
-    if (isForbidden(content)) return refusal(errcode::sensitive_words_err);
+    if (const int fault = faultOfLine(content)) return refusal(fault);
     const double now = timing::calendar();
     if (now - player["SaidAt"].number() < kShortestPause) return refusal(errcode::say_too_fast);
     const auto speaker = findPerson(request.world, player, player.id);

@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "db/DB.h"
+#include "localworld/Buildings.h"
 #include "localworld/Entry.h"
 #include "localworld/GuideTasks.h"
 #include "localworld/Guides.h"
@@ -15,6 +16,7 @@ namespace localworld {
 namespace {
 
 constexpr int kFirstCaptain = 7;
+constexpr int kMostStrangers = 50;
 
 bool isRequest(int messageId) {
     return messageName(messageId).ends_with("_REQ");
@@ -26,7 +28,11 @@ GameServer::GameServer(World& world, int zone) : world_(world), zone_(zone) {}
 
 GameServer::~GameServer() = default;
 
+/// Somebody who opens connections without logging in keeps nobody else out: the oldest such connection makes room.
 void GameServer::connected(int client, Line line) {
+    const auto isStranger = [](const auto& entry) { return entry.second.player == 0; };
+    if (std::count_if(clients_.begin(), clients_.end(), isStranger) >= kMostStrangers)
+        hangUp(std::find_if(clients_.begin(), clients_.end(), isStranger)->first);
     clients_[client].line = std::move(line);
 }
 
@@ -90,6 +96,7 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
     if (requestId == msgid_P_RECONNECT_REQ) return reconnect(client, request);
     auto player = world_.players.find(clients_[client].player);
     if (player == world_.players.end()) return refusal(errcode::relogin_need);
+    if (isClosed(player->second, requestId)) return refusal(errcode::not_unlock_err);
     if (const Handler handler = findHandler(requestId)) {
         Request asked{requestId, request, world_};
         const Value reply = handler(asked, player->second);
@@ -97,11 +104,17 @@ Value GameServer::answer(int client, int requestId, const Value& request) {
         goOnAfter(asked, player->second);
         return reply;
     }
-    echoInfo("no feature of the local world answers {}", messageName(requestId));
+    if (unanswered_.insert(requestId).second)
+        echoInfo("no feature of the local world answers {}", messageName(requestId));
     return refusal(errcode::server_cannot_do);
 }
 
-Value GameServer::listPlayers(const Value& request) {
+bool GameServer::isSignedOn(const Value& request) const {
+    return world_.accounts.isSignedOn(request["UserID"].integer(), request["SID"].text());
+}
+
+Value GameServer::listPlayers(const Value& request) const {
+    if (!isSignedOn(request)) return refusal(errcode::login_token_err);
     Value players = Value::list();
     for (auto& [id, player] : world_.players)
         if (player.account == request["UserID"].integer() && isHere(player)) players.push({{"PlayerID", id}});
@@ -109,8 +122,8 @@ Value GameServer::listPlayers(const Value& request) {
 }
 
 Value GameServer::enter(int client, const Value& request) {
+    if (!isSignedOn(request)) return refusal(errcode::login_token_err);
     const int account = request["UserID"].integer();
-    if (!world_.accounts.isSignedOn(account, request["SID"].text())) return refusal(errcode::login_token_err);
     if (const int id = request["PlayerID"].integer()) {
         auto player = world_.players.find(id);
         if (player == world_.players.end() || player->second.account != account || !isHere(player->second))
@@ -173,7 +186,7 @@ void GameServer::tellNews() {
 }
 
 void GameServer::say(int client, int messageId, int serial, const Value& message) {
-    std::string bytes = wire::pack(messageId, serial, message.json());
+    std::string bytes = wire::pack(messageId, serial, (faults.lie ? faults.lie(message) : message).json());
     if (faults.drop) return;
     if (faults.delay <= 0) return deliver(client, std::move(bytes));
     delayed_.push_back({timing::now() + faults.delay, client, std::move(bytes)});

@@ -4,6 +4,7 @@
 #include "messages/Wire.h"
 
 #include <map>
+#include <set>
 #include <string>
 
 namespace localworld {
@@ -21,6 +22,7 @@ public:
         bool drop = false;  // every message to the clients gets lost
         double delay = 0;   // every message arrives so many seconds late
         bool cut = false;   // the connection breaks in the middle of the next message
+        std::function<Value(const Value& message)> lie;  // gives what arrives in the place of each message
     };
     Faults faults;
     /// Breaks all connections. Clients can connect again at once.
@@ -34,9 +36,11 @@ public:
     void tick() override;
 
 private:
+    static constexpr std::size_t kLongestRequest = 64 << 10;
+
     struct Client {
         Line line;
-        wire::Reader reader;
+        wire::Reader reader{kLongestRequest};
         int player = 0;
     };
     struct Delayed {
@@ -48,7 +52,9 @@ private:
     void handle(int client, const wire::Message& message);
     Value answer(int client, int requestId, const Value& request);
     bool isHere(const Player& player) const { return player.zone() == zone_; }
-    Value listPlayers(const Value& request);
+    /// True when the request holds the sign-on id of the account that it names.
+    bool isSignedOn(const Value& request) const;
+    Value listPlayers(const Value& request) const;
     Value enter(int client, const Value& request);
     Value reconnect(int client, const Value& request);
     void occupy(int client, Player& player, bool tellOther);
@@ -64,6 +70,7 @@ private:
     const int zone_;
     std::map<int, Client> clients_;
     std::vector<Delayed> delayed_;
+    std::set<int> unanswered_;  // requests that the log has told of
 };
 
 }  // namespace localworld

@@ -64,6 +64,11 @@ protected:
                                                                {"ChannelID", 1001}}));
     }
 
+    Value listPlayers(Visitor& visitor) {
+        const Value session{{"UserID", account_}, {"SID", world_.accounts.signOn(account_)}};
+        return visitor.ask(msgid_P_GET_PLAYER_LST_REQ, session)["PlayerLst"];
+    }
+
     World world_;
     GameServer server_{world_};
     int account_ = *world_.accounts.create("liora", "secret");
@@ -73,7 +78,7 @@ protected:
 
 TEST_F(GameServerTest, ANewPlayerGetsWhatTheTablesGiveAndComesBack) {
     Visitor visitor(server_);
-    EXPECT_EQ(visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"].size(), 0u);
+    EXPECT_EQ(listPlayers(visitor).size(), 0u);
     const Value entered = enter(visitor);
     EXPECT_EQ(entered["ErrCode"].integer(-1), 0);
     EXPECT_EQ(entered["Coin"].integer(), 70000);  // 20,000 for everybody, and the channel's gift
@@ -84,7 +89,7 @@ TEST_F(GameServerTest, ANewPlayerGetsWhatTheTablesGiveAndComesBack) {
     EXPECT_EQ(entered["Power"].integer(), strengthOf(player, player.heroes.at(7)).power());
     EXPECT_EQ(entered["DispName"].text("none"), "") << "the tutorial asks for a name";
 
-    const Value players = visitor.ask(msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}))["PlayerLst"];
+    const Value players = listPlayers(visitor);
     ASSERT_EQ(players.size(), 1u);
     EXPECT_EQ(players[0]["PlayerID"], entered["PlayerID"]);
     Visitor later(server_);
@@ -109,6 +114,7 @@ TEST_F(GameServerTest, OnlyWhoIsSignedOnGetsHisOwnPlayer) {
         {msgid_P_RECONNECT_REQ, Value::object({{"PlayerID", player}}), errcode::relogin_need},
         {msgid_P_RECONNECT_REQ, Value::object({{"PlayerID", player}, {"SID", othersId}}), errcode::relogin_need},
         {msgid_P_LOAD_REQ, Value::object({{"PlayerID", player}}), errcode::relogin_need},
+        {msgid_P_GET_PLAYER_LST_REQ, Value::object({{"UserID", account_}}), errcode::login_token_err},
     };
     for (const auto& one : cases) EXPECT_EQ(stranger.ask(one.request, one.fields)["ErrCode"].integer(), one.errorCode);
     GameServer elsewhere(world_, 2);
@@ -138,6 +144,23 @@ TEST_F(GameServerTest, WhatNobodyHandlesIsRefusedAndWhatIsNoRequestEndsTheConnec
     EXPECT_EQ(Value::parse(visitor.heard.at(0).text).value_or(Value())["ErrCode"].integer(), errcode::param_err);
     visitor.send(wire::pack(msgid_P_KICKOUT_NTF, 1, "{}"));
     EXPECT_TRUE(visitor.sentAway);
+}
+
+TEST_F(GameServerTest, ABuildingAnswersNobodyBelowItsLevel) {
+    const struct {
+        int request, level;
+    } cases[] = {{msgid_P_OPENRACE_REQ, 11},  {msgid_P_OPEN_SMITHY_REQ, 4}, {msgid_P_OPSKILLTAB_REQ, 11},
+                 {msgid_P_OPYGOD_REQ, 20},    {msgid_P_OPTOWER_REQ, 25},    {msgid_P_OPSHOP_REQ, 13},
+                 {msgid_P_OPRUNESEL_REQ, 18}, {msgid_P_OPBSMAP_REQ, 30}};
+    Visitor visitor(server_);
+    enter(visitor);
+    Player& player = world_.players.begin()->second;
+    for (const auto& [request, level] : cases) {
+        player.set("Level", level - 1);
+        EXPECT_EQ(visitor.ask(request, Value::object({}))["ErrCode"].integer(), errcode::not_unlock_err) << level;
+        player.set("Level", level);
+        EXPECT_EQ(visitor.ask(request, Value::object({}))["ErrCode"].integer(), 0) << level;
+    }
 }
 
 TEST_F(GameServerTest, EveryFewSecondsWhoIsPresentHearsTheNews) {
@@ -242,6 +265,23 @@ TEST(World, WhatCouldntBeWrittenIsWrittenLater) {
     std::filesystem::remove(folder);
     world.save();
     EXPECT_EQ(World(file).players.size(), 1u);
+    std::filesystem::remove_all(folder);
+}
+
+TEST(World, NothingThatAPlayerSendsMakesTheFileUnreadable) {
+    const auto folder = std::filesystem::temp_directory_path() / ("deep" + std::to_string(getpid()));
+    const std::string file = folder / "state.json";
+    Value deep = "bottom";
+    for (int level = 0; level < 196; ++level) deep = Value::list({deep});
+    World world(file);
+    Player &liora = world.addPlayer(1), &other = world.addPlayer(2);
+    liora.set("Coin", 7);
+    findHandler(msgid_P_CREATE_TEAM_REQ)({msgid_P_CREATE_TEAM_REQ, {{"TName", deep}}, world}, other);
+    other.set("Kept", Value::list({Value::list({deep}), "\xff\xc3 half a character: \xe5\xb0"}));
+    world.save();
+    const World again(file);
+    ASSERT_EQ(again.players.size(), 2u);
+    EXPECT_EQ(again.players.at(liora.id)["Coin"].integer(), 7);
     std::filesystem::remove_all(folder);
 }
 

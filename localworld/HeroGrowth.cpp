@@ -11,7 +11,6 @@ namespace localworld {
 
 namespace {
 
-constexpr int kSkills = 7;  // the feature in the table `buildopenprop`
 constexpr int kExpPotions = 10;
 constexpr int kMostStars = 5;
 
@@ -192,8 +191,6 @@ ANSWER(msgid_P_CHIP_COMP_REQ) {
 }
 
 ANSWER(msgid_P_OPSKILLTAB_REQ) {
-    if (player["Level"].integer() < DB::getTable("buildopenprop").find("BuildID", kSkills)["OpenLevel"].integer())
-        return refusal(errcode::not_unlock_err);
     Value heroes = Value::list();
     for (auto& [id, hero] : player.heroes) heroes.push({{"KindID", id}, {"SkillIf", skillList(hero)}});
     return {{"SkillP", player["SkillP"]}, {"HeroNum", heroes.size()}, {"HeroLst", heroes}};

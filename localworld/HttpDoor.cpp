@@ -13,8 +13,9 @@ namespace {
 
 constexpr std::size_t kLongestHead = 16 << 10;
 constexpr double kLongestBody = 1 << 20;
-constexpr std::string_view kGoOn = "HTTP/1.1 100 Continue\r\n\r\n";
+const std::string kGoOn = "HTTP/1.1 100 Continue\r\n\r\n";
 constexpr auto kLongestVisit = std::chrono::seconds(30);
+constexpr std::size_t kMostVisits = 100;  // at the same time
 
 std::string decoded(std::string_view text) {
     std::string result;
@@ -41,7 +42,9 @@ std::map<std::string, std::string> readForm(const std::string& body) {
     return form;
 }
 
-class Visit : public std::enable_shared_from_this<Visit> {
+}  // namespace
+
+class HttpDoor::Visit : public std::enable_shared_from_this<Visit> {
 public:
     Visit(tcp::socket socket, const HttpDoor::Service& service)
         : socket_(std::move(socket)), patience_(socket_.get_executor()), service_(service) {}
@@ -57,6 +60,12 @@ public:
                                });
     }
 
+    void close() {
+        std::error_code ignored;
+        patience_.cancel();
+        socket_.close(ignored);
+    }
+
 private:
     void readHead(std::size_t size) {
         const std::vector<std::string> lines = split(std::string_view(bytes_).substr(0, size), "\r\n");
@@ -65,28 +74,29 @@ private:
         if (words.size() != 3) return close();
         request_ = {words[0], decoded(split(words[1], "?").front()), {}};
         double length = 0;
-        std::error_code ignored;
+        bool waits = false;  // with the body, until it is asked for
         for (const std::string& line : lines) {
             const std::size_t colon = std::min(line.find(':'), line.size());
             const std::string name = lower(line.substr(0, colon));
             if (name == "content-length") length = readNumber(line.substr(colon + 1)).value_or(-1);
-            if (name == "expect") asio::write(socket_, asio::buffer(kGoOn), ignored);
+            waits |= name == "expect";
         }
         if (!(length >= 0 && length <= kLongestBody)) return close();
-        readBody(static_cast<std::size_t>(length));
+        length_ = static_cast<std::size_t>(length);
+        waits ? send(kGoOn, &Visit::readBody) : readBody();
     }
 
-    void readBody(std::size_t length) {
-        const std::size_t missing = length > bytes_.size() ? length - bytes_.size() : 0;
+    void readBody() {
+        const std::size_t missing = length_ > bytes_.size() ? length_ - bytes_.size() : 0;
         asio::async_read(socket_, asio::dynamic_buffer(bytes_), asio::transfer_exactly(missing),
-                         [self = shared_from_this(), length](std::error_code error, std::size_t) {
-                             error ? self->close() : self->answer(length);
+                         [self = shared_from_this()](std::error_code error, std::size_t) {
+                             error ? self->close() : self->answer();
                          });
     }
 
-    void answer(std::size_t length) {
-        request_.form = readForm(bytes_.substr(0, length));
-        bytes_.erase(0, length);
+    void answer() {
+        request_.form = readForm(bytes_.substr(0, length_));
+        bytes_.erase(0, length_);
         HttpReply reply{500, "text/plain", "something went wrong"};
         try {
             reply = service_(request_);
@@ -95,47 +105,38 @@ private:
         }
         send(fmt::format("HTTP/1.1 {} {}\r\nContent-Type: {}\r\nContent-Length: {}\r\n\r\n{}", reply.status,
                          reply.status == 200 ? "OK" : "No", reply.type, reply.body.size(), reply.body),
-             [](Visit& visit) { visit.listen(); });
+             &Visit::listen);
     }
 
-    void send(std::string text, void (*then)(Visit&)) {
+    void send(std::string text, void (Visit::*then)()) {
         auto kept = std::make_shared<std::string>(std::move(text));
         asio::async_write(socket_, asio::buffer(*kept),
                           [self = shared_from_this(), kept, then](std::error_code error, std::size_t) {
-                              error ? self->close() : then(*self);
+                              error ? self->close() : (self.get()->*then)();
                           });
-    }
-
-    void close() {
-        std::error_code ignored;
-        patience_.cancel();
-        socket_.close(ignored);
     }
 
     tcp::socket socket_;
     asio::steady_timer patience_;
     const HttpDoor::Service& service_;
     std::string bytes_;
+    std::size_t length_ = 0;  // of the body
     HttpRequest request_;
 };
 
-}  // namespace
-
 HttpDoor::HttpDoor(asio::io_context& context, Service service, const std::string& ip, int port)
     : service_(std::move(service)),
-      acceptor_(context, {asio::ip::make_address(ip), static_cast<unsigned short>(port)}) {
-    accept();
-}
+      gate_(context, ip, port, [this](tcp::socket socket) { welcome(std::move(socket)); }) {}
 
-void HttpDoor::accept() {
-    acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
-        if (error == asio::error::operation_aborted) return;
-        if (error)
-            echoError("somebody couldn't ask: {}", error.message());
-        else
-            std::make_shared<Visit>(std::move(socket), service_)->listen();
-        accept();
-    });
+void HttpDoor::welcome(tcp::socket socket) {
+    visits_.remove_if([](const std::weak_ptr<Visit>& visit) { return visit.expired(); });
+    if (visits_.size() >= kMostVisits) {
+        visits_.front().lock()->close();
+        visits_.pop_front();
+    }
+    const auto visit = std::make_shared<Visit>(std::move(socket), service_);
+    visits_.push_back(visit);
+    visit->listen();
 }
 
 }  // namespace localworld

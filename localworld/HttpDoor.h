@@ -1,29 +1,32 @@
 #pragma once
 
+#include "localworld/Gate.h"
 #include "localworld/HttpRequest.h"
 
-#define ASIO_STANDALONE
-#include <asio.hpp>
-
 #include <functional>
+#include <list>
+#include <memory>
 #include <string>
 
 namespace localworld {
 
-/// Takes requests over HTTP and lets a service answer them, on the thread that runs the context.
+/// Takes requests over HTTP and lets a service answer them, on the thread that runs the context. Nobody is waited for,
+/// and when too many come at once, the first of them has to leave.
 class HttpDoor {
 public:
     using Service = std::function<HttpReply(const HttpRequest&)>;
 
     /// Port 0 stands for any free port. Throws when the port is taken.
     HttpDoor(asio::io_context& context, Service service, const std::string& ip, int port);
-    int port() const { return acceptor_.local_endpoint().port(); }
+    int port() const { return gate_.port(); }
 
 private:
-    void accept();
+    class Visit;
+    void welcome(asio::ip::tcp::socket socket);
 
     Service service_;
-    asio::ip::tcp::acceptor acceptor_;
+    std::list<std::weak_ptr<Visit>> visits_;  // the oldest first
+    Gate gate_;
 };
 
 }  // namespace localworld

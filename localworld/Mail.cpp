@@ -13,10 +13,21 @@ namespace localworld {
 namespace {
 
 constexpr int kMailButton = 1, kShow = 0, kHide = 1;  // of the red dots
+constexpr const char* kWaiting = "WaitingMail";       // the player's entry: letters without room, the oldest first
 
 std::string now() {
     const timing::Date date = timing::date();
     return fmt::format("{}-{:02}-{:02} {:02}:{:02}", date.year, date.month, date.day, date.hour, date.minute);
+}
+
+/// Lets the oldest letter without a prize go when the mailbox is full. Gives false when there is none.
+bool makeRoom(Value::List& mails) {
+    if (mails.size() < G_DEF::MAX_MAIL_NUM) return true;
+    const auto oldest =
+        std::find_if(mails.rbegin(), mails.rend(), [](const Value& mail) { return mail["FileFlag"].integer() == 0; });
+    if (oldest == mails.rend()) return false;
+    mails.erase(std::next(oldest).base());
+    return true;
 }
 
 }  // namespace
@@ -36,10 +47,19 @@ void sendMail(Player& player, const Letter& letter) {
         mail.set(slot + "Param1", letter.rewards[i].amount);
         mail.set(slot + "Param2", letter.rewards[i].id);
     }
-    Value::List all = player["MailLst"].items();
-    all.insert(all.begin(), std::move(mail));
-    if (all.size() > G_DEF::MAX_MAIL_NUM) all.resize(G_DEF::MAX_MAIL_NUM);
-    player.set("MailLst", Value(std::move(all)));
+    player.set(kWaiting, Value(player[kWaiting]).push(std::move(mail)));
+    deliverMail(player);
+}
+
+void deliverMail(Player& player) {
+    if (player[kWaiting].empty()) return;
+    Value::List waiting = player[kWaiting].items(), mails = player["MailLst"].items();
+    while (!waiting.empty() && makeRoom(mails)) {
+        mails.insert(mails.begin(), waiting.front());
+        waiting.erase(waiting.begin());
+    }
+    player.set(kWaiting, waiting.empty() ? Value() : Value(std::move(waiting)));
+    player.set("MailLst", Value(std::move(mails)));
     tellOfMail(player);
 }
 

@@ -50,6 +50,7 @@ ANSWER(msgid_P_GETMAILFILE_REQ) {
     const Granted granted = grant(player, contentOf(*mail));
     mails.erase(mail);
     player.set("MailLst", Value(std::move(mails)));
+    deliverMail(player);
     return {{"EncNum", granted.EncInfo.size()},
             {"EncInfo", granted.EncInfo},
             {"HeroPopNum", granted.HeroPopInfo.size()},

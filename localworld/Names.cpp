@@ -4,6 +4,7 @@
 #include "db/DB.h"
 #include "localworld/Handlers.h"
 #include "localworld/Rewards.h"
+#include "localworld/Texts.h"
 #include "messages/CliPrompt.h"
 #include "messages/Constants.h"
 
@@ -51,8 +52,7 @@ ANSWER(msgid_P_GET_RD_DSPNAME_REQ) {
 /// The first name is free. So is the name that he has, because a client asks again when the answer got lost.
 ANSWER(msgid_P_SET_DSPNAME_REQ) {
     const std::string name = request["DspName"].text(), own = player["DispName"].text();
-    if (name.find_first_not_of(' ') == std::string::npos) return refusal(errcode::dspname_null);
-    if (name.size() > G_DEF::DSPNAME_LEN) return refusal(errcode::dspname_too_long);
+    if (const int fault = faultOfName(name)) return refusal(fault);
     for (const auto& [id, other] : request.world.players)
         if (id != player.id && other["DispName"].text() == name) return refusal(errcode::dspname_used);
     const int price = own.empty() || own == name ? 0 : DB::getTable("commonprop")[1]["ChgNameCost"].integer();

@@ -14,6 +14,7 @@ enum class NeighbourDeed {
     Answer,  // to a private message
     GiveBack  // stamina that the player has given him
 };
+/// A deed that is planned already, such as the answer to an earlier message, isn't planned twice.
 void plan(Player& player, NeighbourDeed deed, int neighbour);
 
 /// Writes a private message to somebody who has the writer among his friends or applicants. It waits until he has read

@@ -10,6 +10,7 @@
 #include "localworld/Handlers.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
+#include "localworld/Texts.h"
 
 #include <algorithm>
 #include <vector>
@@ -55,6 +56,9 @@ struct Hall {
         const auto found = std::find_if(parties.begin(), parties.end(),
                                         [leader](const Value& one) { return one["LeaderID"].integer() == leader; });
         return found == parties.end() ? nullptr : &*found;
+    }
+    void disband(int leader) {
+        std::erase_if(parties, [leader](const Value& one) { return one["LeaderID"].integer() == leader; });
     }
 
     Player& player;
@@ -121,14 +125,14 @@ ANSWER(msgid_P_JOIN_TEAM_REQ) {
     Value before = player[kHall];
     add(*party, memberOf(player, seat));
     player.set(kSetsOut, timing::calendar() + kGathers);
-    return {{"NeedTab", request["NeedTab"]}, {"TabIf", Value::list({before})}, {"TeamIf", *party}};
+    return {{"NeedTab", request["NeedTab"].integer()}, {"TabIf", Value::list({before})}, {"TeamIf", *party}};
 }
 
 ANSWER(msgid_P_QUIT_TEAM_REQ) {
     Hall hall(player);
     if (Value* party = hall.led(request["LeaderID"].integer())) remove(*party, player.id);
     player.set(kSetsOut, nullptr);
-    return {{"LeaderID", request["LeaderID"]}};
+    return {{"LeaderID", request["LeaderID"].integer()}};
 }
 
 ANSWER(msgid_P_LEAVE_TEAM_TAB_REQ) {
@@ -137,25 +141,29 @@ ANSWER(msgid_P_LEAVE_TEAM_TAB_REQ) {
 }
 
 ANSWER(msgid_P_CREATE_TEAM_REQ) {
+    const std::string name = request["TName"].text();
+    if (const int fault = faultOfName(name)) return refusal(fault);
     Hall hall(player);
-    Value party{{"TName", request["TName"]}, {"LeaderID", player.id}, {"TeamIf", Value::list()}};
+    hall.disband(player.id);  // nobody leads two
+    Value party{{"TName", name}, {"LeaderID", player.id}, {"TeamIf", Value::list()}};
     add(party, memberOf(player, 1));
     hall.parties.push_back(party);
     Value others = Value::list();
     for (const Somebody& one : kOthers) others.push(memberOf(one, 0));
-    return {{"IType", request["IType"]}, {"ID", request["ID"]}, {"TName", request["TName"]}, {"PlayLst", others}};
+    return {
+        {"IType", request["IType"].integer()}, {"ID", request["ID"].integer()}, {"TName", name}, {"PlayLst", others}};
 }
 
 ANSWER(msgid_P_DISBAND_TEAM_REQ) {
     Hall hall(player);
-    std::erase_if(hall.parties, [&](const Value& one) { return one["LeaderID"].integer() == player.id; });
+    hall.disband(player.id);
     return {{"TeamIfLst", Value(hall.parties)}};
 }
 
 ANSWER(msgid_P_KICK_TEAM_REQ) {
     Hall hall(player);
     if (Value* party = hall.led(player.id)) remove(*party, request["TargetID"].integer());
-    return {{"TargetID", request["TargetID"]}};
+    return {{"TargetID", request["TargetID"].integer()}};
 }
 
 ANSWER(msgid_P_INVITE_TEAM_REQ) {

@@ -98,12 +98,6 @@ std::string giftsTo(int other) {
     return "Stamina for " + std::to_string(other);
 }
 
-bool isForbidden(const std::string& text) {
-    const Table& words = DB::getTable("wordfilter");
-    return std::any_of(words.begin(), words.end(),
-                       [&](const Value& row) { return text.find(row["words"].text()) != std::string::npos; });
-}
-
 std::string said(const World& world, std::string_view chinese, std::string_view english) {
     if (world.language == "TW") return CliPrompt::traditional(chinese);
     return std::string(world.language == "EN" ? english : chinese);

@@ -39,8 +39,6 @@ Value personEntry(const Player& player, const Person& person);
 /// The name under which `Daily` counts the stamina that a player gives to that one.
 std::string giftsTo(int other);
 
-/// Says whether a text holds a word that the table `wordfilter` forbids.
-bool isForbidden(const std::string& text);
 /// Picks the text in the language of this world.
 std::string said(const World& world, std::string_view chinese, std::string_view english);
 

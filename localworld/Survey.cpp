@@ -45,7 +45,8 @@ ANSWER(msgid_P_OPACTIVITYQUESTIONSUBMIT_REQ) {
     Value reply = claimItem(player, Activity::Survey, survey);
     if (reply["ErrCode"].integer() != 0) return reply;
     Value known = player[kAnswers];
-    for (const Value& answer : answers) known.set(answer["QuestionID"].text(), answer["Answer"]);
+    for (const Value& answer : answers)
+        known.set(std::to_string(answer["QuestionID"].integer()), answer["Answer"].text());
     player.set(kAnswers, known);
     return reply;
 }

@@ -126,18 +126,34 @@ TEST(Tasks, DailyOnesBeginAnewEachMorning) {
     timing::follow();
 }
 
-TEST(Mail, TheBoxHoldsTheNewestLetters) {
+TEST(Mail, TheBoxHoldsTheNewestLettersAndLosesNoPrize) {
+    World world;
     Player player(1, 1);
     for (int i = 0; i <= G_DEF::MAX_MAIL_NUM; ++i)
         sendMail(player, {.title = std::to_string(i), .content = "", .from = ""});
     sendMail(player,
              {.title = "Prize", .content = "You did well.", .from = "The arena", .rewards = {{Kind::Coin, 500}}});
-    const Value& box = player["MailLst"];
-    ASSERT_EQ(static_cast<int>(box.size()), G_DEF::MAX_MAIL_NUM);
-    EXPECT_EQ(box[0]["MailTitle"].text(), "Prize");
-    EXPECT_EQ(box[0]["EncResID1Param1"].integer(), 500);
-    EXPECT_EQ(box[0]["FileFlag"].integer(), 1);
-    EXPECT_EQ(box[box.size() - 1]["MailTitle"].text(), "2");
+    const auto box = [&player]() -> const Value& { return player["MailLst"]; };
+    ASSERT_EQ(static_cast<int>(box().size()), G_DEF::MAX_MAIL_NUM);
+    EXPECT_EQ(box()[0]["MailTitle"].text(), "Prize");
+    EXPECT_EQ(box()[0]["EncResID1Param1"].integer(), 500);
+    EXPECT_EQ(box()[0]["FileFlag"].integer(), 1);
+    EXPECT_EQ(box()[box().size() - 1]["MailTitle"].text(), "2");
+
+    // Letters without a prize make room. When there are none left, the new ones wait until he has taken a prize.
+    const auto send = [&](int number) {
+        sendMail(player, {.title = std::to_string(number), .content = "", .from = "", .rewards = {{Kind::Coin, 1}}});
+    };
+    for (int number = 2; number <= G_DEF::MAX_MAIL_NUM + 2; ++number) send(number);
+    EXPECT_EQ(static_cast<int>(box().size()), G_DEF::MAX_MAIL_NUM);
+    EXPECT_EQ(box()[box().size() - 1]["MailTitle"].text(), "Prize");
+    EXPECT_EQ(box()[0]["MailTitle"].text(), std::to_string(G_DEF::MAX_MAIL_NUM));
+    for (const int next : {1, 2}) {
+        const Value oldest{{"Idx", box()[box().size() - 1]["Idx"]}};
+        findHandler(msgid_P_GETMAILFILE_REQ)({msgid_P_GETMAILFILE_REQ, oldest, world}, player);
+        EXPECT_EQ(box()[0]["MailTitle"].text(), std::to_string(G_DEF::MAX_MAIL_NUM + next));
+    }
+    EXPECT_EQ(static_cast<int>(box().size()), G_DEF::MAX_MAIL_NUM);
 }
 
 TEST(Neighbours, ThereAreAThousandDifferentPeople) {

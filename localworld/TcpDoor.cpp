@@ -1,7 +1,5 @@
 #include "localworld/TcpDoor.h"
 
-#include "base/Log.h"
-
 #include <array>
 #include <deque>
 
@@ -12,10 +10,15 @@ namespace localworld {
 namespace {
 
 constexpr auto kTick = std::chrono::milliseconds(20);
+constexpr std::chrono::seconds kPatience(30), kLongestGoodbye(5);
+constexpr std::size_t kMostUnread = 1 << 20;  // bytes, beside what the system keeps
 
+/// A client. He isn't listened to while too much of what he was told waits for him, and has to leave when he reads
+/// nothing for a while.
 class Visitor : public std::enable_shared_from_this<Visitor> {
 public:
-    Visitor(tcp::socket socket, wire::Server& server, int id) : socket_(std::move(socket)), server_(server), id_(id) {}
+    Visitor(tcp::socket socket, wire::Server& server, int id)
+        : socket_(std::move(socket)), timer_(socket_.get_executor()), server_(server), id_(id) {}
 
     void welcome() {
         std::error_code ignored;
@@ -36,30 +39,51 @@ private:
                                 [self = shared_from_this()](std::error_code error, std::size_t size) {
                                     if (error) return self->leave();
                                     if (!self->leaving_) self->server_.received(self->id_, {self->bytes_.data(), size});
-                                    self->read();
+                                    self->isHeard_ = self->unread_ <= kMostUnread;
+                                    if (self->isHeard_) self->read();
                                 });
     }
 
     void send(std::string bytes) {
         if (leaving_) return;
+        unread_ += bytes.size();
         outgoing_.push_back(std::move(bytes));
         if (outgoing_.size() == 1) write();
     }
 
     void write() {
+        if (!leaving_) waitFor(kPatience);
         asio::async_write(socket_, asio::buffer(outgoing_.front()),
-                          [self = shared_from_this()](std::error_code error, std::size_t) {
-                              if (error) return;  // the pending read fails too, and closes the connection
+                          [self = shared_from_this()](std::error_code error, std::size_t size) {
+                              if (error) return self->leave();
+                              self->unread_ -= size;
                               self->outgoing_.pop_front();
-                              if (!self->outgoing_.empty()) return self->write();
-                              if (self->leaving_) self->close();
+                              self->written();
                           });
     }
 
-    /// Hangs up after everything that was sent before has gone out.
+    void written() {
+        if (!outgoing_.empty())
+            write();
+        else if (leaving_)
+            return close();
+        else
+            timer_.cancel();
+        if (unread_ <= kMostUnread && !std::exchange(isHeard_, true)) read();
+    }
+
+    /// Ends the connection unless he has read something by then.
+    void waitFor(std::chrono::seconds time) {
+        timer_.expires_after(time);
+        timer_.async_wait([self = shared_from_this()](std::error_code error) {
+            if (!error && self->timer_.expiry() <= std::chrono::steady_clock::now()) self->leave();
+        });
+    }
+
+    /// Hangs up after everything that was sent before has gone out, if he reads it.
     void sayGoodbye() {
         leaving_ = true;
-        if (outgoing_.empty()) close();
+        outgoing_.empty() ? close() : waitFor(kLongestGoodbye);
     }
 
     void leave() {
@@ -69,15 +93,19 @@ private:
 
     void close() {
         std::error_code ignored;
+        timer_.cancel();
         socket_.shutdown(tcp::socket::shutdown_both, ignored);
         socket_.close(ignored);
     }
 
     tcp::socket socket_;
+    asio::steady_timer timer_;
     wire::Server& server_;
     const int id_;
-    std::array<char, 65536> bytes_;
+    std::array<char, 512> bytes_;  // few requests, because everybody else waits while they are answered
     std::deque<std::string> outgoing_;
+    std::size_t unread_ = 0;  // bytes of outgoing_
+    bool isHeard_ = true;
     bool leaving_ = false;
 };
 
@@ -85,21 +113,12 @@ private:
 
 TcpDoor::TcpDoor(asio::io_context& context, wire::Server& server, const std::string& ip, int port)
     : server_(server),
-      acceptor_(context, {asio::ip::make_address(ip), static_cast<unsigned short>(port)}),
+      gate_(context, ip, port,
+            [this](tcp::socket socket) {
+                std::make_shared<Visitor>(std::move(socket), server_, ++lastClient_)->welcome();
+            }),
       timer_(context) {
-    accept();
     tick();
-}
-
-void TcpDoor::accept() {
-    acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
-        if (error == asio::error::operation_aborted) return;
-        if (error)
-            echoError("somebody couldn't come in: {}", error.message());
-        else
-            std::make_shared<Visitor>(std::move(socket), server_, ++lastClient_)->welcome();
-        accept();
-    });
 }
 
 void TcpDoor::tick() {

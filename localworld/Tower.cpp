@@ -5,6 +5,7 @@
 
 #include "base/Chance.h"
 #include "db/DB.h"
+#include "localworld/Buildings.h"
 #include "localworld/Daily.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
@@ -26,7 +27,6 @@ constexpr const char* kOpened = "TowerChest";   // the floor whose chest he has 
 constexpr const char* kFallen = "TowerFallen";  // who has fallen, with the place where he stood
 constexpr Daily kResets{"TowerResets"}, kPurchases{"TowerResetsBought"}, kFights{"TowerFights"};
 
-constexpr int kTower = 14;      // the building
 constexpr int kResetGold = 50;  // for a reset that is neither free nor bought
 constexpr std::size_t kMostHeroes = 5;
 
@@ -42,9 +42,6 @@ int levelAt(const Player& player, int floor) {
 }
 bool hasWonTop(const Player& player) {
     return player[kTopWon].integer() == 1;
-}
-bool isOpen(const Player& player) {
-    return player["Level"].integer() >= DB::getTable("buildopenprop").find("BuildID", kTower)["OpenLevel"].integer();
 }
 
 // ---- The guards
@@ -176,7 +173,6 @@ void setTowerTeam(Value& reply, const Player& player) {
 }
 
 ANSWER(msgid_P_OPTOWER_REQ) {
-    if (!isOpen(player)) return refusal(errcode::team_level_not_enough);
     Value reply{{"CurTIF", floorInfo(request.world, player)},
                 {"MyRuneList", runeList(player, Formation::Tower)},
                 {"CanRNum", resetsLeft(player)},
@@ -192,7 +188,6 @@ ANSWER(msgid_P_OPTOWER_REQ) {
 
 ANSWER(msgid_P_CLIMBTOWER_REQ) {
     const int floor = floorOf(player);
-    if (!isOpen(player)) return refusal(errcode::team_level_not_enough);
     if (hasWonTop(player)) return refusal(errcode::tower_top_floor);
     if (request["ID"].integer() != floor || hasChest(player)) return refusal(errcode::param_err);
     const Team own = teamOf(player, Formation::Tower);
@@ -261,7 +256,7 @@ ANSWER(msgid_P_BUYRESET_REQ) {
 // The city marks the tower when a chest waits there, and each day until he has fought there.
 ANSWER(msgid_P_TOCLIMB_PROMPT_REQ) {
     const bool waits = hasChest(player) || (kFights.count(player) == 0 && !hasWonTop(player));
-    return {{"IsPrompt", isOpen(player) && waits ? 1 : 0}};
+    return {{"IsPrompt", isOpen(player, Building::Tower) && waits ? 1 : 0}};
 }
 
 }  // namespace localworld

@@ -8,6 +8,7 @@
 #include "localworld/Invitations.h"
 #include "localworld/Occasions.h"
 #include "localworld/People.h"
+#include "localworld/Texts.h"
 #include "messages/Signature.h"
 
 #include <filesystem>
@@ -20,6 +21,9 @@ namespace {
 
 constexpr std::string_view kRoot = "/UserCenter/", kUpload = "upload/";
 constexpr std::size_t kLongestName = 20;  // for names that people choose; those of the store's customers are longer
+constexpr std::size_t kLongestReport = 4000;
+constexpr int kMostReports = 1000;  // that the log takes
+constexpr std::size_t kMostDevices = 1000;
 
 enum Result {
     Success = 1,
@@ -45,8 +49,8 @@ bool isChosen(const std::string& text) {
     return !text.empty() && utf8len(text) <= kLongestName;
 }
 
-std::string guestOf(const Value& device) {
-    return "guest-" + device.text();
+std::string guestOf(const std::string& device) {
+    return "guest-" + device;
 }
 
 }  // namespace
@@ -221,18 +225,20 @@ Value UserCenter::logIn(const Value& param) {
 
 Value UserCenter::signUp(const Value& param) {
     const std::string name = param["userName"].text(), password = param["psw"].text();
-    if (!isChosen(name) || !isChosen(password)) return result(BadParameter);
+    if (!isChosen(name) || !isReadable(name) || !isChosen(password)) return result(BadParameter);
     if (password != param["confirm"].text()) return result(PasswordsDiffer);
     return result(world_.accounts.create(name, password) ? Success : NameTaken);
 }
 
 Value UserCenter::makeGuest(const Value& param) {
+    const std::string device = param["deviceId"].text();
+    if (!isId(device)) return result(BadParameter);
     const std::string name = "guest" + genUUID().substr(0, 12), password = genUUID();
     const int account = world_.accounts.create(name, password).value();
-    world_.accounts.setNotes(account, {{"guestOf", param["deviceId"]}, {"name", name}});
-    setStoreUser(guestOf(param["deviceId"]), name);
+    world_.accounts.setNotes(account, {{"guestOf", device}, {"name", name}});
+    setStoreUser(guestOf(device), name);
     return Value::object(
-        {{"accountId", account}, {"sdk_jyuid", guestOf(param["deviceId"])}, {"userName", name}, {"psw", password}});
+        {{"accountId", account}, {"sdk_jyuid", guestOf(device)}, {"userName", name}, {"psw", password}});
 }
 
 Value UserCenter::bindGuest(const Value& param) {
@@ -240,7 +246,7 @@ Value UserCenter::bindGuest(const Value& param) {
     const Value guest = world_.accounts.notes(account);
     const std::string device = param["uc_deviceId"].text(), userId = param["sdk_jyuid"].text();
     // Only the device on which the guest was made may bind him to an account.
-    if (!guest.has("guestOf") || guest["guestOf"].text() != device || userId.empty()) return result(NoSuchGuest);
+    if (!guest.has("guestOf") || guest["guestOf"].text() != device || !isId(userId)) return result(NoSuchGuest);
     if (guest.has("boundTo") || !nameOfStoreUser(userId).empty()) return result(AlreadyBound);
     world_.accounts.setNotes(account, Value(guest).set("boundTo", userId));
     setStoreUser(userId, guest["name"].text());
@@ -254,8 +260,8 @@ bool UserCenter::knowsDevice(const std::string& id) const {
 
 Value UserCenter::rememberDevice(const Value& param) {
     const std::string id = param["deviceId"].text();
-    if (id.empty() || id.size() > 100) return result(BadParameter);
-    if (!knowsDevice(id))
+    if (!isId(id)) return result(BadParameter);
+    if (!knowsDevice(id) && world_.shared("Devices").size() < kMostDevices)
         world_.setShared("Devices", Value(world_.shared("Devices")).set(id, param["createAccountId"].integer()));
     return result(Success);
 }
@@ -281,7 +287,8 @@ Value UserCenter::listInvited(const Value& param) {
 }
 
 Value UserCenter::takeError(const Value& param) {
-    echoInfo("a game reports an error: {}", param["errorMsg"].text());
+    if (++reports_ <= kMostReports)
+        echoInfo("a game reports an error: {}", oneLine(param["errorMsg"].text().substr(0, kLongestReport)));
     return result(Success);
 }
 

@@ -60,6 +60,7 @@ private:
     World& world_;
     const Keys keys_;
     std::map<std::string, std::string> tokens_;  // what lets customers of the store in, by their names
+    int reports_ = 0;                            // of errors in games
 };
 
 }  // namespace localworld

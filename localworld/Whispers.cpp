@@ -7,9 +7,11 @@
 #include "localworld/NeighbourDeeds.h"
 #include "localworld/Neighbours.h"
 #include "localworld/People.h"
-#include "messages/Constants.h"
+#include "localworld/Texts.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 namespace localworld {
 
@@ -71,6 +73,10 @@ void act(World& world, Player& player, NeighbourDeed deed, const Neighbour& neig
 
 void plan(Player& player, NeighbourDeed deed, int neighbour) {
     Value planned = player["Planned"];
+    const auto isThis = [&](const Value& one) {
+        return one["Deed"] == Value(deed) && one["Neighbour"].integer() == neighbour;
+    };
+    if (std::any_of(planned.items().begin(), planned.items().end(), isThis)) return;
     player.set("Planned",
                planned.push({{"At", timing::calendar() + kThinks}, {"Deed", deed}, {"Neighbour", neighbour}}));
 }
@@ -112,9 +118,7 @@ ANSWER(msgid_P_SEND_PRIV_MSG_REQ) {
     const int id = request["PlayerID"].integer();
     const std::string content = request["Content"].text();
     if (!knows(player, id)) return refusal(errcode::friend_not_exist);
-    if (content.empty()) return refusal(errcode::say_null);
-    if (content.size() > G_DEF::CHAT_MSG_LEN) return refusal(errcode::say_too_long);
-    if (isForbidden(content)) return refusal(errcode::sensitive_words_err);
+    if (const int fault = faultOfLine(content)) return refusal(fault);
     if (findNeighbour(request.world, id)) {
         plan(player, NeighbourDeed::Answer, id);
         return {};

@@ -46,7 +46,7 @@ World::World(std::string file) : file_(file.empty() ? file : std::filesystem::ab
 World::~World() = default;
 
 void World::read() {
-    if (!files::exists(file_)) return;
+    if (!std::filesystem::exists(file_)) return;
     const std::optional<Value> state = Value::parse(files::read(file_).value_or(""));
     if (!state || !isState(*state)) return setAside();
     accounts.data_ = (*state)["accounts"];
@@ -59,7 +59,8 @@ void World::read() {
     }
 }
 
-/// Renames a file that can't be understood, so that somebody can mend it and save() doesn't overwrite it.
+/// Renames a file that can't be understood, or a folder in its place, so that somebody can mend it and save() doesn't
+/// overwrite it.
 void World::setAside() const {
     std::string kept = file_ + ".broken";
     for (int number = 2; std::filesystem::exists(kept); ++number) kept = fmt::format("{}.broken{}", file_, number);

@@ -5,6 +5,7 @@
 #include "localworld/Handlers.h"
 #include "localworld/People.h"
 #include "localworld/Rewards.h"
+#include "localworld/Texts.h"
 #include "localworld/WorldBoss.h"
 
 #include <fmt/format.h>
@@ -16,7 +17,6 @@ namespace localworld {
 namespace {
 
 constexpr std::size_t kFewest = 9, kMost = 15;  // neighbours who stand there
-constexpr std::size_t kLongestLine = 150;       // bytes
 constexpr const char* kHere = "InBossLobby";    // the entry of a player who stands there
 
 struct Line {
@@ -126,9 +126,7 @@ ANSWER(msgid_P_OPBOSSOUTMAP_REQ) {
 ANSWER(msgid_P_OPBOSSMAPPLAYERSPEAK_REQ) {
     const std::string content = request["Content"].text();
     if (!player[kHere].truth()) return refusal(errcode::server_cannot_do);
-    if (content.empty()) return refusal(errcode::say_null);
-    if (content.size() > kLongestLine) return refusal(errcode::say_too_long);
-    if (isForbidden(content)) return refusal(errcode::sensitive_words_err);
+    if (const int fault = faultOfLine(content)) return refusal(fault);
     speak(request.world, player.zone(), player.id, content);
     return refusal(0);
 }

@@ -35,7 +35,7 @@ std::vector<ActivityQueue> queuesIn(const Value& reply) {
         for (const Value& item : counted(queue["ActivityFireItem"], queue["ItemFireNum"]))
             read.items.push_back({.ActivityItemID = item["ActivityItemID"].integer(),
                                   .status = item["status"].integer(),
-                                  .Num = std::clamp(item["Num"].integer(), 0, kMostLeft),
+                                  .Num = item["Num"].within(0, kMostLeft),
                                   .HasDouble = item["HasDouble"].truth()});
     }
     return queues;

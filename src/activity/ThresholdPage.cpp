@@ -25,13 +25,13 @@ std::string withoutSeconds(const Value& time) {
 ThresholdPage::Threshold ThresholdPage::Threshold::read(const Value& entry) {
     Threshold threshold{.ID = entry["ID"].integer(),
                         .Title = entry["Title"].text(),
-                        .HasNum = entry["HasNum"].integer(),
-                        .MaxNum = entry["MaxNum"].integer(),
+                        .HasNum = entry["HasNum"].amount(),
+                        .MaxNum = entry["MaxNum"].amount(),
                         .IsReward = entry["IsReward"].integer() != 0};
     for (const Value& reward : counted(entry["EncInfo"], entry["EncNum"]))
         if (std::ssize(threshold.rewards) < kMostRewards)
             threshold.rewards.push_back({.kind = reward["EncResID"].integer(),
-                                         .count = reward["EncResIDParam1"].integer(),
+                                         .count = reward["EncResIDParam1"].amount(),
                                          .id = reward["EncResIDParam2"].integer()});
     return threshold;
 }

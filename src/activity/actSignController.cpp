@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int kDays = 7, kMostStars = 5;
+constexpr int kDays = 7;
 constexpr double kFlash = 0.5;  // seconds
 constexpr float kStarsApart = 42, kPrizeIcon = 1.3f, kHeroScale = 1.15f;
 constexpr float kWords = 16;
@@ -78,7 +78,7 @@ void actSignController::showDay(int day) {
     slot.setVisible(day <= dayCount());
     if (!slot.visible()) return;
     const Value& data = ActivityMgr::getSignData();
-    const int signedDays = std::clamp(data["GDayNum"].integer(), 0, kDays);
+    const int signedDays = data["GDayNum"].within(0, kDays);
     const bool waits = day == signedDays + 1 && data["IsSign"].integer() == 0;
     slot.get<Sprite>("Image_itemtitle").setPicture(res::picture(fmt::format("comm_actsign{}_cn", day)));
     UICommModule::put(slot.get("Icon"), UICommModule::createImgByParams(mainReward(dayEntry(day))));
@@ -112,7 +112,7 @@ void actSignController::showPrize() {
     const Value& data = ActivityMgr::getSignData();
     const int hero = data["HeroID"].integer(), days = dayCount();
     const bool isHero = !HeroM::getAnimationName(hero).empty();
-    const int stars = isHero ? std::clamp(data["HeroStar"].integer(), 0, kMostStars) : 0;
+    const int stars = isHero ? data["HeroStar"].within(0, HeroM::kMostStars) : 0;
     get("Panel_prize").setVisible(days > 0);
     UICommModule::showStars(get("Image_star"), stars, kStarsApart);
     get("Label_prize").setY(stars > 0 ? kBelowStars : kWithoutStars);

@@ -5,8 +5,12 @@
 #include "catalogue/Records.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
+#include "formation/UIEmbattleController.h"
 #include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "heroes/UIRoleController.h"
+#include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -46,29 +50,29 @@ std::vector<ArenaPlayer> readPlayers(const Value& list, std::size_t most) {
 }
 
 void takeAttempts(const Reply& reply) {
-    state.attempts = std::max(0, reply["LeftCha"].integer(state.attempts));
+    state.attempts = reply["LeftCha"].amount(state.attempts);
 }
 
 std::optional<ArenaM::NightReward> nightReward(const Reply& reply) {
     const auto gained = entriesOf(reply.data, "YEncIF", "YEncNum");
     if (gained.empty()) return {};
-    ArenaM::NightReward night{.rank = reply["YRank"].integer()};
+    ArenaM::NightReward night{.rank = reply["YRank"].amount()};
     for (const Value& entry : gained) {
-        if (entry["ID"].integer() == EncourageM::ERK_Coin) night.coins = entry["Param1"].integer();
-        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.gems = entry["Param1"].integer();
+        if (entry["ID"].integer() == EncourageM::ERK_Coin) night.coins = entry["Param1"].amount();
+        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.gems = entry["Param1"].amount();
     }
     return night;
 }
 
 void onOpen(const Reply& reply) {
     state.me = ArenaPlayer::read(reply["Myself"]);
-    state.me.rank = reply["Rank"].integer(state.me.rank);
-    state.me.power = reply["Power"].integer(state.me.power);
-    state.best = reply["PassHightSort"].integer();
+    state.me.rank = reply["Rank"].amount(state.me.rank);
+    state.me.power = reply["Power"].amount(state.me.power);
+    state.best = reply["PassHightSort"].amount();
     state.rivals = readPlayers(reply["ChaPlayerLst"], kRivals);
-    state.attempts = std::max(0, reply["CanChaNum"].integer());
-    state.purchasesLeft = reply["CanBuyNum"].integer();
-    state.purchases = reply["BuyNum"].integer();
+    state.attempts = reply["CanChaNum"].amount();
+    state.purchasesLeft = reply["CanBuyNum"].amount();
+    state.purchases = reply["BuyNum"].amount();
     state.rest = Countdown(reply["FailCD"].number());
     state.worshipMarks = reply["WorshipN"].integer();
     state.night = nightReward(reply);
@@ -106,8 +110,8 @@ void onLog(const Reply& reply) {
 
 void onBought(const Reply& reply) {
     takeAttempts(reply);
-    state.purchasesLeft = reply["LeftBuy"].integer();
-    state.purchases = reply["BuyNum"].integer();
+    state.purchasesLeft = reply["LeftBuy"].amount();
+    state.purchases = reply["BuyNum"].amount();
     PlayerM::takeTotals(reply.data);
     post(reply);
 }
@@ -145,27 +149,31 @@ const NetController::Handlers kHandlers{{msgid_P_OPENRACE_ACK, onOpen},
                                         {msgid_P_CLR_RACE_CD_ACK, onRested, offerMoney("popwinreset")},
                                         {msgid_P_WORSHIP_ACK, onWorshipped, offerMoney("arena_doworshipitem")}};
 
-/// Takes over the team that the player has saved as his normal line-up.
-void onLineup(const RefreshAreanData& saved) {
-    if (saved.reply.has("HeroLst")) {
+void takeRunes(const std::vector<RuneRecord>& loaded) {
+    state.me.runes.clear();
+    for (const RuneRecord& rune : loaded)
+        if (rune.id != 0) state.me.runes.push_back(rune.id);
+}
+
+/// Takes over the player's normal line-up, which fights for him.
+void onLineup(const RefreshAreanData& told) {
+    if (told.reply.has("HeroLst")) {
         state.me.team.clear();
         state.me.power = 0;
-        for (const Value& hero : entriesOf(saved.reply, "HeroLst", "HeroNum")) {
-            state.me.team.push_back({.id = hero["KindID"].integer(),
-                                     .level = hero["Level"].integer(),
-                                     .color = hero["Color"].integer(),
-                                     .star = hero["StarLv"].integer(),
-                                     .place = hero["FomtIdx"].integer()});
-            state.me.power += hero["Power"].integer();
+        for (const EmbHeroRecord& hero : readList<EmbHeroRecord>(told.reply, "HeroLst", "HeroNum")) {
+            if (!hero.fights()) continue;
+            state.me.team.push_back({hero.id, hero.level, hero.color, hero.star, hero.fomtIdx});
+            state.me.power += hero.power;
         }
     }
+    if (told.reply.has("RuneLst")) takeRunes(RuneRecord::readLoaded(told.reply));
     NotificationCenter::postEvent(RefreshArean{});
 }
 
-void onRunes(const UpdateArenaRune& loaded) {
-    state.me.runes.clear();
-    for (const RuneRecord& rune : loaded.FormtRune)
-        if (rune.id != 0) state.me.runes.push_back(rune.id);
+/// The player may have changed his heroes or his rune trees on another screen over the arena. The formation screen asks
+/// for the line-up itself while it is open.
+void renewTeam() {
+    if (!SceneM::isOpen<UIEmbattleController>()) NetController::sendMsg(msgid_P_OPSEMBTAB_REQ, {{"Ext", 0}}, false);
 }
 
 }  // namespace
@@ -179,7 +187,12 @@ void ArenaM::registerMsg(Owner& screen) {
     for (const NetController::Handler& handler : kHandlers)
         NetController::on(screen, handler.messageId, handler.good, handler.refused);
     NotificationCenter::listen<RefreshAreanData>(screen, onLineup);
-    NotificationCenter::listen<UpdateArenaRune>(screen, onRunes);
+    NotificationCenter::listen<UpdateArenaRune>(screen,
+                                                [](const UpdateArenaRune& loaded) { takeRunes(loaded.FormtRune); });
+    NotificationCenter::listen<UpLvRune>(screen, renewTeam);
+    NotificationCenter::listen<ResetRune>(screen, renewTeam);
+    NotificationCenter::listen<HeroPageLeft>(screen, renewTeam);
+    NotificationCenter::listen<ExitGUI>(screen, renewTeam);
 }
 
 const ArenaPlayer& ArenaM::getDataPlayer() {

@@ -1,13 +1,14 @@
 #include "arena/ArenaRecords.h"
 
+#include "catalogue/HeroM.h"
 #include "catalogue/Records.h"
 #include "player/PlayerM.h"
 
 ArenaHero ArenaHero::read(const Value& entry) {
     return {.id = entry["HeroID"].integer(),
-            .level = entry["Level"].integer(),
-            .color = entry["Color"].integer(),
-            .star = entry["Star"].integer(),
+            .level = entry["Level"].amount(),
+            .color = entry["Color"].amount(),
+            .star = entry["Star"].within(0, HeroM::kMostStars),
             .place = entry["FomtIdx"].integer()};
 }
 
@@ -15,10 +16,10 @@ ArenaPlayer ArenaPlayer::read(const Value& block) {
     ArenaPlayer player{.id = block["ID"].text(),
                        .name = block["DispName"].text(),
                        .captain = block["MHeroID"].integer(),
-                       .level = block["Level"].integer(),
-                       .rank = block["Rank"].integer(),
-                       .power = block["Power"].integer(),
-                       .wins = block["SuccessNum"].integer(),
+                       .level = block["Level"].amount(),
+                       .rank = block["Rank"].amount(),
+                       .power = block["Power"].amount(),
+                       .wins = block["SuccessNum"].amount(),
                        .team = readList<ArenaHero>(block, "THeroLst", "THeroNum"),
                        .received = block};
     std::erase_if(player.team, [](const ArenaHero& hero) { return hero.id == 0; });
@@ -33,10 +34,10 @@ ArenaLogEntry ArenaLogEntry::read(const Value& entry) {
             .other = entry["EName"].text(),
             .challenged = fight["ChallID"].text() == PlayerM::getPlayerId(),
             .challengerWon = fight["Result"].integer() == 0,
-            .rankBefore = fight["BefRank"].integer(),
-            .rankAfter = fight["AftRank"].integer(),
-            .secondsAgo = entry["DiffTime"].integer(),
-            .skillPoints = fight["SkillNum"].integer(),
-            .coins = fight["CoinNum"].integer(),
-            .honour = fight["FeatsNum"].integer()};
+            .rankBefore = fight["BefRank"].amount(),
+            .rankAfter = fight["AftRank"].amount(),
+            .secondsAgo = entry["DiffTime"].amount(),
+            .skillPoints = fight["SkillNum"].amount(),
+            .coins = fight["CoinNum"].amount(),
+            .honour = fight["FeatsNum"].amount()};
 }

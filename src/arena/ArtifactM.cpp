@@ -23,11 +23,11 @@ Owner started;
 
 void onHolder(const Reply& reply) {
     const Value& told = reply["HolderIf"];
-    state.holder = {.type = ArtifactM::ObsvType(std::clamp(reply["ObsvType"].integer(), 0, 2)),
+    state.holder = {.type = ArtifactM::ObsvType(reply["ObsvType"].within(0, 2)),
                     .name = told["DispName"].text(),
                     .hero = told["CHeroID"].integer(),
-                    .level = told["Level"].integer(),
-                    .recall = std::max(0, told["RclLTime"].integer()),
+                    .level = told["Level"].amount(),
+                    .recall = told["RclLTime"].amount(),
                     .protection = Countdown(told["ProtLTime"].number())};
     NotificationCenter::postEvent(reply.id, reply.data);
 }

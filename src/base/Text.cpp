@@ -22,6 +22,18 @@ std::string changed(std::string_view text, char from, char to, int by) {
     return result;
 }
 
+/// True for a character that leaves nothing on the screen, or changes how the characters round it are drawn.
+bool isUnseen(char32_t character) {
+    constexpr std::pair<char32_t, char32_t> kUnseen[] = {
+        {0, 0x1F},        {0x7F, 0xA0},     {0xAD, 0xAD},     {0x34F, 0x34F},   {0x61C, 0x61C},
+        {0x115F, 0x1160}, {0x1680, 0x1680}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2000, 0x200F},
+        {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3164, 0x3164}, {0xE000, 0xF8FF},
+        {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFF}, {0xE0000, 0x10FFFF}};
+    return std::any_of(std::begin(kUnseen), std::end(kUnseen), [character](const auto& range) {
+        return range.first <= character && character <= range.second;
+    });
+}
+
 /// A placeholder in a text, such as "%05.2f".
 struct Placeholder {
     bool left = false, zeros = false, plus = false;
@@ -144,20 +156,19 @@ std::string replaced(std::string_view text, std::string_view what, std::string_v
 }
 
 char32_t nextCharacter(std::string_view text, std::size_t& at) {
-    constexpr char32_t kBroken = 0xFFFD;
     auto first = static_cast<unsigned char>(text[at++]);
     if (first < 0x80) return first;
     int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
-    if (more == 0 || first > 0xF4 || at + static_cast<std::size_t>(more) > text.size()) return kBroken;
+    if (more == 0 || first > 0xF4 || at + static_cast<std::size_t>(more) > text.size()) return kNoCharacter;
     char32_t character = first & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
         auto next = static_cast<unsigned char>(text[at + static_cast<std::size_t>(i)]);
-        if ((next & 0xC0) != 0x80) return kBroken;
+        if ((next & 0xC0) != 0x80) return kNoCharacter;
         character = character << 6 | (next & 0x3F);
     }
     constexpr char32_t kSmallest[] = {0, 0x80, 0x800, 0x10000};
     if (character < kSmallest[more] || character > 0x10FFFF || (character >= 0xD800 && character < 0xE000))
-        return kBroken;
+        return kNoCharacter;
     at += static_cast<std::size_t>(more);
     return character;
 }
@@ -166,6 +177,17 @@ std::string oneLine(std::string text) {
     std::replace_if(
         text.begin(), text.end(), [](char one) { return static_cast<unsigned char>(one) < ' '; }, ' ');
     return text;
+}
+
+bool isReadable(std::string_view text) {
+    constexpr char32_t kWideBlank = 0x3000;
+    bool seen = false;
+    for (std::size_t at = 0; at < text.size();) {
+        const char32_t character = nextCharacter(text, at);
+        if (isUnseen(character)) return false;
+        seen |= character != ' ' && character != kWideBlank;
+    }
+    return seen;
 }
 
 std::size_t utf8len(std::string_view text) {

@@ -26,9 +26,13 @@ std::string replaced(std::string_view text, std::string_view what, std::string_v
 /// may not break the lines of a screen.
 std::string oneLine(std::string text);
 
-/// Reads the next character of UTF-8 text and moves `at` behind it. A byte that belongs to no character reads as
-/// U+FFFD.
+/// Stands for a byte that belongs to no character.
+inline constexpr char32_t kNoCharacter = 0xFFFD;
+/// Reads the next character of UTF-8 text and moves `at` behind it. Gives kNoCharacter for a broken one.
 char32_t nextCharacter(std::string_view text, std::size_t& at);
+/// True when somebody who reads the text sees at least one character, and none that nobody can see, such as control
+/// characters and blanks without width. Only plain blanks may stand between the others. Names have to be so.
+bool isReadable(std::string_view text);
 std::size_t utf8len(std::string_view text);
 /// The room that a name takes: characters whose UTF-8 form has three bytes, as the Chinese ones, count two, all others
 /// one. Bytes that begin no character don't count.

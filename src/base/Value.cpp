@@ -1,5 +1,6 @@
 #include "base/Value.h"
 
+#include "base/Log.h"
 #include "base/Text.h"
 
 #include <nlohmann/json.hpp>
@@ -9,7 +10,7 @@
 
 namespace {
 
-constexpr std::size_t kDeepest = 200;
+constexpr int kDeepest = 200;  // levels of lists and objects
 
 struct KeyLess {
     bool operator()(const Value::Entry& entry, std::string_view key) const { return entry.first < key; }
@@ -67,7 +68,7 @@ private:
 
     bool open(bool isObject) {
         open_.push_back({isObject, {}, {}, {}});
-        return open_.size() <= kDeepest;
+        return open_.size() <= static_cast<std::size_t>(kDeepest);
     }
     bool put(Value value) {
         if (open_.empty())
@@ -84,7 +85,15 @@ private:
 
 void writeText(std::string& out, const std::string& text) {
     out += '"';
-    for (unsigned char c : text) {
+    for (std::size_t at = 0; at < text.size();) {
+        const auto c = static_cast<unsigned char>(text[at]);
+        if (c >= 0x80) {
+            const std::size_t begin = at;
+            const char32_t character = nextCharacter(text, at);
+            character == kNoCharacter ? out.append(toUtf8(character)) : out.append(text, begin, at - begin);
+            continue;
+        }
+        ++at;
         if (c == '"' || c == '\\') {
             out += '\\';
             out += static_cast<char>(c);
@@ -118,7 +127,10 @@ void write(std::string& out, const Value& value, int indent, int depth) {
         if (!first) newLine(depth);
         out += close;
     };
-    if (value.isObject()) {
+    if (depth == kDeepest && (value.isObject() || value.isList())) {
+        echoError("a value nests deeper than {} levels, and isn't written", kDeepest);
+        out += "null";
+    } else if (value.isObject()) {
         writeAll('{', '}', value.entries(), [&](const Value::Entry& entry) {
             writeText(out, entry.first);
             out += indent > 0 ? ": " : ":";
@@ -188,6 +200,10 @@ std::int64_t Value::whole(std::int64_t otherwise) const {
 
 int Value::integer(int otherwise) const {
     return static_cast<int>(std::clamp<std::int64_t>(whole(otherwise), INT32_MIN, INT32_MAX));
+}
+
+int Value::within(int least, int most, int otherwise) const {
+    return std::clamp(integer(otherwise), least, most);
 }
 
 std::string Value::text(std::string_view otherwise) const {

@@ -47,7 +47,8 @@ public:
 
     /// Reads JSON text. Gives nothing when it is no JSON or nests too deeply; `fault` then says where and why.
     static std::optional<Value> parse(std::string_view json, std::string* fault = nullptr);
-    /// Writes JSON text. With an indent above 0, each entry gets a line of its own.
+    /// Writes JSON text, which `parse` can always read: bytes that are no UTF-8 become U+FFFD, and whatever nests
+    /// deeper than `parse` goes becomes null. With an indent above 0, each entry gets a line of its own.
     std::string json(int indent = 0) const;
 
     bool isNothing() const { return data_.index() == 0; }
@@ -61,6 +62,13 @@ public:
     double number(double otherwise = 0) const;
     int integer(int otherwise = 0) const;
     std::int64_t whole(std::int64_t otherwise = 0) const;
+    /// Gives the number, or the nearest one within these limits. Read so whatever becomes a count, an index or a size,
+    /// as messages can hold any number: `hero["Star"].within(0, kMostStars)`.
+    int within(int least, int most, int otherwise = 0) const;
+    /// Gives how many there are of something. Nobody has more than this of anything but money, and the sum of twenty
+    /// such amounts is still an int.
+    static constexpr int kMost = 100'000'000;
+    int amount(int otherwise = 0) const { return within(0, kMost, otherwise); }
     /// Gives the text, or a number written as one.
     std::string text(std::string_view otherwise = {}) const;
     /// Gives true for `true` and for every number but 0.

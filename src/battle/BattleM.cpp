@@ -19,6 +19,7 @@ namespace {
 
 constexpr std::array kSpeeds{2.5, 3.5};
 constexpr int kFirstElite = 1000;  // strongholds from this number on are counted apart
+constexpr int kMostStars = 3;
 constexpr const char* kLastFight = "battlemsg.txt";
 
 struct State {
@@ -196,7 +197,7 @@ const Value& BattleM::reply() {
     return state.reply;
 }
 int BattleM::getScore() {
-    return state.reply.has("InsInfo") ? state.reply["Score"].integer() : 0;
+    return state.reply.has("InsInfo") ? state.reply["Score"].within(0, kMostStars) : 0;
 }
 const std::map<FighterId, int>& BattleM::loadFightOverData() {
     return state.lifeAtEnd;

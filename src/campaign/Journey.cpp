@@ -11,16 +11,14 @@ constexpr int kStars = 3;
 Chests readChests(const Value& chapter) {
     Chests chests{};
     for (std::size_t i = 0; i < chests.size(); ++i)
-        chests[i] = static_cast<ChestState>(std::clamp(chapter[fmt::format("BoxId{}", i + 1)].integer(), 0, 2));
+        chests[i] = static_cast<ChestState>(chapter[fmt::format("BoxId{}", i + 1)].within(0, 2));
     return chests;
 }
 
 }  // namespace
 
 WonStronghold WonStronghold::read(const Value& entry) {
-    return {{entry["ID"].integer() % kTypeApart},
-            std::clamp(entry["Score"].integer(), 0, kStars),
-            std::max(entry["CanChalNum"].integer(), 0)};
+    return {{entry["ID"].integer() % kTypeApart}, entry["Score"].within(0, kStars), entry["CanChalNum"].amount()};
 }
 
 void Journey::read(const Value& reply) {

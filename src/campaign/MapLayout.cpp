@@ -163,10 +163,10 @@ void MapLayout::showMarks(Node& cell, int place) {
                        (wanted && !JourneyM::OutInstance() && !guided_);
     if (!arrow) return;
     cell.setZ(kArrowZ);
-    Node& sign = cell.add<Node>();
-    sign.setPosition(cell.size().width / 2, cell.size().height / 2);
-    sign.setScale(kArrowSize);
-    cae::CreateGuideArrow(sign);
+    Node& centre = cell.add<Node>();
+    centre.setPosition(cell.size().width / 2, cell.size().height / 2);
+    centre.setScale(kArrowSize);
+    cae::CreateGuideArrow(centre);
 }
 
 /// Lays a dotted road. The dots lie along it, equally far apart on its longer side.

@@ -1,5 +1,6 @@
 #include "campaign/UIThrQuiController.h"
 
+#include "catalogue/HeroM.h"
 #include "effects/cae.h"
 #include "engine/Digits.h"
 #include "engine/ScrollView.h"
@@ -44,7 +45,7 @@ void UIThrQuiController::onEnter() {
     onBack("GoBackBtn", [this] { close(); });
     get<Digits>("Round").setNumber(0);
     for (const Value& hero : reply_["MyInfo"]["ObjInfo"].items())
-        heroes_.push_back({hero["KindID"].integer(), hero["SrcLevel"].integer(), hero["Level"].integer()});
+        heroes_.push_back({hero["KindID"].integer(), hero["SrcLevel"].amount(), hero["Level"].amount()});
     if (sweeps_.empty()) return finish();
     every(kStep, [this] {
         if (applied_ < sweeps_.size()) reveal();
@@ -113,7 +114,7 @@ void UIThrQuiController::add(const Value& entry) {
         if (list == &resources_) addPicture(*known, list->size() - 1);
         if (list == &items_) addItem(*known);
     }
-    known->amount += entry["Param1"].number();
+    known->amount += entry["Param1"].amount();
     if (!known->count) return;
     known->count->setText(fmt::format("× {}", Value(known->amount).text()));
     pulse(*known->count);
@@ -175,7 +176,7 @@ void UIThrQuiController::showHeroes() {
             panel.setPosition(kHeroX + kHeroesApart * static_cast<float>(i), kHeroY);
             Node& frame = panel.get("HeroBack");
             UICommModule::put(frame, UICommModule::createItemImg(hero.id, false));
-            const int stars = reply_["MyInfo"]["ObjInfo"][i]["Star"].integer();
+            const int stars = reply_["MyInfo"]["ObjInfo"][i]["Star"].within(0, HeroM::kMostStars);
             UICommModule::showStars(panel.get("HeroStar"), stars, kHeroStars);
             UICommModule::explainHero(*this, frame, {.id = hero.id, .star = stars, .level = hero.target});
             hero.panel = panel;
@@ -194,7 +195,7 @@ void UIThrQuiController::showHero(Hero& hero) {
     const auto gain =
         std::find_if(experience_.begin(), experience_.end(), [&](const Gain& one) { return one.id == hero.id; });
     if (gain == experience_.end()) return label.setText(getTips("experience_full"));
-    const std::string text = fmt::format("+{}", static_cast<int>(gain->amount));
+    const std::string text = "+" + Value(gain->amount).text();
     if (label.text() == text) return;
     label.setText(text);
     pulse(label);

@@ -358,7 +358,7 @@ TEST_F(CampaignTest, WhoMayNotSweepIsToldWhatItTakes) {
 
 TEST_F(CampaignTest, TheWayBackFromAStrongholdLeadsToTheMap) {
     enter({3, 3, 3});
-    GameM::pushScene(MenuM::eMenu_GSet);
+    GameM::pushScene(MenuM::eMenu_GSet, {}, MenuM::eMenu_Battle);
     openStronghold(2);
     hand::tap("GoBackBtn");
     hand::wait(0.5);

@@ -14,7 +14,6 @@ namespace {
 
 constexpr int kLastHeroId = 10000;  // monsters have the ids above
 constexpr int kFirstModelId = 100;  // from here on heroes only lend their looks to monsters
-constexpr int kHighestStar = 5;
 
 const Table& heroes() {
     static const Table& table = DB::getTable("heroprop");
@@ -154,7 +153,7 @@ const Value& HeroM::getPubPosProp(int heroId) {
     return places[heroId];
 }
 int HeroM::getHeroNextStarSoul(int heroId, int star) {
-    return getPubPosProp(heroId)["IntimateExp" + std::to_string(std::clamp(star + 1, 1, kHighestStar))].integer();
+    return getPubPosProp(heroId)["IntimateExp" + std::to_string(std::clamp(star + 1, 1, HeroM::kMostStars))].integer();
 }
 int HeroM::getRecuritHeroNeedSoul(int heroId) {
     return getPubPosProp(heroId)["NeedFriendsPoin"].integer();

@@ -10,6 +10,8 @@
 /// of its own, and the figure, pictures and sounds of the hero that is its model.
 namespace HeroM {
 
+constexpr int kMostStars = 5;
+
 bool isHero(int id);
 /// All heroes that a player can own, by ascending id.
 const std::vector<int>& heroIDList();

@@ -10,15 +10,17 @@
 std::span<const Value> entriesOf(const Value& reply, std::string_view list, std::string_view count) {
     const Value::List& entries = reply[list].items();
     const auto arrived = static_cast<int>(entries.size());
-    return std::span(entries).first(static_cast<std::size_t>(std::clamp(reply[count].integer(arrived), 0, arrived)));
+    return std::span(entries).first(static_cast<std::size_t>(reply[count].within(0, arrived, arrived)));
 }
 
 AttrBlock AttrBlock::read(const Value& block) {
     // As messages spell them, in the order of their ids.
     constexpr const char* kNames[] = {"HP",    "Attack", "Hit",      "Dodge",    "Crit", "DeCrit",
                                       "Block", "Break",  "Pdefense", "Mdefense", "Speed"};
+    constexpr int kHighest = 10'000'000;  // shares of it in percent are still ints
     AttrBlock read;
-    for (std::size_t i = 0; i < read.values_.size(); ++i) read.values_[i] = block[kNames[i]].integer();
+    for (std::size_t i = 0; i < read.values_.size(); ++i)
+        read.values_[i] = block[kNames[i]].within(-kHighest, kHighest);
     return read;
 }
 
@@ -32,27 +34,27 @@ int AttrBlock::operator[](int attributeId) const {
 HeroEquip HeroEquip::read(const Value& entry) {
     HeroEquip piece{.id = entry["ID"].integer(),
                     .idx = entry["Idx"].integer(),
-                    .level = entry["Level"].integer(),
-                    .color = entry["Color"].integer()};
+                    .level = entry["Level"].amount(),
+                    .color = entry["Color"].amount()};
     for (std::size_t hole = 0; hole < piece.gems.size(); ++hole) piece.gems[hole] = entry["InlayGen"][hole].integer();
     return piece;
 }
 
 SkillRecord SkillRecord::read(const Value& entry) {
     return {.id = entry["ID"].integer(),
-            .level = entry["Level"].integer(),
+            .level = entry["Level"].amount(),
             .isOpen = entry["IsOpen"].truth(),
             .openLv = entry["OpenLv"].integer()};
 }
 
 HeroRecord HeroRecord::read(const Value& block) {
     return {.id = block["KindID"].integer(),
-            .level = block["Level"].integer(),
-            .exp = block["Exp"].integer(),
-            .color = block["Color"].integer(),
-            .star = block["Star"].integer(),
-            .soulNum = block["SoulNum"].integer(),
-            .power = block["Power"].integer(),
+            .level = block["Level"].amount(),
+            .exp = block["Exp"].amount(),
+            .color = block["Color"].amount(),
+            .star = block["Star"].within(0, HeroM::kMostStars),
+            .soulNum = block["SoulNum"].amount(),
+            .power = block["Power"].amount(),
             .basicAttr = AttrBlock::read(block["BAttr"]),
             .equipsAttr = AttrBlock::read(block["EAttr"]),
             .skillsAttr = AttrBlock::read(block["SAttr"]),
@@ -63,7 +65,7 @@ HeroRecord HeroRecord::read(const Value& block) {
 
 ItemStack ItemStack::read(const Value& entry) {
     // Equipment counts in `PileCount`, goods in `Num`.
-    return {.id = entry["ID"].integer(), .num = entry["Num"].integer(entry["PileCount"].integer())};
+    return {.id = entry["ID"].integer(), .num = entry["Num"].amount(entry["PileCount"].amount())};
 }
 
 const Value& HeroEquip::db() const {

@@ -66,10 +66,10 @@ Value request(const Places& placed) {
 
 EmbHeroRecord EmbHeroRecord::read(const Value& entry) {
     EmbHeroRecord hero{.id = entry["KindID"].integer(),
-                       .level = entry["Level"].integer(),
-                       .color = entry["Color"].integer(),
-                       .star = entry["StarLv"].integer(),
-                       .power = entry["Power"].integer(),
+                       .level = entry["Level"].amount(),
+                       .color = entry["Color"].amount(),
+                       .star = entry["StarLv"].within(0, HeroM::kMostStars),
+                       .power = entry["Power"].amount(),
                        .fomtIdx = entry["FomtIdx"].integer(),
                        .isDeath = entry["IsDeath"].integer() == 1,
                        .careerId = entry["CareerID"].integer()};
@@ -83,8 +83,8 @@ EmbHeroRecord EmbHeroRecord::read(const Value& entry) {
 RuneRecord RuneRecord::read(const Value& entry) {
     return {.id = entry["RuneID"].integer(),
             .slot = entry["RuneFomtID"].integer(),
-            .level = entry["RuneLevel"].integer(),
-            .power = entry["RunePower"].integer()};
+            .level = entry["RuneLevel"].amount(),
+            .power = entry["RunePower"].amount()};
 }
 
 std::vector<RuneRecord> RuneRecord::readLoaded(const Value& reply) {

@@ -20,9 +20,9 @@ int pointsToOpen(int runeId) {
 void DMRuneTree::InitData(const Value& reply) {
     trees.clear();
     for (const Value& entry : reply["RuneTreeInfo"].items()) {
-        Tree tree{.series = RuneSeries(entry["QueueID"].integer()), .powerTotalNum = entry["PowerTotalNum"].integer()};
+        Tree tree{.series = RuneSeries(entry["QueueID"].integer()), .powerTotalNum = entry["PowerTotalNum"].amount()};
         for (const Value& rune : entry["Runes"].items())
-            tree.runes.push_back({rune["RuneID"].integer(), rune["CurLevel"].integer(), rune["IsOpen"].truth()});
+            tree.runes.push_back({rune["RuneID"].integer(), rune["CurLevel"].amount(), rune["IsOpen"].truth()});
         trees.push_back(std::move(tree));
     }
 }

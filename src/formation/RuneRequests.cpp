@@ -45,18 +45,18 @@ void onTree(const Reply& reply) {
     DMRuneTree::InitData(reply.data);
     SceneM::close<UIRunTreeController>();
     SceneM::open<UIRunTreeController>();
-    NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].integer()});
+    NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].amount()});
 }
 
 /// The player's own power stays as it is: the server tells it with the next total.
 void onLevelUp(const Reply& reply) {
-    if (const int power = reply["PlayerPower"].integer(); power != PlayerM::getCurPower()) {
+    if (const int power = reply["PlayerPower"].amount(); power != PlayerM::getCurPower()) {
         NotificationCenter::postEvent(UpDateEnRuneBtn{.PlayerPower = power});
         NotificationCenter::postEvent(UpdateTowerRune{.PlayerPower = power});
     }
     DMRuneTree::levelUp(state.levelledUp);
     NotificationCenter::postEvent(UpLvRune{state.levelledUp});
-    NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].integer()});
+    NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].amount()});
 }
 
 void onReset(const Reply& reply) {
@@ -68,7 +68,7 @@ void onReset(const Reply& reply) {
         NotificationCenter::postEvent(UpDateEnRuneBtn{});
         NotificationCenter::postEvent(UpdateTowerRune{});
     }
-    NotificationCenter::postEvent(UpDateRuneValue{reply["PowerNum"].integer()});
+    NotificationCenter::postEvent(UpDateRuneValue{reply["PowerNum"].amount()});
 }
 
 void onResetRefused(const Reply& reply) {

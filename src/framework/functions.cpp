@@ -66,12 +66,12 @@ std::string getLanguagePath(std::string_view path) {
 }
 
 std::string formatTime_M_S(double seconds) {
-    auto whole = static_cast<long>(seconds);
+    const std::int64_t whole = Value(seconds).whole();
     return fmt::format("{:02}:{:02}", whole / 60, whole % 60);
 }
 
 std::string formatTime_H_M_S(double seconds) {
-    auto whole = static_cast<long>(seconds);
+    const std::int64_t whole = Value(seconds).whole();
     return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
 }
 

@@ -143,8 +143,8 @@ void HeroSkills::upgraded(const Reply& reply) {
     GameGuideM::stepUpdate(GameGuideM::Skill, 7);
     PlayerM::takeTotals(reply.data);
     SkillRecord& skill = hero.vSkills[static_cast<std::size_t>(index)];
-    skill.level = reply["SkillIf"]["Level"].integer();
-    const int powerBefore = std::exchange(hero.power, reply["HPower"].integer());
+    skill.level = reply["SkillIf"]["Level"].amount();
+    const int powerBefore = std::exchange(hero.power, reply["HPower"].amount());
     if (reply.data.has("HeroInfo")) DMRole::onUpdateHeroData(hero, reply["HeroInfo"]);  // some skills raise attributes
     DMRole::showAgain(hero.power - powerBefore);
 

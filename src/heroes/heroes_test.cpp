@@ -273,7 +273,7 @@ TEST_F(HeroesTest, TheWayBackLeadsToTheSameHeroWithoutTheWindowThatWasDone) {
     EXPECT_EQ(asked["equipIdx"].integer(), hero(kStronger).gear.at(2).id);
     EXPECT_FALSE(SceneM::isOpen<UIRoleController>());
 
-    const auto before = GameM::popScene();
+    const auto before = GameM::popScene(MenuM::eMenu_Smi);
     ASSERT_TRUE(before);
     MenuM::clickMenu(before->key, before->value);
     hand::wait(0.5);

@@ -53,8 +53,11 @@ void LoginRequestM::connected() {
 }
 
 void steps::getPlayerLst() {
-    logIn().session.stateType = Step::GetPlayerLst;
-    LoginCellReq::serverRequest(msgid_P_GET_PLAYER_LST_REQ, {{"UserID", logIn().session.AccountId}, {"TransID", 0}},
+    LogIn::Session& session = logIn().session;
+    session.stateType = Step::GetPlayerLst;
+    // Without the sign-on id anybody could ask for the players of this account.
+    LoginCellReq::serverRequest(msgid_P_GET_PLAYER_LST_REQ,
+                                {{"UserID", session.AccountId}, {"SID", session.Sid}, {"TransID", 0}},
                                 getTips("loginplayerlisttip"));
 }
 

@@ -84,15 +84,19 @@ void GameM::setAgain(bool reconnected) {
     isReconnected = reconnected;
 }
 
-void GameM::pushScene(const std::string& menuId, Value value) {
-    const bool waits = std::any_of(state.way.begin(), state.way.end(), [&](auto& one) { return one.key == menuId; });
-    if (!waits) state.way.push_back({menuId, std::move(value)});
+void GameM::pushScene(const std::string& menuId, Value value, const std::string& opened) {
+    const bool waits = std::any_of(state.way.begin(), state.way.end(),
+                                   [&](const Visited& one) { return one.key == menuId && one.opened == opened; });
+    if (!waits) state.way.push_back({menuId, std::move(value), opened});
 }
 
-std::optional<GameM::Visited> GameM::popScene() {
-    if (state.way.empty()) return {};
-    Visited newest = std::move(state.way.back());
-    state.way.pop_back();
+std::optional<GameM::Visited> GameM::popScene(const std::string& opened) {
+    std::optional<Visited> newest;
+    std::erase_if(state.way, [&](Visited& one) {
+        if (one.opened != opened) return false;
+        newest = std::move(one);
+        return true;
+    });
     return newest;
 }
 

@@ -32,7 +32,7 @@ bool wire::Reader::read(std::string_view bytes, std::vector<Message>& whole) {
     std::string_view rest = rest_;
     while (rest.size() >= kNumber) {
         const std::size_t length = readNumber(rest);
-        if (length < 2 * kNumber || length > 2 * kNumber + kLongestText) return false;
+        if (length < 2 * kNumber || length > 2 * kNumber + longest_) return false;
         if (rest.size() < kNumber + length) break;
         whole.push_back({static_cast<int>(readNumber(rest.substr(kNumber))),
                          static_cast<int>(readNumber(rest.substr(2 * kNumber))),

@@ -24,11 +24,15 @@ std::string pack(int id, int serial, std::string_view text);
 /// Puts messages together again from received bytes, wherever the network has cut them.
 class Reader {
 public:
+    Reader() = default;
+    /// Reads only messages whose text isn't longer than that.
+    explicit Reader(std::size_t longestText) : longest_(longestText) {}
     /// Takes more bytes, and adds each message that is now complete to `whole`. Gives false when the bytes can't be
     /// messages; the connection can't be used any more then.
     bool read(std::string_view bytes, std::vector<Message>& whole);
 
 private:
+    std::size_t longest_ = kLongestText;
     std::string rest_;
 };
 

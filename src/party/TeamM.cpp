@@ -43,7 +43,7 @@ bool isIn(const Team& team, PlayerId player) {
 Member memberOf(const Value& entry) {
     return {.id = entry["PlayerID"].whole(),
             .dispName = entry["DispName"].text(),
-            .level = entry["Level"].integer(),
+            .level = entry["Level"].amount(),
             .captain = entry["MHeroID"].integer(),
             .pos = entry["Pos"].integer()};
 }

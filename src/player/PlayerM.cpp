@@ -13,6 +13,8 @@
 #include "player/Me.h"
 #include "store/AppCall.h"
 
+#include <climits>
+
 namespace {
 
 struct State {
@@ -42,7 +44,11 @@ void countSeconds() {
 }
 
 void take(int& known, const Value& told) {
-    known = told.integer(known);
+    known = told.amount(known);
+}
+/// Coins and gems may be more than anything else.
+void takeMoney(int& known, const Value& told) {
+    known = told.within(0, INT_MAX, known);
 }
 
 void readLevel() {
@@ -51,12 +57,12 @@ void readLevel() {
 
 void readPlayer(const Value& entered) {
     Player& player = state.player;
-    player.level = entered["Level"].integer();
-    player.exp = entered["Exp"].integer();
-    player.coin = entered["Coin"].integer();
-    player.gold = entered["Gold"].integer();
-    player.power = entered["Power"].integer();
-    player.vipLv = entered["VipLevel"].integer();
+    player.level = entered["Level"].amount();
+    player.exp = entered["Exp"].amount();
+    takeMoney(player.coin, entered["Coin"]);
+    takeMoney(player.gold, entered["Gold"]);
+    player.power = entered["Power"].amount();
+    player.vipLv = entered["VipLevel"].amount();
     player.captain = entered["MHero"].integer();
     player.dispName = entered["DispName"].text();
     // The id becomes part of a file's name, so the server may send nothing but a number.
@@ -128,8 +134,8 @@ void PlayerM::notifyPanelUpdate() {
 }
 
 void PlayerM::takeTotals(const Value& reply) {
-    take(state.player.coin, reply["CurCoin"]);
-    take(state.player.gold, reply["CurGold"]);
+    takeMoney(state.player.coin, reply["CurCoin"]);
+    takeMoney(state.player.gold, reply["CurGold"]);
     take(state.player.skillP, reply["CurSkillP"]);
     take(state.player.power, reply["CurPower"]);
     setPhyStrength(reply["PSIf"]);
@@ -137,16 +143,16 @@ void PlayerM::takeTotals(const Value& reply) {
 }
 
 void PlayerM::setCoin(const Value& total) {
-    take(state.player.coin, total);
+    takeMoney(state.player.coin, total);
     notifyPanelUpdate();
 }
 void PlayerM::setGold(const Value& total) {
-    take(state.player.gold, total);
+    takeMoney(state.player.gold, total);
     notifyPanelUpdate();
 }
 
 void PlayerM::setPlayLevel(const Value& told) {
-    const int level = told.integer();
+    const int level = told.amount();
     if (level <= 0 || level == state.player.level) return;
     state.player.level = level;
     readLevel();
@@ -188,7 +194,6 @@ void PlayerM::setPhyStrength(const Value& block) {
     take(state.player.phyStrength, block["CurPS"]);
     state.missed = 0;
     take(state.player.phyStrengthCountDown, block["PRCD"]);
-    state.player.phyStrengthCountDown = std::max(state.player.phyStrengthCountDown, 0);
 }
 void PlayerM::growMissedStamina() {
     Player& player = state.player;

@@ -103,7 +103,7 @@ void UIRechargeController2::openPanelReq() {
 }
 
 void UIRechargeController2::onVip(const Reply& reply) {
-    const int level = std::clamp(reply["VipLevel"].integer(), 0, kTopLevel);
+    const int level = reply["VipLevel"].within(0, kTopLevel);
     if (level_ && level_ != level) showVipPriPanel(level);
     level_ = level;
     shownCards_ = reply.data;
@@ -121,6 +121,7 @@ void UIRechargeController2::updateViewPanel(int paid) {
 
     auto &progress = get<Label>("processBar_label"), &needed = get<Label>("recharge_num_label");
     const Value& target = DB::getTable("vipprop").find("ID", level + 1);
+    get("Needed").setVisible(!target.isNothing());
     if (target.isNothing()) {
         progress.setText(" ");
         needed.setText("0");

@@ -12,9 +12,9 @@ namespace {
 
 PubHero readHero(const Value& entry) {
     return {.HeroID = entry["HeroID"].integer(),
-            .Star = entry["Star"].integer(),
-            .SoulNum = entry["SoulNum"].integer(),
-            .Color = entry["Color"].integer(),
+            .Star = entry["Star"].within(0, HeroM::kMostStars),
+            .SoulNum = entry["SoulNum"].amount(),
+            .Color = entry["Color"].amount(),
             .Pos = entry["Pos"].truth(),
             .Lock = entry["Lock"].truth()};
 }
@@ -62,9 +62,9 @@ PubRecord DMPub::InitData(const Value& reply) {
 
 void DMPub::takeCounts(PubRecord& pub, const Value& reply) {
     if (reply.has("OCD")) pub.OCD = Countdown(reply["OCD"].number());
-    pub.PNum = reply["PNum"].integer(pub.PNum);
-    pub.CPNum = reply["CPNum"].integer(pub.CPNum);
-    pub.QNum = reply["QNum"].integer(pub.QNum);
+    pub.PNum = reply["PNum"].amount(pub.PNum);
+    pub.CPNum = reply["CPNum"].amount(pub.CPNum);
+    pub.QNum = reply["QNum"].amount(pub.QNum);
 }
 
 void DMPub::setHeroData(PubHero& hero, const Value& told) {

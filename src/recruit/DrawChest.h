@@ -30,6 +30,10 @@ struct DrawChest {
     int (*balance)();
 
     const Value& prices() const { return DrawMgr::getDataById(buyType); }
+    /// What one draw costs now, or ten at once. A free draw costs nothing.
+    int priceNow(bool isTen) const {
+        return isTen ? prices()["GroupPrice"].integer() : free().isFree() ? 0 : prices()["Price"].integer();
+    }
 };
 
 extern const DrawChest kCoinChest, kGemChest;

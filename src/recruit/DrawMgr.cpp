@@ -27,7 +27,7 @@ int goldFlag = 0;  // outlives a log-out: the screen shows it before the server 
 Owner started;
 
 PackageFreeState readState(const Value& block) {
-    return {Countdown(block["GFreeTime"].number()), block["FreeNum"].integer(), block["FreeOver"].truth()};
+    return {Countdown(block["GFreeTime"].number()), block["FreeNum"].amount(), block["FreeOver"].truth()};
 }
 
 /// A chest that the server doesn't name has nothing to wait for. The screen itself tells the guides that it was opened,

@@ -1,5 +1,6 @@
 #include "recruit/DrawResults.h"
 
+#include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
 #include "framework/Reply.h"
 #include "framework/ResM.h"
@@ -8,8 +9,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr int kMostStars = 5;
 
 std::optional<SingleDrawItem> single;
 std::vector<TenDrawItem> ten;
@@ -38,11 +37,11 @@ std::optional<SingleDrawItem> readHero(const Value& outcome) {
             return {};
     }
     drawn.params = {.kind = drawn.nType == SingleDrawItem::Souls ? RewardEntry::Item : RewardEntry::Hero,
-                    .count = outcome["HeroSoulNum"].integer(),
+                    .count = outcome["HeroSoulNum"].amount(),
                     .id = outcome[toAnother ? "TargetHeroID" : "SrcHeroID"].integer()};
     const int star = outcome["PackageStar"].integer();
-    if (drawn.nType != SingleDrawItem::Souls && star <= kMostStars) drawn.nStar = std::max(star, 0);
-    drawn.had = outcome["SrcSoulNum"].integer();
+    if (drawn.nType != SingleDrawItem::Souls && star <= HeroM::kMostStars) drawn.nStar = std::max(star, 0);
+    drawn.had = outcome["SrcSoulNum"].amount();
     return drawn;
 }
 
@@ -53,10 +52,10 @@ std::optional<SingleDrawItem> read(const Value& entry, const Value& outcomes) {
         const int index = entry["HeroIndex"].integer(-1);
         if (index >= 0) drawn = readHero(outcomes[index]);
     } else {
-        const int count = entry["Num"].integer();
+        const int count = entry["Num"].amount();
         drawn =
             SingleDrawItem{{.params = {.kind = RewardEntry::Item, .count = count, .id = entry["BusinessID"].integer()},
-                            .had = entry["TotalNum"].integer() - count}};
+                            .had = entry["TotalNum"].amount() - count}};
     }
     if (drawn && ItemM::getTypeById(drawn->params.id) == ItemM::Nothing) return {};
     return drawn;

@@ -1,16 +1,18 @@
 #include "recruit/UIDrawController.h"
 
 #include "bag/BagM.h"
-#include "engine/Label.h"
+#include "engine/Button.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/MainCityM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "recruit/LostDraw.h"
 #include "recruit/Preload.h"
 #include "recruit/SingleDraw.h"
 #include "recruit/TenDraw.h"
+#include "uikit/GoldenButton.h"
 #include "uikit/UITopPanel.h"
 
 #include <algorithm>
@@ -56,6 +58,7 @@ void UIDrawController::onEnter() {
     });
     listen<CheckFirstDraw>([this] { showPromise(); });
 
+    lost_ = addComponent<LostDraw>(root());
     preloadReveal(*this);
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
     if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
@@ -87,8 +90,9 @@ void UIDrawController::draw() {
     waiting_ = lockTouches();
     const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);
-    NetController::sendMsg(msgid_P_USEPACKAGE_REQ,
-                           {{"PackageID", chest.package}, {"UseType", type == chest.ten ? 1 : 0}});
+    const bool ten = type == chest.ten;
+    lost_->asked(chest, chest.priceNow(ten));
+    NetController::sendMsg(msgid_P_USEPACKAGE_REQ, {{"PackageID", chest.package}, {"UseType", ten ? 1 : 0}});
 }
 
 void UIDrawController::reveal() {
@@ -116,6 +120,25 @@ void UIDrawController::startCountdown() {
 void UIDrawController::showOffers() const {
     if (!told_) return;
     for (const Offer& offer : kOffers) show(offer);
+    showBest();
+}
+
+/// Makes the button golden that the player should press now: a free draw before ten, ten before one, and gems before
+/// coins. Nothing is golden when he can't pay for any draw.
+void UIDrawController::showBest() const {
+    enum Worth { Free, Ten, One, TooDear };
+    Worth highest = TooDear;
+    const char* best = nullptr;
+    for (const Offer* offer : {&kOffers[1], &kOffers[0]})
+        for (const bool ten : {false, true}) {
+            const int price = offer->chest.priceNow(ten);
+            const Worth worth = price == 0 ? Free : price > offer->chest.balance() ? TooDear : ten ? Ten : One;
+            if (worth >= highest) continue;
+            highest = worth;
+            best = ten ? offer->ten : offer->one;
+        }
+    for (const Offer& offer : kOffers)
+        for (const char* button : {offer.one, offer.ten}) makeGolden(get<Button>(button), button == best);
 }
 
 void UIDrawController::show(const Offer& offer) const {

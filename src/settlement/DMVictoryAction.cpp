@@ -49,8 +49,8 @@ void DMVictoryAction::onAwake() {
     frequency_ = kUnit;
     const Value& reply = BattleM::reply();
     won_ = gains::resourcesOf(reply);
-    const gains::Standing before{reply["SrcPlayerLevel"].integer(), reply["SrcPlayerExp"].integer()};
-    const gains::Standing now{reply["TargetPlayerLevel"].integer(), reply["TargetPlayerExp"].integer()};
+    const gains::Standing before{reply["SrcPlayerLevel"].amount(), reply["SrcPlayerExp"].amount()};
+    const gains::Standing now{reply["TargetPlayerLevel"].amount(), reply["TargetPlayerExp"].amount()};
     team_ = gains::calculateProgress(gains::Whose::Team, before, now);
     if (before.level >= now.level) return;
     if (std::optional<TeamLvM::LevelUp> levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) {

@@ -23,7 +23,7 @@ std::vector<RewardEntry> gains::itemsOf(const Value& encInfo, bool win) {
                               RewardEntry::Honour};
     std::vector<RewardEntry> items;
     for (const Value& entry : encInfo.items()) {
-        const int kind = entry["ID"].integer(), count = entry["Param1"].integer();
+        const int kind = entry["ID"].integer(), count = entry["Param1"].amount();
         const bool isCard = std::find(std::begin(kCards), std::end(kCards), kind) != std::end(kCards) ||
                             (win && kind == RewardEntry::TalentPoints);
         if (isCard && count != 0) items.push_back({.kind = kind, .count = count, .id = entry["Param2"].integer()});
@@ -35,13 +35,13 @@ gains::Resources gains::resourcesOf(const Value& reply) {
     Resources found;
     for (const Value& entry : reply["EncInfo"].items()) {
         const int kind = entry["ID"].integer();
-        if (kind == EncourageM::ERK_Coin) found.coins = entry["Param1"].integer();
+        if (kind == EncourageM::ERK_Coin) found.coins = entry["Param1"].amount();
         if (kind != EncourageM::ERK_Exp || entry["Param2"].integer() != 0) continue;
-        found.level = entry["Param3"].integer();
-        found.experience = entry["CurValue"].integer();
+        found.level = entry["Param3"].amount();
+        found.experience = entry["CurValue"].amount();
     }
-    found.level = reply["TargetPlayerLevel"].integer(found.level);
-    found.experience = reply["TargetPlayerExp"].integer(found.experience);
+    found.level = reply["TargetPlayerLevel"].amount(found.level);
+    found.experience = reply["TargetPlayerExp"].amount(found.experience);
     return found;
 }
 

@@ -1,15 +1,16 @@
 #include "settlement/HeroCell.h"
 
+#include "catalogue/HeroM.h"
 #include "uikit/HeroCard.h"
 
 void fillHeroCell(Behavior& screen, Node& cell, const Value& entry) {
     const HeroLook hero{.id = entry["KindID"].integer(),
-                        .color = entry["Color"].integer(),
-                        .star = entry["Star"].integer(),
-                        .level = entry["Level"].integer()};
+                        .color = entry["Color"].amount(),
+                        .star = entry["Star"].within(0, HeroM::kMostStars),
+                        .level = entry["Level"].amount()};
     fillHeroCard(cell, hero);
     showExperience(cell.get<Progress>("HeroLvProgressBar"), gains::Whose::Hero,
-                   {hero.level, entry["TargetExp"].integer()});
+                   {hero.level, entry["TargetExp"].amount()});
     UICommModule::explainHero(screen, cell.get("HeroBack"), hero);
 }
 

@@ -32,8 +32,8 @@ void onGoods(const Reply& reply) {
     for (const Value& entry : counted(reply["GridInfo"], reply["GridNum"]))
         state.goods.push_back({.GridID = entry["GridID"].integer(),
                                .GoodID = entry["GoodID"].integer(),
-                               .GoodNum = entry["GoodNum"].integer(),
-                               .Feats = entry["Feats"].integer(),
+                               .GoodNum = entry["GoodNum"].amount(),
+                               .Feats = entry["Feats"].amount(),
                                .IsBuyOut = entry["IsBuyOut"].truth(),
                                .isSouls = entry["MainType"].integer() == kSouls});
     NotificationCenter::postEvent(UpDateArenaGoods{});

@@ -39,7 +39,7 @@ const Value& rules() {
 
 /// How many pieces an entry tells. No shop has fewer than none.
 int countIn(const Value& entry, std::string_view field) {
-    return std::max(entry[field].integer(), 0);
+    return entry[field].amount();
 }
 
 ShopPrice priceIn(const Value& entry) {
@@ -64,14 +64,14 @@ void onOpened(const Reply& reply) {
     Audio::playSound("tl_shop1");
     state.open = true;
     state.NARHour = reply["NARHour"].integer();
-    state.RNum = reply["RNum"].integer();
+    state.RNum = reply["RNum"].amount();
     takeGrids(reply["ItemInfo"]);
     NotificationCenter::postEvent(UpDateMysterGoods{});
 }
 
 void onRefreshed(const Reply& reply) {
     state.purchase.answered(reply);
-    state.RNum = reply["RNum"].integer();
+    state.RNum = reply["RNum"].amount();
     takeGrids(reply["ItemInfo"]);
     PlayerM::takeTotals(reply.data);
     NotificationCenter::postEvent(UpDateMysterGoods{.isRefresh = true});

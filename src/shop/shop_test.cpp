@@ -150,10 +150,10 @@ TEST_F(Shop, TheServerSellsNothingThatAPlayerCannotHave) {
     struct Case {
         int id, count, refusal;
     };
-    enter({{"Level", 12}});
+    enter({{"Level", 13}});
     for (const Case& now : {Case{kPotion, 11, errcode::shop_buy_limit}, Case{kPotion, -3, errcode::goods_not_exist},
                             Case{kPotion, 0, errcode::goods_not_exist}, Case{12345, 1, errcode::goods_not_exist},
-                            Case{20008, 1, errcode::team_level_not_enough}}) {
+                            Case{2101, 1, errcode::team_level_not_enough}}) {
         const int before = coins();
         ShopM::buyGoods(now.id, now.count);
         settle();
@@ -231,7 +231,7 @@ TEST_F(Shop, StrangeAnswersLeaveTheShopStanding) {
     play.world.answers[msgid_P_OPRACESHOP_REQ] = {{"GridNum", -5}, {"GridInfo", Value::list({1, "two", {}})}};
     open(UIShopController::PropsShop);
     EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons).size(), 3u);
-    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons)[2].left(), 2000000000);
+    EXPECT_EQ(ShopM::screeningWithType(ShopM::Weapons)[2].left(), Value::kMost);
     EXPECT_TRUE(hand::shows("ScrollView_prop/Ware#2/soldOutSign"));
     tap("ScrollView_prop/Ware#1");
     EXPECT_EQ(hand::read("AllValueLabel"), "0");

@@ -35,7 +35,7 @@ void DMSmithy::setHeld(int goodsId, int count) {
 }
 
 void DMSmithy::takeLeft(const Value& left) {
-    for (const Value& entry : left.items()) setHeld(entry["ID"].integer(), entry["Num"].integer());
+    for (const Value& entry : left.items()) setHeld(entry["ID"].integer(), entry["Num"].amount());
 }
 
 HeroEquip* DMSmithy::getHeroEquip(SmithyHero& hero, int position) {

@@ -236,11 +236,11 @@ void SmFuseBar::onFused(const Reply& reply) {
     data.takeLeft(reply["LeftIf"]);
     const bool held = reply["ComposeCode"].integer() == 0;
     const int fused = held ? reply["DestGem"]["ID"].integer() : 0;
-    data.setHeld(fused, reply["DestGem"]["Num"].integer());
+    data.setHeld(fused, reply["DestGem"]["Num"].amount());
     const Value& back = reply["EncInfo"];
     if (!held) {
         for (const Value& entry : back.items())
-            if (const int id = entry["Param2"].integer()) data.setHeld(id, data.held(id) + entry["Param1"].integer());
+            if (const int id = entry["Param2"].integer()) data.setHeld(id, data.held(id) + entry["Param1"].amount());
         EncourageM::createEncourage(back);
     }
     celebrate(fused, !back.empty());

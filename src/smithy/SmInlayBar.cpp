@@ -118,7 +118,7 @@ void SmInlayBar::onInlaid(const Reply& reply) {
     int& content = equip_->gems[static_cast<std::size_t>(hole - 1)];
     const bool removed = content != 0;
     content = removed ? 0 : gem;
-    screen_.data().setHeld(gem, !removed ? held - 1 : held > 0 ? held + 1 : left["Num"].integer());
+    screen_.data().setHeld(gem, !removed ? held - 1 : held > 0 ? held + 1 : left["Num"].amount());
     for (const HeroEquip& piece : HeroRecord::read(reply["HeroIf"]).equips)
         if (piece.idx == equip_->idx) equip_->gems = piece.gems;
 

@@ -140,7 +140,7 @@ TEST_F(Smithy, OpensWithTheWantedPieceAndComesBackToItFromTheCampaign) {
     NotificationCenter::postEvent(OnJumpToInstance{.nType = 12});
     EXPECT_FALSE(SceneM::isOpen<UISmithyController>());
     EXPECT_EQ(left["nType"].integer(), 12);
-    const auto back = GameM::popScene();
+    const auto back = GameM::popScene(MenuM::eMenu_Battle);
     ASSERT_TRUE(back);
     EXPECT_EQ(back->key, MenuM::eMenu_Smi);
     EXPECT_EQ(back->value["heroID"].integer(), kHero);

@@ -135,7 +135,7 @@ void mark(PlayerId player, bool unread) {
 void onLists(const Reply& reply) {
     setFriends(reply["Friends"]);
     setApplyers(reply["Applyers"]);
-    state.sendLimitNum = reply["HasPrePhyNum"].integer();
+    state.sendLimitNum = reply["HasPrePhyNum"].amount();
     tell(reply);
     FriendM::askForMessages();  // somebody may have written before he was known as a friend
 }
@@ -151,7 +151,7 @@ void onOneList(const Reply& reply) {
 FriendM::PlayerList pageOf(const Value& totalNum, const Value& players) {
     std::vector<Friend> all = Friend::readAll(players["PlayerLst"]);
     remember(all);
-    return {totalNum.integer(), std::move(all)};
+    return {totalNum.amount(), std::move(all)};
 }
 
 void onFound(const Reply& reply) {

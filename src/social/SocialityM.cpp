@@ -50,7 +50,7 @@ void onOneList(const Reply& reply) {
 }
 
 void onFound(const Reply& reply) {
-    state.searchResult = {reply["TotalNum"].integer(), reply["PageNo"].integer(),
+    state.searchResult = {reply["TotalNum"].amount(), reply["PageNo"].amount(),
                           Friend::readAll(reply["Players"]["PlayerLst"])};
     tell(reply);
 }

@@ -1,9 +1,9 @@
 #include "soultree/UIYGodController.h"
 
+#include "catalogue/HeroM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "formation/EmbattleM.h"
-#include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
@@ -14,6 +14,7 @@
 #include "player/PlayerM.h"
 #include "soultree/UIYGodModeController.h"
 #include "soultree/YGodM.h"
+#include "uikit/GoldenButton.h"
 #include "uikit/PopWinM.h"
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
@@ -99,7 +100,7 @@ void UIYGodController::showTeam(const Value& opened) {
     self.get<Label>("Label_Name").setText(PlayerM::getName());
     self.get<Label>("Label_Level").setText(fmt::format("LV{}", PlayerM::getPlayLevel()));
     UICommModule::showVip(self.get("Image_VIP"), PlayerM::getVipLv());
-    get("Panel_Player").get("Image_Power").get<Label>("Label_Value").setText(opened["Power"].integer());
+    get("Panel_Player").get("Image_Power").get<Label>("Label_Value").setText(opened["Power"].amount());
 
     const Value::List team = counted(opened["MyIf"], opened["MyNum"]);
     for (std::size_t i = 0; i < kMembers; ++i) {
@@ -107,8 +108,8 @@ void UIYGodController::showTeam(const Value& opened) {
         place.setVisible(i < team.size());
         if (!place.visible()) continue;
         const int hero = team[i]["HeroID"].integer();
-        UICommModule::put(place.get("Image_Icon"), UICommModule::createHeroImg(hero, team[i]["Color"].integer()));
-        UICommModule::showStars(place.get("Star"), team[i]["Star"].integer(), kStarsApart);
+        UICommModule::put(place.get("Image_Icon"), UICommModule::createHeroImg(hero, team[i]["Color"].amount()));
+        UICommModule::showStars(place.get("Star"), team[i]["Star"].within(0, HeroM::kMostStars), kStarsApart);
     }
 }
 
@@ -123,9 +124,7 @@ void UIYGodController::refreshRefresh() {
     get("Button_Match").setVisible(matches);
     get("Button_Refresh").setVisible(!matches);
     // The golden button is the next step: foes have to be found before they can be fought.
-    get<Button>("Button_Challenge")
-        .setPictures(res::common(matches ? "kit_blue" : "kit_gold"),
-                     res::common(matches ? "kit_blue_pressed" : "kit_gold_pressed"));
+    makeGolden(get<Button>("Button_Challenge"), !matches);
     get<Label>("Cost").setText(YGodM::getFightCost());
     updateCD();
 }

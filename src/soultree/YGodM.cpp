@@ -24,6 +24,10 @@ struct State {
     Countdown rest;
     bool noneDealt = false, first = false;
     int revivals = 0;
+    struct Revival {
+        int gems, price;  // what the player had before it, and what it costs
+    };
+    std::optional<Revival> asked;  // until the server has answered
 };
 State state;
 Owner started;
@@ -40,8 +44,15 @@ void takeTree(const Value& block) {
     state.rest = Countdown(block["RCD"].number());
 }
 
+/// The answer to a revival may have got lost with the connection. When its price was paid, it counts.
+void countLostRevival() {
+    const auto lost = std::exchange(state.asked, {});
+    if (lost && lost->gems - PlayerM::getGold() == lost->price) ++state.revivals;
+}
+
 void onOpened(const Reply& reply) {
     takeTree(reply["YIf"]);
+    countLostRevival();
     state.noneDealt = reply["RefreshFlag"].integer() == 1 && state.tree.MIdx <= 0;
     NotificationCenter::postEvent(reply.id, reply.data);
 }
@@ -58,12 +69,14 @@ void onRefreshRefused(const Reply& reply) {
 }
 
 void onFought(const Reply& reply) {
+    state.asked.reset();
     if (!BattleM::begin(reply)) return;
-    state.revivals = reply["ReliveNum"].integer();
+    state.revivals = reply["ReliveNum"].amount();
     takeTree(reply["YIf"]);
 }
 
 void onFightRefused(const Reply& reply) {
+    state.asked.reset();
     const bool tired = reply.errCode() == errcode::not_enough_phy;
     PopWinM::JudgeMoney(reply.errCode(), tired ? getTips("not_enough_phy") + "," : "");
 }
@@ -71,7 +84,7 @@ void onFightRefused(const Reply& reply) {
 void onBought(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
     state.tree.CanBuyChalN = std::max(0, state.tree.CanBuyChalN - 1);
-    state.tree.RefreshNum = reply["RefreshNum"].integer(state.tree.RefreshNum);
+    state.tree.RefreshNum = reply["RefreshNum"].amount(state.tree.RefreshNum);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -111,7 +124,7 @@ const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
 }  // namespace
 
 YIf YIf::read(const Value& block) {
-    const auto number = [&block](const char* name) { return std::max(0, block[name].integer()); };
+    const auto number = [&block](const char* name) { return block[name].amount(); };
     return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
             number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
 }
@@ -150,6 +163,7 @@ bool YGodM::isFirst() {
 }
 
 void YGodM::fight(int boost) {
+    if (boost > 0) state.asked = {PlayerM::getGold(), getReviveProp(state.revivals + 1)["NeedGold"].integer()};
     BattleM::request(msgid_P_YGOD_BATTLE_REQ, {{"Ext", 0}, {"Type", boost > 0 ? 1 : 0}, {"AscType", boost}},
                      state.tree.MIdx);
     GameGuideM::stepUpdate(GameGuideM::Soul, 7);

@@ -26,11 +26,13 @@ namespace {
 constexpr Daily kDeals{"TreeDeals"};
 constexpr const char* kResting = "Your team is resting. Skip the wait for diamonds?";
 constexpr int kEasyFoes = 1, kHardestFoes = 378;
+constexpr int kOpensAt = 20;  // the server answers nobody of a lower level
 
 class SoulTreeTest : public testing::Test {
 protected:
     localworld::Player& enter(int level, const Value& tree = {}) {
         player_ = &play_.enterAsVeteran(level, {{"Gold", 1000}});
+        player_->set("Level", std::max(level, kOpensAt));
         player_->set("Daily", Value());
         if (!tree.isNothing()) kDeals.add(*player_);
         player_->set("SoulTree", tree);
@@ -137,6 +139,21 @@ TEST_F(SoulTreeTest, ALostTeamIsRevivedThreeTimesWithTheChosenBoost) {
     EXPECT_FALSE(SceneM::isOpen<UIYGodReviveController>());
 }
 
+TEST_F(SoulTreeTest, ARevivalWhoseAnswerGotLostCounts) {
+    localworld::Player& player = enter(30, waiting(kHardestFoes, 8));
+    hand::tap("Button_Challenge");
+    endFight("Button_Revive");
+    const int gems = player["Gold"].integer();
+    for (const auto& [boost, paid] : {std::pair{10, 20}, {20, 60}}) {
+        ASSERT_TRUE(play_.loseAnswerTo("Button_Revive"));
+        EXPECT_EQ(player["Gold"].integer(), gems - paid);
+        EXPECT_TRUE(hand::reads(fmt::format("HP +{}%", boost))) << "the offer is the next one";
+        EXPECT_TRUE(hand::reads(std::to_string(YGodM::getReviveProp(YGodM::revivedCnt() + 1)["NeedGold"].integer())));
+    }
+    ASSERT_TRUE(play_.loseAnswerTo("Button_Revive"));
+    EXPECT_TRUE(hand::waitFor([] { return backAtTree(); }, 20)) << "there is no fourth revival";
+}
+
 TEST_F(SoulTreeTest, WhoCannotPayForARevivalKeepsTheOfferAndCanLeave) {
     localworld::Player& player = enter(30, waiting(kHardestFoes, 8));
     hand::tap("Button_Challenge");
@@ -240,7 +257,7 @@ TEST_F(SoulTreeTest, AVictoryWhoseAnswerWasLostLeavesNoFoes) {
 TEST_F(SoulTreeTest, OnlyWhoMayChooseIsAskedHowHardItShallBe) {
     enter(19);
     const auto match = [&](int level) {
-        player_->set("Level", level);
+        player_->set("Level", std::max(level, kOpensAt));
         for (const char* past : {"Daily", "SoulTree"}) player_->set(past, Value());
         PlayerM::setPlayLevel(level);
         openTree();
@@ -294,7 +311,7 @@ TEST_F(SoulTreeTest, TheFormationOpensTheTreesOwnLineUp) {
 }
 
 TEST_F(SoulTreeTest, FoesGrowWithThePlayerAndNeverByMuch) {
-    constexpr int kOpensAt = 20, kHighestLevel = 60, kMostGrowth = 3;
+    constexpr int kHighestLevel = 60, kMostGrowth = 3;
     for (int difficulty = 1; difficulty <= 4; ++difficulty) {
         int before = 0;
         const int opensAt = YGodM::getLevelBaseProp(difficulty)["OpenLevel"].integer();

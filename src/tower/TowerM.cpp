@@ -1,6 +1,7 @@
 #include "tower/TowerM.h"
 
 #include "battle/BattleM.h"
+#include "catalogue/HeroM.h"
 #include "db/DB.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
@@ -103,11 +104,12 @@ void renewTeam() {
 // ---- The floors
 
 void takeGuards(const Value& floor) {
-    state.guards = {floor["DispName"].text(), floor["Level"].integer(), floor["Power"].integer()};
+    state.guards = {floor["DispName"].text(), floor["Level"].amount(), floor["Power"].amount()};
     for (const Value& hero : floor["FormtHero"].items())
         if (hero["ID"].integer() != 0)
-            state.guards.heroes.push_back({hero["ID"].integer(), hero["Level"].integer(), hero["Star"].integer(),
-                                           hero["Color"].integer(), hero["FmtIdx"].integer()});
+            state.guards.heroes.push_back({hero["ID"].integer(), hero["Level"].amount(),
+                                           hero["Star"].within(0, HeroM::kMostStars), hero["Color"].amount(),
+                                           hero["FmtIdx"].integer()});
     state.guards.runes = loadedRunes(floor["RuneList"]);
 }
 
@@ -124,7 +126,7 @@ void LoadRewardByFloor() {
 /// Begins at a floor, as the server tells it when the tower opens or was reset.
 void begin(int floor, const Reply& reply) {
     state.floor = std::clamp(floor, 1, TowerM::getMaxTowerNum());
-    state.resets = std::max(reply["CanRNum"].integer(), 0);
+    state.resets = reply["CanRNum"].amount();
     state.chestClosed = reply["HasBox"].integer() == 1;
     state.topWon = reply["HMaxC"].integer() == 1;
     takeGuards(reply["CurTIF"]);

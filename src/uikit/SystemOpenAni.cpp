@@ -4,6 +4,7 @@
 #include "effects/Players.h"
 #include "effects/cae.h"
 #include "engine/Layers.h"
+#include "engine/Timers.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -14,6 +15,7 @@
 namespace {
 
 constexpr int kPriority = -127, kTag = 10010, kDim = 125;
+constexpr int kZ = -1;  // dialogs and tips lie over it
 constexpr double kUnroll = 0.3, kFirstWord = 0.7, kPerWord = 0.4, kAfterWords = 0.9;
 constexpr float kAside = 250;       // where the picture comes to rest, left of the middle
 constexpr float kWordsFrom = -130;  // from the middle
@@ -28,6 +30,7 @@ public:
     explicit Announcement(SystemOpen opened) : TouchLayer(kPriority, true), opened_(std::move(opened)) {
         setName("SystemOpen");
         setTag(kTag);
+        setZ(kZ);
         add<ColorLayer>(Color{0, 0, 0, 255}, kDim);
         Node& middle = add<Node>();
         middle.setPosition(Screen.cx, Screen.cy);
@@ -40,10 +43,22 @@ protected:
     void onEnter() override {
         TouchLayer::onEnter();
         locked_ = SceneM::lockTouches(*this);
-        run(sequence({delay(kPerWord * static_cast<double>(words_) + kAfterWords), call([this] { letGo(); })}));
+        timers::after(*this, kPerWord * static_cast<double>(words_.size()) + kAfterWords, [this] { letGo(); });
+        NotificationCenter::listen<LeavingScene>(*this, [this] { settle(); });
     }
 
 private:
+    /// Puts everything where it comes to rest, because a change of scene stops all movements.
+    void settle() {
+        banner_->setScale(1);
+        picture_->setScale(1);
+        picture_->setPosition(-kAside, 0);
+        for (Label* word : words_) {
+            word->setVisible(true);
+            word->setScale(1);
+        }
+    }
+
     void letGo() {
         locked_.end();
         cae::PlayJsonAnim("confetti", "burst", {.node = *this, .pos = {Screen.cx, Screen.cy}});
@@ -99,8 +114,9 @@ private:
             label.setVisible(false);
             label.setScale(2.4f);
             x += label.size().width + (word.ends_with(' ') ? kBlank * style.size : 0);
-            label.run(sequence({delay(kFirstWord + kPerWord * words_++), show(), scaleTo(0.1, 1.9f), scaleTo(0.1, 1),
-                                call([this] { stamp(); })}));
+            label.run(sequence({delay(kFirstWord + kPerWord * static_cast<double>(words_.size())), show(),
+                                scaleTo(0.1, 1.9f), scaleTo(0.1, 1), call([this] { stamp(); })}));
+            words_.push_back(&label);
         }
     }
 
@@ -116,7 +132,7 @@ private:
     SystemOpen opened_;
     Sprite* banner_ = nullptr;
     Node* picture_ = nullptr;
-    int words_ = 0;
+    std::vector<Label*> words_;
     Handle locked_;
 };
 

@@ -75,8 +75,12 @@ void presentBuilding(const News& news) {
     const bool shown = (news.isJump || news.buildingID == kBoss) && !building["Icon"].text().empty();
     if (!shown) return end(news);
     state.announcing = true;
+    // The banner stays when the player leaves the game, but then it leads nowhere.
+    const auto tapped = [news] {
+        if (state.announcing) end(news);
+    };
     UICommModule::createSystemOpenAni(
-        {.str = opened(building), .buildName = building["Icon"].text(), .func = [news] { end(news); }});
+        {.str = opened(building), .buildName = building["Icon"].text(), .func = tapped});
 }
 
 void presentBonds() {
@@ -108,8 +112,6 @@ void presentNext() {
 
 void TeamLvM::init() {
     state = {};
-    // What was on the screen goes with its scene, and tells nobody.
-    NotificationCenter::listen<LeavingScene>(started, [] { state.announcing = false; });
 }
 
 void TeamLvM::cleanup() {

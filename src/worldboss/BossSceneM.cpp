@@ -46,8 +46,8 @@ void takeStanding(const Reply& reply) {
         state.bossTotalHP = boss["HP"].number();
     }
     state.bossCurrHP = reply["BossHp"].number();
-    state.bossHPPercent = std::clamp(reply["BossHpPercent"].integer(), 0, 100);
-    state.playerDamageRanking = reply["PlayerRank"].integer();
+    state.bossHPPercent = reply["BossHpPercent"].within(0, 100);
+    state.playerDamageRanking = reply["PlayerRank"].amount();
 }
 
 // ---- The lobby
@@ -65,7 +65,7 @@ void onLobby(const Reply& reply) {
     PlayerM::takeTotals(reply.data);  // who has left a fight early hasn't seen what it paid
     takeStanding(reply);
     state.playerCurrDamage = reply["PlayerCut"].number();
-    state.dragonSoulNum = reply["PlayerBossCoin"].integer(state.dragonSoulNum);
+    state.dragonSoulNum = reply["PlayerBossCoin"].amount(state.dragonSoulNum);
     const bool lives = state.bossTotalHP > 0 && state.bossCurrHP > 0;
     state.playerRebornCD = lives ? Countdown(reply["FailCD"].number()) : Countdown();
     state.bossComingTime = Countdown(reply["LastCDTime"].number());
@@ -106,8 +106,8 @@ void onFight(const Reply& reply) {
     }
     state.canBeatBoss = true;
     state.isPlayerDie = reply["BattleIf"][0]["BRet"].integer() == 1;
-    state.playerThisBattleCoin = reply["EncInfo"][0]["Param1"].integer();
-    state.playerThisBattleDragonSoul = reply["EncInfo"][1]["Param1"].integer();
+    state.playerThisBattleCoin = reply["EncInfo"][0]["Param1"].amount();
+    state.playerThisBattleDragonSoul = reply["EncInfo"][1]["Param1"].amount();
     state.playerRebornCDLimit = Countdown(state.isPlayerDie ? kLongestFight : 0);
 }
 
@@ -132,10 +132,10 @@ void onShop(const Reply& reply) {
     for (const Value& grid : entriesOf(reply.data, "GridInfo", "GridNum"))
         state.shopItems.push_back({.MainType = grid["MainType"].integer(),
                                    .itemID = grid["GoodID"].integer(),
-                                   .itemNum = std::max(grid["GoodNum"].integer(), 0),
-                                   .dragonSoulPrice = grid["BossCoin"].integer()});
-    state.shopRefreshCost = reply["RefreshCoin"].integer(state.shopRefreshCost);
-    state.dragonSoulNum = reply["BossCoin"].integer(state.dragonSoulNum);  // told after a refresh only
+                                   .itemNum = grid["GoodNum"].amount(),
+                                   .dragonSoulPrice = grid["BossCoin"].amount()});
+    state.shopRefreshCost = reply["RefreshCoin"].amount(state.shopRefreshCost);
+    state.dragonSoulNum = reply["BossCoin"].amount(state.dragonSoulNum);  // told after a refresh only
     tell(reply);
 }
 
@@ -146,7 +146,7 @@ void onBought(const Reply& reply) {
         if (result <= static_cast<int>(std::size(kRefusals))) UISystemTips::SystemTips(kRefusals[result - 1]);
         return;
     }
-    state.dragonSoulNum = reply["PlayerBossCoin"].integer(state.dragonSoulNum);
+    state.dragonSoulNum = reply["PlayerBossCoin"].amount(state.dragonSoulNum);
     NotificationCenter::postEvent(reply.id, {{"GridID", grid}});
 }
 
