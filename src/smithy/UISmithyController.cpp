@@ -90,8 +90,8 @@ void UISmithyController::reportGuides() {
         GameGuideM::stepUpdate(guide, 3, report);
 }
 
-/// The reply comes again when what it told may have changed. The panels hold records of the reply before,
-/// so they all choose anew, and an open window, which speaks of such a record, closes.
+/// The reply comes again when what it told may have changed. The panels hold records of the reply before, so they all
+/// choose anew, and an open window, which speaks of such a record, closes.
 void UISmithyController::showContents(const Value& reply) {
     const bool again = !data_.heroes().empty();
     data_.InitData(reply);
