@@ -82,6 +82,13 @@ void TipStack::rise(const UISystemTips::RisingTip& said) {
     }
 }
 
+void TipStack::dropRising() {
+    std::erase_if(tips_, [](const Tip& tip) {
+        if (tip.row == 0) tip.node->remove();
+        return tip.row == 0;
+    });
+}
+
 void TipStack::settle() {
     for (const Tip& tip : tips_)
         if (tip.row > 0) tip.node->setY(tip.row);

@@ -13,6 +13,8 @@ public:
     void add(std::string text, Color color);
     /// Shows a tip that moves up and fades, and takes the others with it.
     void rise(const UISystemTips::RisingTip& tip);
+    /// Takes the rising tips away.
+    void dropRising();
     /// Ends the movement of the tips: each stands in its row at once.
     void settle();
 

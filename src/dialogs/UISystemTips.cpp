@@ -49,6 +49,9 @@ void UISystemTips::addTips(std::string text, Color color) {
 void UISystemTips::addTips2(const RisingTip& tip) {
     state().tips->rise(tip);
 }
+void UISystemTips::dropTips2() {
+    state().tips->dropRising();
+}
 
 int UISystemTips::SystemDlg(const Value& text, std::function<void(bool)> answer, Dialog dialog) {
     return state().box->ask(getTips(text, dialog.arguments), std::move(answer), dialog);

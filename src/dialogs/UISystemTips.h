@@ -33,6 +33,8 @@ struct RisingTip {
 };
 /// Shows a tip that moves up and fades, and takes the others with it.
 void addTips2(const RisingTip& tip);
+/// Takes the rising tips away, when the player has turned to something else.
+void dropTips2();
 
 enum Buttons { Ok = 1, OkCancel = 2 };
 struct Dialog {

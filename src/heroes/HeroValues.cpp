@@ -2,9 +2,11 @@
 
 #include "catalogue/HeroM.h"
 #include "effects/cae.h"
+#include "engine/Button.h"
 #include "engine/Progress.h"
 #include "framework/functions.h"
 #include "heroes/DMRole.h"
+#include "uikit/GoldenButton.h"
 
 #include <cstdlib>
 
@@ -25,9 +27,7 @@ void HeroValues::onEnter() {
         showPower(shown.rollNum);
         showLevel();
         showSouls();
-        const DMRole::OwnHero& hero = DMRole::chosen();
-        flash("Btn_Advance_bg",
-              DMRole::CheckHeroAdvCondition(hero).met() && hero.color != hero.db()["MaxColor"].integer());
+        showNextStep();
     });
 }
 
@@ -54,7 +54,18 @@ void HeroValues::showSouls() {
     get<Label>("Label_LBValueStar").setText(top ? "Max" : fmt::format("{}/{}", hero.soulNum, needed));
     get<Progress>("LB_Star").setPercent(top ? 100 : percentOf(hero.soulNum, needed));
     get("Btn_AddStar").setVisible(!top);
-    flash("Img_LBBgStar_bg", !top && hero.soulNum >= needed);
+}
+
+/// What the hero is ready for shines, and the best of it is golden. Until he is ready for something, he needs levels.
+void HeroValues::showNextStep() {
+    const DMRole::OwnHero& hero = DMRole::chosen();
+    const bool advances = DMRole::CheckHeroAdvCondition(hero).met() && hero.color != hero.db()["MaxColor"].integer();
+    const bool getsStar = hero.star < kMostStars && hero.soulNum >= HeroM::getHeroNextStarSoul(hero.id, hero.star);
+    flash("Btn_Advance_bg", advances);
+    flash("Img_LBBgStar_bg", getsStar);
+    makeGolden(get<Button>("Btn_Advance"), advances);
+    makeGolden(get<Button>("Btn_AddStar"), getsStar && !advances);
+    makeGolden(get<Button>("Btn_AddLevel"), !getsStar && !advances);
 }
 
 void HeroValues::flash(const char* light, bool shines) {

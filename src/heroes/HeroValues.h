@@ -11,5 +11,6 @@ private:
     void showPower(int rollNum);
     void showLevel();
     void showSouls();
+    void showNextStep();
     void flash(const char* light, bool shines);
 };

@@ -1,5 +1,6 @@
 #include "smithy/UISmithyController.h"
 
+#include "dialogs/UISystemTips.h"
 #include "engine/Label.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
@@ -89,8 +90,8 @@ void UISmithyController::reportGuides() {
         GameGuideM::stepUpdate(guide, 3, report);
 }
 
-/// The reply comes again when what it told may have changed. The panels hold records of the reply before,
-/// so they all choose anew, and an open window, which speaks of such a record, closes.
+/// The reply comes again when what it told may have changed. The panels hold records of the reply before, so they all
+/// choose anew, and an open window, which speaks of such a record, closes.
 void UISmithyController::showContents(const Value& reply) {
     const bool again = !data_.heroes().empty();
     data_.InitData(reply);
@@ -101,6 +102,7 @@ void UISmithyController::showContents(const Value& reply) {
 
 void UISmithyController::openTab(Tab tab) {
     tab_ = tab;
+    UISystemTips::dropTips2();  // they speak of the gems of the tab before
     if (tab == Fuse) fusion_->upDatepane();
     for (const TabParts& other : kTabs)
         for (const char* panel : other.panels) get(panel).setVisible(false);
