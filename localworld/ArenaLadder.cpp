@@ -64,8 +64,8 @@ void ArenaLadder::stir() {
     }
 }
 
-/// Worlds that were saved by earlier versions have their neighbours in an order that says nothing of their strength. Puts
-/// the strongest one on the best rank that a neighbour holds, and so on. Players keep their ranks.
+/// Worlds that were saved by earlier versions have their neighbours in an order that says nothing of their strength.
+/// Puts the strongest one on the best rank that a neighbour holds, and so on. Players keep their ranks.
 void ArenaLadder::sortOnce() {
     const std::string entry = entryOf("ArenaSorted", zone_);
     if (world_.shared(entry).truth()) return;

@@ -113,11 +113,10 @@ ANSWER(msgid_P_INSB_REQ) {
         useAttempts(player, stronghold);
         win(player, stronghold, fight.stars);
         did(player, G_DEF::ETT_InstanceDay);
-        Rewards rewards = spoils(request.world, player, stronghold);
-        reply.set("SEIdx", rewards.size());
+        gained = grant(player, spoils(request.world, player, stronghold)).EncInfo;
+        reply.set("SEIdx", gained.size());
         if (fight.stars == kAllStars && starsBefore < kAllStars)
-            for (const Reward& prize : starPrize(stronghold)) rewards.push_back(prize);
-        gained = grant(player, rewards).EncInfo;
+            for (const Value& prize : grant(player, starPrize(stronghold)).EncInfo.items()) gained.push(prize);
     }
     before.settle(reply, Formation::Normal, fight.fallen);
     return reply.set("EncInfo", gained)
@@ -151,7 +150,8 @@ ANSWER(msgid_P_ONHOOK_REQ) {
     Value reply{{"EncOnHookInfo", sweeps},
                 {"MyInfo", before.teamInfo(Formation::Normal)},
                 {"TeamUpInfo", before.teamUpInfo()},
-                {"InsInfo", standing(player, stronghold)}};
+                {"InsInfo", standing(player, stronghold)},
+                {"CurPower", powerOf(player)}};
     setTotals(reply, player);
     return reply;
 }

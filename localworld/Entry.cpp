@@ -11,6 +11,7 @@
 #include "localworld/Mail.h"
 #include "localworld/Occasions.h"
 #include "localworld/Prizes.h"
+#include "localworld/Pub.h"
 
 namespace localworld {
 
@@ -36,6 +37,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
     player.set("StaminaSince", timing::calendar());
     player.set("Guide", newGuides());
     giveFirstHero(player);
+    keepGuests(player);
     grant(player, prizesIn(DB::getTable("firstregrewardsprop").find("ChannelID", channel)));
     welcomeByMail(world, player);
     if (world.welcome) world.welcome(player);

@@ -8,6 +8,7 @@
 #include "localworld/GuideTasks.h"
 #include "localworld/Guides.h"
 #include "localworld/Handlers.h"
+#include "localworld/Pub.h"
 #include "messages/Constants.h"
 
 namespace localworld {
@@ -127,9 +128,11 @@ Value GameServer::enter(int client, const Value& request) {
         auto player = world_.players.find(id);
         if (player == world_.players.end() || player->second.account != account || !isHere(player->second))
             return refusal(errcode::player_not_exist);
-        // Worlds of earlier versions have players without heroes, and some who never saw a guide.
+        // Worlds of earlier versions have players without heroes, some who never saw a guide, and other ways to the
+        // pub.
         giveFirstHero(player->second);
         passGuides(player->second);
+        keepGuests(player->second);
         occupy(client, player->second, true);
         tellGuideTasks(player->second);
         return entryOf(player->second);

@@ -56,17 +56,19 @@ Hero& recruit(Player& player, int id) {
     return hero;
 }
 
-void addExp(Hero& hero, int exp, int highestLevel) {
+int addExp(Hero& hero, int exp, int highestLevel) {
     const Table& levels = DB::getTable("heroupgradeprop");
+    const auto gathered = [&] { return levels[hero.level]["HeroExp"].integer() + hero.exp; };
+    const int before = gathered();
     hero.exp += exp;
     for (;;) {
         const Value &now = levels[hero.level], &next = levels[hero.level + 1];
         const int needed = next["HeroExp"].integer() - now["HeroExp"].integer();
         if (next.isNothing()) hero.exp = 0;
-        if (next.isNothing() || hero.exp < needed) return;
+        if (next.isNothing() || hero.exp < needed) return gathered() - before;
         if (hero.level >= highestLevel) {
             hero.exp = needed - 1;
-            return;
+            return gathered() - before;
         }
         hero.exp -= needed;
         hero.level += 1;

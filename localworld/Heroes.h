@@ -17,8 +17,9 @@ const Hero* findHero(const Player& player, int id);
 
 /// Takes in a hero whom the player doesn't own yet. Heroes who have a bond with him get news for the player.
 Hero& recruit(Player& player, int id);
-/// Raises his level as far as the experience reaches. At the highest level that is allowed, the rest is lost.
-void addExp(Hero& hero, int exp, int highestLevel);
+/// Raises his level as far as the experience reaches. At the highest level that is allowed, the rest is lost. Gives how
+/// much he has really gained.
+int addExp(Hero& hero, int exp, int highestLevel);
 
 /// The equipment that the hero can wear in a slot, 1 to 6, at his quality step; 0 for none.
 int gearFor(const Hero& hero, int slot);

@@ -74,11 +74,11 @@ Value line(const std::string& text, int size, bool title = false) {
     return title ? one.set("r", 30).set("g", 90).set("b", 180) : one.set("r", 74).set("g", 47).set("b", 22);
 }
 
-/// When the boss of all players comes, such as "12:30, 21:30".
-std::string warTimes() {
+/// When the boss of all players comes, such as "12:30 and 21:30".
+std::string warTimes(const World& world) {
     std::string times;
     for (const Value& time : ListCell(DB::getTable("bosswarprop")[1]["WarTime"]))
-        times += (times.empty() ? "" : ", ") + time.text();
+        times += (times.empty() ? "" : said(world, "和", " and ")) + time.text();
     std::replace(times.begin(), times.end(), '.', ':');
     return times;
 }
@@ -98,9 +98,9 @@ std::string newsOfToday(const World& world) {
                         kText));
     }
     lines.push(line(said(world, "魔龙预报", "Dragon forecast"), kTitle, true));
-    lines.push(line(fmt::format(fmt::runtime(said(world, "魔龙今天{}来访。请多带些朋友。",
+    lines.push(line(fmt::format(fmt::runtime(said(world, "魔龙今天{}来访，记得多带几个朋友。",
                                                   "The dragon calls today at {}. Bring friends.")),
-                                warTimes()),
+                                warTimes(world)),
                     kText));
     return lines.json();
 }
@@ -114,7 +114,7 @@ const Mishap kMishaps[] = {
      {"魔龙对着邮车打了个喷嚏。烧掉的信找不回来了，这是一点补偿。",
       "The dragon sneezed on the mail cart. What burnt can't be read any more, so take this instead."},
      {{Kind::Coin, 8000}, {Kind::Item, 3, 20002}}},
-    {{"停住的大钟", "The clock that stood still"},
+    {{"停摆的大钟", "The clock that stood still"},
      {"城里的大钟停了一个小时，里面住进了一只史莱姆。抱歉耽误了你的时间。",
       "The great clock stood still for an hour, because a slime had moved in. We are sorry for your time."},
      {{Kind::PhyStrength, 60}, {Kind::SkillP, 50}}},

@@ -3,7 +3,9 @@
 #include "localworld/Parties.h"
 
 #include "base/Chance.h"
+#include "base/Clock.h"
 #include "db/DB.h"
+#include "localworld/Daily.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
 #include "localworld/Prizes.h"
@@ -18,7 +20,9 @@ namespace localworld {
 namespace {
 
 constexpr int kFighters = 3, kSeats = 4;
-constexpr const char* kHall = "PartyHall";  // the player's entry: `IType`, `ID` and the parties, `TeamIfLst`
+constexpr const char* kHall = "PartyHall";        // the player's entry: `IType`, `ID` and the parties, `TeamIfLst`
+constexpr const char* kSetsOut = "PartySetsOut";  // when the leader of his party begins the fight
+constexpr double kGathers = 8;                    // seconds from the player's coming until then
 
 struct Somebody {
     int id;
@@ -81,6 +85,23 @@ void remove(Value& party, int id) {
     party.set("TeamIf", Value(std::move(members)));
 }
 
+/// The player's own heroes fight for the whole party. The first victory after an invitation brings what lies in the
+/// stronghold.
+Value fightOf(Player& player) {
+    const int wanted = player[kHall]["ID"].integer();
+    const Value& stronghold = DB::getTable("instanceprop").find("Idx", std::max(wanted, 1));
+    const Progress before(player);
+    const auto seed = static_cast<std::uint32_t>(chance::between(1, 1'000'000));
+    const Fight fight = decide(teamOf(player, Formation::Normal), wavesOf(stronghold), seed);
+    Value reply = fight.record, gained = Value::list();
+    if (constexpr const char* kPaid = "Paid"; fight.won && !player[kHall][kPaid].truth()) {
+        player.set(kHall, Value(player[kHall]).set(kPaid, true));
+        gained = grant(player, dropsOf(stronghold)).EncInfo;
+    }
+    before.settle(reply, Formation::Normal, fight.fallen);
+    return reply.set("EncInfo", gained).set("Score", fight.stars);
+}
+
 }  // namespace
 
 void inviteToParty(Player& player, PartyGoal goal, int stronghold) {
@@ -103,13 +124,20 @@ ANSWER(msgid_P_JOIN_TEAM_REQ) {
     if (seat == 0) return refusal(errcode::server_cannot_do);
     Value before = player[kHall];
     add(*party, memberOf(player, seat));
+    player.set(kSetsOut, timing::calendar() + kGathers);
     return {{"NeedTab", request["NeedTab"].integer()}, {"TabIf", Value::list({before})}, {"TeamIf", *party}};
 }
 
 ANSWER(msgid_P_QUIT_TEAM_REQ) {
     Hall hall(player);
     if (Value* party = hall.led(request["LeaderID"].integer())) remove(*party, player.id);
+    player.set(kSetsOut, nullptr);
     return {{"LeaderID", request["LeaderID"].integer()}};
+}
+
+ANSWER(msgid_P_LEAVE_TEAM_TAB_REQ) {
+    player.set(kSetsOut, nullptr);
+    return {};
 }
 
 ANSWER(msgid_P_CREATE_TEAM_REQ) {
@@ -167,21 +195,19 @@ ANSWER(msgid_P_EMBLATE_TEAM_REQ) {
     return {};
 }
 
-/// The player's own heroes fight for the whole party. The first victory after an invitation brings what lies in the
-/// stronghold.
 ANSWER(msgid_P_TEAM_BATTLE_REQ) {
-    const int wanted = player[kHall]["ID"].integer();
-    const Value& stronghold = DB::getTable("instanceprop").find("Idx", std::max(wanted, 1));
-    const Progress before(player);
-    const auto seed = static_cast<std::uint32_t>(chance::between(1, 1'000'000));
-    const Fight fight = decide(teamOf(player, Formation::Normal), wavesOf(stronghold), seed);
-    Value reply = fight.record, gained = Value::list();
-    if (constexpr const char* kPaid = "Paid"; fight.won && !player[kHall][kPaid].truth()) {
-        player.set(kHall, Value(player[kHall]).set(kPaid, true));
-        gained = grant(player, dropsOf(stronghold)).EncInfo;
+    return fightOf(player);
+}
+
+/// In a quiet world the player sits in the party for as long as he likes.
+EVERY(1, setOut) {
+    if (!world.isLively) return;
+    for (Player* player : world.present()) {
+        const Value& moment = (*player)[kSetsOut];
+        if (moment.isNothing() || secondsUntil(moment.number()) > 0) continue;
+        player->set(kSetsOut, nullptr);
+        player->tell(msgid_P_TEAM_BATTLE_NTF, fightOf(*player));
     }
-    before.settle(reply, Formation::Normal, fight.fallen);
-    return reply.set("EncInfo", gained).set("Score", fight.stars);
 }
 
 }  // namespace localworld

@@ -1,10 +1,13 @@
 // The pub: souls are gathered for heroes, a few times a day for coins, and for gems as often as somebody likes.
+#include "localworld/Pub.h"
+
 #include "base/Clock.h"
 #include "db/DB.h"
 #include "localworld/Daily.h"
 #include "localworld/Handlers.h"
 #include "localworld/Heroes.h"
 #include "localworld/Odds.h"
+#include "localworld/People.h"
 #include "localworld/Rewards.h"
 
 namespace localworld {
@@ -13,6 +16,7 @@ namespace {
 
 constexpr Daily kNormal{"SoulGatherings"}, kGrand{"GrandSoulGatherings"};
 constexpr const char* kNextAt = "SoulGatheringAt";
+constexpr const char* kGuests = "Guests";  // the ids of heroes who come whatever the player has won
 constexpr int kMostStars = 5;
 
 const Value& rules() {
@@ -25,7 +29,8 @@ int secondsToNext(const Player& player) {
 
 /// Heroes come to the pub when the player owns them, or has three stars at the stronghold that opens them.
 bool isOpen(const Player& player, const Value& row) {
-    if (findHero(player, row["HeroID"].integer())) return true;
+    const int hero = row["HeroID"].integer();
+    if (findHero(player, hero) || isIn(player, kGuests, hero)) return true;
     const Value& stronghold = row["UnlockInstanceID"];
     return stronghold.truth() && player["Stars"][stronghold.text()].integer() >= 3;
 }
@@ -75,6 +80,12 @@ int pay(Player& player, bool grand) {
 }
 
 }  // namespace
+
+void keepGuests(Player& player) {
+    if (player[kGuests].isList()) return;
+    player.set(kGuests, Value::list());
+    for (const auto& [hero, souls] : player.souls) addTo(player, kGuests, hero);
+}
 
 ANSWER(msgid_P_OPPUBTAB_REQ) {
     Value heroes = Value::list();

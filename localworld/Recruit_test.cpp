@@ -4,6 +4,7 @@
 #include "localworld/Dots.h"
 #include "localworld/Handlers.h"
 #include "localworld/Heroes.h"
+#include "localworld/Pub.h"
 #include "localworld/Rewards.h"
 
 #include <gtest/gtest.h>
@@ -123,6 +124,16 @@ TEST_F(RecruitTest, AHundredThousandDrawsAgreeWithTheTables) {
         for (const auto& [id, count] : drawn) EXPECT_TRUE(expected.contains(id)) << id << " isn't in chest " << package;
         for (const auto& [id, count] : expected) EXPECT_NEAR(drawn[id], count, 5 * std::sqrt(count) + 1) << id;
     }
+}
+
+TEST_F(RecruitTest, WhoCameToThePubOfAnEarlierVersionGoesOnComing) {
+    constexpr int kFriend = 12, kStranger = 13;
+    player_.souls[kFriend] = 3;
+    keepGuests(player_);
+    player_.souls[kStranger] = 3;
+    keepGuests(player_);
+    EXPECT_EQ(gather(kFriend, true)["ErrCode"].integer(), 0);
+    EXPECT_EQ(gather(kStranger, true)["ErrCode"].integer(), errcode::hero_not_exist);
 }
 
 TEST_F(RecruitTest, SoulsLetAHeroJoinAndGainStars) {

@@ -104,11 +104,12 @@ private:
         tell(reward, exp, level);
     }
 
-    void giveHeroExp(const Reward& reward) {
+    /// A hero can't outgrow the team. What he couldn't learn any more isn't told.
+    void giveHeroExp(Reward reward) {
         Hero* hero = findHero(player_, reward.id);
         if (!hero) return;
-        addExp(*hero, reward.amount, player_["Level"].integer());
-        tell(reward, hero->exp, hero->level);
+        reward.amount = addExp(*hero, reward.amount, player_["Level"].integer());
+        if (reward.amount > 0) tell(reward, hero->exp, hero->level);
     }
 
     void giveHero(int id) {

@@ -104,8 +104,10 @@ TEST(Rewards, ExperienceRaisesTeamAndHeroesAsFarAsItReaches) {
     EXPECT_EQ(player["Exp"].integer(), 5);
     EXPECT_EQ(before.teamUpInfo()["AUpgradeRuneExp"].integer(),
               levels[15]["RuneExp"].integer() + levels[16]["RuneExp"].integer());
-    grant(player, {{Kind::Exp, 100000000, 7}});
+    const Value learnt = grant(player, {{Kind::Exp, 100000000, 7}}).EncInfo;
     EXPECT_EQ(player.heroes.at(7).level, 16);  // no hero outgrows his team by fighting
+    EXPECT_EQ(learnt[0]["Param1"].integer(), levels[17]["HeroExp"].integer() - 1);
+    EXPECT_TRUE(grant(player, {{Kind::Exp, 80, 7}}).EncInfo.items().empty()) << "he can't learn any more";
     grant(player, {{Kind::Exp, 100000000}});
     EXPECT_EQ(player["Level"].integer(), levels.count());
     EXPECT_EQ(player["Exp"].integer(), 0);

@@ -29,7 +29,8 @@ public:
     /// The row of `bosswarprop`.
     const Value& row() const;
     int boss() const { return state_["BossID"].integer(); }
-    int life() const { return state_["Life"].integer(); }
+    /// Whoever is still on his way has all his life.
+    int life() const { return isOn() ? state_["Life"].integer() : most(); }
     int most() const;
     /// The power of the team for which he is made.
     int power() const;

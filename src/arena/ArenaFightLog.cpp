@@ -133,6 +133,7 @@ void ArenaFightLog::loadFightLog() {
         line->setPosition(0, top);
         top -= line->size().height + kApart;
     }
+    get("NoFights").setVisible(lines.empty());
     if (lines.empty()) return;
     Sprite& keeper = get<Sprite>("Writer");
     keeper.setPicture(res::picture("arena_keeper_up"));

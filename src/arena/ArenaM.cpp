@@ -1,12 +1,16 @@
 #include "arena/ArenaM.h"
 
+#include "base/Countdown.h"
 #include "battle/BattleM.h"
-#include "catalogue/HeroM.h"
 #include "catalogue/Records.h"
 #include "formation/EmbattleM.h"
 #include "formation/RuneRequests.h"
+#include "formation/UIEmbattleController.h"
 #include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "heroes/UIRoleController.h"
+#include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -28,7 +32,7 @@ struct State {
     int chosenRank = 0;
     int attempts = 0, purchasesLeft = 0;
     std::optional<int> purchases;
-    int rest = 0;          // seconds
+    Countdown rest;
     int worshipMarks = 0;  // bit 0 stands for the first place
     std::optional<ArenaM::NightReward> night;
 };
@@ -69,7 +73,7 @@ void onOpen(const Reply& reply) {
     state.attempts = reply["CanChaNum"].amount();
     state.purchasesLeft = reply["CanBuyNum"].amount();
     state.purchases = reply["BuyNum"].amount();
-    state.rest = reply["FailCD"].amount();
+    state.rest = Countdown(reply["FailCD"].number());
     state.worshipMarks = reply["WorshipN"].integer();
     state.night = nightReward(reply);
     PlayerM::setSkillp(reply["SkillP"]);
@@ -113,7 +117,7 @@ void onBought(const Reply& reply) {
 }
 
 void onRested(const Reply& reply) {
-    state.rest = 0;
+    state.rest = {};
     PlayerM::takeTotals(reply.data);
     post(reply);
 }
@@ -145,27 +149,31 @@ const NetController::Handlers kHandlers{{msgid_P_OPENRACE_ACK, onOpen},
                                         {msgid_P_CLR_RACE_CD_ACK, onRested, offerMoney("popwinreset")},
                                         {msgid_P_WORSHIP_ACK, onWorshipped, offerMoney("arena_doworshipitem")}};
 
-/// Takes over the team that the player has saved as his normal line-up.
-void onLineup(const RefreshAreanData& saved) {
-    if (saved.reply.has("HeroLst")) {
+void takeRunes(const std::vector<RuneRecord>& loaded) {
+    state.me.runes.clear();
+    for (const RuneRecord& rune : loaded)
+        if (rune.id != 0) state.me.runes.push_back(rune.id);
+}
+
+/// Takes over the player's normal line-up, which fights for him.
+void onLineup(const RefreshAreanData& told) {
+    if (told.reply.has("HeroLst")) {
         state.me.team.clear();
         state.me.power = 0;
-        for (const Value& hero : entriesOf(saved.reply, "HeroLst", "HeroNum")) {
-            state.me.team.push_back({.id = hero["KindID"].integer(),
-                                     .level = hero["Level"].amount(),
-                                     .color = hero["Color"].amount(),
-                                     .star = hero["StarLv"].within(0, HeroM::kMostStars),
-                                     .place = hero["FomtIdx"].integer()});
-            state.me.power += hero["Power"].amount();
+        for (const EmbHeroRecord& hero : readList<EmbHeroRecord>(told.reply, "HeroLst", "HeroNum")) {
+            if (!hero.fights()) continue;
+            state.me.team.push_back({hero.id, hero.level, hero.color, hero.star, hero.fomtIdx});
+            state.me.power += hero.power;
         }
     }
+    if (told.reply.has("RuneLst")) takeRunes(RuneRecord::readLoaded(told.reply));
     NotificationCenter::postEvent(RefreshArean{});
 }
 
-void onRunes(const UpdateArenaRune& loaded) {
-    state.me.runes.clear();
-    for (const RuneRecord& rune : loaded.FormtRune)
-        if (rune.id != 0) state.me.runes.push_back(rune.id);
+/// The player may have changed his heroes or his rune trees on another screen over the arena. The formation screen asks
+/// for the line-up itself while it is open.
+void renewTeam() {
+    if (!SceneM::isOpen<UIEmbattleController>()) NetController::sendMsg(msgid_P_OPSEMBTAB_REQ, {{"Ext", 0}}, false);
 }
 
 }  // namespace
@@ -179,7 +187,12 @@ void ArenaM::registerMsg(Owner& screen) {
     for (const NetController::Handler& handler : kHandlers)
         NetController::on(screen, handler.messageId, handler.good, handler.refused);
     NotificationCenter::listen<RefreshAreanData>(screen, onLineup);
-    NotificationCenter::listen<UpdateArenaRune>(screen, onRunes);
+    NotificationCenter::listen<UpdateArenaRune>(screen,
+                                                [](const UpdateArenaRune& loaded) { takeRunes(loaded.FormtRune); });
+    NotificationCenter::listen<UpLvRune>(screen, renewTeam);
+    NotificationCenter::listen<ResetRune>(screen, renewTeam);
+    NotificationCenter::listen<HeroPageLeft>(screen, renewTeam);
+    NotificationCenter::listen<ExitGUI>(screen, renewTeam);
 }
 
 const ArenaPlayer& ArenaM::getDataPlayer() {
@@ -220,10 +233,7 @@ int ArenaM::getCanBuyNum() {
     return state.purchasesLeft;
 }
 int ArenaM::getCD() {
-    return state.rest;
-}
-void ArenaM::setCD(int seconds) {
-    state.rest = std::max(0, seconds);
+    return state.rest.left();
 }
 
 const std::vector<ArenaPlayer>& ArenaM::getRankData() {

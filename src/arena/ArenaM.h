@@ -38,9 +38,8 @@ int getChaAmount();  // left today
 /// The number of the next purchase of attempts today, from 1; 0 while the server hasn't answered.
 int getBuyedNum();
 int getCanBuyNum();  // purchases left today
-/// The seconds that the team still rests after a lost fight. The screen counts them down.
+/// The seconds that the team still rests after a lost fight.
 int getCD();
-void setCD(int seconds);
 
 // What the player can look at
 

@@ -8,31 +8,40 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 
+#include <algorithm>
+
+namespace {
+
+/// The running second isn't shown, and costs nothing.
+int shownSeconds() {
+    return std::max(ArenaM::getCD() - 1, 0);
+}
+
+}  // namespace
+
 void ArenaRest::onEnter() {
     onTap("Button_des", [this] { askToClear(); });
-    listen(msgid_P_OPENRACE_ACK, [this] { RefreshTime(1); });
-    listen(msgid_P_CLR_RACE_CD_ACK, [this] { RefreshTime(0); });
-    every(1, [this](double passed) { RefreshTime(static_cast<int>(passed)); });
+    for (const int message : {msgid_P_OPENRACE_ACK, msgid_P_CLR_RACE_CD_ACK})
+        listen(message, [this] { RefreshTime(); });
+    every(1, [this] { RefreshTime(); });
 }
 
 void ArenaRest::onExit() {
     closeQuestion();
 }
 
-/// Lets so many seconds of the rest pass, and shows what is left.
-void ArenaRest::RefreshTime(int seconds) {
+void ArenaRest::RefreshTime() {
     const bool rests = ArenaM::getCD() > 0;
-    if (rests) ArenaM::setCD(ArenaM::getCD() - seconds);
     if (rests != get("Cooling").visible()) changed_(rests);
     get("Cooling").setVisible(rests);
     get("Button_refreshCha").setVisible(!rests);
     if (!rests) return closeQuestion();
-    get<Label>("Label_Time").setText(formatTime_M_S(ArenaM::getCD()) + getTips("arenarefreshafter"));
-    get<Label>("Label_fee").setText(ArenaM::getGoldByTime(ArenaM::getCD()).value_or(0));
+    get<Label>("Label_Time").setText(formatTime_M_S(shownSeconds()) + getTips("arenarefreshafter"));
+    get<Label>("Label_fee").setText(ArenaM::getGoldByTime(shownSeconds()).value_or(0));
 }
 
 void ArenaRest::askToClear() {
-    const std::optional<int> price = ArenaM::getGoldByTime(ArenaM::getCD());
+    const std::optional<int> price = ArenaM::getGoldByTime(shownSeconds());
     if (!price) return;
     question_ = UISystemTips::SystemDlg(getTips("cleantimeneed") + std::to_string(*price) + getTips("iscleannow"),
                                         [](bool ok) {

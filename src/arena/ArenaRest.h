@@ -11,7 +11,7 @@ public:
     void onExit() override;
 
 private:
-    void RefreshTime(int seconds);
+    void RefreshTime();
     void askToClear();
     void closeQuestion();
 

@@ -13,6 +13,7 @@
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "uikit/FriendDialog.h"
+#include "uikit/GoldenButton.h"
 
 namespace {
 
@@ -20,6 +21,13 @@ constexpr int kCards = 4;
 
 std::string cardName(int number) {
     return fmt::format("Panel_ChaItem_{}", number);
+}
+
+void showFight(Node& card, bool golden) {
+    auto& button = card.get<Button>("Button_Fight");
+    makeGolden(button, golden);
+    const char* caption = golden ? "comm_arenaFilght_gold_cn" : "comm_arenaFilght_cn";
+    button.get<Sprite>("Caption").setPicture(res::picture(caption));
 }
 
 }  // namespace
@@ -57,15 +65,14 @@ void ArenaRivals::fillCard(Node& card, const ArenaPlayer& rival) {
 
 void ArenaRivals::light(bool best) {
     best_ = best;
-    Button* last = nullptr;
+    Node* last = nullptr;
     for (int number = 1; number <= kCards; ++number) {
         Node& card = get(cardName(number));
         if (!card.visible()) continue;
-        auto& button = card.get<Button>("Button_Fight");
-        button.setPictures(res::common("kit_blue"), res::common("kit_blue_pressed"));
-        last = &button;
+        showFight(card, false);
+        last = &card;
     }
-    if (last && best) last->setPictures(res::common("kit_gold"), res::common("kit_gold_pressed"));
+    if (last && best) showFight(*last, true);
 }
 
 void ArenaRivals::fight(int rank) {

@@ -28,7 +28,7 @@ void onHolder(const Reply& reply) {
                     .hero = told["CHeroID"].integer(),
                     .level = told["Level"].amount(),
                     .recall = told["RclLTime"].amount(),
-                    .protection = told["ProtLTime"].amount()};
+                    .protection = Countdown(told["ProtLTime"].number())};
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 

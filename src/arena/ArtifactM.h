@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Countdown.h"
+
 #include <string>
 
 /// The artifact is a prize that one player holds at a time. Others can take it from him in a fight, once its protection
@@ -14,8 +16,8 @@ struct Holder {
     ObsvType type = Nobody;
     std::string name;
     int hero = 0, level = 0;
-    int recall = 0;      // seconds until it is taken back from him
-    int protection = 0;  // seconds until others can take it. The open panel counts them down
+    int recall = 0;          // seconds until it is taken back from him
+    Countdown protection{};  // until others can take it
 };
 Holder& getHolder();
 

@@ -28,7 +28,7 @@ struct Statue {
     float scale;
 };
 constexpr Statue kStatues[] = {{26, 0.74f}, {1, 0.74f}, {18, 0.8f}};
-constexpr Color kCoins{0xff, 0xe2, 0x7a}, kTooMuch{0xff, 0x9a, 0x8a}, kOffInk{0x2c, 0x34, 0x50};
+constexpr Color kCoins{0xff, 0xe2, 0x7a}, kTooMuch{0xff, 0x9a, 0x8a};
 
 int priceOf(int place, const char* kind) {
     return DB::getTable("worshipprop")[1][fmt::format("Rank{}{}", place, kind)].integer();
@@ -54,14 +54,21 @@ void UIArenaWorship::onEnter() {
         showShrine(place);
     }
     listen(msgid_P_WORSHIP_ACK, [this](const Value& reply) { onWorshipped(reply); });
+    // The arena under this screen asks anew when a day has begun or an answer got lost.
+    listen(msgid_P_OPENRACE_ACK, [this] {
+        for (int place = 1; place <= kPlaces; ++place) showShrine(place);
+    });
 }
 
 void UIArenaWorship::showShrine(int place) {
     Node& shrine = get(fmt::format("Panel_Item_{}", place));
     shrine.get<Label>("Label_GetTip").setText(captioned(trim(getTips("worsipgeted")), priceOf(place, "EncSkillP")));
     showPrice(shrine, place);
-    if (ArenaM::getWorship(place)) showWorshipped(shrine);
-    if (const std::optional<int> level = missingVip(place)) showOpenLv(shrine, *level);
+    showWorshipped(shrine, ArenaM::getWorship(place));
+    const std::optional<int> missing = missingVip(place);
+    shrine.get("Button_Worship").setVisible(!missing);
+    shrine.get("Vip").setVisible(missing.has_value());
+    if (missing) shrine.get<Label>("VipLevel").setText(fmt::format("{} {}", *missing, getTips("worshipopen")));
     onTap(
         shrine.get("Button_Worship"),
         [place] {
@@ -81,26 +88,16 @@ void UIArenaWorship::showPrice(Node& shrine, int place) {
     label.setColor(!enough ? kTooMuch : coins ? kCoins : ccs::COLOR_WHITE);
 }
 
-void UIArenaWorship::showWorshipped(Node& shrine) {
-    shrine.get<Button>("Button_Worship").setPictures(res::common("kit_off"));
-    shrine.get("Money").setVisible(false);
-    Label& label = shrine.get<Label>("Label_Worship");
-    label.setText(getTips("worshiped"));
-    label.setColor(ccs::COLOR_WHITE);
-    label.setOutline(2.4f, kOffInk);
-    label.setX(shrine.get("Button_Worship").size().width / 2);
-}
-
-void UIArenaWorship::showOpenLv(Node& shrine, int vipLevel) {
-    shrine.get("Button_Worship").setVisible(false);
-    shrine.get("Vip").setVisible(true);
-    shrine.get<Label>("VipLevel").setText(fmt::format("{} {}", vipLevel, getTips("worshipopen")));
+void UIArenaWorship::showWorshipped(Node& shrine, bool worshipped) {
+    shrine.get<Button>("Button_Worship").setBright(!worshipped);
+    shrine.get("Worshipped").setVisible(worshipped);
+    for (const char* price : {"Money", "Label_Worship"}) shrine.get(price).setVisible(!worshipped);
 }
 
 void UIArenaWorship::onWorshipped(const Value& reply) {
     UISystemTips::addTips(ArenaM::getWorshipDesc(reply));
     const int place = reply["Rank"].integer();
     if (place < 1 || place > kPlaces) return;
-    showWorshipped(get(fmt::format("Panel_Item_{}", place)));
+    showWorshipped(get(fmt::format("Panel_Item_{}", place)), true);
     candles_->lightOne();
 }

@@ -12,11 +12,11 @@ public:
     void onEnter() override;
 
 private:
+    /// Shows a shrine with its price, or in its place that the player has worshipped there, or the VIP level that he
+    /// needs.
     void showShrine(int place);
     void showPrice(Node& shrine, int place);
-    void showWorshipped(Node& shrine);
-    /// Puts the VIP level that a shrine needs in the place of its button.
-    void showOpenLv(Node& shrine, int vipLevel);
+    void showWorshipped(Node& shrine, bool worshipped);
     void onWorshipped(const Value& reply);
 
     Ref<Candles> candles_;

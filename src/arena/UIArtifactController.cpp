@@ -7,8 +7,6 @@
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 
-#include <algorithm>
-
 void UIArtifactController::onEnter() {
     const ArtifactM::Holder& holder = ArtifactM::getHolder();
     const bool held = holder.type == ArtifactM::SomebodyElse;
@@ -20,17 +18,13 @@ void UIArtifactController::onEnter() {
     get<Label>("OutTimeName").setText(held ? holder.name : "");
     if (held) showPortrait(get<Panel>("Head"), holder.hero);
     onTap("OutTimeBtnGet", [this] { Snatch(); });
-    every(1, [this](double passed) {
-        int& left = ArtifactM::getHolder().protection;
-        left = std::max(0, left - static_cast<int>(passed));
-        showTime();
-    });
+    every(1, [this] { showTime(); });
     showTime();
 }
 
 void UIArtifactController::showTime() {
     const ArtifactM::Holder& holder = ArtifactM::getHolder();
-    const std::string left = formatTime_H_M_S(holder.protection);
+    const std::string left = formatTime_H_M_S(holder.protection.left());
     get<Label>("NoArtTime").setText(holder.type == ArtifactM::SomebodyElse ? left : "");
     get<Label>("OutTimeLebTime").setText(holder.type == ArtifactM::ThePlayer ? left : "");
 }

@@ -9,7 +9,10 @@
 #include "arena/UIArtifactController.h"
 #include "battle/BattleM.h"
 #include "engine/Core.h"
+#include "engine/Digits.h"
 #include "framework/functions.h"
+#include "heroes/UIRoleController.h"
+#include "localworld/Lineups.h"
 #include "localworld/Rewards.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
@@ -231,6 +234,39 @@ TEST_F(ArenaRoom, WorshipPaysOnceAndMarksTheShrineThatTheServerNames) {
     EXPECT_TRUE(ArenaM::getWorship(1));
     EXPECT_FALSE(ArenaM::getWorship(2));
     EXPECT_EQ(PlayerM::getCoin(), 5);
+}
+
+TEST_F(ArenaRoom, AShrineTellsTheTruthAfterALostAnswerAndOnTheNextDay) {
+    enter(42, {{"Coin", 700000}});
+    open();
+    tap("Btn_Worship");
+    ASSERT_TRUE(play.loseAnswerTo("Panel_Item_3/Button_Worship"));
+    EXPECT_TRUE(hand::shows("Panel_Item_3/Worshipped"));
+    EXPECT_FALSE(hand::shows("Panel_Item_3/Money"));
+    timing::turn(24 * 3600);
+    EXPECT_TRUE(hand::waitFor([] { return !hand::shows("Panel_Item_3/Worshipped"); }));
+    tap("Panel_Item_3/Button_Worship");
+    EXPECT_EQ(asked[msgid_P_WORSHIP_REQ], 2);
+    EXPECT_TRUE(hand::shows("Panel_Item_3/Worshipped"));
+}
+
+TEST_F(ArenaRoom, AHeroWhoGrowsOverTheChallengeIsShownAsHeIsNow) {
+    enter();
+    open();
+    tap("Panel_ChaItem_1/Button_Fight");
+    const auto shown = [] {
+        return dynamic_cast<const Digits&>(*hand::see("Panel_MyheroList/Label_FightValue")).text();
+    };
+    const std::string before = shown();
+    const int hero = lineupOf(*player, localworld::Formation::Normal).heroes.begin()->second;
+    player->heroes.at(hero).level += 2;
+    NotificationCenter::postEvent(HeroPageLeft{});
+    settle();
+    EXPECT_NE(shown(), before);
+    EXPECT_EQ(shown(), std::to_string(ArenaM::getMyPower()));
+    const std::string grown = shown();
+    open();  // the server counts the same
+    EXPECT_EQ(std::to_string(ArenaM::getMyPower()), grown);
 }
 
 TEST_F(ArenaRoom, TheLogTellsEachKindOfFight) {

@@ -89,7 +89,7 @@ WALK(arena) {
     Player& player = play.enterAsVeteran(42, {{"VipLevel", 5}});
     for (const int held : {0, 1, 2}) {
         ArtifactM::getHolder() = {
-            .type = ArtifactM::ObsvType(held), .name = "Brave Teapot", .hero = 7, .protection = 290};
+            .type = ArtifactM::ObsvType(held), .name = "Brave Teapot", .hero = 7, .protection = Countdown(290)};
         SceneM::open<UIArtifactController>();
         settle();
         picture(fmt::format("artifact-{}", held));

@@ -115,7 +115,8 @@ void UIBagController::refresh() {
 void UIBagController::showAnew() {
     refresh();
     if (!detail_) return;
-    BagM::getNum(item_) > 0 ? showItem(item_) : closeItem();
+    const bool listOpen = detail_->get("Panel_BoxDetail").visible();
+    BagM::getNum(item_) > 0 ? showItem(item_, listOpen) : closeItem();
 }
 
 void UIBagController::showItem(int id, bool listOpen) {

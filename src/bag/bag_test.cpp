@@ -163,7 +163,7 @@ TEST_F(BagTest, AWayToAStrongholdLeadsBackToTheSameThingIfItIsStillThere) {
         EXPECT_GT(journey["nType"].integer(), 0);
         left > 0 ? void(player.bag[21001] = left) : void(player.bag.erase(21001));
 
-        const auto back = GameM::popScene();
+        const auto back = GameM::popScene(MenuM::eMenu_Battle);
         ASSERT_TRUE(back);
         MenuM::clickMenu(back->key, back->value);
         waitForPage();

@@ -18,7 +18,7 @@ constexpr Vec2 kShadeCorner{-50, -50};
 constexpr int kPulseTag = 1;
 
 // An element that falls
-constexpr float kDropAside = 140, kDropDown = 60, kDropJump = 50;
+constexpr float kDropAside = 140, kDropDown = 60, kDropLowest = 46, kDropJump = 50;
 constexpr double kDropFalls = 1, kDropGrows = 0.6, kHaloGrows = 0.5;
 // An element that is collected: it begins slowly and is gone in a flash.
 constexpr double kFlight = 0.5, kShrink = 0.3, kHesitates = 0.2;
@@ -159,7 +159,7 @@ void BattleRunes::gain(const cue::Elements& elements, const BattleFigure* at) {
 void BattleRunes::drop(const BattleRecord::Elements& elements, const BattleFigure& at) {
     Node& panel = hud_.getRuneElementPanel();
     const Vec2 start = panel.fromWorld(field_.toScreen(at.position()));
-    const Vec2 way{at.looksRight() ? kDropAside : -kDropAside, -kDropDown};
+    const Vec2 way{at.looksRight() ? kDropAside : -kDropAside, std::max(-kDropDown, kDropLowest - start.y)};
     halo_->stopActions();
     halo_->setPosition(start);
     halo_->setVisible(true);

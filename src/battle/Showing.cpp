@@ -16,6 +16,7 @@ namespace {
 // Between two waves the team runs on, the camera goes ahead, and the team follows.
 constexpr double kRunOn = 1.5, kBeforeAdvance = 1.6, kAdvanceSpeed = 200;
 constexpr float kAdvance = 600;
+constexpr double kLongestFrame = 0.1;  // seconds of the player
 constexpr double kTitleStays = 1.8, kRecede = 0.5;
 constexpr int kReceded = 90;  // opacity
 constexpr float kShake = 50;
@@ -138,8 +139,9 @@ void Showing::beginRound(int round) {
 
 void Showing::update(double seconds) {
     if (!playing_) return;
-    // After a frame that took long, everything that was due in it comes in its order.
-    playing_->played += seconds;
+    // After a frame that took long, everything that was due in it comes in its order. But a very long one, as when files
+    // are read, counts only in part: else what begins with it would be over before it is seen.
+    playing_->played += std::min(seconds, kLongestFrame * timers::timeScale());
     while (playing_ && playing_->next < playing_->score.cues.size() &&
            playing_->score.cues[playing_->next].at <= playing_->played)
         player_.play(playing_->score.cues[playing_->next++], playing_->record->own);

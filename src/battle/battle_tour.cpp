@@ -176,7 +176,7 @@ WALK(lands) {
         const Value& stronghold = DB::getTable("instanceprop").find("Idx", number);
         const localworld::Team own = team({7, 2, 3, 37, 14}, stronghold["EnterLevel"].integer());
         show(localworld::decide(own, {localworld::wavesOf(stronghold).back()}, 1).record, msgid_P_INSB_ACK, number);
-        hand::wait(2);
+        hand::wait(1.2);
         picture(std::to_string(number));
     }
 }

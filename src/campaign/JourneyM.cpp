@@ -45,7 +45,6 @@ struct State {
     Journey journey;
     Site shown;
     std::map<JourneyType, Site> backUps;
-    bool beyond = false;    // the target can't be fought yet
     bool newLevel = false;  // of the team, since the map was shown last
 
     bool musicPaused = false;  // for the sake of a fight that hasn't come yet
@@ -80,27 +79,27 @@ std::vector<Value> rowsOf(JourneyType type) {
     return rows;
 }
 
-/// When the player can't fight at the target yet, the map shows the stronghold that comes next instead.
-void judgeJumpInstance(Idx target) {
-    const Site wanted = siteOf(target),
-               next{JourneyM::getUnlockChapterNum(), JourneyM::getLocalChLevelId(JourneyM::getUnlockChapterNum())};
-    state.beyond = inTypeId(wanted).value >= inTypeId(next).value;
-    if (state.beyond) state.backUps[typeOf(target)] = next;
+/// The stronghold that comes next in the furthest open chapter.
+Site next() {
+    const int chapter = JourneyM::getUnlockChapterNum();
+    return {chapter, JourneyM::getLocalChLevelId(chapter)};
 }
 
 void jumpCorrection() {
     state.shown = state.backUps[state.journey.type()];
-    if (state.shown.chapter != 0) return;
-    const int chapter = JourneyM::getUnlockChapterNum();
-    state.shown = {chapter, JourneyM::getLocalChLevelId(chapter)};
+    if (state.shown.chapter == 0) state.shown = next();
 }
 
 void open(const Wish& wish) {
     state.entered = wish;
     if (state.journey.type() != wish.type || state.journey.chapters() == 0)
         state.journey = Journey(wish.type, rowsOf(wish.type));
-    state.beyond = false;
-    if (wish.target) state.backUps[wish.type] = siteOf(*wish.target);
+}
+
+/// The map opens on the target. When the player can't fight there yet, it opens on the stronghold that comes next.
+void aim() {
+    if (const auto target = state.entered.target)
+        state.backUps[typeOf(*target)] = JourneyM::OutInstance() ? next() : siteOf(*target);
 }
 
 /// The reply doesn't say which type it tells of. The server answers in order, so what was asked for first comes first.
@@ -110,6 +109,7 @@ void onOpened(const Reply& reply) {
     state.journey.read(reply.data);
     PlayerM::takeTotals(reply.data);
     if (opens) {
+        aim();
         JourneyM::showPlane();
     } else {
         NotificationCenter::postEvent(ShContentDate{});
@@ -146,10 +146,8 @@ void onFought(const Reply& reply) {
 
 /// Elite strongholds open when the ordinary one in their place is won, and epic ones after the elite ones.
 void tellLowerType() {
-    const int type = static_cast<int>(typeOf(fought()));
-    if (type == 0) return UISystemTips::SystemTips("jwinthisonopen");
-    UISystemTips::SystemTips("jwinshouldtake",
-                             {getTips(kTypeWords[type - 1]), getDispText(JourneyM::getDB(fought()), "Name")});
+    if (typeOf(fought()) == JourneyType::Ordinary) return UISystemTips::SystemTips("jwinthisonopen");
+    JourneyM::tellToWin({fought().value - kTypeApart});
 }
 
 void tellRefusal(const Reply& reply) {
@@ -236,6 +234,7 @@ void JourneyM::cleanup() {
 }
 
 void JourneyM::enter(const Value& params) {
+    touches::cancelAll();  // another finger may be on its way to a stronghold, and the map would open over that
     const Wish wish = wishIn(params);
     if (NetController::isConnect()) state.asked = wish;
     NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(wish.type)}});
@@ -247,7 +246,6 @@ void JourneyM::refresh() {
 }
 
 void JourneyM::showPlane() {
-    if (state.entered.target) judgeJumpInstance(*state.entered.target);
     jumpCorrection();
     if (SceneM::isOpen<UIShMapController>())
         NotificationCenter::postEvent(UpDateTextureMap{});
@@ -290,7 +288,8 @@ std::optional<Site> JourneyM::marked() {
     return siteOf(*state.entered.target);
 }
 bool JourneyM::OutInstance() {
-    return state.beyond;
+    const auto target = state.entered.target;
+    return target && inTypeId(*target).value >= inTypeId(next()).value;
 }
 
 int JourneyM::takeNewStars(Site site) {
@@ -316,6 +315,11 @@ std::optional<ChestPrize> JourneyM::getBoxDBByMap(int chapter, int chest) {
     if (row.isNothing()) return {};
     return ChestPrize{row[fmt::format("PassStar{}", chest)].integer(),
                       rewardsOf(boxes.all(row[fmt::format("BoxID{}", chest)].integer()))};
+}
+
+void JourneyM::tellToWin(Idx idx) {
+    UISystemTips::SystemTips("jwinshouldtake",
+                             {getTips(kTypeWords[static_cast<int>(typeOf(idx))]), getDispText(getDB(idx), "Name")});
 }
 
 void JourneyM::fight(Idx idx) {

@@ -72,6 +72,8 @@ std::optional<ChestPrize> getBoxDBByMap(int chapter, int chest);
 
 // What the player does
 
+/// Tells the player that he has to win this stronghold first.
+void tellToWin(Idx idx);
 /// Asks for a fight. Its reply opens the scene of fights.
 void fight(Idx idx);
 /// Asks for so many fights at once that needn't be shown.

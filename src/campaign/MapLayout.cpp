@@ -23,8 +23,9 @@ constexpr float kLift = 20;  // of a stronghold over its place in the table
 constexpr float kStarsApart = 20;
 constexpr float kDotsApart = 18, kRoadBegins = 10;
 constexpr double kFlashAfter = 0.5, kFlashStep = 0.5;
-constexpr int kArrowZ = 100;     // of a stronghold with the arrow, over all others
-constexpr int kChosenGuide = 5;  // the guides' step at which a stronghold is chosen
+constexpr int kArrowZ = 100;         // of a stronghold with the arrow, over all others
+constexpr float kArrowSize = 0.72f;  // so that it hides no stronghold behind
+constexpr int kChosenGuide = 5;      // the guides' step at which a stronghold is chosen
 
 const Value& rowOf(int chapter, int place) {
     return JourneyM::journey().row({chapter, place});
@@ -162,7 +163,10 @@ void MapLayout::showMarks(Node& cell, int place) {
                        (wanted && !JourneyM::OutInstance() && !guided_);
     if (!arrow) return;
     cell.setZ(kArrowZ);
-    cae::CreateGuideArrow(cell, {cell.size().width / 2, cell.size().height / 2});
+    Node& centre = cell.add<Node>();
+    centre.setPosition(cell.size().width / 2, cell.size().height / 2);
+    centre.setScale(kArrowSize);
+    cae::CreateGuideArrow(centre);
 }
 
 /// Lays a dotted road. The dots lie along it, equally far apart on its longer side.

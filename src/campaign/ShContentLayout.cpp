@@ -3,6 +3,7 @@
 #include "campaign/JourneyM.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
+#include "engine/Button.h"
 #include "engine/Digits.h"
 #include "engine/ScrollView.h"
 #include "framework/ResM.h"
@@ -84,6 +85,7 @@ void ShContentLayout::changesShow(int attempts) {
     label.setColor(attempts > 0 ? ccs::COLOR_WHITE : Color{0xff, 0x8d, 0x74});
     get<Digits>("SweepCount").setNumber(uselChalNum_);
     const bool soldOut = attempts == 0 && JourneyM::journey().won(JourneyM::shown());
+    for (const char* spends : {"FunctionBtn1", "FunctionBtn2", "GoToBtn2"}) get<Button>(spends).setBright(attempts > 0);
     get("FunctionBtn3").setVisible(soldOut);
     get("TypeIcon").setVisible(!soldOut);
 }

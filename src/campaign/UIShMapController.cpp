@@ -91,7 +91,7 @@ void UIShMapController::showLock(const char* badge, int building, bool newLevel)
     lock.get<Digits>("OpenLevel").setNumber(opensAt);
     const std::string name = lock.get<Label>("Text").text();
     onTap(lock, [opensAt, name] {
-        UISystemTips::SystemTips(punctuated(name, ':') + " " + getTips("when_arrive_level_will_open", {opensAt}));
+        UISystemTips::SystemTips(captioned(name, getTips("when_arrive_level_will_open", {opensAt})));
     });
     if (level < opensAt) return;
     if (level == opensAt && newLevel)
@@ -185,9 +185,15 @@ void UIShMapController::turn(int way) {
     if (page >= 0 && page < view.pages()) view.turnTo(page);
 }
 
+/// The next chapter waits for the team's level, or else for the last victory in this one.
 void UIShMapController::tellNextChapter() {
-    const Value& next = JourneyM::journey().row({chapter_ + 1, 1});
+    const Journey& journey = JourneyM::journey();
+    const Value& next = journey.row({chapter_ + 1, 1});
     if (next.isNothing()) return UISystemTips::SystemTips("donot_open_please_wait");
-    UISystemTips::SystemTips(getTips("map_donot_open") + (config::LANGUAGE == "EN" ? ", " : "，") +
-                             getTips("when_arrive_level_will_open", {next["EnterLevel"]}));
+    if (PlayerM::getPlayLevel() < next["EnterLevel"].integer())
+        return UISystemTips::SystemTips(getTips("map_donot_open") + (config::LANGUAGE == "EN" ? ", " : "，") +
+                                        getTips("when_arrive_level_will_open", {next["EnterLevel"]}));
+    int last = kPlaces;
+    while (last > 1 && journey.isClosed({chapter_, last})) --last;
+    JourneyM::tellToWin(idxOf(journey.type(), {chapter_, last}));
 }

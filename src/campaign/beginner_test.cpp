@@ -142,7 +142,6 @@ protected:
             tap("uiEquipInfoPanel/Btn_Go", 2);  // leads to the smithy
             tapWhileItCosts("BtnIntensify", 2);
             tap("uiSmithy/BackBtn", 2);
-            tap("uiEquipInfoPanel/Btn_Close");  // he comes back to where he left
         }
         if (hand::shows("Btn_Skill")) {
             tap("Btn_Skill", 1);

@@ -7,6 +7,8 @@
 #include "engine/PageView.h"
 #include "framework/functions.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
+#include "localworld/Rewards.h"
 #include "localworld/Strongholds.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
@@ -198,6 +200,37 @@ TEST_F(CampaignTest, OnANewDayNobodyPaysForAttemptsThatHeHasAnyway) {
     EXPECT_EQ(hand::read("TimesLabel"), std::to_string(localworld::attemptsLeft(player, stronghold)));
 }
 
+TEST_F(CampaignTest, ANewLevelOpensOnTheMapWhatWaitedForIt) {
+    localworld::Player& player = enter(std::vector(kPlaces, 3), {{"Level", 6}});
+    openMap();
+    EXPECT_TRUE(hand::shows("LockBtn2"));
+    hand::tap("ShmRightBtn");
+    EXPECT_TRUE(hand::reads(getTips("when_arrive_level_will_open", {7})));
+    player.set("Level", 20);
+    localworld::tellTotals(player);
+    hand::wait(1);
+    EXPECT_FALSE(hand::shows("LockBtn2"));
+    EXPECT_TRUE(hand::shows("Chapter1")) << "he stays where he looks";
+    hand::tap("ShmRightBtn");
+    hand::wait(1);
+    EXPECT_TRUE(hand::shows("Chapter2"));
+    hand::tap("ShmRightBtn");
+    EXPECT_TRUE(hand::reads(getDispText(JourneyM::getDB(Idx{20}), "Name"))) << "the victory that is missing, no level";
+}
+
+TEST_F(CampaignTest, AStrongholdsWayBackLeadsToItsOwnChapter) {
+    enter(std::vector(25, 3));
+    openMap({{"nType", 26}});  // as after a fight
+    hand::tap("ShmLeftBtn");
+    hand::wait(1);
+    hand::tap("Chapter2/PreShowCell4/ShBtn");
+    hand::wait(0.5);
+    hand::tap("GoBackBtn");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::shows("Chapter2"));
+    EXPECT_EQ(JourneyM::shown(), (Site{2, 4}));
+}
+
 /// The answers don't say which type they tell of.
 TEST_F(CampaignTest, ATabThatIsChosenWhileTheMapAsksAnewShowsItsOwnStrongholds) {
     enter({3, 3, 3, 3, 3});
@@ -208,6 +241,18 @@ TEST_F(CampaignTest, ATabThatIsChosenWhileTheMapAsksAnewShowsItsOwnStrongholds) 
     hand::wait(2);
     EXPECT_EQ(JourneyM::journey().type(), JourneyType::Elite);
     EXPECT_FALSE(JourneyM::journey().won({1, 1}));
+}
+
+TEST_F(CampaignTest, AStrongholdUnderASecondFingerDoesntOpenWhileAnotherTypeIsAskedFor) {
+    enter({3, 3});
+    openMap();
+    const Node& other = *hand::see("Chapter1/PreShowCell1/ShBtn");
+    const Vec2 there = other.toWorld({other.size().width / 2, other.size().height / 2});
+    touches::begin(there, 1);
+    hand::tap("FunctionBtn1");
+    touches::end(there, 1);
+    hand::wait(0.5);
+    EXPECT_FALSE(SceneM::isOpen("UIShContent"));
 }
 
 TEST_F(CampaignTest, ASweepIsGivenWholeWhenItsWindowClosesEarly) {
@@ -223,6 +268,22 @@ TEST_F(CampaignTest, ASweepIsGivenWholeWhenItsWindowClosesEarly) {
     EXPECT_EQ(PlayerM::getExp(), player["Exp"].integer());
     EXPECT_EQ(PlayerM::getCurPhyStrength(), player.stamina());
     EXPECT_EQ(hand::read("TimesLabel"), "5");
+}
+
+TEST_F(CampaignTest, SweepsTellWhatHeroesReallyLearntAndTheNewPower) {
+    localworld::Player& player = enter({3, 3}, {{"VipLevel", 3}, {"Stamina", 100}});
+    openStronghold(1);
+    const int power = PlayerM::getCurPower();
+    hand::tap("FunctionBtn1");
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIThrQui/GoBackBtn"); }));
+    EXPECT_GT(PlayerM::getCurPower(), power);
+    EXPECT_EQ(PlayerM::getCurPower(), localworld::powerOf(player));
+    hand::tap("UIThrQui/GoBackBtn");
+    localworld::Hero& hero = player.heroes.begin()->second;
+    localworld::addExp(hero, 100000000, player["Level"].integer());
+    hand::tap("FunctionBtn2");
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIThrQui/GoBackBtn"); }));
+    EXPECT_EQ(hand::read("HeroPanel1/HeroLabel"), getTips("experience_full"));
 }
 
 TEST_F(CampaignTest, ASweepWithoutRewardsCanBeClosedAtOnce) {
@@ -297,7 +358,7 @@ TEST_F(CampaignTest, WhoMayNotSweepIsToldWhatItTakes) {
 
 TEST_F(CampaignTest, TheWayBackFromAStrongholdLeadsToTheMap) {
     enter({3, 3, 3});
-    GameM::pushScene(MenuM::eMenu_GSet);
+    GameM::pushScene(MenuM::eMenu_GSet, {}, MenuM::eMenu_Battle);
     openStronghold(2);
     hand::tap("GoBackBtn");
     hand::wait(0.5);

@@ -15,11 +15,6 @@ constexpr int kNeverOpens = 99;
 constexpr float kPressed = 1.1f;
 constexpr float kClosedFoot = 30;  // where a closed building's picture has its ground
 
-std::string explainClosed(int buildId) {
-    const int level = MainCityM::getBuildingOpenLevel(buildId);
-    return level == kNeverOpens ? getTips("str_donot_open") : getTips("level_open", {level});
-}
-
 }  // namespace
 
 CityBuilding::CityBuilding(int buildId, Vec2 place, float plate) : buildId_(buildId) {
@@ -60,12 +55,6 @@ void CityBuilding::addLock() {
     plate_->get("Sign").setGrey(true);
     lock_ = add<Sprite>(res::picture("building_lock2"));
     lock_->setPosition(middle - Vec2{0, 14});
-
-    Node& bubble = MarkM::createPrompt(*this, explainClosed(buildId_), 0);
-    bubble_ = bubble;
-    bubble.setName("Bubble");
-    bubble.setPosition(middle + Vec2{45, 20});
-    bubble.setVisible(false);
 }
 
 void CityBuilding::setMark(bool shown) {
@@ -75,13 +64,17 @@ void CityBuilding::setMark(bool shown) {
 }
 
 void CityBuilding::setPressed(bool pressed) {
-    if (bubble_) return bubble_->setVisible(pressed);
-    setScale(pressed ? kPressed : 1);
+    setScale(pressed && !lock_ ? kPressed : 1);
+}
+
+std::string CityBuilding::openingTime() const {
+    const int level = MainCityM::getBuildingOpenLevel(buildId_);
+    return level == kNeverOpens ? getTips("str_donot_open") : getTips("level_open", {level});
 }
 
 void CityBuilding::unlock() {
     if (!lock_) return;
-    for (Ref<Node>* part : {&closed_, &lock_, &bubble_}) {
+    for (Ref<Node>* part : {&closed_, &lock_}) {
         (*part)->remove();
         *part = nullptr;
     }

@@ -2,8 +2,8 @@
 
 #include "engine/Sprite.h"
 
-/// A building on the planet: its figure, the plate with its name, and as long as it is closed a lock and a bubble that
-/// tells when it opens. Its place is its middle, and its head points away from the planet's.
+/// A building on the planet: its figure, the plate with its name, and a lock as long as it is closed. Its place is its
+/// middle, and its head points away from the planet's.
 class CityBuilding : public Node {
 public:
     /// The id of the table `buildopenprop`, the place on the planet, and that of the plate above it.
@@ -13,8 +13,10 @@ public:
     /// The angle at which it stands on the planet, clockwise from the top.
     float angle() const { return rotation(); }
 
-    /// Shows that the finger is on it. An open building grows, a closed one tells when it opens.
+    /// Shows that the finger is on it: an open building grows.
     void setPressed(bool pressed);
+    /// Tells when a closed building opens.
+    std::string openingTime() const;
     /// Takes off the lock.
     void unlock();
     /// Shows or hides the red dot beside the name.
@@ -27,5 +29,5 @@ private:
     const int buildId_;
     Node* figure_ = nullptr;
     Sprite* plate_ = nullptr;
-    Ref<Node> closed_, lock_, bubble_;
+    Ref<Node> closed_, lock_;
 };

@@ -124,7 +124,10 @@ void MainHomeScene::onStart() {
     }
     native::side().startPurchases();
     performWithDelay([this] { readAhead(*this); }, kBeforeReadingAhead);
-    if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
+    if (const auto before = GameM::popScene())
+        MenuM::clickMenu(before->key, before->value);
+    else
+        GameM::ClearAllScene();  // the screens that would lead back have gone with the scene before
     if (auto unlocked = GameM::getUnlockBuilding(); unlocked.buildingID > 0) NotificationCenter::postEvent(unlocked);
 }
 

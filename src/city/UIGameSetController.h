@@ -14,4 +14,5 @@ private:
     /// The widgets of a switch begin with its name: "MusicSlider", "MusicDoor", "MusicBird".
     void wire(const std::string& name, bool on, void (*change)(bool));
     void show(const std::string& name, bool on);
+    void showWords(const std::string& name);
 };

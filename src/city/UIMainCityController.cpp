@@ -13,6 +13,7 @@
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "uikit/MarkM.h"
 #include "uikit/UIRewardController.h"
 #include "uikit/UIScrollNoticeController.h"
 #include "worldboss/BossSceneM.h"
@@ -23,7 +24,11 @@ constexpr float kDragSpeed = 0.07f;  // degrees for each point of the finger's w
 constexpr float kStillATap = 10;     // points to the side
 constexpr int kTouchPriority = 1;
 constexpr float kMarkerInset = 43;
-constexpr int kSky = 1, kPlanet = 2, kMarker = 300, kFrame = 498;
+constexpr int kSky = 1, kPlanet = 2, kMarker = 300, kFrame = 498, kBubble = 499;
+
+constexpr double kReading = 2.5;              // seconds that a bubble stays
+constexpr Vec2 kBubbleCorner{45, 20};         // from the middle of its building
+constexpr float kSideMargin = 8, kTop = 580;  // the bubble stays on the screen, under the player's money
 
 /// The building that holds a feature; 0 for a feature that has none.
 int buildingOf(int funcId) {
@@ -85,7 +90,10 @@ void UIMainCityController::onEnter() {
                             .claim =
                                 [this](const Touch& touch) {
                                     touched_ = planet_->at(touch.at);
-                                    if (touched_) touched_->setPressed(true);
+                                    if (bubble_) bubble_->remove();
+                                    if (!touched_) return true;
+                                    touched_->setPressed(true);
+                                    if (!MainCityM::buildingIsOpen(touched_->buildId())) tellOpeningTime(*touched_);
                                     return true;
                                 },
                             .follow = [this](const Touch& touch) { follow(touch); }});
@@ -111,6 +119,7 @@ void UIMainCityController::follow(const Touch& touch) {
     if (touch.ended() || touch.cancelled()) return release(touch);
     if (!MainCityM::getMoveCity()) return;
     planet_->turnBy((touch.at.x - touch.previous.x) * kDragSpeed);
+    if (bubble_ && std::abs(touch.at.x - touch.start.x) >= kStillATap) bubble_->remove();
     if (touched_) touched_->setPressed(touched_->hit(touch.at));
 }
 
@@ -135,6 +144,17 @@ void UIMainCityController::open(const CityBuilding& building) {
     setPos();
     BossSceneM::setComesFromMainScene(1);
     NotificationCenter::postEvent(Menu{building.name()});
+}
+
+void UIMainCityController::tellOpeningTime(const CityBuilding& building) {
+    Node& bubble = MarkM::createPrompt(root(), building.openingTime(), 0);
+    bubble_ = bubble;
+    bubble.setName("Bubble");
+    bubble.setZ(kBubble);
+    const Vec2 corner = building.worldPosition() + kBubbleCorner;
+    bubble.setPosition(std::clamp(corner.x, kSideMargin, Screen.width - kSideMargin - bubble.size().width),
+                       std::min(corner.y, kTop - bubble.size().height));
+    bubble.run(sequence({delay(kReading), fadeOut(0.3), removeSelf()}));
 }
 
 void UIMainCityController::setPos() {

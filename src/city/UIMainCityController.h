@@ -27,6 +27,8 @@ private:
     void follow(const Touch& touch);
     void release(const Touch& touch);
     void open(const CityBuilding& building);
+    /// Tells when a closed building opens, in a bubble that stays until the player has read it.
+    void tellOpeningTime(const CityBuilding& building);
     /// The captain goes to the building that the player entered last, and the planet turns there. Without one, both
     /// stand as they stood when the city was left.
     void setPos();
@@ -37,4 +39,5 @@ private:
     CityCaptain* captain_ = nullptr;
     CityBuilding* touched_ = nullptr;  // where the finger went down
     Node* marker_ = nullptr;           // at the edge of the screen, when the captain isn't on it
+    Ref<Node> bubble_;
 };

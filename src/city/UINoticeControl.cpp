@@ -3,6 +3,7 @@
 #include "city/NoticeSheet.h"
 #include "city/SysNoticeM.h"
 #include "engine/ScrollView.h"
+#include "engine/Slider.h"
 #include "framework/ccs.h"
 #include "uikit/UICommModule.h"
 
@@ -38,6 +39,7 @@ void UINoticeControl::onEnter() {
     const float height = words.size().height + (rewards.empty() ? 0 : kRewardsHeight + kGap) + 2 * kGap;
     fitToNotice(get("Window"), view, height);
     view.setInnerSize({width, height});
+    view.setSlider(get<Slider>("Slider_Notice"));
     const float top = view.inner().size().height - kGap;
     words.setAnchor(0, 1);
     words.setPosition(kGap, top);

@@ -25,7 +25,7 @@ std::string pictureOf(int type) {
 }
 
 std::string leftOf(const GameM::Bonus& bonus) {
-    if (bonus.TimeFlag) return formatTime_H_M_S(bonus.RestTime);
+    if (bonus.TimeFlag) return formatTime_H_M_S(bonus.RestTime.left());
     return fmt::format("{}/{}", std::max(bonus.NumLimit - bonus.UseNum, 0), bonus.NumLimit);
 }
 

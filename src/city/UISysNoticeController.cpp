@@ -3,6 +3,7 @@
 #include "city/NoticeSheet.h"
 #include "config/GlobalConfig.h"
 #include "engine/ScrollView.h"
+#include "engine/Slider.h"
 #include "framework/ccs.h"
 #include "messages/MsgID.h"
 
@@ -26,6 +27,7 @@ void UISysNoticeController::onEnter() {
     get<Label>("Label_gm").setText(notice_["Issuer"].text());
     get<Label>("Label_date").setText(dayOf(notice_["StartTime"]));
     showText(notice_["Dsc"].text());
+    get<ScrollView>("contentSV").setSlider(get<Slider>("Slider_Notice"));
     listen(msgid_P_GS_NOTICE_NTF, [this](const Value& news) {
         if (news.has("Dsc")) showText(news["Dsc"].text());
     });

@@ -6,7 +6,9 @@
 #include "city/UINoticeControl.h"
 #include "city/UIPlayerInfoController.h"
 #include "city/UISysNoticeController.h"
+#include "engine/ScrollView.h"
 #include "engine/Slider.h"
+#include "framework/functions.h"
 #include "localworld/Mail.h"
 #include "login/LoginRequestM.h"
 #include "login/SetM.h"
@@ -20,6 +22,7 @@
 #include "tests/Playground.h"
 #include "uikit/MarkM.h"
 #include "uikit/TeamLvM.h"
+#include "uikit/UINoticeController.h"
 
 #include <gtest/gtest.h>
 
@@ -87,8 +90,19 @@ TEST_F(CityTest, ALevelTakesOffTheLocksOfAllThatItOpens) {
     hand::wait(0.1);
     hand::tap(middleOf("Stadium"));
     EXPECT_EQ(opened_, "Stadium");
-    EXPECT_FALSE(hand::see("Smithy/Bubble"));
-    EXPECT_TRUE(hand::see("Shop/Bubble"));
+    EXPECT_TRUE(MainCityM::buildingIsOpen(4));
+    EXPECT_FALSE(hand::see("Bubble"));
+}
+
+TEST_F(CityTest, AClosedBuildingTellsItsLevelLongEnoughToReadIt) {
+    enter(1);
+    hand::tap(middleOf("Stadium"));
+    hand::wait(1);
+    EXPECT_TRUE(hand::reads(getTips("level_open", {MainCityM::getBuildingOpenLevel(3)})));
+    hand::tap(middleOf("Smithy"));
+    EXPECT_FALSE(hand::reads(getTips("level_open", {MainCityM::getBuildingOpenLevel(3)})));
+    EXPECT_TRUE(hand::reads(getTips("level_open", {MainCityM::getBuildingOpenLevel(4)})));
+    EXPECT_TRUE(hand::waitFor([] { return !hand::see("Bubble"); }));
 }
 
 TEST_F(CityTest, TheMenuUnfoldsAndItsDotShowsOnlyWhileItIsFolded) {
@@ -270,6 +284,34 @@ TEST_F(CityTest, ASwitchStandsWhereTheFingerLeavesItNearerToOneEnd) {
         EXPECT_EQ(dynamic_cast<Slider*>(hand::see("MusicSlider"))->percent(), on ? 25 : 75) << end;
     }
     EXPECT_TRUE(SetM::Sound());
+    for (const bool on : {false, true}) {
+        const char* word = on ? "SoundOn" : "SoundOff";
+        EXPECT_TRUE(hand::shows(word));
+        hand::tap(hand::see(word)->worldPosition());
+        EXPECT_EQ(SetM::Sound(), on);
+        EXPECT_FALSE(hand::shows(word)) << "the knob says it";
+    }
+}
+
+TEST_F(CityTest, TheBarBesideALongNoticeCanBeDragged) {
+    enter(1);
+    std::string text;
+    for (int line = 0; line < 60; ++line) text += "The bridges over the frozen lake are closed. ";
+    const std::string news = "[" + Value::object({{"t", text}, {"s", 20}}).json() + "]";
+    const std::pair<const char*, std::function<void()>> boards[] = {
+        {"NotListView", [&] { SceneM::open<UINoticeController>(Value::object({{"repairMessage", news}})); }},
+        {"contentSV", [&] { SceneM::open<UISysNoticeController>(Value::object({{"Dsc", text}})); }}};
+    for (const auto& [view, open] : boards) {
+        open();
+        hand::wait(0.5);
+        const Vec2 middle = middleOf("Slider_Notice");
+        hand::drag(middle, middle - Vec2{0, 30});
+        hand::wait(1);
+        const auto& words = *dynamic_cast<ScrollView*>(hand::see(view));
+        EXPECT_GT(words.offset().y, words.largestOffset().y / 2) << view;
+        SceneM::destroyCurrCCSUI();
+        hand::wait(0.5);
+    }
 }
 
 TEST_F(CityTest, FriendsWhoAreInTheGameStandOnThePlanet) {

@@ -12,6 +12,7 @@ constexpr int kPriority = -200, kDim = 200;
 // The picture's ribbon rises above the window, so the picture stands a little higher than the screen's middle.
 constexpr float kRibbon = 12, kTitleBelowTop = 30, kButtonsAboveBottom = 48, kButtonsApart = 80;
 constexpr Vec2 kTextAt{72, 136};
+constexpr Color kGold{0xff, 0xd3, 0x5a}, kRibbonShade{0x5a, 0x0f, 0x1c};
 constexpr Size kTextRoom{300, 100};
 
 std::string inLanguage(std::string_view picture) {
@@ -30,7 +31,9 @@ MessageBox::MessageBox() : TouchLayer(kPriority, true) {
     const Vec2 titleAt{box_->size().width / 2, box_->size().height - kTitleBelowTop};
     usualTitle_ = &box_->add<Sprite>();
     usualTitle_->setPosition(titleAt);
-    title_ = &box_->add<Label>(std::string(), ccs::outlined(30, ccs::COLOR_G_YELLOW));
+    TextStyle gold = ccs::outlined(30, kGold);
+    gold.outlineColor = kRibbonShade;
+    title_ = &box_->add<Label>(std::string(), gold);
     title_->setPosition(titleAt);
 
     text_ = &box_->add<Label>(std::string(), ccs::plain(22, ccs::COLOR_G_BROWNNESS));

@@ -10,13 +10,16 @@ constexpr Size kRegion{960, 175};  // shows three rows
 constexpr std::size_t kMost = 4;   // the fourth tip is just sliding out of sight
 constexpr float kMiddle = 450, kRow = 50, kSlide = 0.2f;
 constexpr double kShowTime = 3, kFade = 0.5, kTick = 0.2;
+constexpr float kTextSize = 24;
+constexpr float kClearEnd = 100;             // at both ends of the band, where it fades away
+constexpr float kNarrow = 600, kWide = 900;  // widths of the band
 constexpr int kMoving = 1, kFading = 2;
 constexpr Vec2 kShadow{2, -1};
 
-/// Writes the text in its colour, over a brown copy that is its shadow.
-void write(Node& tip, const std::string& text, float size, Color color) {
+/// Writes the text in its colour, over a brown copy that is its shadow. `margin` stays free at both ends.
+void write(Node& tip, const std::string& text, float size, Color color, float margin) {
     const Vec2 middle{tip.size().width / 2, tip.size().height / 2};
-    const Size room{tip.size().width - 40, tip.size().height};
+    const Size room{tip.size().width - 2 * margin, tip.size().height};
     for (bool shadow : {true, false}) {
         Label& label = tip.Node::add<Label>(text, ccs::outlined(size, shadow ? ccs::COLOR_G_BROWNNESS : color, 1));
         label.setOutline(1, ccs::COLOR_G_BROWNNESS);
@@ -50,8 +53,10 @@ void TipStack::keep(Tip tip) {
 
 void TipStack::add(std::string text, Color color) {
     Sprite& tip = Node::add<Sprite>(res::common("comm_suspensionBox2"));
+    const float words = Label::measure(text, ccs::outlined(kTextSize, color, 1));
+    tip.setSize(std::clamp(words + 2 * kClearEnd, kNarrow, kWide), tip.size().height);
     tip.setPosition(kMiddle, 0);
-    write(tip, text, 24, color);
+    write(tip, text, kTextSize, color, kClearEnd);
     setPosition(kPlace);  // a rising tip may have moved it
     keep({tip});
     float row = 0;
@@ -66,7 +71,7 @@ void TipStack::rise(const UISystemTips::RisingTip& said) {
     Sprite& tip = Node::add<Sprite>(res::common("cellBack"));
     tip.setSize(400, said.size + 18);
     tip.setPosition(said.x, -10);
-    write(tip, said.text, said.size, said.color);
+    write(tip, said.text, said.size, said.color, 20);
     setY(said.y);
     keep({tip, said.showTime});
     for (Tip& one : tips_) {

@@ -42,9 +42,9 @@ Node& addRow(Node& parent, const std::string& name, double from, double to, Vec2
 }  // namespace
 
 Node& cae::PropertyUp(Node& parent, const std::string& name, double from, double to, Vec2 at) {
-    Node& row = addRow(parent, name, from, to, at, {-12, 74, 70, 56, 135, 175, 56});
-    row.add<Sprite>(res::common("comm_up_green")).setPosition(242, 0);
-    constexpr float kEnd = 305, kWidth = 52;
+    Node& row = addRow(parent, name, from, to, at, {-42, 86, 52, 70, 138, 180, 70});
+    row.add<Sprite>(res::common("comm_up_green")).setPosition(267, 0);
+    constexpr float kEnd = 350, kWidth = 66;
     Label& rise = addText(row, Value(to - from).text(), ccs::COLOR_G_GREEN, kEnd, kWidth);
     rise.setAnchor(1, 0.5f);
     LabelNumScroll(rise, 0, to - from, kCount);

@@ -18,6 +18,7 @@ Owner started;
 
 void onOpened(const Reply& reply) {
     EmbattleM::lineupOpened(EmbType::Normal, reply);
+    NotificationCenter::postEvent(RefreshAreanData{reply.data});
 }
 
 void onSaved(const Reply& reply) {

@@ -9,7 +9,8 @@ struct EmbUpdatePanel {};
 struct EmbClosePlane {};
 /// The server has taken the line-up that the hero pool sent.
 struct EmbSelPlane {};
-/// The normal line-up was saved. `reply` says who fights now: `HeroNum` and `HeroLst`.
+/// The server has told the normal line-up, or has taken a new one. `reply` says who fights: `HeroNum` and `HeroLst`. It
+/// may also hold heroes without a place.
 struct RefreshAreanData {
     Value reply;
 };

@@ -1,5 +1,7 @@
 #include "formation/UIEmbattleController.h"
 
+#include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
 #include "engine/Digits.h"
 #include "formation/DMEmbattle.h"
 #include "formation/EmRuneShowBar.h"
@@ -76,8 +78,12 @@ void UIEmbattleController::switchInfoBar(InfoBar bar) {
 
 void UIEmbattleController::showLock(const char* button, int building) {
     Node& lock = get(button).get("LockBtn");
+    const int opensAt = MainCityM::getBuildingOpenLevel(building);
     lock.setVisible(!MainCityM::buildingIsOpen(building));
-    lock.get<Digits>("Level").setText(std::to_string(MainCityM::getBuildingOpenLevel(building)));
+    lock.get<Digits>("Level").setText(std::to_string(opensAt));
+    onTap(lock, [name = get<Button>(button).caption().text(), opensAt] {
+        UISystemTips::SystemTips(captioned(name, getTips("when_arrive_level_will_open", {opensAt})));
+    });
 }
 
 void UIEmbattleController::showTip() {

@@ -91,6 +91,15 @@ TEST_F(FormationTest, ADraggedHeroMovesOrSwapsAndOnlyAChangeIsSaved) {
     EXPECT_EQ(asked(msgid_P_EMBATTLE_REQ).size(), 0u);
 }
 
+TEST_F(FormationTest, LockedRuneButtonsSayWhenTheyOpen) {
+    enter(10);
+    open();
+    hand::tap("RunEconfigBtn/LockBtn");
+    hand::wait(0.2);
+    EXPECT_TRUE(hand::reads(getTips("when_arrive_level_will_open", {18})));
+    EXPECT_TRUE(asked(msgid_P_OPRUNEEDIT_REQ).empty());
+}
+
 TEST_F(FormationTest, EachLineupIsSavedAndGetsRunesApartFromTheOthers) {
     enter(30);
     const localworld::Lineup normal = localworld::lineupOf(*player_, Formation::Normal);

@@ -3,6 +3,7 @@
 #include "catalogue/AttribM.h"
 #include "catalogue/HeroM.h"
 #include "engine/Label.h"
+#include "framework/Audio.h"
 #include "framework/functions.h"
 #include "heroes/HeroList.h"
 #include "messages/MsgID.h"
@@ -37,6 +38,9 @@ void HeroBonds::onEnter() {
         get("itembg_" + std::to_string(++heading)).get<Label>("item_name").setText(getTips(text));
     screen_.onControl(
         "Btn_History", [this] { showFetters(); }, "");
+    for (const char* place : {"Panle_fetter_right", "Stage"})
+        onTap(
+            place, [this] { closeStory(); }, "");
     listen<HeroShown>([this] { onUpdatePanelHeroHistory(); });
     const ReplyHandler seen = [this](const Reply&) {
         getComponent<HeroList>(root())->onUpdateOneHeroFetter(DMRole::chosen().id);
@@ -80,6 +84,13 @@ void HeroBonds::showCard(int number) {
     card.get<Label>("attribute_tx2").setText(AttribM::getAttribDispName(fetter.FettersAttrFlag));
     card.get<Label>("attribute_tx3").setText(written(fetter, partner->star));
     onTap(card, [this, number] { showHeroHistoryDetail(number); });
+}
+
+bool HeroBonds::closeStory() {
+    if (showHistory_ == 0) return false;
+    Audio::playSound("SFX_003");
+    showHeroHistoryDetail(showHistory_);
+    return true;
 }
 
 void HeroBonds::historyDetailSelect(int number) {

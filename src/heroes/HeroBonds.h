@@ -9,6 +9,9 @@ public:
     explicit HeroBonds(UIRoleController& screen) : screen_(screen) {}
     void onEnter() override;
 
+    /// Gives false when no story was open.
+    bool closeStory();
+
 private:
     void showFetters();
     void onUpdatePanelHeroHistory();

@@ -101,6 +101,8 @@ void HeroGear::onClickEquipSlotHandle(int number) {
 }
 
 void HeroGear::answered(const DMRole::Slot& slot, EquipAnswer answer) {
+    const bool stays = slot.state == UICommModule::LevelTooLow && answer == EquipAnswer::Act;
+    if (!stays) screen_.state().nSelectEquipSlot = 0;  // the window is closed, and stays so when the player comes back
     if (answer == EquipAnswer::Act) {
         switch (slot.state) {
             case UICommModule::Worn:
@@ -118,7 +120,6 @@ void HeroGear::answered(const DMRole::Slot& slot, EquipAnswer answer) {
                 break;
         }
     }
-    screen_.state().nSelectEquipSlot = 0;
     if (answer != EquipAnswer::Compose) return;
     Audio::playSound("SFX_002");
     NetController::sendMsg(msgid_P_CHIP_COMP_REQ, {{"DestID", slot.piece.id}});

@@ -3,7 +3,6 @@
 #include "catalogue/HeroM.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
-#include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
@@ -38,9 +37,7 @@ bool passes(int heroId, int tab) {
 }  // namespace
 
 void HeroList::onEnter() {
-    for (const auto& [tab, name] : kTabs)
-        onTap(
-            name, [this, tab = tab] { onUpdateHeroType(tab); }, "");
+    for (const auto& [tab, name] : kTabs) onTap(name, [this, tab = tab] { onUpdateHeroType(tab); });
     listen<GuideEnded>([this] { heroListTouchEnabled(true); });
     listen<HeroCellOutdated>([this](const HeroCellOutdated& outdated) {
         if (Node* cell = cellOf(outdated.heroId)) showCell(*cell, outdated.heroId);
@@ -129,7 +126,6 @@ void HeroList::openWaiting(int heroId) {
 
 void HeroList::onUpdateHeroType(int type) {
     screen_.state().nSelectHeroType = type;
-    if (tab_ != 0) Audio::playSound("SFX_002");
     for (const auto& [tab, name] : kTabs) {
         const bool chosen = tab == type;
         Button& button = get<Button>(name);

@@ -39,17 +39,22 @@ void HeroPotions::onEnter() {
         confirm();
     });
     listen<LevelUpModeChanged>([this](const LevelUpModeChanged& mode) {
-        if (!mode.on && DMRole::chosenPlace() != 0) onUpdatePanelUpExp();
+        release();
+        potions_ = {};
+        if (mode.on) onUpdatePanelUpExp();
+    });
+    listen<HeroShown>([this] {
+        if (get("Panel_UpExp").visible()) onUpdatePanelUpExp();
     });
     on(msgid_P_USEEXP_ACK, [this](const Reply& reply) { trained(reply); });
 }
 
+/// Begins a new plan. The potions that the player has chosen stay chosen, as far as they still fit.
 void HeroPotions::onUpdatePanelUpExp() {
-    release();
     const DMRole::OwnHero& hero = DMRole::chosen();
     plan_ = {hero.level, hero.exp, PlayerM::getPlayLevel()};
     for (std::size_t i = 0; i < potions_.size(); ++i) {
-        const int id = kPotions[i];
+        const int id = kPotions[i], chosen = potions_[i].nUseNum;
         potions_[i] = {.id = id, .value = ItemM::getDB(id)["Value"].integer(), .nNum = DMRole::findItemFromItemBar(id)};
         Node& row = get("Potion" + std::to_string(i + 1));
         UICommModule::put(row.get("Icon"), UICommModule::createItemImg(id));
@@ -58,6 +63,8 @@ void HeroPotions::onUpdatePanelUpExp() {
         wire(row, "Btn_Add", i, Add);
         wire(row, "Btn_Sub", i, TakeBack);
         wire(row, "Btn_All", i, All);
+        int taken = 0;
+        while (taken < chosen && !plan_.add(potions_[i])) ++taken;
     }
     showPlan();
 }
@@ -160,9 +167,9 @@ void HeroPotions::trained(const Reply& reply) {
         DMRole::changeItemFromItemBar(left["ID"].integer(), left["Num"].integer());
     const int powerBefore = hero.power;
     DMRole::onUpdateHeroData(hero, reply["HeroInfo"]);
+    release();
+    potions_ = {};
     DMRole::showAgain(hero.power - powerBefore);
-    screen_.showUpLevelPanel(false);
-    screen_.showUpLevelPanel(true);
     PlayerM::takeTotals(reply.data);
     NotificationCenter::postEvent(HeroCellOutdated{hero.id});
 }

@@ -40,7 +40,9 @@ constexpr std::pair<const char*, const char*> kTabs[] = {
 }  // namespace
 
 void UIRoleController::onEnter() {
-    title_ = UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate(GameGuideM::WearEqu, 10); }).title;
+    const TopBar bar = UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate(GameGuideM::WearEqu, 10); });
+    title_ = bar.title;
+    backToCity_ = bar.back;
     showPage(false);
     Node& page = root();
     addComponent<HeroList>(page, *this);
@@ -107,7 +109,7 @@ void UIRoleController::wireButtons() {
 
 void UIRoleController::onControl(Node& widget, std::function<void()> function, const char* sound) {
     const auto act = [this, function = std::move(function), sound] {
-        if (get("Panle_fetter_right").visible()) return;
+        if (getComponent<HeroBonds>(root())->closeStory()) return;
         if (*sound) Audio::playSound(sound);
         function();
     };
@@ -115,13 +117,11 @@ void UIRoleController::onControl(Node& widget, std::function<void()> function, c
 }
 
 void UIRoleController::showHeroes(const Value& reply) {
-    if (std::exchange(loaded_, true)) {
-        lastState_ = state_;
-        lastState_.nSelectEquipSlot = 0;  // its window is still open
-    }
+    const bool again = std::exchange(loaded_, true);
+    if (again) lastState_ = state_;
     DMRole::InitData(reply);
     getComponent<HeroSkills>(root())->onHeroesLoaded();
-    restore();
+    again ? DMRole::choose(DMRole::getOwnHeroIdx(state_.nSelectHeroID)) : restore();
     getComponent<HeroList>(root())->createHeroList();
     reportToGuides();
 }
@@ -162,6 +162,7 @@ void UIRoleController::showPage(bool hero) {
     get("Panel_One").setVisible(!hero);
     get("Panel_Two").setVisible(hero);
     get("Btn_Back").setVisible(hero);
+    backToCity_->setVisible(!hero);
     title_->setText(getTips(hero ? "role_hero_info" : "role_hero_list"));
     if (hero) HeroGrowth::readAhead(*this);
 }
@@ -179,6 +180,7 @@ void UIRoleController::showSides() {
     const int place = DMRole::chosenPlace();
     get("Btn_Last").setVisible(place != 1);
     get("Btn_Next").setVisible(place == 1 || DMRole::getHero(place + 1));
+    get<Button>("Btn_Next").setBright(DMRole::getHero(place + 1));  // grey for a player with a single hero
 }
 
 void UIRoleController::showFetterButton() {

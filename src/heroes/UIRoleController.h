@@ -35,7 +35,7 @@ public:
     void showTab(std::string_view chosen);
     /// Leaves for another feature, from which the player comes back here.
     void leaveFor(const char* menuId, const Value& params = {});
-    /// Wires a control of the hero's page. It rests while the story of a bond covers the page.
+    /// Wires a control of the hero's page. While the story of a bond covers the page, its tap only closes the story.
     void onControl(std::string_view widget, std::function<void()> function, const char* sound = "SFX_002") {
         onControl(get(widget), std::move(function), sound);
     }
@@ -55,6 +55,7 @@ private:
     HeroPanelState lastState_;
     HeroPanelState state_;
     Ref<Label> title_;
+    Ref<Node> backToCity_;  // on the list; a hero's page has an arrow of its own, which leads to the list
     bool fettersJustOpened_ = false;
     bool loaded_ = false;  // the heroes are here, and later answers bring them anew
 };

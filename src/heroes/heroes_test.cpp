@@ -2,6 +2,7 @@
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
 #include "db/DB.h"
+#include "engine/RichText.h"
 #include "framework/functions.h"
 #include "heroes/DMRole.h"
 #include "heroes/LevelPlan.h"
@@ -12,6 +13,7 @@
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "tests/Playground.h"
 
@@ -76,8 +78,8 @@ protected:
             ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
         }
         hand::tap("TopBar/BackBtn");
-        ASSERT_TRUE(hand::waitFor([] { return hand::shows("uiEquipInfoPanel"); }));
-        hand::tap("uiEquipInfoPanel/Btn_Close");
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("Panel_EquipBar"); }));
+        hand::wait(0.5);
     }
 
     Hero& hero(int id = kHero) { return player_->heroes.at(id); }
@@ -172,6 +174,11 @@ TEST_F(HeroesTest, AHeroGrowsByTapsAloneAndThePageShowsTheServersNumbers) {
     EXPECT_TRUE(hero().gear.empty());
     EXPECT_EQ(localworld::countOf(player_->bag, gem), gems + 1);
     expectServersNumbers();
+
+    hand::tap("Btn_AddLevel");
+    const auto& attack = dynamic_cast<const RichText&>(*hand::see("SV_Attr")->children().front());
+    EXPECT_TRUE(attack.plainText().ends_with(fmt::format("：{} +0", strengthOf(*player_, hero()).own[AttribM::Attack])))
+        << attack.plainText();
 }
 
 TEST_F(HeroesTest, EveryHerosNumbersAreTheServers) {
@@ -248,7 +255,7 @@ TEST_F(HeroesTest, ARecruitStrengthensTheHeroWhomThePlayerLookedAtBefore) {
     expectServersNumbers(partner);
 }
 
-TEST_F(HeroesTest, TheWayBackLeadsToTheSameSlotOfTheSameHero) {
+TEST_F(HeroesTest, TheWayBackLeadsToTheSameHeroWithoutTheWindowThatWasDone) {
     constexpr int kStronger = 2;  // whose gear the smithy can strengthen
     enter(30);
     Value asked;
@@ -266,12 +273,12 @@ TEST_F(HeroesTest, TheWayBackLeadsToTheSameSlotOfTheSameHero) {
     EXPECT_EQ(asked["equipIdx"].integer(), hero(kStronger).gear.at(2).id);
     EXPECT_FALSE(SceneM::isOpen<UIRoleController>());
 
-    const auto before = GameM::popScene();
+    const auto before = GameM::popScene(MenuM::eMenu_Smi);
     ASSERT_TRUE(before);
     MenuM::clickMenu(before->key, before->value);
     hand::wait(0.5);
     EXPECT_EQ(DMRole::chosen().id, kStronger);
-    EXPECT_TRUE(hand::shows("uiEquipInfoPanel"));
+    EXPECT_FALSE(hand::shows("uiEquipInfoPanel"));
     EXPECT_TRUE(hand::shows("Panel_SkillBar"));
     MenuM::setOpener(MenuM::eMenu_Smi, [](const Value&) { return false; });
 }
@@ -286,6 +293,45 @@ TEST_F(HeroesTest, ARefusedPlanOfPotionsStays) {
     hand::wait(1);
     EXPECT_EQ(hero().exp, 0);
     EXPECT_TRUE(hand::read("Potion1/Count").starts_with("1/"));
+}
+
+TEST_F(HeroesTest, ChosenPotionsStayWhenTheHeroesAreAskedForAnew) {
+    enter(30, [](ServerPlayer& player) { player.heroes.at(kHero) = beginner(); });
+    openHero(kHero);
+    hand::tap("Btn_AddLevel");
+    hand::tap("Potion1/Btn_Add");
+    hand::tap("Potion1/Btn_Add");
+    const std::string count = hand::read("Potion1/Count"), level = hand::read("Label_UpLevel");
+    NetController::askAgain();
+    hand::wait(1);
+    EXPECT_TRUE(hand::shows("Panel_UpExp"));
+    EXPECT_EQ(hand::read("Potion1/Count"), count);
+    EXPECT_EQ(hand::read("Label_UpLevel"), level);
+}
+
+TEST_F(HeroesTest, ATapOnABondsStoryOrBesideItOnlyClosesIt) {
+    enter(40);
+    openHero(kHero);
+    const int stars = hero().star;
+    for (const char* place : {"Panle_fetter_right", "Stage", "Btn_AddStar", "EquipSlot4", "fetter_hero_1"}) {
+        hand::tap("Btn_History");
+        hand::tap("fetter_hero_1");
+        hand::wait(0.6);
+        ASSERT_TRUE(hand::shows("Panle_fetter_right"));
+        hand::tap(place);
+        hand::wait(0.6);
+        EXPECT_FALSE(hand::shows("Panle_fetter_right")) << place;
+        EXPECT_FALSE(hand::see("uiEquipInfoPanel"));
+    }
+    EXPECT_EQ(hero().star, stars);
+}
+
+TEST_F(HeroesTest, TheEdgeOfAHerosBackArrowLeadsToTheListAsWell) {
+    enter(30);
+    openHero(kHero);
+    hand::tap(Vec2{69, 610});
+    hand::tap(Vec2{30, 577});
+    EXPECT_TRUE(SceneM::isOpen<UIRoleController>());
 }
 
 TEST_F(HeroesTest, HoldingAPotionsButtonRepeatsUntilNoneIsLeft) {

@@ -78,7 +78,8 @@ void poke(const std::string& name) {
 TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
     Playground play;
     const ServerPlayer& player = play.enterAs(prepare);
-    for (const char* elsewhere : {MenuM::eMenu_DHero, MenuM::eMenu_Smi, MenuM::eMenu_Arena})
+    constexpr const char* kElsewhere[] = {MenuM::eMenu_DHero, MenuM::eMenu_Smi, MenuM::eMenu_Arena};
+    for (const char* elsewhere : kElsewhere)
         MenuM::setOpener(elsewhere, [](const Value&) { return true; });
 
     std::vector<std::string> widgets{"Btn_Back",  "Btn_Last", "Btn_UpCanel", "fetter_hero_1",
@@ -94,8 +95,10 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
     const auto isDone = [&asked](int deed) { return asked[deed] > 0; };
     for (int action = 0; action < 500 || (action < 3000 && !std::all_of(deeds, std::end(deeds), isDone)); ++action) {
         if (!SceneM::isOpen<UIRoleController>()) {
-            const auto left = GameM::popScene();
-            MenuM::clickMenu(MenuM::eMenu_Role, left ? left->value : Value());
+            Value before;
+            for (const char* elsewhere : kElsewhere)
+                if (const auto left = GameM::popScene(elsewhere)) before = left->value;
+            MenuM::clickMenu(MenuM::eMenu_Role, before);
             pass(1);
         }
         std::string widget = widgets[static_cast<std::size_t>(chance::between(0, int(widgets.size()) - 1))];

@@ -1,7 +1,6 @@
 #include "menu/GameM.h"
 
 #include "config/GlobalConfig.h"
-#include "engine/Timers.h"
 #include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -50,17 +49,12 @@ void onLoaded(const Reply& reply) {
     if (std::exchange(isReconnected, false)) NotificationCenter::postEvent(UpdateMainTip{});
     state.bonuses.clear();
     for (const Value& entry : counted(reply["PlusLst"], reply["PlusNum"]))
-        state.bonuses[entry["Type"].integer()] = {.RestTime = entry["RestTime"].number(),
-                                                  .TimeFlag = entry["TimeFlag"].integer() == 1,
+        state.bonuses[entry["Type"].integer()] = {.TimeFlag = entry["TimeFlag"].integer() == 1,
+                                                  .RestTime = Countdown(entry["RestTime"].number()),
                                                   .UseNum = entry["UseNum"].integer(),
                                                   .NumLimit = entry["NumLimit"].integer(),
                                                   .GoodID = entry["GoodID"].integer()};
     if (!state.bonuses.empty()) NotificationCenter::postEvent(reply.id, Value::object({}));
-}
-
-void countDown(double passed) {
-    for (auto& [type, bonus] : state.bonuses)
-        if (bonus.TimeFlag) bonus.RestTime = std::max(bonus.RestTime - passed, 0.0);
 }
 
 const NetController::Handlers kHandlers{{msgid_P_GS_TIP_NTF, onTip}, {msgid_P_LOAD_ACK, onLoaded}};
@@ -80,7 +74,6 @@ void GameM::InitGlobalMsg() {
     started.endAll();
     isStarted = true;
     NetController::registerMsg(started, kHandlers);
-    timers::every(started, 1, countDown);
 }
 
 bool GameM::isInit() {
@@ -91,15 +84,19 @@ void GameM::setAgain(bool reconnected) {
     isReconnected = reconnected;
 }
 
-void GameM::pushScene(const std::string& menuId, Value value) {
-    const bool waits = std::any_of(state.way.begin(), state.way.end(), [&](auto& one) { return one.key == menuId; });
-    if (!waits) state.way.push_back({menuId, std::move(value)});
+void GameM::pushScene(const std::string& menuId, Value value, const std::string& opened) {
+    const bool waits = std::any_of(state.way.begin(), state.way.end(),
+                                   [&](const Visited& one) { return one.key == menuId && one.opened == opened; });
+    if (!waits) state.way.push_back({menuId, std::move(value), opened});
 }
 
-std::optional<GameM::Visited> GameM::popScene() {
-    if (state.way.empty()) return {};
-    Visited newest = std::move(state.way.back());
-    state.way.pop_back();
+std::optional<GameM::Visited> GameM::popScene(const std::string& opened) {
+    std::optional<Visited> newest;
+    std::erase_if(state.way, [&](Visited& one) {
+        if (one.opened != opened) return false;
+        newest = std::move(one);
+        return true;
+    });
     return newest;
 }
 

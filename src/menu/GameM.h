@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Countdown.h"
 #include "base/Value.h"
 #include "engine/Geometry.h"
 
@@ -44,13 +45,15 @@ void setAgain(bool reconnected);
 // The way back: each screen that leads to another one leaves its menu id and its state here
 
 struct Visited {
-    std::string key;  // a menu id
-    Value value;      // what the screen needs to look as it did
+    std::string key;     // a menu id
+    Value value;         // what the screen needs to look as it did
+    std::string opened;  // the feature that leads back here; none when the main city does, as after a fight
 };
-/// Changes nothing when that menu id waits already. The older state stays.
-void pushScene(const std::string& menuId, Value state = {});
-/// Takes the newest entry off the way back, if there is one.
-std::optional<Visited> popScene();
+/// Changes nothing when that menu id waits already for the same feature. The older state stays.
+void pushScene(const std::string& menuId, Value state = {}, const std::string& opened = {});
+/// Gives where that feature leads back to, or nothing when the player came to it in another way. The feature closes, so
+/// everything that waited for it ends.
+std::optional<Visited> popScene(const std::string& opened = {});
 void ClearAllScene();
 int getSceneStackNum();
 
@@ -64,8 +67,8 @@ void cleanTipList();
 
 /// A bonus that helps the player for a while, or for a number of uses.
 struct Bonus {
-    double RestTime = 0;  // seconds
-    bool TimeFlag = false;
+    bool TimeFlag = false;  // it runs out with the time, and not with its uses
+    Countdown RestTime{};
     int UseNum = 0, NumLimit = 0;
     int GoodID = 0;
 };

@@ -16,6 +16,12 @@ std::map<std::string, MenuM::Opener>& openers() {
     return all;
 }
 
+/// The menu ids of the features, by the names of their screens.
+std::map<std::string, std::string>& features() {
+    static std::map<std::string, std::string> all;
+    return all;
+}
+
 std::string current;  // the feature that was opened last; it stays when the player logs out
 Owner started;
 
@@ -27,6 +33,7 @@ bool open(const std::string& menuId, const Value& params) {
         return false;
     }
     Audio::playSound("SFX_002");
+    touches::cancelAll();  // another finger may be on its way to another feature
     return known->second(params);
 }
 
@@ -65,11 +72,16 @@ bool MenuM::clickMenu(const std::string& menuId, const Value& params) {
 bool MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& params) {
     if (!oldState.isObject()) oldState = Value::object({});
     oldState.set("bGotoMenu", true);
-    const int before = GameM::getSceneStackNum();
-    GameM::pushScene(current, std::move(oldState));
-    if (clickMenu(menuId, params)) return true;
-    if (GameM::getSceneStackNum() > before) GameM::popScene();
-    return false;
+    const std::string left = current;
+    if (!clickMenu(menuId, params)) return false;
+    GameM::pushScene(left, std::move(oldState), menuId);
+    return true;
+}
+
+void MenuM::goBack(const std::string& screen) {
+    const auto closed = features().find(screen);
+    if (closed == features().end()) return;
+    if (const auto before = GameM::popScene(closed->second)) clickMenu(before->key, before->value);
 }
 
 void MenuM::clickEditor() {
@@ -85,4 +97,7 @@ void MenuM::buyCoin() {
 
 void MenuM::setOpener(const std::string& menuId, Opener opener) {
     openers()[menuId] = std::move(opener);
+}
+void MenuM::nameScreen(const std::string& menuId, const std::string& screen) {
+    features()[screen] = menuId;
 }

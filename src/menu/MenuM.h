@@ -56,6 +56,9 @@ bool clickMenu(const std::string& menuId, const Value& params = {});
 /// Opens a feature from a screen that the player will come back to. `oldState` is given to that screen then. The caller
 /// closes its own screen. False when nothing opened: the player stays where he is.
 bool gotoMenu(const std::string& menuId, Value oldState = {}, const Value& params = {});
+/// Opens the screen from which `gotoMenu` has led to the screen of that name, which has just closed. Does nothing when
+/// the player came there in another way.
+void goBack(const std::string& screen);
 /// Shows the developers' stage of figures. No button leads there.
 void clickEditor();
 /// Opens the purchase of gems, or of coins.
@@ -65,11 +68,19 @@ void buyCoin();
 /// Opens a feature. False when nothing opened.
 using Opener = std::function<bool(const Value& params)>;
 void setOpener(const std::string& menuId, Opener opener);
+/// Says which screen a feature shows, so that `goBack` knows it.
+void nameScreen(const std::string& menuId, const std::string& screen);
+/// For a feature whose screen opens in a way of its own.
+template <class T>
+void setScreen(const std::string& menuId, Opener opener) {
+    setOpener(menuId, std::move(opener));
+    nameScreen(menuId, T::kScreen.name);
+}
 /// For a feature that is one screen, whose controller takes the parameters:
 /// `MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag)`.
 template <class T>
 void setScreen(const std::string& menuId) {
-    setOpener(menuId, [](const Value& params) { return SceneM::open<T>(params) != nullptr; });
+    setScreen<T>(menuId, [](const Value& params) { return SceneM::open<T>(params) != nullptr; });
 }
 
 }  // namespace MenuM

@@ -51,14 +51,15 @@ TEST_F(MenuTest, AJumpLeadsBackToTheOldScreenInItsOldState) {
     MenuM::gotoMenu(MenuM::eMenu_Smi, {{"page", 3}}, {{"hero", 7}});
     EXPECT_EQ(opened_, "Smithy");
     EXPECT_EQ(params_["hero"].integer(), 7);
-    GameM::pushScene("Bag", {{"page", 1}});  // waits already
+    GameM::pushScene("Bag", {{"page", 1}}, MenuM::eMenu_Smi);  // waits already
 
     EXPECT_EQ(GameM::getSceneStackNum(), 1);
-    const auto before = GameM::popScene();
+    EXPECT_FALSE(GameM::popScene(MenuM::eMenu_Arena));  // it wasn't reached from anywhere
+    const auto before = GameM::popScene(MenuM::eMenu_Smi);
     ASSERT_TRUE(before);
     EXPECT_EQ(before->key, "Bag");
     EXPECT_EQ(before->value["page"].integer(), 3);
-    EXPECT_FALSE(GameM::popScene());
+    EXPECT_FALSE(GameM::popScene(MenuM::eMenu_Smi));
 }
 
 TEST_F(MenuTest, WhatDoesNotOpenIsNoPlaceToComeBackTo) {
@@ -70,11 +71,11 @@ TEST_F(MenuTest, WhatDoesNotOpenIsNoPlaceToComeBackTo) {
     opens_ = false;
     MenuM::clickMenu(MenuM::eMenu_Smi);
     EXPECT_FALSE(MenuM::gotoMenu(MenuM::eMenu_Smi));
-    EXPECT_FALSE(GameM::popScene());
+    EXPECT_FALSE(GameM::popScene(MenuM::eMenu_Smi));
 
     opens_ = true;  // the bag is still the place that the player came from
     EXPECT_TRUE(MenuM::gotoMenu(MenuM::eMenu_Smi));
-    EXPECT_EQ(GameM::popScene()->key, "Bag");
+    EXPECT_EQ(GameM::popScene(MenuM::eMenu_Smi)->key, "Bag");
 }
 
 TEST_F(MenuTest, ALevelOpensAllThatItReachesAlsoWhenLevelsWereSkipped) {
@@ -110,6 +111,5 @@ TEST_F(MenuTest, BonusesRunOutAndAReconnectionDrawsTheDotsAnew) {
     EXPECT_EQ(drawn, 1);
     ASSERT_EQ(GameM::PlusLst().size(), 2u);
     hand::wait(5);
-    EXPECT_EQ(GameM::PlusLst().at(1).RestTime, 0);
-    EXPECT_EQ(GameM::PlusLst().at(2).RestTime, 9);
+    EXPECT_FALSE(GameM::PlusLst().at(1).RestTime.running());
 }

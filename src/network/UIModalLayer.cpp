@@ -119,7 +119,6 @@ void UIModalLayer::ChangeState(bool open, int messageId) {
     if (awaited) CloseDlg();  // it may tell of a time-out, and now the reply has come after all
     if (open == all.open) return;
     if (open) {
-        touches::cancelAll();  // another finger may have been on its way to a button
         all.messageId = messageId;
         all.box->showText();
         show(true);

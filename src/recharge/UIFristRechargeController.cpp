@@ -40,8 +40,8 @@ void UIFristRechargeController::onEnter() {
     on(
         msgid_P_OPFIRSTRECHARGETASK_ACK, [this](const Reply& reply) { onState(reply); }, NetController::ignored);
     on(msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); });
-    // The state comes again when the player has paid in the diamond garden, which lies over this window.
-    NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false);
+    // The state also comes when the player has paid in the diamond garden, which lies over this window.
+    keepFresh([] { NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false); });
 }
 
 void UIFristRechargeController::onState(const Reply& reply) {

@@ -30,7 +30,15 @@ void VipPages::onAwake() {
     onTap("left_btn", [&pages] { pages.turnTo(pages.current() - 1); });
     onTap("right_btn", [&pages] { pages.turnTo(pages.current() + 1); });
     pages.onTurned(*this, [this](int) { showArrows(); });
-    on(msgid_P_OPVIPBAG_ACK, [this](const Reply& reply) { createPriPanel(reply["ItemInfo"]); });
+    on(msgid_P_OPVIPBAG_ACK, [this](const Reply& reply) {
+        const bool closedMeanwhile = std::exchange(renewing_, false) && !root().visible();
+        if (!closedMeanwhile) createPriPanel(reply["ItemInfo"]);
+    });
+    listen<AskAgain>([this] {
+        if (!root().visible()) return;
+        renewing_ = true;
+        NetController::sendMsg(msgid_P_OPVIPBAG_REQ, Value::object({}));
+    });
     on(msgid_P_GIVEVIPBAG_ACK, [this](const Reply&) {
         UISystemTips::SystemTips("receive_success");
         BagM::requestItems();  // the garden may lie over the open bag
@@ -40,11 +48,12 @@ void VipPages::onAwake() {
 
 void VipPages::createPriPanel(const Value& gifts) {
     auto& pages = get<PageView>("PageViewShow");
+    const int page = root().visible() ? pages.current() : std::max(level_() - 1, 0);
     pages.clear();
     for (const Value& row : DB::getTable("vipprop"))
         if (row["ID"].integer() > 0) fillPage(pages.addPage(get("tempLayout").clone()), row, gifts);
     root().setVisible(true);
-    pages.turnTo(std::max(level_() - 1, 0), 0);
+    pages.turnTo(page, 0);
     showArrows();
 }
 

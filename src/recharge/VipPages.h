@@ -19,5 +19,6 @@ private:
     void showArrows();
 
     const std::function<int()> level_;
-    Ref<Node> claimed_;  // the button on which the player has tapped last
+    Ref<Node> claimed_;      // the button on which the player has tapped last
+    bool renewing_ = false;  // the open window has asked for its gifts once more
 };

@@ -4,11 +4,13 @@
 #include "bag/UIBagController.h"
 #include "db/DB.h"
 #include "engine/Digits.h"
+#include "engine/PageView.h"
 #include "framework/SceneM.h"
 #include "localworld/Vip.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "recharge/RechargM.h"
 #include "recharge/UIFristRechargeController.h"
@@ -295,6 +297,31 @@ TEST_F(Recharge, TheFirstPurchaseBringsItsGiftOnce) {
     EXPECT_EQ(PlayerM::getGold(), gems());
     EXPECT_EQ(PlayerM::getRechargeInfo(), PlayerM::ClaimedOrUnknown);
     EXPECT_FALSE(hand::shows("Gift"));
+}
+
+TEST_F(Recharge, AGiftWhoseAnswerGotLostIsMarkedAsClaimed) {
+    enter();
+    localworld::credit(*player, *localworld::findProduct(kPack));
+    localworld::countPayment(*player, 100);
+    openGarden();
+    hand::tap("vip_privilege_btn");
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("pri_getBtn"); }));
+    const auto page = [] { return dynamic_cast<const PageView&>(*hand::see("PageViewShow")).current(); };
+    EXPECT_EQ(page(), 1);
+    ASSERT_TRUE(play.loseAnswerTo("pri_getBtn"));
+    EXPECT_EQ(hand::read("pri_getBtn"), "已领取");
+    hand::tap("right_btn");
+    hand::wait(0.5);
+    NetController::askAgain();
+    hand::wait(0.5);
+    EXPECT_EQ(page(), 2) << "the player keeps his page";
+    SceneM::returnMainCCSUI();
+
+    SceneM::open<UIFristRechargeController>();
+    hand::wait(0.3);
+    hand::tap("Button_click");
+    ASSERT_TRUE(play.loseAnswerTo("Button_get"));
+    EXPECT_EQ(hand::read("Button_click"), "已领取");
 }
 
 TEST_F(Recharge, TheGiftsWindowClosesWithoutAnyReply) {

@@ -61,7 +61,7 @@ PubRecord DMPub::InitData(const Value& reply) {
 }
 
 void DMPub::takeCounts(PubRecord& pub, const Value& reply) {
-    pub.OCD = reply["OCD"].amount(pub.OCD);
+    if (reply.has("OCD")) pub.OCD = Countdown(reply["OCD"].number());
     pub.PNum = reply["PNum"].amount(pub.PNum);
     pub.CPNum = reply["CPNum"].amount(pub.CPNum);
     pub.QNum = reply["QNum"].amount(pub.QNum);

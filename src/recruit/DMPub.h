@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Countdown.h"
 #include "base/Value.h"
 
 #include <vector>
@@ -20,7 +21,7 @@ struct PubHero {
 /// The pub as the server last told it.
 struct PubRecord {
     std::vector<PubHero> PubInfo = {};  // in the order of the carousel
-    int OCD = 0;                        // seconds until souls can be gathered for coins again
+    Countdown OCD{};                    // until souls can be gathered for coins again
     int PNum = 0, CPNum = 0;            // how often that is allowed in a day, and how often still today
     int QNum = 0;                       // how often souls were gathered for gems today
 };

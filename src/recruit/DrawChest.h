@@ -26,10 +26,14 @@ struct DrawChest {
     std::vector<Report> singleSeen;  // what the guides hear after a single draw
     bool endsGuide;                  // whether the player may draw again after that
 
-    DrawMgr::PackageFreeState& (*free)();
+    const DrawMgr::PackageFreeState& (*free)();
     int (*balance)();
 
     const Value& prices() const { return DrawMgr::getDataById(buyType); }
+    /// What one draw costs now, or ten at once. A free draw costs nothing.
+    int priceNow(bool isTen) const {
+        return isTen ? prices()["GroupPrice"].integer() : free().isFree() ? 0 : prices()["Price"].integer();
+    }
 };
 
 extern const DrawChest kCoinChest, kGemChest;

@@ -27,7 +27,7 @@ int goldFlag = 0;  // outlives a log-out: the screen shows it before the server 
 Owner started;
 
 PackageFreeState readState(const Value& block) {
-    return {block["GFreeTime"].amount(), block["FreeNum"].amount(), block["FreeOver"].truth()};
+    return {Countdown(block["GFreeTime"].number()), block["FreeNum"].amount(), block["FreeOver"].truth()};
 }
 
 /// A chest that the server doesn't name has nothing to wait for. The screen itself tells the guides that it was opened,
@@ -87,10 +87,10 @@ void DrawMgr::setType(DrawType type) {
     state.type = type;
 }
 
-PackageFreeState& DrawMgr::getCoinInfo() {
+const PackageFreeState& DrawMgr::getCoinInfo() {
     return state.coins;
 }
-PackageFreeState& DrawMgr::getGoldInfo() {
+const PackageFreeState& DrawMgr::getGoldInfo() {
     return state.gems;
 }
 

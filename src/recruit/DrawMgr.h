@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Countdown.h"
 #include "base/Value.h"
 
 /// Posted when the four buttons of the draw screen are to be switched on or off. Once they are on, no draw is under way
@@ -23,12 +24,14 @@ void setType(DrawType type);
 
 /// The free draws of a chest.
 struct PackageFreeState {
-    int GFreeTime = 0;      // seconds until the next one; the screen counts them down
+    Countdown GFreeTime{};  // until the next one
     int FreeNum = 0;        // used today
     bool FreeOver = false;  // today's are used up
+
+    bool isFree() const { return !FreeOver && !GFreeTime.running(); }
 };
-PackageFreeState& getCoinInfo();
-PackageFreeState& getGoldInfo();
+const PackageFreeState& getCoinInfo();
+const PackageFreeState& getGoldInfo();
 
 /// What the chest for gems promises: `kPromisesTen` a hero among ten, any other number a hero for the first draw.
 int getOneGold();

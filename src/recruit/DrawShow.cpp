@@ -235,8 +235,7 @@ void DrawShow::offerAnother() {
     controls.get("Again").setVisible(offered);
     if (!offered && chest_.endsGuide) DrawMgr::setGuid(false);
     onTap(controls.get("AgainBtn"), [this] { drawAgain(); });
-    onTap(
-        controls.get("ReturnBtn"), [this] { leave(); }, "SFX_003");
+    onTap(controls.get("ReturnBtn"), [this] { leave(); });
     onTap(*layer_, [this] { leave(); });
     tray_->setTouchable(true);
 }

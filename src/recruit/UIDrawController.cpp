@@ -1,17 +1,21 @@
 #include "recruit/UIDrawController.h"
 
 #include "bag/BagM.h"
-#include "engine/Label.h"
+#include "engine/Button.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/MainCityM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "recruit/LostDraw.h"
 #include "recruit/Preload.h"
 #include "recruit/SingleDraw.h"
 #include "recruit/TenDraw.h"
+#include "uikit/GoldenButton.h"
 #include "uikit/UITopPanel.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -19,12 +23,10 @@ constexpr int kAltar = 47;  // the building
 constexpr float kTimeSize = 25, kNoticeSize = 19;
 constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
 
-std::string timeText(int seconds) {
+/// The running second isn't shown.
+std::string timeText(const Countdown& countdown) {
+    const int seconds = std::max(countdown.left() - 1, 0);
     return seconds >= 3600 ? formatTime_H_M_S(seconds) : formatTime_M_S(seconds);
-}
-
-bool isFree(const DrawMgr::PackageFreeState& state) {
-    return !state.FreeOver && state.GFreeTime <= 0;
 }
 
 }  // namespace
@@ -56,6 +58,7 @@ void UIDrawController::onEnter() {
     });
     listen<CheckFirstDraw>([this] { showPromise(); });
 
+    lost_ = addComponent<LostDraw>(root());
     preloadReveal(*this);
     const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
     if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
@@ -87,8 +90,9 @@ void UIDrawController::draw() {
     waiting_ = lockTouches();
     const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);
-    NetController::sendMsg(msgid_P_USEPACKAGE_REQ,
-                           {{"PackageID", chest.package}, {"UseType", type == chest.ten ? 1 : 0}});
+    const bool ten = type == chest.ten;
+    lost_->asked(chest, chest.priceNow(ten));
+    NetController::sendMsg(msgid_P_USEPACKAGE_REQ, {{"PackageID", chest.package}, {"UseType", ten ? 1 : 0}});
 }
 
 void UIDrawController::reveal() {
@@ -109,25 +113,35 @@ void UIDrawController::startCountdown() {
     showPromise();
     told_ = true;
     countdown_.end();
-    countdown_ = every(1, [this](double passed) { countDown(static_cast<int>(passed)); });
-    countDown(1);
-}
-
-void UIDrawController::countDown(int seconds) {
-    for (std::size_t i = 0; i < std::size(kOffers); ++i) {
-        DrawMgr::PackageFreeState& state = kOffers[i].chest.free();
-        free_[i] = isFree(state);  // the last second still has its price
-        if (!state.FreeOver) state.GFreeTime = std::max(0, state.GFreeTime - seconds);
-    }
+    countdown_ = every(1, [this] { showOffers(); });
     showOffers();
 }
 
 void UIDrawController::showOffers() const {
     if (!told_) return;
-    for (std::size_t i = 0; i < std::size(kOffers); ++i) show(kOffers[i], free_[i]);
+    for (const Offer& offer : kOffers) show(offer);
+    showBest();
 }
 
-void UIDrawController::show(const Offer& offer, bool free) const {
+/// Makes the button golden that the player should press now: a free draw before ten, ten before one, and gems before
+/// coins. Nothing is golden when he can't pay for any draw.
+void UIDrawController::showBest() const {
+    enum Worth { Free, Ten, One, TooDear };
+    Worth highest = TooDear;
+    const char* best = nullptr;
+    for (const Offer* offer : {&kOffers[1], &kOffers[0]})
+        for (const bool ten : {false, true}) {
+            const int price = offer->chest.priceNow(ten);
+            const Worth worth = price == 0 ? Free : price > offer->chest.balance() ? TooDear : ten ? Ten : One;
+            if (worth >= highest) continue;
+            highest = worth;
+            best = ten ? offer->ten : offer->one;
+        }
+    for (const Offer& offer : kOffers)
+        for (const char* button : {offer.one, offer.ten}) makeGolden(get<Button>(button), button == best);
+}
+
+void UIDrawController::show(const Offer& offer) const {
     const DrawMgr::PackageFreeState& state = offer.chest.free();
     Label& wait = get<Label>(offer.wait);
     get(offer.waitCaption).setVisible(!state.FreeOver);
@@ -137,8 +151,8 @@ void UIDrawController::show(const Offer& offer, bool free) const {
     const Value& prices = offer.chest.prices();
     showPrice(offer.costOne, offer.chest, prices["Price"].integer());
     showPrice(offer.costTen, offer.chest, prices["GroupPrice"].integer());
-    get(offer.sign).setVisible(!free);
-    if (!free) return;
+    get(offer.sign).setVisible(!state.isFree());
+    if (!state.isFree()) return;
     const int limit = prices["FreeLimit"].integer();
     Label& one = get<Label>(offer.costOne);
     one.setColor(kPrice);

@@ -2,6 +2,7 @@
 
 #include "framework/Behavior.h"
 #include "recruit/DrawChest.h"
+#include "recruit/LostDraw.h"
 
 /// The altar with the chest for coins and the chest for gems. The player opens them once or ten times at once, and the
 /// presentation of the draw lies over this screen.
@@ -27,9 +28,9 @@ private:
 
     void press(DrawMgr::DrawType type);
     void startCountdown();
-    void countDown(int seconds);
     void showOffers() const;
-    void show(const Offer& offer, bool free) const;
+    void showBest() const;
+    void show(const Offer& offer) const;
     void showPrice(const char* label, const DrawChest& chest, int price) const;
     /// Says on the chest for gems that a hero is among ten, or that the first draw brings one.
     void showPromise();
@@ -37,7 +38,7 @@ private:
     void reveal();
 
     Ref<Node> back_;
+    Ref<LostDraw> lost_;
     Handle countdown_, waiting_;
     bool told_ = false;  // the server has said which draws are free
-    bool free_[2] = {};  // so it says on the offers
 };

@@ -71,7 +71,7 @@ void UIPubController::onEnter() {
         msgid_P_CLRPCD_ACK,
         [this](const Reply& reply) {
             PlayerM::takeTotals(reply.data);
-            pub_.OCD = 0;
+            pub_.OCD = {};
             showCounts();
             closePopups();
         },
@@ -114,7 +114,7 @@ void UIPubController::switchButtons(bool on) {
 }
 
 void UIPubController::gather() {
-    if (pub_.OCD <= 0) return request(false);
+    if (!pub_.OCD.running()) return request(false);
     ask(getTips("是否支付"), rules()["ClrPleaseCDGold"].integer(), punctuated(getTips("popwinreset"), '?'),
         [] { NetController::sendMsg(msgid_P_CLRPCD_REQ); });
 }
@@ -166,15 +166,13 @@ void UIPubController::showProgress(int souls, int needed) {
 void UIPubController::showCounts() {
     get<Label>("Count").setText(fmt::format("{}/{}", pub_.CPNum, pub_.PNum));
     countdown_.end();
-    if (pub_.OCD > 0) countdown_ = every(1, [this](double passed) { countDown(static_cast<int>(passed)); });
-    countDown(0);
+    countdown_ = every(1, [this] { showRest(); });
+    showRest();
 }
 
-void UIPubController::countDown(int seconds) {
+void UIPubController::showRest() {
     constexpr int kHour = 3600;  // hours aren't shown
-    pub_.OCD = std::max(0, pub_.OCD - seconds);
-    get<Label>("Time").setText(formatTime_M_S(pub_.OCD % kHour));
-    if (pub_.OCD == 0) countdown_.end();
+    get<Label>("Time").setText(formatTime_M_S(pub_.OCD.left() % kHour));
 }
 
 void UIPubController::showHeroInfo() {

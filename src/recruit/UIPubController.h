@@ -25,7 +25,7 @@ private:
     void showHero();
     void showProgress(int souls, int needed);
     void showCounts();
-    void countDown(int seconds);
+    void showRest();
     void showHeroInfo();
 
     /// Asks whether to pay gems. The question stays open until `closePopups`.

@@ -1,5 +1,6 @@
 #include "base/Chance.h"
 #include "db/DB.h"
+#include "engine/Sprite.h"
 #include "engine/Stage.h"
 #include "engine/Touch.h"
 #include "framework/ccs.h"
@@ -134,9 +135,69 @@ TEST_F(RecruitTest, ADrawWhoseAnswerGotLostCountsAllTheSame) {
     play_.servers.first.faults.cut = true;
     ASSERT_TRUE(tapSoon("Btn_One1"));
     EXPECT_TRUE(waitFor([] { return DrawMgr::getCoinInfo().FreeNum == 1; }));
+    EXPECT_TRUE(tapSoon("PrizesOk"));
     EXPECT_TRUE(tapSoon("Btn_One1"));
     EXPECT_TRUE(tapSoon("DrawShow/Card1"));
     EXPECT_EQ(PlayerM::getCoin(), 1000000 - 10000);
+}
+
+TEST_F(RecruitTest, ThePrizesOfADrawWhoseAnswerGotLostAreShown) {
+    localworld::Player& player = enter(0, 1e6);
+    open<UIDrawController>();
+    hand::wait(0.5);
+    for (const char* button : {"Btn_Set2", "Btn_One2"}) {
+        SCOPED_TRACE(button);
+        const std::map<int, int> bag = player.bag, souls = player.souls;
+        const std::size_t heroes = player.heroes.size();
+        ASSERT_TRUE(play_.loseAnswerTo(button));
+        ASSERT_TRUE(hand::shows("LostDraw"));
+        std::size_t won = player.heroes.size() - heroes;
+        for (const auto& [all, before] : {std::pair{&player.bag, &bag}, {&player.souls, &souls}})
+            for (const auto& [id, count] : *all) won += !before->contains(id) || before->at(id) != count;
+        EXPECT_TRUE(hand::see(fmt::format("Prizes/Reward{}", won)));
+        EXPECT_FALSE(hand::see(fmt::format("Prizes/Reward{}", won + 1)));
+        EXPECT_TRUE(hand::tap("PrizesOk"));
+        hand::wait(0.2);
+    }
+    EXPECT_EQ(PlayerM::getGold(), 1000000 - 18800 - 1980);
+
+    play_.servers.first.cutAll();  // no draw was on its way
+    hand::wait(4);
+    EXPECT_FALSE(hand::shows("LostDraw"));
+
+    // Something else has come, too, so nobody can tell what was drawn.
+    constexpr int kBox = 30001;
+    play_.servers.first.faults.drop = true;
+    hand::tap("Btn_Set2");
+    hand::wait(0.5);
+    player.bag[kBox] += 1;
+    play_.servers.first.faults.drop = false;
+    play_.servers.first.cutAll();
+    EXPECT_TRUE(hand::waitFor([] { return hand::reads("Your last draw is paid"); }, 5));
+    EXPECT_FALSE(hand::shows("LostDraw"));
+}
+
+TEST_F(RecruitTest, TheGoldenButtonIsTheBestDrawThatThePlayerCanHave) {
+    const struct {
+        bool freeCoins, freeGems;
+        double coins, gems;
+        const char* best;
+    } cases[] = {{true, true, 0, 0, "Btn_One2"},          {true, false, 1e6, 1e6, "Btn_One1"},
+                 {false, false, 1e6, 1e6, "Btn_Set2"},    {false, false, 1e6, 18799, "Btn_Set1"},
+                 {false, false, 89999, 1980, "Btn_One2"}, {false, false, 9999, 1979, ""}};
+    for (const auto& now : cases) {
+        SCOPED_TRACE(now.best);
+        localworld::Player& player = enter(now.coins, now.gems);
+        if (now.freeCoins) player.set("CoinChest", Value::object({{"Drawn", true}}));
+        if (now.freeGems) player.set("GemChest", Value::object({{"Drawn", true}}));
+        open<UIDrawController>();
+        hand::wait(0.2);
+        for (const char* button : {"Btn_One1", "Btn_Set1", "Btn_One2", "Btn_Set2"}) {
+            const auto& face = dynamic_cast<const Sprite&>(*hand::see(button)->children().front());
+            EXPECT_EQ(face.pictureName().find("kit_gold") != std::string::npos, std::string(button) == now.best);
+        }
+        play_.world.players.clear();
+    }
 }
 
 TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {

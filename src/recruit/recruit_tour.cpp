@@ -63,6 +63,17 @@ void altar(Walk& walk, localworld::Player& player) {
     }
 }
 
+/// The connection breaks before the answer to a draw has come.
+void lostDraw(Walk& walk, Playground& play, localworld::Player& player) {
+    for (const char* money : {"Coin", "Gold"}) player.set(money, 1e6);
+    localworld::tellTotals(player);
+    SceneM::open<UIDrawController>();
+    hand::wait(0.5);
+    play.loseAnswerTo("Btn_Set2");
+    walk.picture("lost-draw");
+    SceneM::close<UIDrawController>();
+}
+
 void singleDraws(Walk& walk, localworld::Player& player) {
     drawUntil(player, "Btn_One1",
               [] { return got(SingleDrawItem::Item) && !isImportant(DMLottery::getOneReward()->params.id); });
@@ -191,6 +202,7 @@ WALK(recruit) {
     Playground play({}, language);
     localworld::Player& player = play.enterAsVeteran(30);
     altar(*this, player);
+    lostDraw(*this, play, player);
     singleDraws(*this, player);
     tenDraw(*this, player);
     SceneM::close<UIDrawController>();

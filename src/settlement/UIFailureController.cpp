@@ -6,7 +6,6 @@
 #include "engine/Label.h"
 #include "engine/ScrollView.h"
 #include "framework/functions.h"
-#include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
@@ -77,7 +76,6 @@ void UIFailureController::showWays() {
         card.get<Label>("ExplainLabel_0").setText(punctuated(getTips(way.explanation), '.'));
         onTap(card, [menuId = way.menuId] {
             if (menuId == MenuM::eMenu_Emb) meanLineUpOfFight();
-            GameM::pushScene(MenuM::eMenu_NONE);  // the way back leads here, not to where he was before the fight
             NotificationCenter::postEvent(Menu{menuId});
         });
     }

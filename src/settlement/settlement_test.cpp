@@ -163,9 +163,9 @@ TEST_F(SettlementTest, ATapOnAnotherHeroTellsOfHim) {
         hand::wait(0.2);
         EXPECT_NE(hand::read("Tip").find(name), std::string::npos) << hero;
     }
-    hand::tap(Vec2{480, 600});
+    hand::tap(hand::see("Hero2/HeroBack")->worldPosition());
     hand::wait(0.2);
-    EXPECT_FALSE(hand::see("Tip"));
+    EXPECT_FALSE(hand::see("Tip")) << "a second tap closes his box";
 }
 
 TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {
@@ -254,7 +254,7 @@ TEST_F(SettlementTest, ADefeatShowsTheWaysThatAreOpenAndLeadsToTheLineUpThatLost
     EXPECT_FALSE(hand::shows("FuncBtn1"));
     EXPECT_TRUE(hand::shows("FuncBtn2"));
     EXPECT_FALSE(hand::shows("ChallengeBtn"));
-    GameM::pushScene(MenuM::eMenu_Role);  // he went to the fight from his heroes
+    GameM::pushScene(MenuM::eMenu_Role, {}, MenuM::eMenu_Tower);  // he went to the fight from his heroes
     hand::tap("FuncBtn2");
     hand::wait(1);
     EXPECT_TRUE(hand::tap("UIRole/BackBtn"));

@@ -3,6 +3,7 @@
 #include "catalogue/ItemM.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
 #include "engine/ListView.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -155,6 +156,12 @@ void SmFuseBar::upDatepane() {
     pick(gem_);
 }
 
+void SmFuseBar::showAnew() {
+    if (gem_ == 0) return;
+    listGems();
+    fill(std::min(filled_, screen_.data().held(gem_)));
+}
+
 // ---- the board
 
 /// A tap on any gem takes the last one out, and a tap on any empty place puts another one in.
@@ -186,6 +193,7 @@ void SmFuseBar::clearBoard() {
     get<Label>("Label_ProValue").setText("0%");
     get<Label>("Label_Cost").setText(getTips("synthesis_cost"));
     get<Label>("Label_CostValue").setText("0");
+    get<Button>("FuseConfirmBtn").setBright(chance_.value_or(0) >= kLeastChance);
 }
 
 void SmFuseBar::drawBoard() {

@@ -18,6 +18,8 @@ public:
     void initPanel();
     /// Shows anew what the player holds, and refills the board with the chosen gem.
     void upDatepane();
+    /// Shows anew what the player holds, and leaves the gems on the board as far as he still has them.
+    void showAnew();
     /// Lets the list of kinds scroll, or holds it still while a guide points into it.
     void GemTypeListTouchEnabled(bool enabled);
 

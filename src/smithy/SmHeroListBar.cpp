@@ -1,5 +1,6 @@
 #include "smithy/SmHeroListBar.h"
 
+#include "engine/Button.h"
 #include "smithy/SmithyEvents.h"
 #include "smithy/UISmithyController.h"
 #include "uikit/MarkM.h"
@@ -10,16 +11,14 @@ namespace {
 constexpr float kPitch = 146;  // from one hero to the next
 constexpr Vec2 kMark{133, 148};
 constexpr int kFights = 2;  // SmithyHero::pos
+constexpr std::pair<const char*, int> kArrows[] = {{"HeroListLeftBtn", -1}, {"HeroListRightBtn", 1}};
 
 }  // namespace
 
 void SmHeroListBar::onEnter() {
     list_ = &get<ListView>("HeroListSv");
-    onTap("HeroListLeftBtn", [this] {
-        const float width = list_->size().width, offset = page_ - width;
-        turnPage(offset < width ? 0 : offset);
-    });
-    onTap("HeroListRightBtn", [this] { turnPage(page_ + list_->size().width); });
+    for (const auto& [arrow, way] : kArrows) onTap(arrow, [this, way = way] { turnPage(way); });
+    list_->onEvent(*this, [this](ScrollView::Event) { showArrows(); });
     listen<UpDateHeroList>([this] {
         for (int i = 0; i < list_->count(); ++i) showMark(i);
     });
@@ -32,9 +31,11 @@ void SmHeroListBar::upDateHeroList(int heroId, int equipId) {
     const auto wanted =
         std::find_if(heroes.begin(), heroes.end(), [heroId](const SmithyHero& hero) { return hero.id == heroId; });
     const int index = wanted == heroes.end() ? 0 : static_cast<int>(wanted - heroes.begin());
+    const Vec2 place = chosen_ < 0 ? Vec2{kPitch * static_cast<float>(index), 0} : list_->offset();
     list_->fill(static_cast<int>(heroes.size()), [this](Node& cell, int i) { showHero(cell, i); });
     choose(index);
-    list_->setOffset({page_, 0}, true);
+    list_->setOffset(place, true);
+    showArrows();
 }
 
 void SmHeroListBar::showHero(Node& cell, int index) {
@@ -61,7 +62,6 @@ void SmHeroListBar::showMark(int index) {
 
 void SmHeroListBar::choose(int index) {
     chosen_ = index;
-    page_ = kPitch * static_cast<float>(index);
     for (int i = 0; i < list_->count(); ++i) list_->cell(i)->get("Chosen").setVisible(i == index);
     SmithyHero& hero = screen_.data().heroes()[static_cast<std::size_t>(index)];
     screen_.setHero(hero.id);
@@ -70,7 +70,22 @@ void SmHeroListBar::choose(int index) {
     NotificationCenter::postEvent(UpDateBag{&hero, wantedEquip_});
 }
 
-void SmHeroListBar::turnPage(float offset) {
-    page_ = std::clamp(offset, 0.0f, list_->largestOffset().x);
-    list_->setOffset({page_, 0});
+/// Shows the next heroes to the left (-1) or to the right (1). Less than a page from the beginning, the list goes back
+/// to it.
+void SmHeroListBar::turnPage(int way) {
+    const float width = list_->size().width, offset = list_->offset().x + static_cast<float>(way) * width;
+    if (!leads(way)) return;
+    list_->finishFilling();
+    list_->setOffset({way < 0 && offset < width ? 0 : std::min(offset, list_->largestOffset().x), 0});
+    showArrows();
+}
+
+/// Says whether there are more heroes to that side.
+bool SmHeroListBar::leads(int way) const {
+    const float offset = list_->offset().x, all = kPitch * static_cast<float>(screen_.data().heroes().size());
+    return way < 0 ? offset > 0 : offset + list_->size().width < all;
+}
+
+void SmHeroListBar::showArrows() {
+    for (const auto& [arrow, way] : kArrows) get<Button>(arrow).setBright(leads(way));
 }

@@ -13,18 +13,19 @@ public:
     void onEnter() override;
 
     /// Shows the heroes, and chooses the one of that id, or else the first. Whoever is chosen, his piece of equipment
-    /// with that id is chosen with him.
+    /// with that id is chosen with him. Only the first time does the list go to the chosen hero.
     void upDateHeroList(int heroId, int equipId);
 
 private:
     void showHero(Node& cell, int index);
     void showMark(int index);
     void choose(int index);
-    void turnPage(float offset);
+    void turnPage(int way);
+    bool leads(int way) const;
+    void showArrows();
 
     UISmithyController& screen_;
     ListView* list_ = nullptr;
     int chosen_ = -1;
     int wantedEquip_ = 0;
-    float page_ = 0;  // from where the arrows scroll on
 };

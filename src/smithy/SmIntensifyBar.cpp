@@ -3,7 +3,7 @@
 #include "catalogue/EquipM.h"
 #include "catalogue/ItemM.h"
 #include "dialogs/UISystemTips.h"
-#include "engine/Sprite.h"
+#include "engine/Button.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
@@ -73,7 +73,7 @@ void SmIntensifyBar::clearIntensifyPanel() {
     get("SmInShowPlane1").setVisible(false);
     get("SmInShowPlane6").setVisible(false);
     get("BtnIntensify").setVisible(true);
-    get("BtnIntensify").setGrey(true);
+    get<Button>("BtnIntensify").setBright(false);
     get<Label>("CullEquipName").setText(getTips("equip"));
     get<Label>("CullEquipName").setColor(kEmpty);
     get<Label>("PriceLabel").setText(kNoPrice);
@@ -92,7 +92,7 @@ void SmIntensifyBar::upDatePanel() {
     get<Label>("CullEquipName").setText(EquipM::getDispName(equip_->id));
     get<Label>("CullEquipName").setColor(ccs::legible(ccs::qualityColor(equip_->db()["EquipColor"].integer())));
     veins_[FromPiece]->setLit(1);
-    get("BtnIntensify").setGrey(false);
+    get<Button>("BtnIntensify").setBright(true);
     showMaterials();
     showPrice();
     showAttributes();

@@ -89,14 +89,14 @@ void UISmithyController::reportGuides() {
         GameGuideM::stepUpdate(guide, 3, report);
 }
 
-/// The reply comes a second time when the connection was lost meanwhile. The panels hold records of the reply before,
+/// The reply comes again when what it told may have changed. The panels hold records of the reply before,
 /// so they all choose anew, and an open window, which speaks of such a record, closes.
 void UISmithyController::showContents(const Value& reply) {
     const bool again = !data_.heroes().empty();
     data_.InitData(reply);
     NotificationCenter::postEvent(OnPopWinGoBackTouch{});
     heroes_->upDateHeroList(heroId_, equipId_);
-    again ? fusion_->upDatepane() : fusion_->initPanel();
+    again ? fusion_->showAnew() : fusion_->initPanel();
 }
 
 void UISmithyController::openTab(Tab tab) {

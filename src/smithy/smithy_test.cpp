@@ -1,6 +1,8 @@
 #include "catalogue/EquipM.h"
 #include "catalogue/ItemM.h"
 #include "db/DB.h"
+#include "engine/Button.h"
+#include "engine/ListView.h"
 #include "engine/Touch.h"
 #include "framework/Audio.h"
 #include "localworld/Heroes.h"
@@ -138,7 +140,7 @@ TEST_F(Smithy, OpensWithTheWantedPieceAndComesBackToItFromTheCampaign) {
     NotificationCenter::postEvent(OnJumpToInstance{.nType = 12});
     EXPECT_FALSE(SceneM::isOpen<UISmithyController>());
     EXPECT_EQ(left["nType"].integer(), 12);
-    const auto back = GameM::popScene();
+    const auto back = GameM::popScene(MenuM::eMenu_Battle);
     ASSERT_TRUE(back);
     EXPECT_EQ(back->key, MenuM::eMenu_Smi);
     EXPECT_EQ(back->value["heroID"].integer(), kHero);
@@ -161,6 +163,20 @@ TEST_F(Smithy, AShowThatIsCutShortGivesTouchesAndMusicBack) {
     hand::wait(0.1);
     EXPECT_TRUE(touches::enabled());
     EXPECT_EQ(Audio::getMusicVolume(), volume);
+}
+
+TEST_F(Smithy, TheArrowsLeaveNoHeroOutAndAreGreyAtTheirEnds) {
+    enter();
+    open();
+    const auto leads = [](const char* arrow) { return dynamic_cast<const Button&>(*hand::see(arrow)).bright(); };
+    const auto& list = dynamic_cast<const ListView&>(*hand::see("HeroListSv"));
+    EXPECT_FALSE(leads("HeroListLeftBtn"));
+    tap("SvHeroPanel#3");
+    tap("HeroListRightBtn");
+    EXPECT_EQ(list.offset().x, list.size().width) << "whoever is chosen, the next heroes come";
+    for (int pages = 0; leads("HeroListRightBtn") && pages < 20; ++pages) tap("HeroListRightBtn");
+    EXPECT_EQ(list.offset().x, list.largestOffset().x);
+    EXPECT_TRUE(leads("HeroListLeftBtn"));
 }
 
 TEST_F(Smithy, ShowsWhatTheServerDidWhenItsAnswerWasLost) {

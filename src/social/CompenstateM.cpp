@@ -1,6 +1,7 @@
 #include "social/CompenstateM.h"
 
 #include "base/Text.h"
+#include "config/GlobalConfig.h"
 #include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -58,8 +59,9 @@ const std::vector<CompensationOffer>& CompenstateM::getOffers() {
 }
 
 std::string CompenstateM::getDesc() {
+    const char* colon = config::LANGUAGE == "EN" ? ": " : ":";
     std::string all;
-    for (const CompensationOffer& offer : state.offers) all += offer.EName + ":" + offer.EDsc + "   ";
+    for (const CompensationOffer& offer : state.offers) all += offer.EName + colon + offer.EDsc + "   ";
     return all;
 }
 

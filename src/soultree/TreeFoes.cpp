@@ -100,6 +100,7 @@ void TreeFoes::forget() {
     get("Panel_Monster").get("Image_Power").get<Label>("Label_Value").setText("？");
     get("Panel_Monster").get<Label>("Label_Desc").setText("？");
     for (int i = 1; i <= kRewards; ++i) get(reward(i)).removeChildren();
+    get("Image_Str").setVisible(false);  // the caption of the rewards
     heart_->sleep();
 }
 
@@ -155,6 +156,7 @@ void TreeFoes::openKind() {
 }
 
 void TreeFoes::showRewards() {
+    get("Image_Str").setVisible(true);
     for (int i = 1; i <= kRewards; ++i) {
         const std::string column = fmt::format("EncourageItem{}", i);
         const int id = group()[column].integer(), count = group()[column + "Num"].integer();

@@ -4,7 +4,6 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "formation/EmbattleM.h"
-#include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
@@ -15,6 +14,7 @@
 #include "player/PlayerM.h"
 #include "soultree/UIYGodModeController.h"
 #include "soultree/YGodM.h"
+#include "uikit/GoldenButton.h"
 #include "uikit/PopWinM.h"
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
@@ -124,9 +124,7 @@ void UIYGodController::refreshRefresh() {
     get("Button_Match").setVisible(matches);
     get("Button_Refresh").setVisible(!matches);
     // The golden button is the next step: foes have to be found before they can be fought.
-    get<Button>("Button_Challenge")
-        .setPictures(res::common(matches ? "kit_blue" : "kit_gold"),
-                     res::common(matches ? "kit_blue_pressed" : "kit_gold_pressed"));
+    makeGolden(get<Button>("Button_Challenge"), !matches);
     get<Label>("Cost").setText(YGodM::getFightCost());
     updateCD();
 }

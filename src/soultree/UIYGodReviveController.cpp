@@ -6,6 +6,8 @@
 #include "engine/CheckBox.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "soultree/YGodM.h"
 #include "uikit/UICommModule.h"
@@ -26,20 +28,34 @@ bool UIYGodReviveController::offer() {
 }
 
 void UIYGodReviveController::onEnter() {
-    const Value& row = YGodM::getReviveProp(YGodM::revivedCnt() + 1);
     get<Label>("Label_Desc").setText(getTips("ygod_revive_tip"));
-    for (int i = 1; i <= static_cast<int>(std::size(kBoosts)); ++i) {
-        Node& panel = get(fmt::format("Image_Attr{}", i));
-        panel.get<Label>("Label").setText(fmt::format("{} +{}%", getTips(kBoosts[i - 1]), row["HP"].integer()));
-        onTap(panel, [this, i] { onCheck(i); });
-    }
+    for (int i = 1; i <= static_cast<int>(std::size(kBoosts)); ++i)
+        onTap(get(fmt::format("Image_Attr{}", i)), [this, i] { onCheck(i); });
     onCheck(currCheck_);
-    const int price = row["NeedGold"].integer();
-    UICommModule::showPrice(get("Price"), RewardEntry::Gems, price, PlayerM::getGold() >= price);
+    showOffer();
     onTap(
         "Button_Revive", [this] { revive(); }, "SFX_003");
     onBack("Button_Close", [this] { leave(); });
     cae::BattleLose2({.node = root(), .pos = kTitle, .speed = kTitleSpeed});
+    listen<AskAgain>([] { NetController::sendMsg(msgid_P_OPYGOD_REQ); });  // the lost fight has told all that is shown
+    listen(msgid_P_OPYGOD_ACK, [this] { renew(); });
+}
+
+void UIYGodReviveController::showOffer() {
+    const Value& row = YGodM::getReviveProp(YGodM::revivedCnt() + 1);
+    for (int i = 1; i <= static_cast<int>(std::size(kBoosts)); ++i)
+        get(fmt::format("Image_Attr{}", i))
+            .get<Label>("Label")
+            .setText(fmt::format("{} +{}%", getTips(kBoosts[i - 1]), row["HP"].integer()));
+    const int price = row["NeedGold"].integer();
+    UICommModule::showPrice(get("Price"), RewardEntry::Gems, price, PlayerM::getGold() >= price);
+}
+
+/// The team may have been revived and have fought, although the answer got lost.
+void UIYGodReviveController::renew() {
+    const bool won = YGodM::getYGodIf().MIdx == 0;
+    if (won) UISystemTips::SystemTips("ygod_won_unseen");
+    won || YGodM::revivedCnt() >= kMostRevivals ? leave() : showOffer();
 }
 
 void UIYGodReviveController::onCheck(int boost) {

@@ -12,6 +12,8 @@ public:
     void onEnter() override;
 
 private:
+    void showOffer();
+    void renew();
     void onCheck(int boost);
     void revive();
     void leave();

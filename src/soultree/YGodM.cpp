@@ -1,6 +1,6 @@
 #include "soultree/YGodM.h"
 
-#include "base/Clock.h"
+#include "base/Countdown.h"
 #include "battle/BattleM.h"
 #include "db/DB.h"
 #include "formation/EmbattleM.h"
@@ -21,9 +21,13 @@ constexpr int kSoulTree = 9;  // the building
 
 struct State {
     YIf tree;
-    double restFrom = 0;  // when the rest that `tree` tells began
+    Countdown rest;
     bool noneDealt = false, first = false;
     int revivals = 0;
+    struct Revival {
+        int gems, price;  // what the player had before it, and what it costs
+    };
+    std::optional<Revival> asked;  // until the server has answered
 };
 State state;
 Owner started;
@@ -37,11 +41,18 @@ void takeTree(const Value& block) {
     if (!block.isObject()) return;
     PlayerM::takeTotals(block);
     state.tree = YIf::read(block);
-    state.restFrom = timing::now();
+    state.rest = Countdown(block["RCD"].number());
+}
+
+/// The answer to a revival may have got lost with the connection. When its price was paid, it counts.
+void countLostRevival() {
+    const auto lost = std::exchange(state.asked, {});
+    if (lost && lost->gems - PlayerM::getGold() == lost->price) ++state.revivals;
 }
 
 void onOpened(const Reply& reply) {
     takeTree(reply["YIf"]);
+    countLostRevival();
     state.noneDealt = reply["RefreshFlag"].integer() == 1 && state.tree.MIdx <= 0;
     NotificationCenter::postEvent(reply.id, reply.data);
 }
@@ -58,12 +69,14 @@ void onRefreshRefused(const Reply& reply) {
 }
 
 void onFought(const Reply& reply) {
+    state.asked.reset();
     if (!BattleM::begin(reply)) return;
     state.revivals = reply["ReliveNum"].amount();
     takeTree(reply["YIf"]);
 }
 
 void onFightRefused(const Reply& reply) {
+    state.asked.reset();
     const bool tired = reply.errCode() == errcode::not_enough_phy;
     PopWinM::JudgeMoney(reply.errCode(), tired ? getTips("not_enough_phy") + "," : "");
 }
@@ -81,7 +94,7 @@ void onPurchaseRefused(const Reply& reply) {
 
 void onRested(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
-    state.tree.RCD = 0;
+    state.rest = {};
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -113,7 +126,7 @@ const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
 YIf YIf::read(const Value& block) {
     const auto number = [&block](const char* name) { return block[name].amount(); };
     return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
-            number("MulEnc"), number("RefreshNum"), number("RCD"),  number("CanBuyChalN")};
+            number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
 }
 
 void YGodM::init() {
@@ -134,7 +147,7 @@ const YIf& YGodM::getYGodIf() {
 }
 
 int YGodM::getCD() {
-    return std::max(0, state.tree.RCD - static_cast<int>(timing::now() - state.restFrom));
+    return state.rest.left();
 }
 
 bool YGodM::RefreshFlag() {
@@ -150,6 +163,7 @@ bool YGodM::isFirst() {
 }
 
 void YGodM::fight(int boost) {
+    if (boost > 0) state.asked = {PlayerM::getGold(), getReviveProp(state.revivals + 1)["NeedGold"].integer()};
     BattleM::request(msgid_P_YGOD_BATTLE_REQ, {{"Ext", 0}, {"Type", boost > 0 ? 1 : 0}, {"AscType", boost}},
                      state.tree.MIdx);
     GameGuideM::stepUpdate(GameGuideM::Soul, 7);

@@ -14,7 +14,6 @@ struct YIf {
     int MPower = 1;       // of all foes together
     int MulEnc = 1;       // by which their rewards are multiplied
     int RefreshNum = 1;   // refreshes left
-    int RCD = 0;          // seconds of rest that were left when the block came
     int CanBuyChalN = 0;  // purchases of refreshes left today
 };
 

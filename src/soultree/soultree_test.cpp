@@ -139,6 +139,21 @@ TEST_F(SoulTreeTest, ALostTeamIsRevivedThreeTimesWithTheChosenBoost) {
     EXPECT_FALSE(SceneM::isOpen<UIYGodReviveController>());
 }
 
+TEST_F(SoulTreeTest, ARevivalWhoseAnswerGotLostCounts) {
+    localworld::Player& player = enter(30, waiting(kHardestFoes, 8));
+    hand::tap("Button_Challenge");
+    endFight("Button_Revive");
+    const int gems = player["Gold"].integer();
+    for (const auto& [boost, paid] : {std::pair{10, 20}, {20, 60}}) {
+        ASSERT_TRUE(play_.loseAnswerTo("Button_Revive"));
+        EXPECT_EQ(player["Gold"].integer(), gems - paid);
+        EXPECT_TRUE(hand::reads(fmt::format("HP +{}%", boost))) << "the offer is the next one";
+        EXPECT_TRUE(hand::reads(std::to_string(YGodM::getReviveProp(YGodM::revivedCnt() + 1)["NeedGold"].integer())));
+    }
+    ASSERT_TRUE(play_.loseAnswerTo("Button_Revive"));
+    EXPECT_TRUE(hand::waitFor([] { return backAtTree(); }, 20)) << "there is no fourth revival";
+}
+
 TEST_F(SoulTreeTest, WhoCannotPayForARevivalKeepsTheOfferAndCanLeave) {
     localworld::Player& player = enter(30, waiting(kHardestFoes, 8));
     hand::tap("Button_Challenge");

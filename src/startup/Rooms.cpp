@@ -11,6 +11,7 @@
 #include "battle/BattleM.h"
 #include "battle/BattleScene.h"
 #include "campaign/JourneyM.h"
+#include "campaign/UIShMapController.h"
 #include "city/CityFriends.h"
 #include "city/MainHomeScene.h"
 #include "city/SysNoticeM.h"
@@ -108,7 +109,7 @@ void connectMenu() {
         return true;
     });
     MenuM::setOpener(MenuM::eMenu_Gcharge, [](const Value&) { return UIRechargeController2::openAnew(); });
-    MenuM::setOpener(MenuM::eMenu_Battle, [](const Value& params) {
+    MenuM::setScreen<UIShMapController>(MenuM::eMenu_Battle, [](const Value& params) {
         JourneyM::enter(params);
         return true;
     });
@@ -116,7 +117,7 @@ void connectMenu() {
     MenuM::setScreen<UIGameSetController>(MenuM::eMenu_GSet);
     MenuM::setScreen<UIDrawController>(MenuM::eMenu_DHero);
     MenuM::setScreen<UIPubController>(MenuM::eMenu_Pub);
-    MenuM::setOpener(MenuM::eMenu_Emb, [](const Value&) {
+    MenuM::setScreen<UIEmbattleController>(MenuM::eMenu_Emb, [](const Value&) {
         const EmbType type = EmbattleM::getHeroType();
         return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
     });
@@ -129,15 +130,18 @@ void connectMenu() {
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
     MenuM::setScreen<UIYGodController>(MenuM::eMenu_YGod);
     MenuM::setScreen<UIArenaController>(MenuM::eMenu_Arena);
-    MenuM::setOpener(MenuM::eMenu_Tower, [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
+    MenuM::setScreen<UITowerController>(MenuM::eMenu_Tower,
+                                        [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
     MenuM::setOpener(MenuM::eMenu_Boss, [](const Value&) {
         SceneM::run("bossScene");
         return true;
     });
     MenuM::setScreen<UITaskController>(MenuM::eMenu_Task);
-    MenuM::setOpener(MenuM::eMenu_Soc, [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
+    MenuM::setScreen<UIFriendController>(MenuM::eMenu_Soc,
+                                         [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
     MenuM::setScreen<UIShopController>(MenuM::eMenu_Shop);
-    MenuM::setOpener(MenuM::eMenu_ArenaShop, [](const Value&) { return SceneM::open<UIArenaShop>() != nullptr; });
+    MenuM::setScreen<UIArenaShop>(MenuM::eMenu_ArenaShop,
+                                  [](const Value&) { return SceneM::open<UIArenaShop>() != nullptr; });
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.

@@ -1,7 +1,9 @@
 #include "activity/ActivityMainController.h"
+#include "localworld/Daily.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
+#include "shop/UIShopController.h"
 #include "signin/UISignController.h"
 #include "social/UIEmailController.h"
 #include "tests/Playground.h"
@@ -78,6 +80,38 @@ TEST(Fresh, EachScreenAsksAnewWhenWhatItShowsMayHaveChanged) {
         play.servers.first.cutAll();
         EXPECT_TRUE(hand::waitFor([&] { return asked[screen.request] > 0; })) << "a new connection";
         hand::wait(0.5);
+        SceneM::returnMainCCSUI();
+    }
+}
+
+TEST(Fresh, WhatWasUsedUpTodayIsThereAgainAfterMidnight) {
+    const struct {
+        std::function<void()> open;
+        const char* count;  // of the day, as the server keeps it
+        int all;
+        const char *label, *before, *after;
+    } cases[] = {
+        {menu(MenuM::eMenu_DHero), "FreeCoinDraws", 5, "Label_CostOne1", "10000", "Free today: 5/5"},
+        {menu(MenuM::eMenu_Pub), "SoulGatherings", 2, "Count", "0/2", "2/2"},
+        {menu(MenuM::eMenu_Tower), "TowerResets", 1, "Label_ResetNum", "0", "1"},
+        {[] {
+             SceneM::open<UIShopController>(UIShopController::PropsShop);
+             hand::wait(0.5);
+             hand::tap("Button_material");
+         },
+         "Bought20002", 10, "ScrollView_prop/Ware#2/Label_ItenNum", "0/10", "10/10"},
+    };
+    Playground play({}, "EN");
+    localworld::Player& player = play.enterAsVeteran(45);
+    for (const auto& now : cases) {
+        SCOPED_TRACE(now.count);
+        localworld::Daily{now.count}.add(player, now.all);
+        now.open();
+        hand::wait(0.5);
+        EXPECT_EQ(hand::read(now.label), now.before);
+        turnTo(0);
+        hand::wait(0.5);
+        EXPECT_EQ(hand::read(now.label), now.after);
         SceneM::returnMainCCSUI();
     }
 }

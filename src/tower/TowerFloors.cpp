@@ -65,6 +65,7 @@ void TowerFloors::onEnter() {
     view.setInnerSize({Screen.width, Screen.height});
     onTap("Button_toBottom", [&view] { view.scrollTo(view.largestOffset(), 0.5); });
     onTap("Button_toTop", [&view] { view.scrollTo({}, 0.5); });
+    view.onEvent(*this, [this](ScrollView::Event) { showWays(); });
     listen<TowerChestGone>([this] { openBoxOver(); });
 }
 
@@ -99,6 +100,14 @@ void TowerFloors::placeTop() {
 void TowerFloors::growScene() {
     get<ScrollView>("ScrollView_Scene")
         .setInnerSize({Screen.width, height_ + kAbove + (imgCurOpenBox_ ? kOverChest : 0)});
+    showWays();
+}
+
+/// An arrow is grey when the view is already where it leads.
+void TowerFloors::showWays() {
+    const ScrollView& view = get<ScrollView>("ScrollView_Scene");
+    get("Button_toTop").setEnabled(view.offset().y > 1);
+    get("Button_toBottom").setEnabled(view.offset().y < view.largestOffset().y - 1);
 }
 
 // ---- Floors

@@ -47,6 +47,7 @@ private:
     void clear();
     void placeTop();
     void growScene();
+    void showWays();
     Node& floorAt(int number) const;
 
     const std::function<void()> pressed_;

@@ -1,6 +1,7 @@
 #include "tower/UITowerController.h"
 
 #include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
 #include "engine/Digits.h"
 #include "engine/Label.h"
 #include "engine/Textures.h"
@@ -97,7 +98,7 @@ void UITowerController::wireButtons() {
 void UITowerController::leave() {
     close();
     NetController::sendMsg(msgid_P_TOCLIMB_PROMPT_REQ, {{"Ext", 0}}, false);
-    if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
+    MenuM::goBack(kScreen.name);
 }
 
 void UITowerController::pressFloor() {
@@ -114,6 +115,7 @@ void UITowerController::showFloors() {
 
 void UITowerController::updateResetNum() {
     get<Label>("Label_ResetNum").setText(TowerM::getResetNum());
+    get<Button>("Button_ResetFloor").setBright(TowerM::getResetNum() > 0);  // a tap tells why it is grey
 }
 
 void UITowerController::askReset() {

@@ -218,6 +218,23 @@ TEST_F(Tower, ShowsWhatTheFloorGivesAtTheTeamsLevel) {
     }
 }
 
+TEST_F(Tower, AnArrowIsGreyWhenTheViewIsWhereItLeads) {
+    enter(30);
+    for (const int floor : {1, 15}) {
+        SCOPED_TRACE(floor);
+        const bool tall = floor > 1;
+        player->set("TowerFloor", floor);
+        player->set("TowerChest", floor);
+        open();
+        EXPECT_FALSE(hand::see("Button_toTop")->enabled());
+        EXPECT_EQ(hand::see("Button_toBottom")->enabled(), tall);
+        if (tall) tap("Button_toBottom", 0.6);
+        EXPECT_FALSE(hand::see("Button_toBottom")->enabled());
+        EXPECT_EQ(hand::see("Button_toTop")->enabled(), tall);
+        tap("Button_Close");
+    }
+}
+
 TEST_F(Tower, AClosedChestStaysUntilItsContentWasSeen) {
     enter(30, {{"TowerFloor", 4}, {"Coin", 100}});
     open();

@@ -179,7 +179,7 @@ std::vector<Explained> explained;
 /// explains itself shows the box of that.
 class TipLayer : public TouchLayer {
 public:
-    TipLayer(std::unique_ptr<TipBox> box, Vec2 at, bool centred, bool anywhere, Node& screen)
+    TipLayer(std::unique_ptr<TipBox> box, Vec2 at, bool centred, bool anywhere, Node& touched, Node& screen)
         : TouchLayer(kPriority, true) {
         setName("Tip");
         setZ(kAbove);
@@ -188,12 +188,13 @@ public:
         shown.standBeside(fromWorld(at), centred);
         setSize(SceneM::curScene().size());
         setAnchor(0, 0);
-        onTouch(*this, [this, &shown, screen = Ref<Node>(screen)](const Touch& touch) {
+        onTouch(*this, [this, &shown, own = Ref<Node>(touched), screen = Ref<Node>(screen)](const Touch& touch) {
             if (!touch.ended()) return;
             remove();
             if (!screen || shown.hit(touch.at)) return;
-            const auto next = std::find_if(explained.begin(), explained.end(),
-                                           [&](const Explained& one) { return one.isAt(touch.at, *screen); });
+            const auto next = std::find_if(explained.begin(), explained.end(), [&](const Explained& one) {
+                return !(one.touched == own) && one.isAt(touch.at, *screen);
+            });
             if (next != explained.end()) std::function(next->show)();
         });
         if (anywhere) shown.setTouchable(false);
@@ -233,7 +234,7 @@ using BoxMaker = std::function<std::unique_ptr<TipBox>()>;
 Handle onTapShow(Behavior& screen, Node& touched, BoxMaker make, bool centred, bool anywhere) {
     const auto show = [&screen, &touched, make = std::move(make), centred, anywhere] {
         const Vec2 at = touched.toWorld({touched.size().width / 2, touched.size().height / 2});
-        SceneM::curScene().attach(std::make_unique<TipLayer>(make(), at, centred, anywhere, screen.root()));
+        SceneM::curScene().attach(std::make_unique<TipLayer>(make(), at, centred, anywhere, touched, screen.root()));
     };
     const Handle tap = screen.onTap(touched, show);
     std::erase_if(explained, [](const Explained& one) { return !one.tap.running(); });

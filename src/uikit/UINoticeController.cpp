@@ -1,6 +1,7 @@
 #include "uikit/UINoticeController.h"
 
 #include "engine/ListView.h"
+#include "engine/Slider.h"
 #include "framework/ccs.h"
 
 namespace {
@@ -41,6 +42,7 @@ void UINoticeController::onEnter() {
         label.setAlign(line["c"].integer() == 1 ? AlignX::Center : AlignX::Left);
         label.setText(line["t"].text());
     });
+    get<ListView>("NotListView").setSlider(get<Slider>("Slider_Notice"));
 }
 
 void UINoticeController::leave() {

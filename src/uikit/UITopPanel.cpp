@@ -3,7 +3,6 @@
 #include "engine/Layout.h"
 #include "framework/Screen.h"
 #include "framework/ccs.h"
-#include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
@@ -54,11 +53,12 @@ void askForPrompts() {
 
 void leave(Behavior& screen, const std::function<void()>& leaving) {
     const Ref<Behavior> open = screen;
+    const std::string name = screen.root().name();
     TriggerGuideM::triggerfuncGuide();
     if (leaving) leaving();
     if (open) open->close();
     askForPrompts();
-    if (const auto before = GameM::popScene()) MenuM::clickMenu(before->key, before->value);
+    MenuM::goBack(name);
 }
 
 }  // namespace

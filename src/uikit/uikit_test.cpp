@@ -132,8 +132,9 @@ TEST_F(KitTest, TheWayBackTidiesUpClosesTheScreenAndOpensTheOneBefore) {
         told.push_back("bag " + state["tab"].text());
         return true;
     });
-    GameM::pushScene("Bag", {{"tab", 3}});
+    GameM::pushScene("Bag", {{"tab", 3}}, MenuM::eMenu_Tower);
     Behavior& screen = openScreen();
+    screen.root().setName("UITower");
     const TopBar bar = UITopPanel::addTopPanel(screen, [&] { told.push_back("leaving"); });
     play_.servers.first.watch = [&](int id, const Value&) { told.push_back(std::to_string(id)); };
     bar.back.setName("Back");
@@ -144,6 +145,29 @@ TEST_F(KitTest, TheWayBackTidiesUpClosesTheScreenAndOpensTheOneBefore) {
                                             std::to_string(msgid_P_TOUP_PROMPT_REQ),
                                             std::to_string(msgid_P_TODRESS_PROMPT_REQ), "bag 3"};
     EXPECT_EQ(told, expected);
+}
+
+TEST_F(KitTest, EachFieldOfMoneySellsItsOwnOnAllOfItsWidth) {
+    constexpr int kGems = 0;  // which have a shop instead of a request
+    std::set<int> offered;
+    MenuM::setOpener(MenuM::eMenu_Gcharge, [&](const Value&) { return offered.insert(kGems).second; });
+    play_.servers.first.watch = [&](int id, const Value&) { offered.insert(id); };
+    UITopPanel::addTopPanel(openScreen());
+    hand::wait();
+    const std::pair<const char*, int> fields[] = {
+        {"CoinAdd", msgid_D_OPGOLDCOIN_REQ}, {"GemAdd", kGems}, {"PhyAdd", msgid_P_OPBUYHY_REQ}};
+    for (const auto& [field, offer] : fields) {
+        const Node& place = *hand::see(field);
+        for (const float part : {-0.53f, -0.2f, 0.53f}) {  // the field's picture stands out at the left
+            offered.clear();
+            hand::tap(place.worldPosition() + Vec2{part * place.size().width, 0});
+            hand::wait(0.5);
+            EXPECT_EQ(offered, std::set<int>{offer}) << field << part;
+            SceneM::destroyCCSUI("UIPopupWin");
+            hand::wait(0.1);
+        }
+    }
+    MenuM::setOpener(MenuM::eMenu_Gcharge, [](const Value&) { return false; });
 }
 
 TEST_F(KitTest, QuestionsStandOverEachOtherAndOutliveTheSceneButNotWhoAsked) {

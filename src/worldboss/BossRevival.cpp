@@ -9,7 +9,6 @@
 #include "worldboss/BossSceneM.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
@@ -30,19 +29,15 @@ void BossRevival::onAwake() {
 }
 
 void BossRevival::onEnter() {
-    listen(msgid_P_OPBSMAP_ACK, [] {
-        const BossWarData& war = BossSceneM::data();
-        if (war.bossTotalHP > 0 && war.bossCurrHP > 0 && war.playerRebornCDLimit > 0) BossSceneM::StartTick();
-    });
     listen(msgid_P_OPINSTANTLYRESURGENCE_ACK, [this] { panel_->setVisible(false); });
 }
 
 void BossRevival::onUpdate(double) {
-    const BossWarData& war = BossSceneM::data();
-    panel_->setVisible(war.playerRebornCDTickStarted && war.playerRebornCDTick > 0);
+    const Countdown& wait = BossSceneM::data().playerRebornCD;
+    panel_->setVisible(wait.running());
     if (!panel_->visible()) return;
-    panel_->get<Label>("Label_Time").setText(formatTime_M_S(std::ceil(war.playerRebornCDTick)));
+    panel_->get<Label>("Label_Time").setText(formatTime_M_S(wait.left()));
     const double whole = std::max(BossSceneM::GetMaxCDTime(), 1);
     panel_->get<Progress>("ProgressBar")
-        .setPercent(static_cast<float>(std::min(100 * war.playerRebornCDTick / whole, 100.0)));
+        .setPercent(static_cast<float>(std::min(100 * wait.seconds() / whole, 100.0)));
 }

@@ -27,6 +27,7 @@ constexpr int kMinute = 60;
 
 struct State : BossWarData {
     bool canBeatBoss = false;
+    bool isComing = false;  // until everybody has been told that he is here
     int comesFromMainScene = 0;
     Purchase purchase;
 };
@@ -65,10 +66,11 @@ void onLobby(const Reply& reply) {
     takeStanding(reply);
     state.playerCurrDamage = reply["PlayerCut"].number();
     state.dragonSoulNum = reply["PlayerBossCoin"].amount(state.dragonSoulNum);
-    state.playerRebornCD = reply["FailCD"].amount();
-    if (state.playerRebornCD > 0) state.playerRebornCDLimit = state.playerRebornCD;
-    state.bossComingTime = reply["LastCDTime"].amount();
-    state.canBeatBoss = state.bossComingTime <= 0;
+    const bool lives = state.bossTotalHP > 0 && state.bossCurrHP > 0;
+    state.playerRebornCD = lives ? Countdown(reply["FailCD"].number()) : Countdown();
+    state.bossComingTime = Countdown(reply["LastCDTime"].number());
+    state.isComing = state.bossComingTime.running();
+    state.canBeatBoss = !state.isComing;
     state.otherPlayer.clear();
     for (const Value& entry : entriesOf(reply.data, "PlayerQueue", "PlayerNum"))
         addOtherPlayer(BossLobbyPlayer::read(entry));
@@ -106,12 +108,12 @@ void onFight(const Reply& reply) {
     state.isPlayerDie = reply["BattleIf"][0]["BRet"].integer() == 1;
     state.playerThisBattleCoin = reply["EncInfo"][0]["Param1"].amount();
     state.playerThisBattleDragonSoul = reply["EncInfo"][1]["Param1"].amount();
-    state.playerRebornCDLimit = state.isPlayerDie ? kLongestFight : 0;
+    state.playerRebornCDLimit = Countdown(state.isPlayerDie ? kLongestFight : 0);
 }
 
 void onRevived(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
-    state.playerRebornCDTick = 0;  // the next tick ends the wait
+    state.playerRebornCD = {};
     tell(reply);
 }
 
@@ -120,13 +122,6 @@ void onRevivalRefused(const Reply& reply) {
     if (reply.errCode() != errcode::war_have_over) return;
     state.canBeatBoss = false;
     NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", 0}}, false);  // tells who comes next, and when
-}
-
-void endTick() {
-    state.isPlayerDie = false;
-    state.playerRebornCDLimit = 0;
-    state.playerRebornCDTickStarted = false;
-    state.playerRebornCDTick = 0;
 }
 
 // ---- The trader
@@ -212,17 +207,10 @@ std::string comingText(double seconds) {
     return getTips("come_soon");
 }
 
-void tick(double passed) {
-    state.playerRebornCDLimit = std::max(state.playerRebornCDLimit - passed, 0.0);
-    if (state.playerRebornCDTickStarted) {
-        state.playerRebornCDTick -= passed;
-        if (state.playerRebornCDTick < 0) endTick();
-    }
-    const bool wasComing = state.bossComingTime > 0;
-    state.bossComingTime -= passed;
-    const bool comes = state.bossComingTime > 0;
-    state.bossComingNotify = comes ? comingText(state.bossComingTime) : "";
-    if (wasComing && !comes) {
+void tick() {
+    const bool comes = state.bossComingTime.running();
+    state.bossComingNotify = comes ? comingText(state.bossComingTime.seconds()) : "";
+    if (std::exchange(state.isComing, comes) && !comes) {
         state.canBeatBoss = true;
         NotificationCenter::postEvent(StartBeatBoss{});
     }
@@ -295,11 +283,6 @@ int BossSceneM::GetRebornCost() {
 
 int BossSceneM::GetMaxCDTime() {
     return DB::getTable("bosswarprop")[1]["CDTime"].integer();
-}
-
-void BossSceneM::StartTick() {
-    state.playerRebornCDTickStarted = true;
-    state.playerRebornCDTick = state.playerRebornCD;
 }
 
 void BossSceneM::forgetFall() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Countdown.h"
 #include "base/Value.h"
 
 #include <optional>
@@ -57,7 +58,7 @@ struct BossWarData {
     int bossID = 0, bossLevel = 0;
     double bossTotalHP = 0, bossCurrHP = 0;
     int bossHPPercent = 0;
-    double bossComingTime = 0;     // seconds; below 0 when he is here
+    Countdown bossComingTime{};    // is over when he is here
     std::string bossComingNotify;  // when he comes, in words; empty when he is here
 
     std::vector<BossLobbyPlayer> otherPlayer;
@@ -72,10 +73,8 @@ struct BossWarData {
     bool isPlayerDie = false;
 
     // The player's revival
-    double playerRebornCD = 0;       // seconds that the server has told
-    double playerRebornCDLimit = 0;  // for so long his fall can still lead to a wait
-    bool playerRebornCDTickStarted = false;
-    double playerRebornCDTick = 0;  // seconds that are left
+    Countdown playerRebornCD{};       // until he can fight again
+    Countdown playerRebornCDLimit{};  // for so long his fall can still lead to a wait
 
     std::vector<BossRankEntry> playerDamageRankingList;
     std::vector<BossPrizeRule> bossPrizeRuleList;
@@ -108,8 +107,6 @@ int GetRebornCost();
 /// The seconds that a whole wait for a revival takes.
 int GetMaxCDTime();
 
-/// Lets the countdown to the revival run, from what the server has told last.
-void StartTick();
 /// The player's fall doesn't lead to a wait any more.
 void forgetFall();
 

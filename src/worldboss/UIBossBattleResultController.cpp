@@ -71,7 +71,7 @@ void UIBossBattleResultController::showEarned() {
 void UIBossBattleResultController::tellServer() {
     const BossWarData& war = BossSceneM::data();
     if (war.bossTotalHP <= 0 || !war.isPlayerDie) return;
-    if (war.playerRebornCDLimit > 0)
+    if (war.playerRebornCDLimit.running())
         NetController::sendMsg(msgid_P_OPBSWAREND_REQ);
     else
         BossSceneM::forgetFall();

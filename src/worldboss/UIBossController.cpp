@@ -70,16 +70,15 @@ void UIBossController::onEnter() {
     listen(msgid_P_OPBOSSWARRULEPAGE_ACK, openAnew<UIBossPrizeRuleController>);
     listen(msgid_P_OPBOSSWARTIMEPAGE_ACK, openAnew<UIBossRuleController>);
     listen(msgid_P_GS_ROTATE_NTF, openAnew<UIScrollNoticeController>);
-    listen(msgid_P_OPBSMAP_ACK, [this] { sinceLastLook_ = 1; });
+    listen(msgid_P_OPBSMAP_ACK, [this] { refresh(); });
     listen<BossComingTime>([this] { showComing(); });
     listen<PrepareBossFighting>([this] { prepareFight(); });
     openAnew<UIScrollNoticeController>();
+    every(1, [this] { refresh(); });
+    refresh();
 }
 
-void UIBossController::onUpdate(double seconds) {
-    sinceLastLook_ += seconds;
-    if (sinceLastLook_ < 1) return;
-    sinceLastLook_ = 0;
+void UIBossController::refresh() {
     refreshBoss();
     refreshPlayer();
     refreshMoney();
@@ -140,7 +139,7 @@ void UIBossController::say() {
 }
 
 void UIBossController::prepareFight() {
-    if (BossSceneM::data().playerRebornCDTickStarted && BossSceneM::CanBeatBoss())
+    if (BossSceneM::data().playerRebornCD.running() && BossSceneM::CanBeatBoss())
         return openAnew<UIBossRebornController>();
     BattleM::request(msgid_P_OPBSWAR_REQ);
 }

@@ -11,9 +11,9 @@ public:
     static constexpr UIScreen kScreen{"UIBoss", "res/asset/bossScene/uiBoss.json"};
     void onAwake() override;
     void onEnter() override;
-    void onUpdate(double seconds) override;
 
 private:
+    void refresh();
     void refreshBoss();
     void refreshPlayer();
     void refreshMoney();
@@ -21,6 +21,4 @@ private:
     void say();
     void prepareFight();
     void leave();
-
-    double sinceLastLook_ = 1;
 };

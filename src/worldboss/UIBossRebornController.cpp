@@ -9,8 +9,6 @@
 #include "network/NetController.h"
 #include "worldboss/BossSceneM.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kPrice{0x1c, 0x4f, 0xb0};
@@ -29,8 +27,8 @@ void UIBossRebornController::onEnter() {
 
 void UIBossRebornController::onUpdate(double) {
     const BossWarData& war = BossSceneM::data();
-    if (!war.playerRebornCDTickStarted || !BossSceneM::CanBeatBoss()) return close();
-    const int seconds = static_cast<int>(std::ceil(war.playerRebornCDTick));
+    if (!war.playerRebornCD.running() || !BossSceneM::CanBeatBoss()) return close();
+    const int seconds = war.playerRebornCD.left();
     if (seconds == shownSeconds_) return;
     shownSeconds_ = seconds;
     get<Label>("Label_Time").setText(formatTime_M_S(seconds));

@@ -97,6 +97,10 @@ void UIBossScene::onEnter() {
     listen<StartBeatBoss>([this] { createPortalEffect(); });
     // After a refused fight, only a new look at the lobby tells who comes next, and when.
     listen(msgid_P_OPBSWAR_ACK, [this] { ask(false); });
+    every(1, [this] {
+        refreshBoss();
+        getComponent<BossCrowd>(*field_)->randOtherPlayersWalking();
+    });
     keepFresh([this] { ask(); });
 }
 
@@ -174,14 +178,6 @@ void UIBossScene::createPortalEffect() {
 
 void UIBossScene::refreshBoss() {
     if (boss_) boss_->setVisible(BossSceneM::data().bossCurrHP > 0);
-}
-
-void UIBossScene::onUpdate(double seconds) {
-    sinceLastLook_ += seconds;
-    if (sinceLastLook_ < 1) return;
-    sinceLastLook_ = 0;
-    refreshBoss();
-    getComponent<BossCrowd>(*field_)->randOtherPlayersWalking();
 }
 
 /// A gesture belongs to the whole field, wherever it begins.

@@ -12,7 +12,6 @@ public:
 
     void onAwake() override;
     void onEnter() override;
-    void onUpdate(double seconds) override;
 
 private:
     void letCrumbsDrift(Node& sky);
@@ -34,5 +33,4 @@ private:
     Ref<Node> merchant_, boss_, portalBack_, portalFront_;
     int bossId_ = 0;  // whom `boss_` shows
     bool pressesMerchant_ = false;
-    double sinceLastLook_ = 1;
 };

@@ -8,7 +8,7 @@ puts it, unless another path is given.
 """
 import sys
 
-from fights import STAGES, beginner, fight, fighter, power, wins
+from fights import STAGES, fight, fighter, power, wins
 from player import JOINS, Player
 from sources import tutorial
 
@@ -24,18 +24,18 @@ def guided_fights(player, since):
     """A guide that comes with a new level leads into a fight, which has to be open and can't be lost."""
     for guide, stage in GUIDED.items():
         if since < GUIDE_LEVEL[guide] <= player.level:
-            if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide] or not wins(stage, beginner(player.fighters())):
+            if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide] or not wins(stage, player.beginners()):
                 yield "guide %d leads to stage %d, which can't be won at level %d" % (guide, stage, player.level)
 
 
 def first_meetings(player, met):
     """A new stage can be won as soon as it is open, and no boss falls in the first round."""
     for place in player.open_stages():
-        stage, team = place["Idx"], player.fighters()
+        stage = place["Idx"]
         if stage in met:
             continue
         met.add(stage)
-        for who, heroes in (("a player", team), ("a beginner", beginner(team)))[:1 + (stage <= EASY)]:
+        for who, heroes in (("a player", player.fighters()), ("a beginner", player.beginners()))[:1 + (stage <= EASY)]:
             fights = [fight(stage, heroes, seed) for seed in range(1, FIGHTS + 1)]
             won = sum(each["Won"] for each in fights)
             if won < (BOSSES_WON if place["BossFlag"] else WON):

@@ -52,15 +52,6 @@ def power(team):
     return fight(1, team, 1)["Power"]
 
 
-def beginner(team):
-    """The same heroes as somebody leads them who has never strengthened anything: with two thirds of the power."""
-    most = power(team) * 2 / 3
-    team = [{**hero, "Gear": [[piece, 0] for piece, _ in hero["Gear"]]} for hero in team]
-    while power(team) > most and any(hero["Gear"] for hero in team):
-        max(team, key=lambda hero: len(hero["Gear"]))["Gear"].pop()
-    return team
-
-
 def wins(stage, team):
     """True when the team wins two of three fights."""
     first, second = (fight(stage, team, seed)["Won"] for seed in (1, 2))

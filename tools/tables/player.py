@@ -29,10 +29,17 @@ class Hero:
     def __init__(self, id):
         self.id, self.level, self.exp, self.step, self.worn = id, 1, 0, 1, {}       # worn: [row, strengthening] by slot
 
-    def fits(self, slot):
-        """What he wears there at his quality step."""
+    def fits(self, slot, step=None):
+        """What he wears there at a quality step, or at his own."""
         column = heroes.WEARS[slot][0]
-        return gear.GEAR[int(heroes.HERO_ROWS[self.id][column].split(",")[self.step - 1])]
+        return gear.GEAR[int(heroes.HERO_ROWS[self.id][column].split(",")[(step or self.step) - 1])]
+
+    def neglected(self):
+        """The same hero with a beginner: a step behind, and his gear is half strengthened."""
+        if self.step == 1:
+            return fighter(self.id, self.level, 1, [(piece, 0) for piece, _ in self.worn.values()])
+        worn = [self.fits(slot, self.step - 1) for slot in range(6)]
+        return fighter(self.id, self.level, self.step - 1, [(piece, piece["StrengthenCeiling"] // 2) for piece in worn])
 
     def learn(self, exp, most):
         self.exp += exp
@@ -49,6 +56,10 @@ class Player:
 
     def fighters(self):
         return [fighter(hero.id, hero.level, hero.step, hero.worn.values()) for hero in self.team]
+
+    def beginners(self):
+        """His heroes with somebody who has just begun, whose team has two thirds of the power."""
+        return [hero.neglected() for hero in self.team]
 
     def begin_day(self):
         self.stamina += A_DAYS_STAMINA

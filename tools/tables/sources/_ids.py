@@ -50,8 +50,8 @@ EMBER_TYRANT, NIGHT_TYRANT = 20001, 22001
 
 
 def monster(field, rank, career, level):
-    """ARENA has only rank 3 (heroes that the machine plays), SMALL only rank 1; levels run from 1 to 70."""
-    assert 1 <= level <= TOP_MONSTER_LEVEL and (field != ARENA or rank == BOSS) and (field != SMALL or rank == COMMON)
+    """ARENA has heroes that the machine plays, and its ranks tell three of a kind apart. SMALL has only rank 1. Levels run from 1 to 70."""
+    assert 1 <= level <= TOP_MONSTER_LEVEL and (field != SMALL or rank == COMMON)
     return field * 10000 + rank * 1000 + career * 100 + level
 
 

@@ -32,7 +32,7 @@ WAVES = """
 19 thorn_wolf13 imp_shaman5 / maple_treant13 imp_shaman5 / maple_treant13 imp_shaman5 thorn_wolf46
 20 thorn_wolf13 / dusk_wolf2+ thorn_wolf46 / boar_raider2!
 21 berry_slime13 / berry_slime2 marsh_ghost5 / berry_slime2 marsh_ghost46
-22 sprout_slime123 / sprout_slime123456 / lily_toad2+ sprout_slime456
+22 sprout_slime123 / sprout_slime123456 / lily_toad2+ sprout_slime13456
 23 berry_slime1346 / berry_slime1346 / berry_slime1346
 24 marsh_ghost46 / marsh_ghost456 / marsh_ghost13456
 25 bone_archer5 / hoard_slime2 bone_archer5 / hoard_slime13 bone_archer46

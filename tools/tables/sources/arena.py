@@ -63,14 +63,15 @@ def level_at(place):
 
 def computer_teams():
     """Whom a player meets on his way up: beginners at the foot, at the top those who have played for a month. The world ranks them
-    by their power. A career and a level make a hero, so two fighters of one career have different levels: no team has the same
-    hero twice."""
+    by their power. A rank, a career and a level make a hero, so two fighters of one career have different levels: no team has the
+    same hero twice."""
     for place in range(1000):
         level = FIRST_TEAMS[place] if place < len(FIRST_TEAMS) else level_at(place + 1 - len(FIRST_TEAMS))
         careers = FRONTS[place % len(FRONTS)] + BACKS[place % len(BACKS)]
         team = [level + more for more in (0, 0, 0, 2, 4)]
+        rank = BOSS if place < len(FIRST_TEAMS) else 1 + place % 3
         yield {"Idx": place + 1,
-               **{"FmtIdx%d_MonsterID" % n: monster(ARENA, BOSS, career, each) for n, (career, each) in enumerate(zip(careers, team), 1)},
+               **{"FmtIdx%d_MonsterID" % n: monster(ARENA, rank, career, each) for n, (career, each) in enumerate(zip(careers, team), 1)},
                **{"Level%d" % n: each for n, each in enumerate(team, 1)},
                "RuneFmtID": 1174 + (place + 1) % 7 if place < len(FIRST_TEAMS) else 1140 + level, "FirFight": 0}
 

@@ -14,7 +14,7 @@ LAST_LEVEL = {**_lands.LAST_LEVEL, SMALL: _lands.LAST_LEVEL[FIELD]}
 PLACES = [(*(list(map(int, looks.split()))), int(boss), boss_en, boss_cn) for *_, looks, boss, boss_en, boss_cn in table(CHAPTERS)]
 
 # level: life, attack and fine skills (hit, dodge, crit, ...) of a common monster of the field
-CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (250, 105, 18), 15: (380, 165, 30), 21: (540, 180, 44),
+CURVE = {1: (60, 30, 8), 4: (185, 55, 11), 10: (240, 95, 18), 15: (350, 140, 30), 21: (500, 160, 44),
          27: (1000, 265, 60), 33: (2300, 620, 78), 39: (5000, 1200, 98), 45: (7600, 1640, 120), 51: (10800, 2150, 143),
          57: (14500, 2680, 169), 62: (18000, 3250, 196), 70: (21500, 3700, 214)}
 FIELDS = {FIELD: (100, 100), SMALL: (55, 70), ELITE: (125, 135), EPIC: (150, 150)}         # life and attack in percent
@@ -113,7 +113,7 @@ CHARACTERS = {
     "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321),
 }
 BOSSES = {          # life and attack in percent of a common foe's, and what he can do
-    "crown_treant": (1400, 100, (4306, 4307)), "boar_raider": (700, 88, (4308, 4104)), "fen_witch": (750, 90, (4303, 4305)),
+    "crown_treant": (1700, 95, (4306, 4307)), "boar_raider": (900, 85, (4308, 4104)), "fen_witch": (850, 85, (4303, 4305)),
     "tide_captain": (520, 75, (4307, 4102)), "cairn_giant": (850, 120, (4317, 4101)), "thorn_queen": (620, 140, (4304, 4202)),
     "frost_tyrant": (800, 125, (4314, 4201)), "magma_giant": (750, 135, (4315, 4103)), "shade_knight": (800, 150, (4309, 4203)),
     "ember_tyrant": (400, 120, (4201,)), "ember_colossus": (850, 130, (4201, 4102, 4203)),
@@ -145,20 +145,20 @@ def native(field, look_id, rank, level):
 
 
 @functools.cache
-def player_of(career, level):
+def player_of(rank, career, level):
     """Levels that meet in a team have different heroes."""
-    taken = {player_of(career, level - less) for less in (2, 4) if level > less}
-    return pick([hero for hero in heroes_of(career) if hero not in taken], career, level)
+    taken = {player_of(rank, career, level - less) for less in (2, 4) if level > less}
+    return pick([hero for hero in heroes_of(career) if hero not in taken], rank, career, level)
 
 
-def rival(career, level):
+def rival(rank, career, level):
     """A hero that the machine plays in the arena, as strong as one of that level who never cost any money."""
-    hero = heroes.HERO_ROWS[player_of(career, level)]
+    hero = heroes.HERO_ROWS[player_of(rank, career, level)]
     step = min(11, 1 + level // 6)
     at = lambda column: int(hero[column].split(",")[step - 1])
     life, attack = at("HP") + at("HPUp") * level, at("Attack") + at("AttackUp") * level
     skills = [(hero["SkillID%d" % n], max(1, level // 3)) for n in (1, 2, 3)]
-    cells = row(monster(ARENA, BOSS, career, level), level, 0, hero["ID"], (hero["Name_CN"], hero["Title_EN"]), career,
+    cells = row(monster(ARENA, rank, career, level), level, 0, hero["ID"], (hero["Name_CN"], hero["Title_EN"]), career,
                 min(5, 1 + level // 15), step, life, attack, skills)
     dressed = DRESSED + level * level // 25
     cells.update({name: cells[name] * dressed // 100 for name in FINE})
@@ -175,7 +175,7 @@ def everyone():
         for rank in RANKS:
             yield from (foe(field, rank, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (foe(SMALL, COMMON, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
-    yield from (rival(career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
+    yield from (rival(rank, career, level) for rank in RANKS for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (native(*each) for each in sorted(set(_lands.everyone())))
     yield tyrant(EMBER_TYRANT, 901, 15000000, 3600)
     yield tyrant(NIGHT_TYRANT, 902, 18000000, 4400)

@@ -1,0 +1,7 @@
+#pragma once
+
+class Button;
+
+/// Makes a button golden, as the one that the player should press now, or blue like the others. Its caption gets the
+/// outline that belongs to the colour.
+void makeGolden(Button& button, bool golden);
