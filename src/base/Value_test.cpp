@@ -69,3 +69,9 @@ TEST(Text, ReadsNumbersAsTablesWriteThem) {
     EXPECT_EQ(split("a,,b", ","), (std::vector<std::string>{"a", "", "b"}));
     EXPECT_EQ(utf8len("a小\xff"), 3u);
 }
+
+TEST(Text, WhatNobodySeesCannotBeRead) {
+    for (const char* name : {"Old Pim", "小莉 奥拉", "Zoë", "😀"}) EXPECT_TRUE(isReadable(name)) << name;
+    for (const char* name : {"", "  ", "\u3000", "Li\u200bora", "\u202eLiora", "a\nb", "\u2800", "Li\xff"})
+        EXPECT_FALSE(isReadable(name)) << Value(name).json();
+}
