@@ -130,25 +130,26 @@ void BossCrowd::dress(const BossLobbyPlayer& player) {
 }
 
 void BossCrowd::chooseNames() {
-    std::vector<const Figure*> named;
-    for (const auto& [id, figure] : playerList_)
-        if (figure.label) named.push_back(&figure);
-    const auto own = playerList_.find(PlayerM::getPlayerId());
-    const Figure* mine = own == playerList_.end() ? nullptr : &own->second;
-    std::sort(named.begin(), named.end(), [mine](const Figure* one, const Figure* other) {
-        return std::pair(one != mine, one->goal.y) < std::pair(other != mine, other->goal.y);
-    });
     std::vector<Rect> taken = said_;
-    for (const Figure* figure : named) taken.push_back(moved(kEyes, figure->goal));
-    for (const Figure* figure : named) {
-        const Rect name = moved(figure->name, figure->goal);
-        const bool stands = (figure->node->position() - figure->goal).length() < 1;
-        const bool free = figure == mine || (stands && std::all_of(taken.begin(), taken.end(), [&](const Rect& other) {
-                                                 return apart(name, other) >= 1;
-                                             }));
-        figure->label->setVisible(free);
-        if (free) taken.push_back(name);
+    const auto show = [&taken](const Figure& figure, bool wanted) {
+        const Rect name = moved(figure.name, figure.goal);
+        const bool shown = wanted && std::all_of(taken.begin(), taken.end(),
+                                                 [&](const Rect& other) { return apart(name, other) >= 1; });
+        figure.label->setVisible(shown);
+        if (shown) taken.push_back(name);
+    };
+    std::vector<const Figure*> others;
+    for (const auto& [id, figure] : playerList_) {
+        if (!figure.label) continue;
+        if (id == PlayerM::getPlayerId())
+            show(figure, true);
+        else
+            others.push_back(&figure);
     }
+    std::sort(others.begin(), others.end(),
+              [](const Figure* one, const Figure* other) { return one->goal.y < other->goal.y; });
+    for (const Figure* figure : others) taken.push_back(moved(kEyes, figure->goal));
+    for (const Figure* figure : others) show(*figure, (figure->node->position() - figure->goal).length() < 1);
 }
 
 void BossCrowd::delPlayer(const std::string& playerId) {

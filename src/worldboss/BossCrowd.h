@@ -43,14 +43,14 @@ private:
     Vec2 openPlace(const Figure& who) const;
     void createPlayer(const BossLobbyPlayer& player);
     void dress(const BossLobbyPlayer& player);
-    /// Shows the player's name, and of those who stand still the ones that find room between other names, speech and
-    /// eyes. Whoever stands in front comes first.
+    /// Shows the names that no speech covers: the player's own, and of those who stand still the ones that find room
+    /// between other names and the others' eyes. Whoever stands in front comes first.
     void chooseNames();
     void followWithBubbles();
     void arrive(const std::string& playerId);
 
     std::map<std::string, Figure> playerList_;
     std::vector<Rect> said_;  // where speech stands now
-    Handle walking_;      // the one sound for all steps
-    std::string walker_;  // who has begun it last
+    Handle walking_;          // the one sound for all steps
+    std::string walker_;      // who has begun it last
 };
