@@ -27,7 +27,6 @@ DRESSED = 55                                                # what part of a gro
 FINE = ("HP", "Attack", "Hit", "Dodge", "Crit", "DeCrit", "Block", "Break", "PDefense", "MDefense")
 MAGIC, PHYSICAL = 1, 2
 IMMUNE = {518: MAGIC, 506: PHYSICAL}                            # what hardly hurts some giants and ghosts
-TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说中的", "Legendary ")}
 
 
 def on_curve(level):
@@ -86,8 +85,7 @@ def step_and_stars(field, rank, level):
 
 
 def boss_names(field, level):
-    cn, en = PLACES[chapter_of(field, level)][5:3:-1]
-    return (TITLES[field][0] + cn, TITLES[field][1] + en.removeprefix("The ")) if field in TITLES else (cn, en)
+    return PLACES[chapter_of(field, level)][5:3:-1]
 
 
 def foe(field, rank, career, level):
