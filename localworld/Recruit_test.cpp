@@ -133,7 +133,7 @@ TEST_F(RecruitTest, WhoCameToThePubOfAnEarlierVersionGoesOnComing) {
     };
     for (const int stronghold : kStrongholds) winAll(stronghold);
     keepGuests(player_);
-    winAll(30);  // brought the boar in earlier versions, but he has won it in this one
+    winAll(30);  // this brought the boar in earlier versions; now another one does
     keepGuests(player_);
     for (const int hero : kGuests) EXPECT_EQ(gather(hero, true)["ErrCode"].integer(), 0) << hero;
     EXPECT_EQ(gather(kBoar, true)["ErrCode"].integer(), errcode::hero_not_exist);

@@ -103,12 +103,12 @@ def foe(field, rank, career, level):
 # What each figure is like: life, attack and speed in percent, and what all of its kind can do from level 5 on.
 CHARACTERS = {
     "sprout_slime": (55, 65, 60, 0), "hoard_slime": (150, 70, 60, 4301), "berry_slime": (80, 70, 70, 4303),
-    "storm_slime": (85, 110, 120, 4313), "sack_imp": (70, 85, 140, 4302), "honey_imp": (70, 85, 140, 4302),
-    "deck_imp": (80, 70, 110, 4310), "spear_imp": (85, 110, 100, 4311), "imp_shaman": (80, 85, 90, 4305), "thorn_wolf": (95, 105, 130, 4304),
+    "storm_slime": (85, 110, 120, 4313), "sack_imp": (70, 85, 140, 4302), "deck_imp": (80, 70, 110, 4310),
+    "spear_imp": (85, 110, 100, 4311), "imp_shaman": (80, 85, 90, 4305), "thorn_wolf": (95, 105, 130, 4304),
     "frost_wolf": (95, 105, 130, 4314), "ash_wolf": (90, 105, 135, 4315), "maple_treant": (170, 80, 50, 4301),
     "hollow_treant": (160, 85, 50, 4316), "glacier_giant": (130, 90, 40, 4317), "bone_archer": (65, 95, 100, 4309),
     "sand_bandit": (85, 105, 125, 4312), "shade_knight": (140, 100, 80, 4318), "marsh_ghost": (75, 85, 80, 4319),
-    "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321),
+    "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321), "honey_imp": (70, 85, 140, 4302),
 }
 BOSSES = {          # life and attack in percent of a common foe's, and what he can do
     "crown_treant": (1700, 95, (4306, 4307)), "boar_raider": (900, 85, (4308, 4104)), "fen_witch": (850, 85, (4303, 4305)),
