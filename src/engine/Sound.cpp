@@ -87,7 +87,10 @@ bool ready() {
     State& all = state();
     if (all.tried) return all.device;
     all.tried = true;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(Tune::kRate, AUDIO_F32SYS, 2, kPiece) != 0) {
+    // The tunes come at this rate for two ears. SDL must convert for other devices, and not let the mix follow them.
+    constexpr int kMayDiffer = 0;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
+        Mix_OpenAudioDevice(Tune::kRate, AUDIO_F32SYS, 2, kPiece, nullptr, kMayDiffer) != 0) {
         echoInfo("no sound on this machine: {}", SDL_GetError());
         return false;
     }
