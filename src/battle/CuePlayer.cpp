@@ -14,6 +14,7 @@ constexpr int kFrontZ = 100, kSmokeZ = 1000;
 constexpr double kFadeOut = 1.5, kFadeIn = 0.5;
 constexpr float kRushShort = 150;  // of the edge of the screen
 constexpr float kAheadOfActor = 8; // this part of the screen, when a close-up looks at whom he strikes
+constexpr int kRunTag = 1;
 
 }  // namespace
 
@@ -93,12 +94,13 @@ void CuePlayer::run(bool runs) {
 
 void CuePlayer::runBy(float way, double seconds) {
     for (const auto& [id, fighter] : fighters_)
-        if (isOwn(id)) fighter->node().run(moveBy(seconds, {way, 0}));
+        if (isOwn(id)) fighter->node().run(moveBy(seconds, {way, 0}), kRunTag);
 }
 
 void CuePlayer::takePlaces() {
     for (const auto& [id, fighter] : fighters_) {
         if (!isOwn(id)) continue;
+        fighter->node().stopAction(kRunTag);  // else the last bit of the way would lead beyond his place
         fighter->node().setPosition(homeOf(id));
         fighter->stayHere();
     }

@@ -405,19 +405,24 @@ TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
     }
 }
 
+namespace {
+
+/// Begins a fight of two waves in which nobody strikes.
+void showTwoWavesWithoutBlows(const localworld::Team& own) {
+    const Value fight = localworld::decide(own, {teamOf({4, 16, 17, 13, 27})}, 1).record;
+    const Value wave = Value(fight["BattleIf"][0]).set("BattleInfo", Value::list()).set("BRet", 0);
+    const std::string text = Value(fight).set("BattleIf", Value::list({wave, wave})).json();
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, text));
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+}
+
+}  // namespace
+
 TEST(Battle, AFightCanBeLeftWhileTheCameraGoesToTheNextWave) {
     Playground play;
     play.enterAsVeteran(30);
-    chance::seed(1);
-    const localworld::Fight fight = localworld::decide(randomTeam(), {randomTeam(), randomTeam()}, 1);
-    Value waves = fight.record["BattleIf"];
-    ASSERT_EQ(waves.size(), 2u);
-    Value first = waves[0];
-    first.set("BattleInfo", Value::list());  // it is won at once
-    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK,
-                                     Value(fight.record).set("BattleIf", Value::list({first, waves[1]})).json()));
-    SceneM::run("battleScene");
-    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+    showTwoWavesWithoutBlows(teamOf({7, 12, 33, 26, 40}));
     const auto camera = [] { return hand::see("Battlefield")->position().x; };
     const float start = camera();
     ASSERT_TRUE(hand::waitFor([&] { return camera() < start - Screen.width - 100; }));
@@ -425,6 +430,23 @@ TEST(Battle, AFightCanBeLeftWhileTheCameraGoesToTheNextWave) {
     hand::wait(5);
     SceneM::popScene();
     EXPECT_EQ(camera(), start) << "the fight is shown from its beginning";
+}
+
+TEST(Battle, TheTeamStandsOnItsPlacesAlsoInTheNextWave) {
+    Playground play;
+    play.enterAsVeteran(30);
+    const std::vector<int> heroes{7, 12, 33, 26, 40};
+    Owner owner;
+    bool shown = false;
+    NotificationCenter::listen<BattleShown>(owner, [&] { shown = true; });
+    showTwoWavesWithoutBlows(teamOf(heroes));
+    ASSERT_TRUE(hand::waitFor([&] { return shown; }, 30));
+    for (int place = 1; place <= 5; ++place) {
+        const std::string figure = HeroM::getAnimationName(heroes[static_cast<std::size_t>(place) - 1]);
+        const Vec2 stands = hand::see(figure)->worldPosition();
+        EXPECT_NEAR(stands.x, Screen.width * formationPlace(true, place).x, 1) << figure;
+        EXPECT_NEAR(stands.y, Screen.height * formationPlace(true, place).y, 1) << figure;
+    }
 }
 
 TEST(Battle, AnEffectRepeatsAndStays) {
