@@ -17,8 +17,8 @@ constexpr Size kShadeBeyond{500, 100};
 constexpr Vec2 kShadeCorner{-50, -50};
 constexpr int kPulseTag = 1;
 
-// An element that falls
-constexpr float kDropAside = 140, kDropDown = 60, kDropLowest = 46, kDropJump = 50;
+// An element that falls. It lands above the controls at the lower edge.
+constexpr float kDropAside = 140, kDropDown = 60, kDropLowest = 86, kDropJump = 50, kDropsApart = 54;
 constexpr double kDropFalls = 1, kDropGrows = 0.6, kHaloGrows = 0.5;
 // An element that is collected: it begins slowly and is gone in a flash.
 constexpr double kFlight = 0.5, kShrink = 0.3, kHesitates = 0.2;
@@ -156,23 +156,34 @@ void BattleRunes::gain(const cue::Elements& elements, const BattleFigure* at) {
     }
 }
 
+/// Where an element comes to lie that falls before somebody. A close-up ends soon, so this is the place from afar, where
+/// the element then lies on nobody.
+Vec2 BattleRunes::freePlaceBefore(const BattleFigure& at) const {
+    const float side = at.looksRight() ? 1 : -1;
+    Vec2 place = hud_.getRuneElementPanel().fromWorld(field_.toScreenFromAfar(at.position()));
+    place = {place.x + side * kDropAside, std::max(place.y - kDropDown, kDropLowest)};
+    const auto covers = [&](const auto& other) { return (other->picture->position() - place).length() < kDropsApart - 1; };
+    while (std::any_of(drops_.begin(), drops_.end(), covers)) place.x -= side * kDropsApart;
+    return place;
+}
+
 void BattleRunes::drop(const BattleRecord::Elements& elements, const BattleFigure& at) {
     Node& panel = hud_.getRuneElementPanel();
     const Vec2 start = panel.fromWorld(field_.toScreen(at.position()));
-    const Vec2 way{at.looksRight() ? kDropAside : -kDropAside, std::max(-kDropDown, kDropLowest - start.y)};
+    const Vec2 end = freePlaceBefore(at);
     halo_->stopActions();
     halo_->setPosition(start);
     halo_->setVisible(true);
     halo_->setOpacity(255);
     halo_->setScale(0.1f);
     halo_->run(scaleTo(kHaloGrows, 1));
-    halo_->run(sequence({jumpBy(kDropFalls, way, kDropJump, 2), delay(kDropGrows), fadeOut(kDropGrows)}));
+    halo_->run(sequence({jumpTo(kDropFalls, end, kDropJump, 2), delay(kDropGrows), fadeOut(kDropGrows)}));
 
     auto one = std::make_shared<Drop>();
     one->elements = elements;
     Sprite& picture = panel.add<Sprite>(RuneM::getRuneElementPath(elements.element));
     one->picture = picture;
-    picture.setPosition(start + way);
+    picture.setPosition(end);
     picture.setScale(0.1f);
     picture.setVisible(false);
     picture.onTap(*this, [this, one] { collect(one); });

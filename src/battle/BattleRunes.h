@@ -53,6 +53,7 @@ private:
     Rune* find(bool own, int rune);
     void count(bool own, RuneElementID element, int change);
 
+    Vec2 freePlaceBefore(const BattleFigure& at) const;
     void drop(const BattleRecord::Elements& elements, const BattleFigure& at);
     void collect(const std::shared_ptr<Drop>& drop);
     void flyTo(Vec2 goal, Node& from, Vec2 offset);

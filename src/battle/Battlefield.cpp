@@ -77,6 +77,9 @@ Vec2 Battlefield::fromScreen(Vec2 screen) const {
 Vec2 Battlefield::toScreen(Vec2 point) const {
     return layer_->toWorld(point);
 }
+Vec2 Battlefield::toScreenFromAfar(Vec2 point) const {
+    return zoomed_ ? layer_->parent()->toWorld(unzoomed_ + point) : toScreen(point);
+}
 
 Vec2 Battlefield::place(Group group, bool ownActs) const {
     const auto at = [&](float x) { return fromScreen({Screen.width * x, Screen.height * 0.25f}); };

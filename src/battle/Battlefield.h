@@ -28,6 +28,8 @@ public:
     Node& layer() const { return *layer_; }
     Vec2 fromScreen(Vec2 screen) const;
     Vec2 toScreen(Vec2 point) const;
+    /// Where a point of the ground is seen when no zoom enlarges the field.
+    Vec2 toScreenFromAfar(Vec2 point) const;
     /// The middle of a group, as a point of the ground.
     Vec2 place(Group group, bool ownActs) const;
 

@@ -23,7 +23,7 @@ CuePlayer::CuePlayer(Node& scene, Battlefield& field, BattleUI& hud)
       ground_(field.layer().add<Node>()),
       buffs_(field, *ground_, [this](FighterId who) { return find(who); }),
       effects_(field, *ground_, [this](FighterId who) { return figure(who); }),
-      texts_(field, *ground_, fighters_),
+      texts_(field, *ground_, fighters_, hud.getRuneElementPanel()),
       runes_(hud, field, *ground_),
       closeUp_(scene, field, *ground_) {
     ground_->setAnchor(0, 0);

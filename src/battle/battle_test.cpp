@@ -2,6 +2,7 @@
 #include "battle/Account.h"
 #include "battle/BattleController.h"
 #include "battle/BattleM.h"
+#include "battle/BattleTexts.h"
 #include "battle/Score.h"
 #include "battle/Showing.h"
 #include "catalogue/HeroM.h"
@@ -449,6 +450,41 @@ TEST(Battle, TheTeamStandsOnItsPlacesAlsoInTheNextWave) {
     }
 }
 
+TEST(Battle, WhatIsWrittenOverAFighterAtOnceIsReadWhole) {
+    Playground play;
+    const Rect screen{0, 0, Screen.width, Screen.height};
+    const std::vector<FighterId> everybody{1, 2, 3, 4, 5, 6, 11, 12, 13, 14, 15, 16};
+    for (const FighterId who : everybody) {
+        Battlefield field(stage::overlay(), "");
+        Node &ground = field.layer().add<Node>(), &written = field.layer().add<Node>();
+        BattleTexts::Fighters all;
+        for (const FighterId id : everybody) {
+            const FormationPlace& place = formationPlace(isOwn(id), placeOf(id));
+            all[id] = std::make_unique<BattleFighter>(ground, id, "wick_ghost", 41);
+            all[id]->settle({Screen.width * place.x, Screen.height * place.y}, place.z, 0.85f + place.scaleAdd);
+        }
+        // Somebody has run to him, and strikes.
+        const float beside = isOwn(who) ? 70 : -70;
+        all[isOwn(who) ? 1 : 11]->node().setPosition(all[who]->position() + Vec2{beside, 0});
+        hand::wait(2);
+
+        const Node elements;
+        BattleTexts texts(field, written, all, elements);
+        texts.word({cue::Word::Block, who});
+        texts.word({cue::Word::PImmune, who});
+        texts.number(*all[who], 1063, false, true);
+        for (const double moment : {0.4, 1.2, 1.0}) {
+            hand::wait(moment);
+            for (const auto& text : written.children()) {
+                const Rect box = text->box();
+                EXPECT_EQ(screen.with(box), screen) << who << ": " << box.x << " " << box.y << " after " << moment;
+            }
+        }
+        all.clear();
+        field.layer().remove();
+    }
+}
+
 TEST(Battle, AnEffectRepeatsAndStays) {
     Playground play;
     Node& ground = stage::overlay().add<Node>();
@@ -464,8 +500,11 @@ TEST(Battle, AnEffectRepeatsAndStays) {
 TEST(Battle, TheCameraGoesItsWholeWayAfterACloseUp) {
     Playground play;
     Battlefield field(stage::overlay(), "");
+    const Vec2 place{300, 200}, seen = field.toScreen(place);
     field.zoomTo({500, 96});
     hand::wait(0.5);
+    EXPECT_NE(field.toScreen(place), seen);
+    EXPECT_EQ(field.toScreenFromAfar(place), seen);
     field.zoomOut();
     field.glide(960, 0.5);
     hand::wait(1);
