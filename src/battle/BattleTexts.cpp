@@ -171,7 +171,7 @@ void BattleTexts::word(const cue::Word& word) {
     shown.setOpacity(0);
     shown.run(sequence({fadeIn(kWordFades), fadeOut(kWordFades), removeSelf()}));
     put({shown, shown.size(),
-         fighter != fighters_.end() ? fighter->second->top() : field_.fromScreen({Screen.cx, Screen.cy}), word.who,
+         fighter != fighters_.end() ? fighter->second->overHead() : field_.fromScreen({Screen.cx, Screen.cy}), word.who,
          word.kind});
 }
 
@@ -181,7 +181,7 @@ void BattleTexts::skillName(const cue::SkillName& name) {
     Label& label = addText(ground_, SkillM::getDispName(name.skill), ccs::COLOR_G_BLUE);
     label.setScale(0);
     label.run(sequence({scaleTo(kGrow, 1), delay(kSkillNameStays), scaleTo(kGrow, 0), removeSelf()}));
-    put({label, label.size(), fighter->second->top(), name.who});
+    put({label, label.size(), fighter->second->overHead(), name.who});
 }
 
 void BattleTexts::runeName(const cue::RuneName& name) {
