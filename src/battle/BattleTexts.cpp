@@ -78,8 +78,8 @@ void BattleTexts::put(const Text& text) {
     texts_.push_back(text);
 }
 
-/// Moves what a new text would cover. A number rises no further then, because the new text may stand above it. One that
-/// finds no place near its fighter goes at once; a word fades in too slowly to have been read by then.
+/// Moves what a new text would cover, and keeps numbers from rising into it. A number that finds no place near its fighter
+/// goes at once; a word fades in too slowly to have been read by then.
 void BattleTexts::makeWay(const Text& newest) {
     const auto vanish = [](const Text& old) { old.node->run(sequence({fadeOut(kVanishes), removeSelf()})); };
     std::erase_if(texts_, [&](const Text& old) {
@@ -88,18 +88,19 @@ void BattleTexts::makeWay(const Text& newest) {
         return saysTheSame;
     });
     for (const Text& old : texts_) {
+        Rect way = old.box();
+        way.height += kNumberRises;
+        if (shared(way, newest.box()) > 0) old.node->stopAction(kRiseTag);
         if (shared(old.box(), newest.box()) == 0) continue;
         std::vector<Cover> all = covers();
         all.push_back({newest.box(), kCostOfText});
         for (const Text& other : texts_)
             if (&other != &old) all.push_back({other.box(), kCostOfText});
         const Place place = bestPlace(old, all);
-        if (!old.word && place.cost >= kTooFar) {
+        if (old.word || place.cost < kTooFar)
+            old.node->setPosition(place.middle);
+        else
             vanish(old);
-            continue;
-        }
-        old.node->stopAction(kRiseTag);
-        old.node->setPosition(place.middle);
     }
 }
 

@@ -50,6 +50,7 @@ public:
     void update();
 
 private:
+    void endShake();
     void addGroup(const std::string& picture, int tag, int z, float length, float speed, bool top);
 
     struct Tiles {
@@ -59,7 +60,7 @@ private:
     };
 
     Node* layer_ = nullptr;
-    float offset_ = 0, before_ = 0;
+    float offset_ = 0, before_ = 0, unshaken_ = 0;
     std::vector<Tiles> groups_;
     Handle moving_, shaking_;
     bool zoomed_ = false;

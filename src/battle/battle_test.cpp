@@ -512,3 +512,19 @@ TEST(Battle, TheCameraGoesItsWholeWayAfterACloseUp) {
     EXPECT_EQ(field.layer().scale().x, 1);
     field.layer().remove();
 }
+
+TEST(Battle, TwoJoltsLeaveTheGroundWhereItWasAndNoEdgeBare) {
+    Playground play;
+    Battlefield field(stage::overlay(), "");
+    const Rect arena = field.layer().children().front()->box();
+    field.shake(50, 0.7);
+    for (int frame = 0; frame < 60; ++frame) {
+        hand::wait();
+        if (frame == 5) field.shake(20, 0.3);
+        const float x = field.layer().position().x;
+        EXPECT_LE(arena.x + x, 0);
+        EXPECT_GE(arena.right() + x, Screen.width);
+    }
+    EXPECT_EQ(field.layer().position(), Vec2{});
+    field.layer().remove();
+}
