@@ -18,7 +18,8 @@ constexpr Vec2 kShadeCorner{-50, -50};
 constexpr int kPulseTag = 1;
 
 // An element that falls. It lands above the controls at the lower edge.
-constexpr float kDropAside = 140, kDropDown = 60, kDropLowest = 86, kDropJump = 50, kDropsApart = 54;
+constexpr float kDropAside[] = {140, 78, 202, 264, 326, 388};  // the first one where it covers nothing
+constexpr float kDropDown = 60, kDropLowest = 86, kDropJump = 50, kDropSize = 61;
 constexpr double kDropFalls = 1, kDropGrows = 0.6, kHaloGrows = 0.5;
 // An element that is collected: it begins slowly and is gone in a flash.
 constexpr double kFlight = 0.5, kShrink = 0.3, kHesitates = 0.2;
@@ -29,7 +30,8 @@ constexpr float kIconLower = 30, kGoalHigher = 150, kFlashScale = 2;
 
 }  // namespace
 
-BattleRunes::BattleRunes(BattleUI& hud, Battlefield& field, Node& ground) : hud_(hud), field_(field), ground_(ground) {}
+BattleRunes::BattleRunes(BattleUI& hud, Battlefield& field, Node& ground, std::function<bool(Vec2)> isTaken)
+    : hud_(hud), field_(field), ground_(ground), isTaken_(std::move(isTaken)) {}
 
 BattleRunes::~BattleRunes() {
     hud_.getRuneElementPanel().removeChildren();
@@ -156,15 +158,22 @@ void BattleRunes::gain(const cue::Elements& elements, const BattleFigure* at) {
     }
 }
 
-/// Where an element comes to lie that falls before somebody. A close-up ends soon, so this is the place from afar, where
-/// the element then lies on nobody.
+/// Where an element comes to lie that falls before somebody. A close-up ends soon, so this is how the place is seen from
+/// afar.
 Vec2 BattleRunes::freePlaceBefore(const BattleFigure& at) const {
-    const float side = at.looksRight() ? 1 : -1;
-    Vec2 place = hud_.getRuneElementPanel().fromWorld(field_.toScreenFromAfar(at.position()));
-    place = {place.x + side * kDropAside, std::max(place.y - kDropDown, kDropLowest)};
-    const auto covers = [&](const auto& other) { return (other->picture->position() - place).length() < kDropsApart - 1; };
-    while (std::any_of(drops_.begin(), drops_.end(), covers)) place.x -= side * kDropsApart;
-    return place;
+    const auto before = [&](float aside) {
+        return at.position() + Vec2{at.looksRight() ? aside : -aside, -kDropDown};
+    };
+    const auto seen = [&](Vec2 ground) {
+        const Vec2 place = hud_.getRuneElementPanel().fromWorld(field_.toScreenFromAfar(ground));
+        return Vec2{place.x, std::max(place.y, kDropLowest)};
+    };
+    for (const float aside : kDropAside) {
+        const Vec2 place = seen(before(aside));
+        const auto covers = [place](const auto& other) { return (other->picture->position() - place).length() < kDropSize; };
+        if (!isTaken_(before(aside)) && std::none_of(drops_.begin(), drops_.end(), covers)) return place;
+    }
+    return seen(before(kDropAside[0]));
 }
 
 void BattleRunes::drop(const BattleRecord::Elements& elements, const BattleFigure& at) {

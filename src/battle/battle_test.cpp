@@ -5,6 +5,7 @@
 #include "battle/BattleTexts.h"
 #include "battle/Score.h"
 #include "battle/Showing.h"
+#include "catalogue/AttribM.h"
 #include "catalogue/HeroM.h"
 #include "db/DB.h"
 #include "engine/Stage.h"
@@ -527,4 +528,38 @@ TEST(Battle, TwoJoltsLeaveTheGroundWhereItWasAndNoEdgeBare) {
     }
     EXPECT_EQ(field.layer().position(), Vec2{});
     field.layer().remove();
+}
+
+TEST(Battle, DroppedElementsLieApartAndOffTheButtons) {
+    Playground play;
+    play.enterAsVeteran(40);
+    chance::seed(1);
+    localworld::Team own = teamOf({7, 12, 33, 26, 40}), foes = teamOf({3});
+    own.player = 1;
+    own.runes[1] = {8107, 5};
+    foes.fighters[0].attributes.add(AttribM::HP, 20 * foes.fighters[0].life());  // everything falls before him
+    const localworld::Fight fight = localworld::decide(own, {foes}, 1);
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, fight.record.json()));
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+    const auto apart = [](const Node& one, const Node& other) {
+        const Vec2 way = one.worldPosition() - other.worldPosition();
+        return std::max(std::abs(way.x) - (one.size().width + other.size().width) / 2,
+                        std::abs(way.y) - (one.size().height + other.size().height) / 2);
+    };
+    constexpr float kGlow = -18;  // so far the light around them may reach over others
+    std::size_t most = 0;
+    for (int moment = 0; moment < 100; ++moment) {
+        hand::wait(0.2);
+        std::vector<const Node*> elements;
+        for (const auto& child : hand::see("ElementDrops")->children())
+            if (child->visible() && child->touchable()) elements.push_back(child.get());
+        most = std::max(most, elements.size());
+        for (const Node* element : elements) {
+            for (const char* button : {"SpeedBtn", "PassBtn"}) EXPECT_GT(apart(*element, *hand::see(button)), kGlow);
+            for (const Node* other : elements)
+                if (other != element) EXPECT_GT(apart(*element, *other), kGlow);
+        }
+    }
+    EXPECT_GT(most, 2u) << "the test saw too few";
 }
