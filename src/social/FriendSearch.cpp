@@ -2,6 +2,7 @@
 
 #include "engine/EditBox.h"
 #include "engine/ListView.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -56,7 +57,9 @@ void FriendSearch::show(const std::vector<Friend>& players) {
     ListView& list = get<ListView>("recommend_scroll");
     list.fill(players, [this](Node& entry, const Friend& player) {
         UIFriendController::showFacts(entry, player);
-        entry.get("delFriendBtn").setVisible(false);
+        Node& button = entry.get("delFriendBtn");
+        button.setVisible(false);
+        entry.add<Sprite>(res::common("soc_accept")).setPosition(button.position());  // the whole entry is the button
         onTap(entry, [this, id = player.playerID] { album_.offerFriendship(id); });
     });
     list.setOffset({});
