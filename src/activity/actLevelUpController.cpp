@@ -5,6 +5,7 @@
 #include "engine/ListView.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "player/RewardEntry.h"
 #include "uikit/UICommModule.h"
@@ -22,11 +23,18 @@ const char* signOf(const RewardEntry& reward) {
 }  // namespace
 
 void actLevelUpController::onEnter() {
-    get<ListView>(kList).fill(DMActLevelUp::getAmount(),
-                              [this](Node& cell, int index) { loadItemData(cell, index + 1); });
+    loadItems();
+    listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { get<ListView>(kList).whenFree([this] { loadItems(); }); });
     listen<OpenActivityReward_success>([this](const OpenActivityReward_success& claimed) {
         if (claimed.RewardQueueID == ActivityQueue::LevelUp) onClaimed(claimed.item);
     });
+}
+
+void actLevelUpController::loadItems() {
+    auto& list = get<ListView>(kList);
+    const Vec2 place = list.offset();
+    list.fill(DMActLevelUp::getAmount(), [this](Node& cell, int index) { loadItemData(cell, index + 1); });
+    list.setOffset(place);
 }
 
 void actLevelUpController::loadItemData(Node& cell, int index) {

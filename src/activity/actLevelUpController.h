@@ -8,6 +8,7 @@ public:
     void onEnter() override;
 
 private:
+    void loadItems();
     void loadItemData(Node& cell, int index);
     void showState(Node& cell, int index);
     void onClaimed(int item);
