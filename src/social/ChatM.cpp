@@ -1,6 +1,6 @@
-#include "base/Text.h"
 #include "social/ChatM.h"
 
+#include "base/Text.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Preferences.h"
@@ -79,7 +79,8 @@ bool holdsUnanswered(const Value& lines) {
 
 void onLines(const Reply& reply) {
     NewChatRecords news;
-    if (reply.id == msgid_P_CHAT_ACK || holdsUnanswered(reply["ChatLst"])) news.said = std::exchange(state.unanswered, {});
+    if (reply.id == msgid_P_CHAT_ACK || holdsUnanswered(reply["ChatLst"]))
+        news.said = std::exchange(state.unanswered, {});
     news.newRecordNum = takeNewLines(reply["ChatLst"]);
     if (news.newRecordNum > 0) NotificationCenter::postEvent(std::move(news));
 }

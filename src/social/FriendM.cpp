@@ -283,7 +283,8 @@ void ask(int messageId, const Value& message, std::deque<T>& waiting, T about) {
 
 void send(const Sent& message) {
     ask(msgid_P_SEND_PRIV_MSG_REQ,
-        {{"PlayerID", message.partner}, {"Content", message.content}, {"TransID", message.number}}, state.sent, message);
+        {{"PlayerID", message.partner}, {"Content", message.content}, {"TransID", message.number}}, state.sent,
+        message);
 }
 
 /// Nobody knows whether these messages have arrived. The server doesn't deliver them again if they have.

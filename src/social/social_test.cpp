@@ -338,7 +338,8 @@ TEST_F(SocialTest, WhatIsSaidWhileTheAnswerGetsLostIsThereOnce) {
     hand::type("Edit", "Soup?");
     ASSERT_TRUE(play_.loseAnswerTo("Button_Send"));
     const auto& lines = ChatM::getRecord(ChatM::kWorld);
-    EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [](const ChatRecord& line) { return line.content == "Soup?"; }), 1);
+    EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [](const ChatRecord& line) { return line.content == "Soup?"; }),
+              1);
     EXPECT_EQ(hand::read("Edit"), "");
     hand::tap("Button_Close");
     hand::wait(1);
@@ -352,6 +353,7 @@ TEST_F(SocialTest, WhatIsSaidWhileTheAnswerGetsLostIsThereOnce) {
     EXPECT_EQ(talkWith(otto.id), "Soup! ");
     EXPECT_EQ(otto["Whispers"].size(), 1u);
     EXPECT_EQ(hand::read("TalkBox"), "");
+    EXPECT_FALSE(static_cast<Button&>(*hand::see("chat_sentBtn")).bright());
     hand::type("TalkBox", "Soup!");  // the same words again are a second message
     hand::tap("chat_sentBtn");
     hand::wait(0.5);
