@@ -13,6 +13,7 @@
 namespace {
 
 constexpr const char* kList = "ScrollView_LevelUp";
+constexpr double kBeforeScroll = 0.5;
 
 /// The picture of the money behind the amount in a title; other rewards have none.
 const char* signOf(const RewardEntry& reward) {
@@ -24,6 +25,7 @@ const char* signOf(const RewardEntry& reward) {
 
 void actLevelUpController::onEnter() {
     loadItems();
+    performWithDelay([this] { showClaimable(); }, kBeforeScroll);
     listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { get<ListView>(kList).whenFree([this] { loadItems(); }); });
     listen<OpenActivityReward_success>([this](const OpenActivityReward_success& claimed) {
         if (claimed.RewardQueueID == ActivityQueue::LevelUp) onClaimed(claimed.item);
@@ -35,6 +37,14 @@ void actLevelUpController::loadItems() {
     const Vec2 place = list.offset();
     list.fill(DMActLevelUp::getAmount(), [this](Node& cell, int index) { loadItemData(cell, index + 1); });
     list.setOffset(place);
+}
+
+/// A reward that can be claimed may stand below all that the player has already.
+void actLevelUpController::showClaimable() {
+    auto& list = get<ListView>(kList);
+    list.finishFilling();
+    for (int i = 0; i < list.count(); ++i)
+        if (list.cell(i)->get("Image_claim").visible()) return list.show(*list.cell(i));
 }
 
 void actLevelUpController::loadItemData(Node& cell, int index) {

@@ -9,6 +9,7 @@ public:
 
 private:
     void loadItems();
+    void showClaimable();
     void loadItemData(Node& cell, int index);
     void showState(Node& cell, int index);
     void onClaimed(int item);

@@ -287,6 +287,13 @@ void send(const Sent& message) {
         message);
 }
 
+/// With a new connection, what was asked before gets no reply any more.
+void giveUpReplies() {
+    std::move(state.sent.begin(), state.sent.end(), std::back_inserter(state.unanswered));
+    state.sent.clear();
+    state.accepted.clear();
+}
+
 /// Nobody knows whether these messages have arrived. The server doesn't deliver them again if they have.
 void sendAgain() {
     for (const Sent& message : std::exchange(state.unanswered, {})) send(message);
@@ -295,19 +302,19 @@ void sendAgain() {
 }  // namespace
 
 void FriendM::init() {
-    state = {};
+    giveUpReplies();
+    const State before = std::exchange(state, {});
     state.lastNumber = static_cast<std::int64_t>(timing::calendar() * 1000);  // above those of the last log-in
     readChatLog();
     NetController::registerMsg(started, kHandlers);
-    NotificationCenter::listen<NetConnectEvent>(started, [] {  // what was asked before gets no reply any more
-        std::move(state.sent.begin(), state.sent.end(), std::back_inserter(state.unanswered));
-        state.sent.clear();
-        state.accepted.clear();
-    });
+    NotificationCenter::listen<NetConnectEvent>(started, giveUpReplies);
     NotificationCenter::listen<ResumedEvent>(started, [] {
         sendAgain();
         askForMessages();
     });
+    if (before.chatLog != state.chatLog) return;
+    state.unanswered = before.unanswered;  // the player had to log in anew, because the server didn't take him back
+    sendAgain();
 }
 
 void FriendM::cleanup() {

@@ -359,6 +359,16 @@ TEST_F(SocialTest, WhatIsSaidWhileTheAnswerGetsLostIsThereOnce) {
     hand::wait(0.5);
     EXPECT_EQ(talkWith(otto.id), "Soup! Soup! ");
     EXPECT_EQ(otto["Whispers"].size(), 2u);
+
+    play_.servers.first.faults.drop = true;
+    FriendM::sendPrivMsg(otto.id, "More!");
+    hand::wait(0.5);
+    play_.servers.first.faults.drop = false;
+    FriendM::cleanup();  // the server doesn't take him back, so he logs in anew
+    FriendM::init();
+    hand::wait(0.5);
+    EXPECT_EQ(talkWith(otto.id), "Soup! Soup! More! ");
+    EXPECT_EQ(otto["Whispers"].size(), 3u);
 }
 
 TEST_F(SocialTest, WhomThePlayerHasFoundStaysWhileHeMakesRoomForHim) {

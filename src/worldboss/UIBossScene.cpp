@@ -183,6 +183,8 @@ void UIBossScene::createBoss() {
     glow.run(
         sequence({fadeTo(kBreath, 255).ease(Ease::SineInOut), fadeTo(kBreath, kDim).ease(Ease::SineInOut)}).forever());
     takeTouches(boss);
+    boss.setOpacity(0);
+    boss.run(fadeIn(kFades));
     boss_ = boss;
     bossId_ = war.bossID;
 }
