@@ -76,7 +76,11 @@ void UIPopupWinController::onEnter() {
             if (std::exchange(asked_, false)) showOffer();
         });
     }
-    askForPrice();
+    const auto ask = [this] {
+        if (!asked_) askForPrice();
+    };
+    if (type_ == BuyRefresh) listen(msgid_P_OPYGOD_ACK, ask);  // the tree itself asks the server
+    keepFresh(ask);
 }
 
 void UIPopupWinController::askForPrice() {
@@ -162,6 +166,7 @@ void UIPopupWinController::showNotice(const std::string& text) {
 }
 
 void UIPopupWinController::setOk(std::function<void()> function) {
+    get("GoToBtn").setVisible(true);
     get<Button>("GoToBtn").setEnabled(true);
     onTap("GoToBtn", std::move(function));
 }
