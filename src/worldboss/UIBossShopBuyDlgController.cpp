@@ -24,6 +24,7 @@ void UIBossShopBuyDlgController::onEnter() {
     onBack("Button_Close", [this] { close(); });
     onTap(
         "Button_OK", [this] { buy(); }, "");
+    get<Label>("Label_Desc").setText(punctuated(getTips("item_des"), ':'));
     get<Label>("Label_BuyNumDesc").setText(punctuated(getTips("buy_number"), ':'));
     get<Label>("Label_BuyPriceDesc").setText(punctuated(getTips("buy_price"), ':'));
     const BossShopItem* item = itemAt(grid_);
