@@ -108,7 +108,6 @@ void UIFristRechargeController::showHeroes(Value::List heroes, std::vector<Rewar
     if (heroes.empty()) return UICommModule::showAwardInfo(others);
     const Value first = heroes.front();
     heroes.erase(heroes.begin());
-    UICommModule::createHeroPopPanel(*this, first, [this, heroes = std::move(heroes), others = std::move(others)] {
-        showHeroes(heroes, others);
-    });
+    UICommModule::createHeroPopPanel(
+        *this, first, [this, heroes = std::move(heroes), others = std::move(others)] { showHeroes(heroes, others); });
 }

@@ -21,7 +21,7 @@ constexpr float kRow = 121;
 constexpr Size kBesideDouble{54, 20};  // the room for a number beside the word "Double"
 constexpr float kAmount = 80;          // its middle
 constexpr float kPrints = 24;     // how far a print is turned at most, in degrees
-constexpr int kUsedUp = 107;      // the opacity of the icon under a print
+constexpr int kUsedUp = 64;       // the opacity of the icon under a print
 constexpr double kGlow = 0.5;     // seconds
 constexpr double kFall = 0.22;    // in which the stamp comes down
 /// A double day pays twice from a VIP level on.

@@ -58,8 +58,7 @@ void UISmithyController::onEnter() {
 
     onTap("IntensifyBtn", [this] { openTab(Strengthen); });
     onTap("InlayBtn", [this] {
-        const bool isLed =
-            GameGuideM::stepUpdate(GameGuideM::Inlay, 4) || GameGuideM::stepUpdate(GameGuideM::Inlay, 2);
+        const bool isLed = GameGuideM::stepUpdate(GameGuideM::Inlay, 4) || GameGuideM::stepUpdate(GameGuideM::Inlay, 2);
         openTab(Inlay);
         if (isLed) showGemPlace();
     });

@@ -79,8 +79,8 @@ void UIGGCreateName::send(const std::string& name) {
     NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}));
 }
 
-/// The server may have taken the name although its answer got lost. From then on any other name costs diamonds, but that
-/// one is still free.
+/// The server may have taken the name although its answer got lost. From then on any other name costs diamonds, but
+/// that one is still free.
 void UIGGCreateName::askOnceMore() {
     if (asked_) send(std::string(*asked_));
 }

@@ -128,7 +128,8 @@ std::map<int, int>& placesOf(Account& player) {
 
 /// Enters as a veteran who needs these guides only, and whom the function has changed.
 Account& enter(
-    Playground& play, int level, std::initializer_list<int> guides, const std::function<void(Account&)>& change = [](Account&) {}) {
+    Playground& play, int level, std::initializer_list<int> guides,
+    const std::function<void(Account&)>& change = [](Account&) {}) {
     Account& player = play.enterAs([&](Account& one) {
         makeVeteran(one, level);
         one.set("Guide", only(guides));
