@@ -3,6 +3,7 @@
 #include "engine/Label.h"
 #include "engine/PageView.h"
 #include "engine/RichText.h"
+#include "engine/ScrollView.h"
 #include "engine/Sprite.h"
 #include "localworld/Daily.h"
 #include "localworld/Rewards.h"
@@ -125,6 +126,23 @@ std::vector<std::string> look(const std::string& screen) {
     return seen;
 }
 
+/// Calls the function for every list and page that the player can move.
+void eachView(Node& node, const std::function<void(ScrollView&)>& function) {
+    if (!node.visible()) return;
+    auto* view = dynamic_cast<ScrollView*>(&node);
+    if (view && (view->largestOffset().x > 0 || view->largestOffset().y > 0)) function(*view);
+    for (const std::unique_ptr<Node>& child : node.children()) eachView(*child, function);
+}
+
+/// Says how far each of them is moved.
+std::string places(Node& screen) {
+    std::string all;
+    eachView(screen, [&all](ScrollView& view) {
+        all += fmt::format("{} {:.0f} {:.0f}\n", view.name(), view.offset().x, view.offset().y);
+    });
+    return all;
+}
+
 /// Says what the player still sees, and what he ought to see.
 std::string difference(const std::vector<std::string>& shown, const std::vector<std::string>& real) {
     std::vector<std::string> stale, missing;
@@ -201,6 +219,16 @@ TEST(Fresh, AnOpenScreenStaysTrue) {
         reach(kYoung);
         staysTrueQuietly("a new level", [&] { reach(kOld); });
         if (place.newGoodsAt) staysTrueQuietly("new goods", [&] { turnTo(*place.newGoodsAt); });
+        Node& opened = *SceneM::getCCSUI(goTo(place));
+        eachView(opened, [](ScrollView& view) {
+            auto* pages = dynamic_cast<PageView*>(&view);
+            pages ? pages->turnTo(1, 0) : view.setOffset(view.largestOffset() * 0.5f);
+        });
+        settle(2);
+        const std::string before = places(opened);
+        NetController::askAgain();
+        settle();
+        EXPECT_EQ(places(opened), before) << "the player has lost his place";
         staysTrue("a lost answer", [&] {
             for (std::size_t i = 0; i + 1 < place.deed.size(); ++i) {
                 EXPECT_TRUE(hand::tap(place.deed[i])) << place.deed[i];
