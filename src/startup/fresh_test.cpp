@@ -152,6 +152,14 @@ std::string difference(const std::vector<std::string>& shown, const std::vector<
     return fmt::format("\nstill seen:\n  {}\nmissing:\n  {}\n", fmt::join(stale, "\n  "), fmt::join(missing, "\n  "));
 }
 
+/// Lets the team have another level, and the client hear of it.
+void reach(localworld::Player& player, int level) {
+    player.set("Level", level);
+    localworld::tellTotals(player);
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+    settle(2);
+}
+
 /// Goes to a place, and gives the name of the screen there.
 std::string goTo(const Place& place) {
     SceneM::returnMainCCSUI();
@@ -177,12 +185,6 @@ TEST(Fresh, AnOpenScreenStaysTrue) {
     play.servers.first.watch = [&](int request, const Value&) {
         ++asked[request];
         waited = waited || SceneM::globalNode().get("UIModalLayer").visible();
-    };
-    const auto reach = [&player](int level) {
-        player.set("Level", level);
-        localworld::tellTotals(player);
-        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
-        settle(2);
     };
     for (const Place& place : kPlaces) {
         SCOPED_TRACE(fmt::format("{} {}", messageName(place.request), fmt::join(place.steps, " ")));
@@ -216,8 +218,8 @@ TEST(Fresh, AnOpenScreenStaysTrue) {
             EXPECT_TRUE(place.usedUp.empty() || look(screen) != before);
             localworld::Daily{"TasksAsked"}.add(player, 2);  // the second look at the tasks would finish one
         });
-        reach(kYoung);
-        staysTrueQuietly("a new level", [&] { reach(kOld); });
+        reach(player, kYoung);
+        staysTrueQuietly("a new level", [&] { reach(player, kOld); });
         if (place.newGoodsAt) staysTrueQuietly("new goods", [&] { turnTo(*place.newGoodsAt); });
         Node& opened = *SceneM::getCCSUI(goTo(place));
         eachView(opened, [](ScrollView& view) {
@@ -258,7 +260,9 @@ TEST(Fresh, APlayerWhoDoesNotReadPaysOnlyWhatHeReadsWhileTheWorldChanges) {
         EXPECT_EQ(blind.play(4), "") << "just after midnight";
         timing::turn(60);
         EXPECT_EQ(blind.play(4), "") << "after midnight";
-        play.servers.first.cutAll();
-        EXPECT_EQ(blind.play(4), "") << "after a new connection";
+        reach(player, player["Level"].integer() == kOld ? kYoung : kOld);
+        EXPECT_EQ(blind.play(4), "") << "after a new level";
+        play.servers.first.faults.cut = true;
+        EXPECT_EQ(blind.play(6), "") << "after a lost answer";
     }
 }
