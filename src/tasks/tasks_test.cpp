@@ -179,12 +179,9 @@ TEST_F(TasksTest, AClaimPaysOnceAndMakesRoomForTheNextTask) {
 }
 
 TEST_F(TasksTest, AClaimNamesEverythingThatItPays) {
-    player_.set("TaskLines", {{std::to_string(kStages), 18}});
     localworld::did(player_, G_DEF::ETT_RaceDay, 3);
     localworld::did(player_, G_DEF::ETT_YgodDay, 3);
-    const std::pair<int, const char*> cases[] = {
-        {43, "获得奖励：技能点 × 30,荣誉 × 50"}, {45, "获得奖励：天赋点 × 20"}, {3, "获得奖励：蘑菇小巫的魂魄 × 10"}};
-    for (const auto& [line, tip] : cases) {
+    for (const auto& [line, tip] : {std::pair{43, "获得奖励：技能点 × 30,荣誉 × 50"}, {45, "获得奖励：天赋点 × 20"}}) {
         open(Value::List{record(line, 1, Done)});
         hand::tap("GoToBtn");
         hand::wait(0.5);

@@ -1,5 +1,6 @@
 #include "uikit/UIPopupWinController.h"
 
+#include "base/Clock.h"
 #include "base/Text.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
@@ -139,6 +140,7 @@ void UIPopupWinController::fitText(RichText& text) {
 }
 
 void UIPopupWinController::showOffer() {
+    day_ = timing::date().day;
     const Goods& goods = goodsOf(type_);
     RichText& text = newText();
     std::string question = trim(getTips("popwinisuse")) + " ";
@@ -171,7 +173,9 @@ void UIPopupWinController::setOk(std::function<void()> function) {
     onTap("GoToBtn", std::move(function));
 }
 
+/// Prices rise with each purchase and begin anew each day, so an offer of yesterday is shown as it is today first.
 void UIPopupWinController::buy() {
+    if (day_ != timing::date().day) return askForPrice();
     if (figures_.bought >= figures_.allowed) return showSoldOut();
     asked_ = true;
     get<Button>("GoToBtn").setEnabled(false);
