@@ -1,5 +1,6 @@
 #include "uikit/UIPopupWinController.h"
 
+#include "base/Clock.h"
 #include "base/Text.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
@@ -76,7 +77,11 @@ void UIPopupWinController::onEnter() {
             if (std::exchange(asked_, false)) showOffer();
         });
     }
-    askForPrice();
+    const auto ask = [this] {
+        if (!asked_) askForPrice();
+    };
+    if (type_ == BuyRefresh) listen(msgid_P_OPYGOD_ACK, ask);  // the tree itself asks the server
+    keepFresh(ask);
 }
 
 void UIPopupWinController::askForPrice() {
@@ -135,6 +140,7 @@ void UIPopupWinController::fitText(RichText& text) {
 }
 
 void UIPopupWinController::showOffer() {
+    day_ = timing::date().day;
     const Goods& goods = goodsOf(type_);
     RichText& text = newText();
     std::string question = trim(getTips("popwinisuse")) + " ";
@@ -162,11 +168,14 @@ void UIPopupWinController::showNotice(const std::string& text) {
 }
 
 void UIPopupWinController::setOk(std::function<void()> function) {
+    get("GoToBtn").setVisible(true);
     get<Button>("GoToBtn").setEnabled(true);
     onTap("GoToBtn", std::move(function));
 }
 
+/// Prices rise with each purchase and begin anew each day, so an offer of yesterday is shown as it is today first.
 void UIPopupWinController::buy() {
+    if (day_ != timing::date().day) return askForPrice();
     if (figures_.bought >= figures_.allowed) return showSoldOut();
     asked_ = true;
     get<Button>("GoToBtn").setEnabled(false);
