@@ -5,8 +5,7 @@
 #include "dialogs/UISystemTips.h"
 #include "framework/functions.h"
 #include "player/PlayerM.h"
-
-#include <vector>
+#include "player/RewardEntry.h"
 
 using EncourageM::Kind;
 
@@ -27,39 +26,73 @@ std::string itemName(int id) {
     return std::to_string(id);
 }
 
-/// Writes a grant's new total into the player's record, and gives the name by which the player knows what he got.
-std::string apply(Kind kind, const Value& entry) {
+std::string heroName(int id) {
+    const Value& row = DB::getTable("heroprop")[id];
+    return config::LANGUAGE == "EN" ? row["Title_EN"].text() : getDispText(row, "Name");
+}
+
+/// Gives the name by which the player knows what he got, or nothing for points that he never sees.
+std::string nameOf(const Value& entry) {
+    const int id = entry["Param2"].integer();
+    switch (entry["ID"].integer()) {
+        case EncourageM::ERK_Coin:
+            return getTips("onlygold");
+        case EncourageM::ERK_Gold:
+            return getTips("gem");
+        case EncourageM::ERK_PhyStrength:
+            return getTips("enphyonlytip");
+        case EncourageM::ERK_Item:
+        case EncourageM::ERK_BoneP:
+            return itemName(id);
+        case EncourageM::ERK_SkillP:
+            return getTips("skill_point");
+        case EncourageM::ERK_Exp:
+            return getTips(id == 0 ? "team_exp" : "get_exp");
+        case RewardEntry::Souls:
+            return heroName(id) + getTips("onlysould");
+        case RewardEntry::Hero:
+            return heroName(id);
+        case RewardEntry::Rune:
+            return getTips("onlyrune");
+        case RewardEntry::Honour:
+            return getTips("honorvalue");
+        case RewardEntry::TalentPoints:
+            return getTips("talent_point");
+    }
+    return {};
+}
+
+/// Writes a grant's new total into the player's record.
+void apply(Kind kind, const Value& entry) {
     const Value& total = entry["CurValue"];
     Player& player = PlayerM::getBaseData();
     switch (kind) {
         case EncourageM::ERK_Coin:
             if (total.integer() > 0) PlayerM::setCoin(total);
-            return getTips("onlygold");
+            break;
         case EncourageM::ERK_Gold:
             if (total.integer() > 0) PlayerM::setGold(total);
-            return getTips("gem");
+            break;
         case EncourageM::ERK_PhyStrength:
             PlayerM::setPhyStrengthValue(total);
-            return getTips("enphyonlytip");
-        case EncourageM::ERK_Item:
-            return itemName(entry["Param2"].integer());
+            break;
         case EncourageM::ERK_YGod:
             player.yGod = total.integer(player.yGod);
-            return {};
+            break;
         case EncourageM::ERK_SkillP:
             PlayerM::setSkillp(total);
-            return getTips("skill_point");
+            break;
         case EncourageM::ERK_BoneP:
             player.boneP = total.integer(player.boneP);
-            return itemName(entry["Param2"].integer());
+            break;
         case EncourageM::ERK_Exp:
             PlayerM::setExp(total);
             PlayerM::setPlayLevel(entry["Param3"]);
-            return getTips("team_exp");
+            break;
+        case EncourageM::ERK_Item:
         case EncourageM::ERK_HeroExp:
-            return getTips("get_exp");
+            break;
     }
-    return {};
 }
 
 }  // namespace
@@ -77,7 +110,8 @@ void EncourageM::createEncourage(const Value& encInfo) {
         const int id = entry["ID"].integer(), param2 = entry["Param2"].integer();
         if (id < ERK_Coin || id > ERK_Exp) continue;
         const Kind kind = id == ERK_Exp && param2 != 0 ? ERK_HeroExp : Kind(id);
-        state.byKind[kind] = {apply(kind, entry), entry["Param1"].integer(), param2, entry["CurValue"].integer()};
+        apply(kind, entry);
+        state.byKind[kind] = {nameOf(entry), entry["Param1"].integer(), param2, entry["CurValue"].integer()};
     }
 }
 
@@ -89,9 +123,12 @@ const std::map<Kind, EncourageM::Granted>& EncourageM::getTypeEncourageInfo() {
 }
 
 void EncourageM::showAwardInfo(const std::string& proText) {
-    std::vector<std::string> parts;
-    for (const auto& [kind, granted] : state.byKind)
-        parts.push_back(fmt::format("{} × {}", granted.name, granted.Param1));
-    const std::string list = fmt::format("{}", fmt::join(parts, config::LANGUAGE == "EN" ? ", " : ","));
+    std::string list;
+    for (const Value& entry : state.encInfo.items()) {
+        const std::string name = nameOf(entry);
+        if (name.empty()) continue;
+        const std::string gain = fmt::format("{} × {}", name, entry["Param1"].integer());
+        list = list.empty() ? gain : joined(list, ',', gain);
+    }
     UISystemTips::addTips(proText.empty() ? captioned(getTips("engetrewardtip"), list) : proText + list);
 }

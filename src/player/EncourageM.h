@@ -37,7 +37,7 @@ void createEncourage(const Value& encInfo);
 const Value& getEncourageInfo();
 /// A summary of that list, which holds the last grant of each kind.
 const std::map<Kind, Granted>& getTypeEncourageInfo();
-/// Shows one floating tip that names what the summary holds. It begins with "You got", or with `proText`.
+/// Shows one floating tip that names everything in that list. It begins with "You got", or with `proText`.
 void showAwardInfo(const std::string& proText = {});
 
 }  // namespace EncourageM

@@ -158,8 +158,12 @@ TEST_F(PlayerTest, GrantsBringNewTotals) {
 
     EncourageM::createEncourage({});
     EXPECT_EQ(EncourageM::getTypeEncourageInfo().size(), 3u);
-    EncourageM::createEncourage(*Value::parse(R"([{"ID": 1, "Param1": 4, "CurValue": 9}, {"ID": 6, "Param1": 1}])"));
+    EncourageM::createEncourage(*Value::parse(R"([
+        {"ID": 1, "Param1": 4, "CurValue": 9}, {"ID": 4, "Param1": 2, "Param2": 20001},
+        {"ID": 4, "Param1": 3, "Param2": 20002}, {"ID": 17, "Param1": 5, "Param2": 1}, {"ID": 20, "Param1": 30},
+        {"ID": 21, "Param1": 8}])"));
     EncourageM::showAwardInfo();
     hand::wait(0.2);
-    EXPECT_TRUE(hand::reads("获得奖励：金币 × 4,技能点 × 1"));
+    EXPECT_TRUE(
+        hand::reads("获得奖励：金币 × 4，小瓶经验药水 × 2，经验药水 × 3，城门守卫的魂魄 × 5，荣誉 × 30，天赋点 × 8"));
 }

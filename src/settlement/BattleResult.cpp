@@ -2,6 +2,7 @@
 
 #include "battle/BattleController.h"
 #include "battle/BattleM.h"
+#include "campaign/JourneyM.h"
 #include "db/DB.h"
 #include "engine/Layers.h"
 #include "engine/Layout.h"
@@ -12,7 +13,6 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
-#include "campaign/JourneyM.h"
 #include "settlement/UIArenaPlaybackController.h"
 #include "settlement/UIFailureController.h"
 #include "settlement/UIVictoryController.h"
@@ -57,7 +57,7 @@ void BattleResult::onEnter() {
     listen<RebattleCallBack>([this] { fightAgain(); });
     listen<ReplayCallBack>([this] { replay(); });
     listen<OnBuyTimesTouch>([this] { sellAttempts(); });
-    listen<OnBuyPhy>([] { PopWinM::open(PopWinM::BuyStrength, {.info = getTips("not_enough_phy") + ","}); });
+    listen<OnBuyPhy>([] { PopWinM::open(PopWinM::BuyStrength, {.info = getTips("not_enough_phy")}); });
 }
 
 void BattleResult::onExit() {

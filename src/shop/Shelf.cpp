@@ -1,6 +1,7 @@
 #include "shop/Shelf.h"
 
 #include "catalogue/ItemM.h"
+#include "config/GlobalConfig.h"
 #include "engine/RichText.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
@@ -32,7 +33,9 @@ void showCorner(Node& place, const Ware& ware) {
     Node& corner = place.get("Corner");
     corner.setVisible(!ware.isSold && (cheaper || ware.isHot));
     corner.get("Hot").setVisible(!cheaper);
-    corner.get<Label>("Pay").setText(cheaper ? getTips("shoppay", {ware.tenths}) : "");
+    // Chinese names the part that is paid, English the part that is saved.
+    const int tenths = config::LANGUAGE == "EN" ? 10 - ware.tenths : ware.tenths;
+    corner.get<Label>("Pay").setText(cheaper ? getTips("shoppay", {tenths}) : "");
 }
 
 }  // namespace

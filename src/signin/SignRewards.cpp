@@ -32,8 +32,7 @@ constexpr float kAboveDay = 107, kHighest = 423, kIcon = 0.7f;
 constexpr float kRightEdge = 952;
 
 std::string headline(int day) {
-    return fmt::format("{}{}{}{}", getTips("signitemtext"), day, getTips("honoramount"),
-                       punctuated(getTips("signrewarditem"), ':'));
+    return punctuated(getTips("signdayreward", {day}), ':');
 }
 
 }  // namespace

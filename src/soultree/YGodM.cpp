@@ -78,7 +78,7 @@ void onFought(const Reply& reply) {
 void onFightRefused(const Reply& reply) {
     state.asked.reset();
     const bool tired = reply.errCode() == errcode::not_enough_phy;
-    PopWinM::JudgeMoney(reply.errCode(), tired ? getTips("not_enough_phy") + "," : "");
+    PopWinM::JudgeMoney(reply.errCode(), tired ? getTips("not_enough_phy") : "");
 }
 
 void onBought(const Reply& reply) {
@@ -125,8 +125,8 @@ const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
 
 YIf YIf::read(const Value& block) {
     const auto number = [&block](const char* name) { return block[name].amount(); };
-    return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
-            number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
+    return {number("MIdx"),   number("HeroID"), number("Star"),       number("Level"),
+            number("MPower"), number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
 }
 
 void YGodM::init() {

@@ -154,7 +154,7 @@ WALK(uikit) {
         hand::wait(1);
         picture(name);
     }
-    PopWinM::open(PopWinM::BuyGold, {.info = getTips("gold_not_enough_to") + getTips("refresh") + ","});
+    PopWinM::open(PopWinM::BuyGold, {.info = getTips("gold_not_enough_to") + getTips("refresh")});
     hand::wait(0.5);
     picture("shortage");
     hand::tap("GoToBtn");
@@ -262,14 +262,11 @@ WALK(uikit) {
     picture("opened-hero");
     hand::tap(Vec2{480, 100});
 
-    Value::List news{{{"t", english ? "The smith is back" : "铁匠回来了"},
-                      {"r", 255},
-                      {"g", 230},
-                      {"b", 160},
-                      {"s", 24},
-                      {"c", 1}}};
-    const char* words = english ? "He has seen the sea, and brings a new anvil. Every hero may strengthen one piece with it."
-                                : "他去看了大海，还带回一座新铁砧。每位英雄都可以用它强化一件装备。";
+    Value::List news{
+        {{"t", english ? "The smith is back" : "铁匠回来了"}, {"r", 255}, {"g", 230}, {"b", 160}, {"s", 24}, {"c", 1}}};
+    const char* words =
+        english ? "He has seen the sea, and brings a new anvil. Every hero may strengthen one piece with it."
+                : "他去看了大海，还带回一座新铁砧。每位英雄都可以用它强化一件装备。";
     for (int line = 0; line < 7; ++line) news.push_back({{"t", words}, {"r", 74}, {"g", 47}, {"b", 22}, {"s", 18}});
     SceneM::open<UINoticeController>(Value::object({{"repairMessage", Value(news).json()}}));
     hand::wait(0.1);

@@ -233,7 +233,7 @@ TEST_F(BossLobby, TheRankInTheLastWarDoesNotStandBesideTheDamageInTheNext) {
     hand::tap("Button_Close");
     hand::wait(1.1);
     EXPECT_EQ(hand::read("Label_Curr_Damage"), "0");
-    EXPECT_EQ(hand::read("Label_Curr_Ranking_Value"), "(rank 0)");
+    EXPECT_EQ(hand::read("Label_Curr_Ranking_Value"), "(Unranked)");
 }
 
 TEST_F(BossLobby, ARankWinsThePrizesOfItsBand) {
