@@ -116,7 +116,9 @@ void ArenaFightLog::loadFightLog() {
             std::make_unique<Button>(res::picture("comm_playback_normal"), res::picture("comm_playback_pressed"));
         replay->setName(fmt::format("Replay{}", lines.size() + 1));
         replay->setSize(Size{34, 34});
-        onTap(*replay, [idx = entry.idx] { BattleM::request(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}}); });
+        onTap(*replay, [idx = entry.idx] {
+            BattleM::request(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}});
+        });
         line.node(std::move(replay));
         Teller teller(line);
         teller.age(entry.secondsAgo);

@@ -112,7 +112,7 @@ TEST(CliPrompt, TaiwanReadsItsOwnWords) {
 TEST(CliPrompt, CaptionsForTaiwanUseTheWordsOfThePrompts) {
     const std::pair<const char*, const char*> sources[] = {
         {"res/asset", "\"CN\": \"([^\"]*)\", \"TW\": \"([^\"]*)\""},
-        {"art", " : ([^|\n]+) \\| [^|\n]+ \\| ([^\n]+)"},
+        {"art", " : ([^|{\n]+) \\| [^|\n]+ \\| ([^\n]+)"},
     };
     for (const auto& [folder, pattern] : sources) {
         int captions = 0;

@@ -2,7 +2,6 @@
 
 #include "battle/BattleController.h"
 #include "battle/BattleM.h"
-#include "campaign/JourneyM.h"
 #include "db/DB.h"
 #include "engine/Layers.h"
 #include "engine/Layout.h"
@@ -13,6 +12,7 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "campaign/JourneyM.h"
 #include "settlement/UIArenaPlaybackController.h"
 #include "settlement/UIFailureController.h"
 #include "settlement/UIVictoryController.h"

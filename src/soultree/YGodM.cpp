@@ -125,8 +125,8 @@ const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
 
 YIf YIf::read(const Value& block) {
     const auto number = [&block](const char* name) { return block[name].amount(); };
-    return {number("MIdx"),   number("HeroID"), number("Star"),       number("Level"),
-            number("MPower"), number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
+    return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
+            number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
 }
 
 void YGodM::init() {

@@ -93,7 +93,7 @@ def row(hero, bonds):
         percent = attribute in (11, 12, 19, 20)
         cells.update({**said("FettersName%d" % n, cn, en),
                       **said("Desc%d" % n, "%s拥有%s就能提升%s，不必一起上阵。" % (told_cn, kind.name_cn, raised_cn),
-                             "%s Owning the %s is enough for more %s, on the bench, too." % (told_en, kind.name_en, raised_en)),
+                             "%s More %s while the %s is yours, even on the bench." % (told_en, raised_en, kind.name_en)),
                       "FettersKindID%d" % n: friend, "FettersAttrFlag%d" % n: attribute,
                       "FettersValue%d" % n: PERCENT if percent else FLAT, "RateFlag%d" % n: int(percent)})
     return cells
