@@ -10,6 +10,9 @@
 #include "localworld/People.h"
 #include "localworld/Rewards.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace localworld {
 
 namespace {
@@ -17,7 +20,7 @@ namespace {
 constexpr Daily kNormal{"SoulGatherings"}, kGrand{"GrandSoulGatherings"};
 constexpr const char* kNextAt = "SoulGatheringAt";
 constexpr const char* kGuests = "Guests";  // the ids of heroes who come whatever the player has won
-constexpr int kMostStars = 5;
+constexpr int kMostStars = 5, kAllStars = 3;
 
 const Value& rules() {
     return DB::getTable("heropubbaseprop")[1];
@@ -32,7 +35,16 @@ bool isOpen(const Player& player, const Value& row) {
     const int hero = row["HeroID"].integer();
     if (findHero(player, hero) || isIn(player, kGuests, hero)) return true;
     const Value& stronghold = row["UnlockInstanceID"];
-    return stronghold.truth() && player["Stars"][stronghold.text()].integer() >= 3;
+    return stronghold.truth() && player["Stars"][stronghold.text()].integer() >= kAllStars;
+}
+
+/// Gives the stronghold that brought a hero into the pub in worlds of earlier versions, or nothing when it is still the
+/// same one. Every second stronghold from the 22nd on brought the next hero.
+std::optional<int> formerStronghold(int hero) {
+    constexpr int kBefore = 20, kLast = 39, kUnchanged[] = {2, 3, 4, 7, 10, 25, 26, 37};
+    const auto* next = std::lower_bound(std::begin(kUnchanged), std::end(kUnchanged), hero);
+    if (hero > kLast || (next != std::end(kUnchanged) && *next == hero)) return {};
+    return kBefore + 2 * (hero - static_cast<int>(next - std::begin(kUnchanged)));
 }
 
 Value pubHero(const Player& player, const Value& row) {
@@ -84,7 +96,12 @@ int pay(Player& player, bool grand) {
 void keepGuests(Player& player) {
     if (player[kGuests].isList()) return;
     player.set(kGuests, Value::list());
-    for (const auto& [hero, souls] : player.souls) addTo(player, kGuests, hero);
+    for (const Value& row : DB::getTable("heropubposprop")) {
+        const int hero = row["HeroID"].integer();
+        const std::optional<int> stronghold = formerStronghold(hero);
+        if (stronghold && player["Stars"][std::to_string(*stronghold)].integer() >= kAllStars)
+            addTo(player, kGuests, hero);
+    }
 }
 
 ANSWER(msgid_P_OPPUBTAB_REQ) {

@@ -4,8 +4,8 @@
 
 namespace localworld {
 
-/// In worlds of earlier versions other strongholds brought the heroes into the tavern. Those whose souls the player has
-/// gathered there go on coming. Does nothing the second time.
+/// In worlds of earlier versions other strongholds brought the heroes into the tavern. Whoever came to the player then
+/// goes on coming. Does nothing the second time.
 void keepGuests(Player& player);
 
 }  // namespace localworld

@@ -127,13 +127,16 @@ TEST_F(RecruitTest, AHundredThousandDrawsAgreeWithTheTables) {
 }
 
 TEST_F(RecruitTest, WhoCameToThePubOfAnEarlierVersionGoesOnComing) {
-    constexpr int kFriend = 12, kStranger = 13;
-    player_.souls[kFriend] = 3;
+    constexpr int kGuests[] = {1, 5, 38}, kStrongholds[] = {22, 24, 80}, kBoar = 9;
+    const auto winAll = [this](int stronghold) {
+        player_.set("Stars", Value(player_["Stars"]).set(std::to_string(stronghold), 3));
+    };
+    for (const int stronghold : kStrongholds) winAll(stronghold);
     keepGuests(player_);
-    player_.souls[kStranger] = 3;
+    winAll(30);  // this brought the boar in earlier versions; now another one does
     keepGuests(player_);
-    EXPECT_EQ(gather(kFriend, true)["ErrCode"].integer(), 0);
-    EXPECT_EQ(gather(kStranger, true)["ErrCode"].integer(), errcode::hero_not_exist);
+    for (const int hero : kGuests) EXPECT_EQ(gather(hero, true)["ErrCode"].integer(), 0) << hero;
+    EXPECT_EQ(gather(kBoar, true)["ErrCode"].integer(), errcode::hero_not_exist);
 }
 
 TEST_F(RecruitTest, SoulsLetAHeroJoinAndGainStars) {

@@ -148,7 +148,8 @@ void BossWar::goOn() {
         plan(bossRow(kFirst)["BossID"].integer(), nextWar(now));
     }
     const int told = state_["Told"].integer();
-    if (isOn() && told < Here) {
+    const bool isMeasured = state_.has("Power");  // false in a war that an earlier version has saved
+    if (isOn() && (told < Here || !isMeasured)) {
         state_.set("Told", Here).set("Fallen", 0).set("Power", strongestTeam(world_, zone_));
         state_.set("Life", most());
         keep();

@@ -144,6 +144,14 @@ TEST_F(WorldBossTest, HeIsAMatchForEverybodysTeamAndSoAreTheNeighboursWhoStrikeH
     }
 }
 
+TEST_F(WorldBossTest, InTheMiddleOfAnOldWorldsWarHeBecomesAMatchForThePlayers) {
+    war().begin();
+    const int most = war().most();
+    world_.setShared("BossWar1", Value(world_.shared("BossWar1")).set("Power", nullptr).set("Life", 4000000));
+    EXPECT_EQ(war().most(), most);
+    EXPECT_EQ(war().life(), most);
+}
+
 TEST_F(WorldBossTest, TheShopSellsEachPlaceOnce) {
     player_.set("BossCoin", 1000);
     const Value shop = ask(msgid_P_OPBSSP_REQ);

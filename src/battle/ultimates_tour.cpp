@@ -14,7 +14,7 @@
 #include <stdexcept>
 
 // Shows the ultimates that only one hero has: a picture of each from either side. HEROES="29 38" shows only these in many moments,
-// which FOES=1 takes from the other side, and APART=0.1 the seconds between two of them.
+// which FOES=1 takes from the other side, and APART=0.1 the seconds between two of them. With STILL=1 it is one picture again.
 
 namespace {
 
@@ -120,7 +120,7 @@ WALK(ultimates) {
             BattleM::onBattleMsg(msgid_P_INSB_ACK, onlyUltimate(id, own).json());
             SceneM::run("battleScene");
             hand::waitFor([] { return !SceneM::isChanging() && hand::see("Battlefield"); });
-            if (!wanted.empty())
+            if (!wanted.empty() && !std::getenv("STILL"))
                 showAll(*this, figure, *ultimate);
             else if (waitForStill(figure, *ultimate))
                 picture(figure + (own ? "" : "-foe"));

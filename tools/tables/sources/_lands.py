@@ -15,7 +15,7 @@ WAVES = """
 2 sprout_slime13 / sprout_slime123 / hoard_slime2
 3 sack_imp2 / sprout_slime13 / sack_imp2 sprout_slime5
 4 sack_imp5 / sprout_slime2 sack_imp46 / hoard_slime2 sack_imp456
-5 sprout_slime13 / sack_imp13 sprout_slime5 / sack_imp2+ sack_imp46 sprout_slime13
+5 sprout_slime13 / sack_imp13 sprout_slime5 / honey_imp2+ sack_imp46 sprout_slime13
 6 sprout_slime123 / hoard_slime13 / hoard_slime2+ sprout_slime1346
 7 thorn_wolf2 / sack_imp13 / thorn_wolf13
 8 sprout_slime1346 / sprout_slime123456 / sprout_slime123456

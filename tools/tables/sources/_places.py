@@ -134,7 +134,7 @@ TALKS = """
 1 * 0|就从偷面包的家伙开始吧。|Let's begin with whoever stole it.
 1 + 7|赢了！我们赢了！……它们把面包屑留给我们了。|We won! We really won! And they left us the crumbs.
 3 * 503|此山是我开，此草是我……哎，台词忘了。给钱！|This hill is mine, these clovers are... I forgot the rest. Money!
-5 * 503|别笑我的帽子！它本来就是这样的！|Don't laugh at my hat! It's meant to look like this!
+5 * 530|别笑我的帽子！它本来就是这样的！|Don't laugh at my hat! It's meant to look like this!
 5 + 37|蜂蜜对皮肤很好的。需要我帮你拔下来吗？|Honey is good for the skin. Shall I help you out of it?
 10 * 504|谁在我的树荫下吵吵闹闹？三百年来，我只想睡个午觉。|Who makes that noise in my shade? For three hundred years I've wanted one nap.
 10 * 0|爷爷，是有人在您的树根下藏了偷来的东西。|Granddad, somebody hides stolen goods under your roots.

@@ -74,6 +74,7 @@ TOLD = """
 527|船沉那天他没有离开。船也没有离开他。|He didn't leave the ship when it sank. It hasn't left him either.
 528|她邀请所有人来花园，没有一个人离开过。|Everyone is invited to her garden. No one has left yet.
 529|它一振翅，冬天就多了一个月。|One beat of its wings, and winter is a month longer.
+530|蜂蜜是甜的，拔不下来的罐子不是。|The honey is sweet. The pot that won't come off isn't.
 901|他吃下的阳光越多，影子就越长。|The more daylight he eats, the longer his shadow grows.
 902|它吞下过一次太阳，觉得味道不错。|It swallowed the sun once, and liked it."""
 

@@ -27,7 +27,6 @@ DRESSED = 55                                                # what part of a gro
 FINE = ("HP", "Attack", "Hit", "Dodge", "Crit", "DeCrit", "Block", "Break", "PDefense", "MDefense")
 MAGIC, PHYSICAL = 1, 2
 IMMUNE = {518: MAGIC, 506: PHYSICAL}                            # what hardly hurts some giants and ghosts
-TITLES = {ELITE: ("狂暴的", "Furious "), EPIC: ("传说中的", "Legendary ")}
 
 
 def on_curve(level):
@@ -86,8 +85,7 @@ def step_and_stars(field, rank, level):
 
 
 def boss_names(field, level):
-    cn, en = PLACES[chapter_of(field, level)][5:3:-1]
-    return (TITLES[field][0] + cn, TITLES[field][1] + en.removeprefix("The ")) if field in TITLES else (cn, en)
+    return PLACES[chapter_of(field, level)][5:3:-1]
 
 
 def foe(field, rank, career, level):
@@ -110,7 +108,7 @@ CHARACTERS = {
     "frost_wolf": (95, 105, 130, 4314), "ash_wolf": (90, 105, 135, 4315), "maple_treant": (170, 80, 50, 4301),
     "hollow_treant": (160, 85, 50, 4316), "glacier_giant": (130, 90, 40, 4317), "bone_archer": (65, 95, 100, 4309),
     "sand_bandit": (85, 105, 125, 4312), "shade_knight": (140, 100, 80, 4318), "marsh_ghost": (75, 85, 80, 4319),
-    "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321),
+    "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321), "honey_imp": (70, 85, 140, 4302),
 }
 BOSSES = {          # life and attack in percent of a common foe's, and what he can do
     "crown_treant": (1700, 95, (4306, 4307)), "boar_raider": (900, 85, (4308, 4104)), "fen_witch": (850, 85, (4303, 4305)),
