@@ -30,7 +30,7 @@ void showCoins(const Value& reply) {
     text.text(trim(getTips("use")) + " ", words(ccs::COLOR_G_YELLOW))
         .text(reply["DiamondNum"].text() + " ", words(ccs::COLOR_G_BLUE))
         .picture(res::common("comm_gem"), kScale)
-        .text("  " + trim(getTips("worsipgeted")) + " ", words(ccs::COLOR_G_YELLOW))
+        .text("  " + getTips("get_soul") + " ", words(ccs::COLOR_G_YELLOW))
         .picture(res::common("comm_gold"), kScale)
         .text(" " + reply["GoldGoinNum"].text(), words(ccs::COLOR_WHITE));
     if (reply["RateFlag"].integer() == 1)
