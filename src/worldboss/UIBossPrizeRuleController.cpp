@@ -3,6 +3,7 @@
 #include "engine/Label.h"
 #include "engine/ListView.h"
 #include "engine/Slider.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "player/RewardEntry.h"
 #include "uikit/UICommModule.h"
@@ -17,7 +18,7 @@ constexpr float kSmaller = 24;
 /// The thing beside the coins: a hero's souls or gems. Other kinds have no picture.
 std::unique_ptr<Node> pictureOf(const BossPrize& prize) {
     if (prize.itemType == RewardEntry::Souls) return UICommModule::createItemImg(prize.ItemID);
-    if (prize.itemType == RewardEntry::Gems) return UICommModule::createImgByParams({.kind = RewardEntry::Gems});
+    if (prize.itemType == RewardEntry::Gems) return std::make_unique<Sprite>(res::common("comm_gem"));
     return nullptr;
 }
 
