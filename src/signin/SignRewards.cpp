@@ -33,8 +33,7 @@ constexpr float kRightEdge = 952;
 constexpr int kInRow = 3;  // rewards of an ordinary day
 
 std::string headline(int day) {
-    return fmt::format("{}{}{}{}", getTips("signitemtext"), day, getTips("honoramount"),
-                       punctuated(getTips("signrewarditem"), ':'));
+    return punctuated(getTips("signdayreward", {day}), ':');
 }
 
 }  // namespace

@@ -257,12 +257,14 @@ std::string UICommModule::nameOf(const RewardEntry& reward) {
 }
 
 void UICommModule::showAwardInfo(const std::vector<RewardEntry>& gained, const std::string& lead) {
-    std::vector<std::string> parts;
-    for (const RewardEntry& reward : gained)
-        if (const std::string name = nameOf(reward); !name.empty())
-            parts.push_back(fmt::format("{} × {}", name, reward.count));
-    if (parts.empty() && lead.empty()) return;
-    const std::string list = fmt::format("{}", fmt::join(parts, config::LANGUAGE == "EN" ? ", " : ","));
+    std::string list;
+    for (const RewardEntry& reward : gained) {
+        const std::string name = nameOf(reward);
+        if (name.empty()) continue;
+        const std::string gain = fmt::format("{} × {}", name, reward.count);
+        list = list.empty() ? gain : joined(list, ',', gain);
+    }
+    if (list.empty() && lead.empty()) return;
     UISystemTips::addTips(lead.empty() ? captioned(getTips("engetrewardtip"), list) : lead + list);
 }
 
