@@ -57,7 +57,7 @@ KINDS = {
     "halo": Kind("216", "Attack*0.3+Level*10", "展开治愈光环，持续三回合。", "Heals the whole team for three rounds.",
                  "每回合恢复%s点血量", "Restores %s HP every round", buff(1, "Attack*0.3+Level*10", 11, 3)),
     "ward": Kind("216", "Attack*0.5+Level*18", "为全体同伴加上护盾，持续两回合。", "Shields the whole team for two rounds.",
-                 "护盾可吸收%s点伤害", "Each shield takes %s damage", buff(24, "Attack*0.5+Level*18", 0, 2)),
+                 "护盾可吸收%s点伤害", "Each shield absorbs %s damage", buff(24, "Attack*0.5+Level*18", 0, 2)),
     "grow": Kind("251", "10+Level", "暂时提升自己的血量上限，持续三回合。", "Raises this hero's HP for three rounds.",
                  "血量提升%s%%", "%s%% more HP", buff(2, "10+Level", 11, 3)),
     "bloom": Kind("216", "5+Level/2", "暂时提升全体同伴的血量上限，持续三回合。", "Raises the whole team's HP for three rounds.",
