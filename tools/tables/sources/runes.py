@@ -61,7 +61,7 @@ RUNES = [
     ("天降圣光|Heaven's Ray|云层裂开，圣光审判敌方全体。|The clouds part, and light judges all foes."
      "|对全体造成%s点神圣伤害|Deals %s holy damage to all", ATTACK, ALL_ENEMIES, "1401", 4, 180, 400, None),
     # dark
-    ("虚弱诅咒|Curse of Weakness|敌方全体攻击降低两回合。|All foes hit softer for two rounds."
+    ("虚弱诅咒|Curse of Weakness|敌方全体攻击降低两回合。|All foes hit less hard for two rounds."
      "|攻击降低%s点|Attack -%s", ASSIST, ALL_ENEMIES, "0012", 3, 20, 60, (LOWER, STRENGTH, 2)),
     ("暗影箭|Shadow Bolt|黑暗之箭射向一名敌人。|An arrow of darkness finds one foe."
      "|造成%s点黑暗伤害|Deals %s dark damage", ATTACK, ONE_ENEMY, "0102", 2, 130, 200, None),
