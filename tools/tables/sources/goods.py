@@ -130,7 +130,7 @@ def shards():
         whole = GEAR[id]
         yield good(shard(id), SHARD, whole["EquipColor"], whole["Icon1"], (whole["Name_CN"] + "碎片", whole["Name_EN"] + " Shard"),
                    ("集齐%d个碎片，即可合成%s。" % (recipe["Chip1Num"], whole["Name_CN"]),
-                    "Collect %d shards to make %s." % (recipe["Chip1Num"], whole["Name_EN"])),
+                    "Collect %d shards to fuse this piece of gear." % recipe["Chip1Num"]),
                    int(whole["RecoverPrice"]) // 10, source=9, frame=3005 + whole["EquipColor"])
 
 
