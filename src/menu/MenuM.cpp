@@ -42,7 +42,8 @@ bool open(const std::string& menuId, const Value& params) {
 void onMenu(const Menu& wanted) {
     if (wanted.name == MenuM::eMenu_Gcharge) return MenuM::buyMasory();
     if (wanted.name == MenuM::eMenu_Ccharge) return MenuM::buyCoin();
-    MenuM::clickMenu(wanted.name);
+    // The jump that led there before is over, also when the screen was closed in another way than by its way back.
+    if (MenuM::clickMenu(wanted.name)) GameM::popScene(wanted.name);
 }
 
 /// Tells the screens whether a hero could put on something new.
