@@ -36,11 +36,15 @@ struct Missile {
 
 /// What is seen on the one who is struck.
 struct Impact {
-    Look look;
-    Vec2 pos{};
+    enum class At { Feet, Middle, Head };
+
+    Look look;        // without a file, a movement of the light that he has himself
+    At at = At::Feet;
+    Vec2 pos{};       // added to that place
     int zorder = 1000;
     bool instant = false;   // the blow lands at once, while the missile still flies
     bool onlyHurt = false;  // it shows nothing on those whom the action helps
+    bool onlyWounded = false;  // nor on those who dodge
 };
 
 /// Takes the place of the usual looks of the buffs that a blow brings.
