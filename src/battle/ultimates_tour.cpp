@@ -131,7 +131,7 @@ void show(const Value& record) {
 
 /// A fight that consists of nothing but one ordinary blow. It strikes somebody who is made of something else each time.
 Value onlyBlow(int striker, bool own) {
-    constexpr int kStruck[] = {31, 504, 508, 505, 502}, kAt = 2, kLost = -777;
+    constexpr int kStruck[] = {39, 504, 508, 505, 502}, kAt = 2, kLost = -777;
     localworld::Team team = teamOf(striker), foes = foesOf(striker);
     foes.fighters[kAt - 1] = fighter(kStruck[striker % std::size(kStruck)], kAt);
     foes.fighters[kAt - 1].attributes.add(AttribM::HP, -4 * kLost);
