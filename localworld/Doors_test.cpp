@@ -51,8 +51,14 @@ protected:
     asio::io_context context_;
     World world_;
     Servers servers_{world_, "EN"};
-    HttpDoor center_{context_, [this](const HttpRequest& request) { return servers_.center.answer(request); }, kHere,
-                     0};
+    int centerAnswers_ = 0;
+    std::function<void()> meanwhile_;  // what happens while the user centre makes its first answer
+    HttpDoor center_{context_,
+                     [this](const HttpRequest& request) {
+                         if (++centerAnswers_ == 1 && meanwhile_) meanwhile_();
+                         return servers_.center.answer(request);
+                     },
+                     kHere, 0};
     TcpDoor game_{context_, servers_.first, kHere, 0};
 };
 
@@ -112,4 +118,17 @@ TEST_F(DoorsTest, ACrowdOfStrangersKeepsNobodyOut) {
     std::string heard;
     EXPECT_TRUE(hear(first, heard)) << "who plays already has lost his connection";
     EXPECT_TRUE(waitFor([&] { return !hear(crowd.front(), heard); })) << "the first stranger is still there";
+}
+
+TEST_F(DoorsTest, PlayersAreAnsweredBetweenTheRequestsOfACrowd) {
+    tcp::socket player = connect(game_.port());
+    std::vector<tcp::socket> crowd;
+    for (int i = 0; i < 50; ++i) crowd.push_back(connect(center_.port()));
+    context_.run_for(std::chrono::milliseconds(200));  // all are let in
+    for (tcp::socket& one : crowd) push(one, "POST / HTTP/1.1\r\nContent-Length: 0\r\n\r\n");
+    meanwhile_ = [&] { push(player, wire::pack(msgid_P_HEARTBEAT_REQ, 1, "{}")); };
+    std::string heard;
+    ASSERT_TRUE(waitFor([&] { return hear(player, heard) && !heard.empty(); }));
+    EXPECT_LT(centerAnswers_, 10);
+    EXPECT_TRUE(waitFor([&] { return centerAnswers_ == 50; }));
 }

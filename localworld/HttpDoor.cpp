@@ -46,8 +46,8 @@ std::map<std::string, std::string> readForm(const std::string& body) {
 
 class HttpDoor::Visit : public std::enable_shared_from_this<Visit> {
 public:
-    Visit(tcp::socket socket, const HttpDoor::Service& service)
-        : socket_(std::move(socket)), patience_(socket_.get_executor()), service_(service) {}
+    Visit(tcp::socket socket, HttpDoor& door)
+        : socket_(std::move(socket)), patience_(socket_.get_executor()), door_(door) {}
 
     void listen() {
         patience_.expires_after(kLongestVisit);
@@ -64,6 +64,21 @@ public:
         std::error_code ignored;
         patience_.cancel();
         socket_.close(ignored);
+    }
+
+    void answer() {
+        if (!socket_.is_open()) return;  // he had to leave while he waited
+        request_.form = readForm(bytes_.substr(0, length_));
+        bytes_.erase(0, length_);
+        HttpReply reply{500, "text/plain", "something went wrong"};
+        try {
+            reply = door_.service_(request_);
+        } catch (const std::exception& failure) {
+            echoError("{}: {}", request_.path, failure.what());
+        }
+        send(fmt::format("HTTP/1.1 {} {}\r\nContent-Type: {}\r\nContent-Length: {}\r\n\r\n{}", reply.status,
+                         reply.status == 200 ? "OK" : "No", reply.type, reply.body.size(), reply.body),
+             &Visit::listen);
     }
 
 private:
@@ -90,22 +105,8 @@ private:
         const std::size_t missing = length_ > bytes_.size() ? length_ - bytes_.size() : 0;
         asio::async_read(socket_, asio::dynamic_buffer(bytes_), asio::transfer_exactly(missing),
                          [self = shared_from_this()](std::error_code error, std::size_t) {
-                             error ? self->close() : self->answer();
+                             error ? self->close() : self->door_.queueUp(self);
                          });
-    }
-
-    void answer() {
-        request_.form = readForm(bytes_.substr(0, length_));
-        bytes_.erase(0, length_);
-        HttpReply reply{500, "text/plain", "something went wrong"};
-        try {
-            reply = service_(request_);
-        } catch (const std::exception& failure) {
-            echoError("{}: {}", request_.path, failure.what());
-        }
-        send(fmt::format("HTTP/1.1 {} {}\r\nContent-Type: {}\r\nContent-Length: {}\r\n\r\n{}", reply.status,
-                         reply.status == 200 ? "OK" : "No", reply.type, reply.body.size(), reply.body),
-             &Visit::listen);
     }
 
     void send(std::string text, void (Visit::*then)()) {
@@ -118,14 +119,15 @@ private:
 
     tcp::socket socket_;
     asio::steady_timer patience_;
-    const HttpDoor::Service& service_;
+    HttpDoor& door_;
     std::string bytes_;
     std::size_t length_ = 0;  // of the body
     HttpRequest request_;
 };
 
 HttpDoor::HttpDoor(asio::io_context& context, Service service, const std::string& ip, int port)
-    : service_(std::move(service)),
+    : context_(context),
+      service_(std::move(service)),
       gate_(context, ip, port, [this](tcp::socket socket) { welcome(std::move(socket)); }) {}
 
 void HttpDoor::welcome(tcp::socket socket) {
@@ -134,9 +136,24 @@ void HttpDoor::welcome(tcp::socket socket) {
         visits_.front().lock()->close();
         visits_.pop_front();
     }
-    const auto visit = std::make_shared<Visit>(std::move(socket), service_);
+    const auto visit = std::make_shared<Visit>(std::move(socket), *this);
     visits_.push_back(visit);
     visit->listen();
+}
+
+void HttpDoor::queueUp(std::shared_ptr<Visit> visit) {
+    queue_.push_back(std::move(visit));
+    if (queue_.size() == 1) answerNext();
+}
+
+/// Answers one request each time the context goes round, so that players are answered in between. Checking a password
+/// takes long, and somebody may try many at once.
+void HttpDoor::answerNext() {
+    asio::post(context_, [this] {
+        queue_.front()->answer();
+        queue_.pop_front();
+        if (!queue_.empty()) answerNext();
+    });
 }
 
 }  // namespace localworld

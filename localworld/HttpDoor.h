@@ -3,6 +3,7 @@
 #include "localworld/Gate.h"
 #include "localworld/HttpRequest.h"
 
+#include <deque>
 #include <functional>
 #include <list>
 #include <memory>
@@ -23,9 +24,13 @@ public:
 private:
     class Visit;
     void welcome(asio::ip::tcp::socket socket);
+    void queueUp(std::shared_ptr<Visit> visit);
+    void answerNext();
 
+    asio::io_context& context_;
     Service service_;
-    std::list<std::weak_ptr<Visit>> visits_;  // the oldest first
+    std::list<std::weak_ptr<Visit>> visits_;    // the oldest first
+    std::deque<std::shared_ptr<Visit>> queue_;  // whose requests wait for their answers
     Gate gate_;
 };
 

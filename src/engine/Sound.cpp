@@ -38,8 +38,8 @@ struct Music {
     std::string path;
     std::shared_ptr<Tune> tune;
 };
+/// Where a tune was when it stopped, and when that happened.
 struct Left {
-    std::string path;
     double second = 0;
     Uint64 when = 0;
 };
@@ -47,7 +47,7 @@ struct Left {
 struct State {
     bool tried = false, device = false;
     Music music, preloaded;
-    Left left;
+    std::map<std::string, Left, std::less<>> left;  // by the paths of the tunes
     std::mutex mixing;  // protects what the sound device's thread plays
     std::vector<std::shared_ptr<Tune>> tunes;  // the current one, and those that fade out
     std::map<std::string, Effect, std::less<>> effects;
@@ -87,7 +87,10 @@ bool ready() {
     State& all = state();
     if (all.tried) return all.device;
     all.tried = true;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(Tune::kRate, AUDIO_F32SYS, 2, kPiece) != 0) {
+    // The tunes come at this rate for two ears. SDL must convert for other devices, and not let the mix follow them.
+    constexpr int kMayDiffer = 0;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
+        Mix_OpenAudioDevice(Tune::kRate, AUDIO_F32SYS, 2, kPiece, nullptr, kMayDiffer) != 0) {
         echoInfo("no sound on this machine: {}", SDL_GetError());
         return false;
     }
@@ -159,8 +162,9 @@ void sound::playMusic(std::string_view path, bool loop) {
 void sound::takeUpMusic(std::string_view path) {
     State& all = state();
     if (all.music.tune && all.music.path == path) return resumeMusic();
-    const bool remembered = all.left.path == path && SDL_GetTicks64() - all.left.when < kRemembers;
-    startMusic(path, true, remembered ? all.left.second : 0);
+    const auto left = all.left.find(path);
+    const bool remembered = left != all.left.end() && SDL_GetTicks64() - left->second.when < kRemembers;
+    startMusic(path, true, remembered ? left->second.second : 0);
 }
 
 void sound::stopMusic() {
@@ -168,7 +172,7 @@ void sound::stopMusic() {
     const std::lock_guard lock(all.mixing);
     std::erase_if(all.tunes, [](const auto& tune) { return tune->silent(); });
     if (!all.music.tune) return;
-    all.left = {all.music.path, all.music.tune->second(), SDL_GetTicks64()};
+    all.left[all.music.path] = {all.music.tune->second(), SDL_GetTicks64()};
     all.music.tune->setHeard(false);
     all.music = {};
 }

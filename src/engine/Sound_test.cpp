@@ -99,6 +99,7 @@ TEST_F(Sounds, MusicIsTakenUpWhereItWasLeft) {
     EXPECT_FALSE(sound::musicPlaying());
     sound::takeUpMusic(fight);
     EXPECT_TRUE(sound::musicPlaying());
+    sound::stopMusic();  // as a fight does at its end
     sound::takeUpMusic(city);
     EXPECT_GE(sound::musicSecond(), 0.3);
     sound::playMusic(city);

@@ -1,4 +1,5 @@
 #include "db/DB.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Tour.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -255,6 +256,10 @@ WALK(uikit) {
     picture("opened-begins");
     hand::wait(2.9);
     picture("opened");
+    UISystemTips::SystemDlg("gold_not_enough");
+    hand::wait(0.5);
+    picture("opened-notice");
+    hand::tap("SystemDlg/OkBtn");
     hand::tap(Vec2{480, 100});
     UICommModule::createSystemOpenAni(
         {.str = english ? "Hero ,Contract ,is ,open!" : "英,雄,契,约,开,启,!", .hero = "ember_squire", .func = [] {}});

@@ -164,11 +164,11 @@ def borne(keys, bearer):
     return made
 
 
-def movement(row, unit, grown=1):
+def movement(name, row, unit, grown):
     """A movement row as a skeleton file has it, and its bones with their parents. Movements share their bones, except for those in
-    which one picture hangs on another."""
+    which one picture hangs on another: their bones bear the name of the movement, or of its layer behind the fighter."""
     frames, loop, dice = int(row.words[1]), row.has("loop"), random.Random(row.first())
-    prefix = row.first() + "-" if any(hanging(inner) for inner in row.rows) else "p"
+    prefix = name + "-" if any(hanging(inner) for inner in row.rows) else "p"
     bones, slots, parents = {}, {}, {}
 
     def add(inner, bearer):
@@ -218,7 +218,7 @@ def layered(moves):
 
 def skeleton(moves, unit, grown=1):
     """The text of an effect's movements with the bones that they need."""
-    made = {name: movement(row, unit, grown) for name, row in layered(moves).items()}
+    made = {name: movement(name, row, unit, grown) for name, row in layered(moves).items()}
     parents = {}
     for _, hung in sorted(made.values(), key=lambda one: len(one[1])):
         parents.update(hung)

@@ -133,6 +133,15 @@ class PainterTest(unittest.TestCase):
                          [(0, "", 0), (4, "wheel.png", 255), (8, "wheel.png", 0)])
         self.assertNotIn(cart, about["movements"]["other"]["bones"])
 
+    def test_what_hangs_behind_a_fighter_has_its_own_bearer(self):
+        self.world.write("art/a.art", "into effects\neffect ride\n  picture cart\n    fill red oval 0,0,9\n  movement roll 20\n"
+                                      "    cart\n      cart at=5,5\n    cart behind life=9\n    cart behind\n      cart at=9,9\n")
+        self.assertEqual(self.world.paint(), 1)
+        about = json.loads((self.world.asset / "effects/ride.xml").read_text())
+        for name, movement in about["movements"].items():
+            bearers = [bone["parent"] for bone in about["bones"] if bone["name"] in movement["bones"] and bone["parent"]]
+            self.assertEqual([bearer in movement["bones"] for bearer in bearers], [True], name)
+
     def test_slips_are_told_with_their_lines_all_at_once(self):
         slips = (("b 9x9 fill golden box 0,0,9,9", "fill: 'golden' is neither"), ("b 9x9 fill red circle 0,0,9", "fill: there is no 'circle'"),
                  ("b 9x9 fill red oo=.5 box 0,0,9,9", "fill: oo= means nothing"), ("b 9x9 fill red 0,0,9,9", "fill: too many values"),
