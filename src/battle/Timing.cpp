@@ -56,10 +56,9 @@ struct Kin {
 Kin kinOf(const std::string& figure) {
     static const Value cast = [] {
         constexpr const char* kCast = "res/asset/animations/cast.json";
-        std::string fault = "there is no such file";
-        const std::optional<std::string> text = files::exists(kCast) ? files::read(kCast) : std::nullopt;
-        const std::optional<Value> read = text ? Value::parse(*text, &fault) : std::nullopt;
-        if (!read) echoError("{} can't be used, {}", kCast, fault);
+        const std::optional<std::string> text = files::read(kCast);
+        const std::optional<Value> read = text ? Value::parse(*text) : std::nullopt;
+        if (!read) echoError("{} is missing or broken", kCast);
         return read.value_or(Value());
     }();
     const Value& known = cast[figure];
@@ -83,11 +82,10 @@ struct Figure {
     std::map<std::string, int> closeUpEnds;
 };
 
-/// An ordinary blow. Who shoots throws something of his own; from other weapons something is seen for a moment on who was struck.
+/// An ordinary blow. Who shoots throws something of his own. Other weapons leave a mark on whoever is struck.
 Strike blowOf(const std::string& figure, bool last) {
-    using At = Impact::At;
     static const std::map<std::string, Impact> marks{
-        {"hammer", {.look = {"blow", "stars"}, .at = At::Head}},
+        {"hammer", {.look = {"blow", "stars"}, .at = Impact::At::Head}},
         {"dagger", {.look = {"blow", "cross"}}},
         {"spear", {.look = {"blow", "streak"}}},
         {"axe", {.look = {"", "chips"}}}};
@@ -95,7 +93,7 @@ Strike blowOf(const std::string& figure, bool last) {
     if (shoots(figure)) {
         const std::string thrown = "blow_" + figure;
         blow.bullet = Missile{.look = {thrown, "fly"}, .pos1 = kHand, .onlyHurt = true};
-        blow.hit = Impact{.look = {thrown, "hit"}, .at = At::Middle};
+        blow.hit = Impact{.look = {thrown, "hit"}, .at = Impact::At::Middle};
     } else if (const auto mark = marks.find(kinOf(figure).weapon); mark != marks.end()) {
         blow.hit = mark->second;
     }
@@ -110,10 +108,12 @@ Strike strikeOf(const std::string& figure, const std::string& movement, bool las
     Strike strike{.last = last,
                   .hit = Impact{.look = {"hit_" + kin.element, gift ? "surround" : "hit"}, .onlyHurt = !gift},
                   .delay = kImpactGathers};
-    if (movement == "cast1")
-        strike.bullet = Missile{.look = {arrow ? "shot_arrow" : "shot_" + kin.element, "fly"}, .pos1 = kHand, .onlyHurt = true};
-    if (movement == "cast2" && arrow)
-        strike.bullet = Missile{.look = {"shot_arrow", "fly"}, .ttime = .16, .pos1 = kHand, .dis = true, .onlyHurt = true};
+    const Missile shot{.look = {arrow ? "shot_arrow" : "shot_" + kin.element, "fly"}, .pos1 = kHand, .onlyHurt = true};
+    if (movement == "cast1" || (movement == "cast2" && arrow)) strike.bullet = shot;
+    if (movement == "cast2" && arrow) {
+        strike.bullet->ttime = .16;
+        strike.bullet->dis = true;
+    }
     return strike;
 }
 
@@ -139,11 +139,18 @@ Figure readFigure(const std::string& name) {
             blows.push_back({"h_Attack", static_cast<int>(skeleton->duration(movement) * 12), 0});
         for (std::size_t i = 0; i < blows.size(); ++i) {
             const bool last = i + 1 == blows.size();
-            figure.events.push_back({.action = movement,
-                                     .frameNum = blows[i].placed,
-                                     .frameEvent = blows[i].name,
-                                     .attack = movement == "attack" ? blowOf(name, last) : strikeOf(name, movement, last),
-                                     .effect = last ? std::optional<Look>(Look{}) : std::nullopt});
+            FrameEventEntry entry{.action = movement,
+                                  .frameNum = blows[i].placed,
+                                  .frameEvent = blows[i].name,
+                                  .attack = strikeOf(name, movement, last),
+                                  .effect = last ? std::optional<Look>(Look{}) : std::nullopt};
+            if (movement == "attack") {
+                // Foes use their skills with the same movement. Everybody whom these reach shows it.
+                entry.spell = entry.attack;
+                entry.attack = blowOf(name, last);
+                entry.spell->bullet = entry.attack->bullet;
+            }
+            figure.events.push_back(entry);
         }
         // The field is light again when the blow falls, so that everybody sees whom it strikes.
         if (!blows.empty() && movement != kGuard) figure.closeUpEnds[movement] = blows.front().placed;

@@ -376,8 +376,10 @@ TEST(Battle, NobodyThrowsABossWhoFillsTheScreen) {
 
 TEST(Battle, EverybodyWhoShootsHasSomethingToThrow) {
     Playground play;
-    for (const Value& row : DB::getTable("heroprop"))
-        if (row["AttackType"].integer() == 1) EXPECT_TRUE(res::has("effects", "blow_" + row["Name_EN"].text())) << row["Name_EN"].text();
+    for (const Value& row : DB::getTable("heroprop")) {
+        const std::string figure = row["Name_EN"].text();
+        if (row["AttackType"].integer() == 1) EXPECT_TRUE(res::has("effects", "blow_" + figure)) << figure;
+    }
 }
 
 TEST(Battle, StarsCircleOnlyOverAHeadThatWasStruckAndIsStillThere) {

@@ -15,7 +15,7 @@
 #include <stdexcept>
 
 // Shows what is somebody's own. HEROES="29 38" shows only these in many moments, which FOES=1 takes from the other side, and
-// APART=0.1 the seconds between two of them.
+// APART=0.1 the seconds between two of them. FULL=1 saves each moment as a picture of its own.
 
 namespace {
 
@@ -108,8 +108,12 @@ void showAll(Walk& walk, const std::string& figure, const std::string& movement,
     if (const char* wanted = std::getenv("APART")) apart = std::atof(wanted);
     Skeleton& hero = heroOf(figure, movement);
     hand::waitFor([&] { return hero.movement() == movement; }, 20);
-    while (std::getenv("FULL") && hero.movement() == movement) { hand::wait(apart); walk.picture(figure); }
     while (hero.movement() == movement) {
+        if (std::getenv("FULL")) {
+            hand::wait(apart);
+            walk.picture(figure);
+            continue;
+        }
         for (int i = 0; i < kInStrip; ++i) walk.moment(apart);
         walk.strip(figure);
     }
@@ -137,8 +141,9 @@ Value onlyBlow(int striker, bool own) {
     foes.fighters[kAt - 1].attributes.add(AttribM::HP, -4 * kLost);
     if (!own) std::swap(team, foes);
     team.player = 1;
+    const Value hit = Value::list({own ? 0 : 1, kAt, 0, kLost, 0, 0, 0, 0, 0, 0, 0});
     const Value step{{"RoundIdx", 1}, {"MyFlag", own ? 1 : 0}, {"FomtIdx", standsAt(striker)}, {"AttackType", 0},
-                     {"AttackInfo", {{"AttCInfo", {{"Info", Value::list({own ? 0 : 1, kAt, 0, kLost, 0, 0, 0, 0, 0, 0, 0})}}}}}};
+                     {"AttackInfo", {{"AttCInfo", {{"Info", hit}}}}}};
     Value record = localworld::decide(team, {foes}, 1).record;
     return record.set("BattleIf", Value::list({Value(record["BattleIf"][0]).set("BattleInfo", Value::list({step}))}));
 }
