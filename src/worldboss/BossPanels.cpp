@@ -1,9 +1,11 @@
 #include "worldboss/BossPanels.h"
 
+#include "config/GlobalConfig.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
+#include "framework/functions.h"
 
 namespace {
 
@@ -17,6 +19,11 @@ void addRule(ListView& list, const std::string& text) {
     auto rule = std::make_unique<Label>("    " + text, ccs::plain(kText, kInk));
     rule->setWrap(kWidth);
     list.addCell(std::move(rule));
+}
+
+std::string numbered(int number, const std::string& rule, char mark) {
+    if (config::LANGUAGE != "EN") return punctuated(fmt::format("{}.{}", number, rule), mark);
+    return punctuated(fmt::format("{}. {}", number, rule), mark == ';' ? '.' : mark);
 }
 
 void showMedal(Sprite& medal, Label& number, std::size_t place) {

@@ -1,5 +1,6 @@
 #include "engine/Core.h"
 #include "engine/Tour.h"
+#include "localworld/People.h"
 #include "localworld/WorldBoss.h"
 #include "menu/MenuM.h"
 #include "tests/Playground.h"
@@ -41,7 +42,7 @@ WALK(worldboss) {
     openLobby();
     hand::waitFor([] { return BossSceneM::CanBeatBoss(); });
     hand::wait(6);
-    hand::type("Edit_Chat", language == "EN" ? "Aim for the plaster!" : "打它的创可贴！");
+    hand::type("Edit_Chat", localworld::said(play.world, "打它的创可贴！", "Aim for the plaster!"));
     hand::tap("Button_Send");
     hand::wait(1);
     picture("the-boss-is-here");
@@ -90,8 +91,11 @@ WALK(worldboss) {
     hand::tap("Button_cancel");
     hand::tap("UIBossShop/BackBtn");
 
+    hand::drag(kRight, kLeft);
     BossWar(play.world, 1).strike(player.id, player["DispName"].text(), 1e9);
-    hand::wait(1);
+    hand::waitFor([] { return BossSceneM::data().bossCurrHP <= 0; });
+    for (const double seconds : {0.4, 0.7, 0.5, 0.3, 0.5, 0.7}) moment(seconds);
+    strip("he-falls");
     picture("he-has-fallen");
     hand::tap("UIBoss/BackBtn");
     hand::waitFor([] { return Playground::inGame(); }, 20);
