@@ -1,13 +1,18 @@
 // Measures a fight between two full teams.
 #include "battle/BattleM.h"
 #include "bench/Bench.h"
+#include "engine/Stage.h"
 #include "localworld/Fight.h"
+#include "localworld/WorldBoss.h"
 #include "messages/MsgID.h"
 #include "tests/Playground.h"
 
 BENCH(battle) {
     Playground play;
+    stage::close();
+    stage::open({.title = "battle"});  // what a hidden stage doesn't draw could be late for a player
     play.enterAsVeteran(60);
+    localworld::neighbours(play.world);  // the server makes them once, and isn't measured here
     auto team = [](int first) {
         localworld::Team made;
         for (int place = 1; place <= 5; ++place) {
@@ -26,13 +31,17 @@ BENCH(battle) {
     figure("battle: from the reply to the first frame of the field", (workedTime() - begun) * 1000, "ms", "at most 500");
 
     int calls = 0;
+    double longest = 0;
     const double frame = median(1500, [&] {
         const double before = workedTime();
         stage::frame(1 / 60.0);
         calls = std::max(calls, stage::drawCalls());
-        return (workedTime() - before) * 1000;
+        const double took = (workedTime() - before) * 1000;
+        longest = std::max(longest, took);
+        return took;
     });
     figure("battle: a frame of the fight, our own work", stage::drawTime() * 1000, "ms", "at most 2");
     figure("battle: a frame of the fight with the driver", frame, "ms", "");
+    figure("battle: the longest frame of the fight", longest, "ms", "at most 8");
     figure("battle: the most draw calls of a frame", calls, "", "at most 60");
 }

@@ -25,7 +25,7 @@ public:
     void stayHere() { home_ = position(); }
     /// The fighter's own place in the order in which fighters are drawn.
     int ownZ() const { return z_; }
-    /// Where numbers appear over him, as a point of the ground.
+    /// Where numbers and words appear over him, as a point of the ground.
     Vec2 overHead() const;
     /// What his bars and the arrows over them cover, and his head, as boxes on the ground.
     Rect crown() const;

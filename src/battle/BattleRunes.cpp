@@ -17,8 +17,9 @@ constexpr Size kShadeBeyond{500, 100};
 constexpr Vec2 kShadeCorner{-50, -50};
 constexpr int kPulseTag = 1;
 
-// An element that falls
-constexpr float kDropAside = 140, kDropDown = 60, kDropLowest = 46, kDropJump = 50;
+// An element that falls. It lands above the controls at the lower edge.
+constexpr float kDropAside[] = {140, 78, 202, 264, 326, 388};  // the first one where it covers nothing
+constexpr float kDropDown = 60, kDropLowest = 86, kDropJump = 50, kDropSize = 61;
 constexpr double kDropFalls = 1, kDropGrows = 0.6, kHaloGrows = 0.5;
 // An element that is collected: it begins slowly and is gone in a flash.
 constexpr double kFlight = 0.5, kShrink = 0.3, kHesitates = 0.2;
@@ -29,7 +30,8 @@ constexpr float kIconLower = 30, kGoalHigher = 150, kFlashScale = 2;
 
 }  // namespace
 
-BattleRunes::BattleRunes(BattleUI& hud, Battlefield& field, Node& ground) : hud_(hud), field_(field), ground_(ground) {}
+BattleRunes::BattleRunes(BattleUI& hud, Battlefield& field, Node& ground, std::function<bool(Vec2)> isTaken)
+    : hud_(hud), field_(field), ground_(ground), isTaken_(std::move(isTaken)) {}
 
 BattleRunes::~BattleRunes() {
     hud_.getRuneElementPanel().removeChildren();
@@ -156,23 +158,41 @@ void BattleRunes::gain(const cue::Elements& elements, const BattleFigure* at) {
     }
 }
 
+/// Where an element comes to lie that falls before somebody. A close-up ends soon, so this is how the place is seen from
+/// afar.
+Vec2 BattleRunes::freePlaceBefore(const BattleFigure& at) const {
+    const auto before = [&](float aside) {
+        return at.position() + Vec2{at.looksRight() ? aside : -aside, -kDropDown};
+    };
+    const auto seen = [&](Vec2 ground) {
+        const Vec2 place = hud_.getRuneElementPanel().fromWorld(field_.toScreenFromAfar(ground));
+        return Vec2{place.x, std::max(place.y, kDropLowest)};
+    };
+    for (const float aside : kDropAside) {
+        const Vec2 place = seen(before(aside));
+        const auto covers = [place](const auto& other) { return (other->picture->position() - place).length() < kDropSize; };
+        if (!isTaken_(before(aside)) && std::none_of(drops_.begin(), drops_.end(), covers)) return place;
+    }
+    return seen(before(kDropAside[0]));
+}
+
 void BattleRunes::drop(const BattleRecord::Elements& elements, const BattleFigure& at) {
     Node& panel = hud_.getRuneElementPanel();
     const Vec2 start = panel.fromWorld(field_.toScreen(at.position()));
-    const Vec2 way{at.looksRight() ? kDropAside : -kDropAside, std::max(-kDropDown, kDropLowest - start.y)};
+    const Vec2 end = freePlaceBefore(at);
     halo_->stopActions();
     halo_->setPosition(start);
     halo_->setVisible(true);
     halo_->setOpacity(255);
     halo_->setScale(0.1f);
     halo_->run(scaleTo(kHaloGrows, 1));
-    halo_->run(sequence({jumpBy(kDropFalls, way, kDropJump, 2), delay(kDropGrows), fadeOut(kDropGrows)}));
+    halo_->run(sequence({jumpTo(kDropFalls, end, kDropJump, 2), delay(kDropGrows), fadeOut(kDropGrows)}));
 
     auto one = std::make_shared<Drop>();
     one->elements = elements;
     Sprite& picture = panel.add<Sprite>(RuneM::getRuneElementPath(elements.element));
     one->picture = picture;
-    picture.setPosition(start + way);
+    picture.setPosition(end);
     picture.setScale(0.1f);
     picture.setVisible(false);
     picture.onTap(*this, [this, one] { collect(one); });

@@ -6,6 +6,7 @@
 #include "battle/Battlefield.h"
 #include "battle/Cue.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <vector>
@@ -14,7 +15,8 @@
 /// cast them. The record alone decides when a rune strikes; this shows it coming.
 class BattleRunes : public Owner {
 public:
-    BattleRunes(BattleUI& hud, Battlefield& field, Node& ground);
+    /// `isTaken` tells whether somebody stands before a point of the ground, where an element would cover him.
+    BattleRunes(BattleUI& hud, Battlefield& field, Node& ground, std::function<bool(Vec2)> isTaken);
     ~BattleRunes() override;
 
     /// Takes over the runes and elements with which a wave begins. What lay about before is lost.
@@ -53,6 +55,7 @@ private:
     Rune* find(bool own, int rune);
     void count(bool own, RuneElementID element, int change);
 
+    Vec2 freePlaceBefore(const BattleFigure& at) const;
     void drop(const BattleRecord::Elements& elements, const BattleFigure& at);
     void collect(const std::shared_ptr<Drop>& drop);
     void flyTo(Vec2 goal, Node& from, Vec2 offset);
@@ -60,6 +63,7 @@ private:
     BattleUI& hud_;
     Battlefield& field_;
     Node& ground_;
+    std::function<bool(Vec2)> isTaken_;
     std::map<bool, Side> sides_;
     bool ready_ = false;
     Ref<Node> halo_, shade_;

@@ -22,6 +22,8 @@ constexpr Size kDigit{20, 28};
 constexpr float kDigitsApart = 16.5f;
 constexpr char kFirstDigit = '/';
 constexpr float kNumberAside = 30, kCriticalLarger = 0.5f, kNumberRises = 50;
+constexpr double kNumberStays = 1.4, kRiseTime = 1.2;
+constexpr int kRiseTag = 1;
 
 // Texts
 constexpr float kTextSize = 40, kTextOutline = 2.5f;
@@ -33,7 +35,7 @@ constexpr float kStep = 6, kFarthestUp = 108, kFarthestDown = 24, kFarthestAside
 constexpr float kCostOfUp = 1, kCostAside = 1.2f, kCostOfDown = 2;
 constexpr float kCostOfDial = 1, kCostOfText = 0.25f, kCostOfBars = 0.08f, kCostOfHead = 0.03f;
 constexpr float kTooFar = 90, kEdge = 8;
-constexpr double kMakesWay = 0.1;
+constexpr double kVanishes = 0.1;
 // On the screen: the dials in the corners with the names below them, and the row of runes between them.
 constexpr Rect kDials[] = {{0, 498, 148, 142}, {812, 498, 148, 142}, {148, 588, 664, 52}};
 
@@ -76,16 +78,19 @@ void BattleTexts::put(const Text& text) {
     texts_.push_back(text);
 }
 
-/// Moves what a new text would cover. A number that finds no place near its fighter goes at once; a word fades in too
-/// slowly to have been read by then.
+/// Moves what a new text would cover, and keeps numbers from rising into it. A number that finds no place near its fighter
+/// goes at once; a word fades in too slowly to have been read by then.
 void BattleTexts::makeWay(const Text& newest) {
-    const auto vanish = [](const Text& old) { old.node->run(sequence({fadeOut(kMakesWay), removeSelf()})); };
+    const auto vanish = [](const Text& old) { old.node->run(sequence({fadeOut(kVanishes), removeSelf()})); };
     std::erase_if(texts_, [&](const Text& old) {
         const bool saysTheSame = old.who == newest.who && old.word && old.word == newest.word;
         if (saysTheSame) vanish(old);
         return saysTheSame;
     });
     for (const Text& old : texts_) {
+        Rect way = old.box();
+        way.height += kNumberRises;
+        if (shared(way, newest.box()) > 0) old.node->stopAction(kRiseTag);
         if (shared(old.box(), newest.box()) == 0) continue;
         std::vector<Cover> all = covers();
         all.push_back({newest.box(), kCostOfText});
@@ -93,7 +98,7 @@ void BattleTexts::makeWay(const Text& newest) {
             if (&other != &old) all.push_back({other.box(), kCostOfText});
         const Place place = bestPlace(old, all);
         if (old.word || place.cost < kTooFar)
-            old.node->run(moveBy(kMakesWay, place.middle - old.node->position()));
+            old.node->setPosition(place.middle);
         else
             vanish(old);
     }
@@ -107,7 +112,20 @@ std::vector<BattleTexts::Cover> BattleTexts::covers() const {
         all.push_back({fighter->crown(), kCostOfBars});
         all.push_back({fighter->head(), kCostOfHead});
     }
+    for (const auto& element : elements_.children())
+        if (element->visible())
+            all.push_back({onGround(field_, around(element->worldPosition(), element->size())), kCostOfBars});
     return all;
+}
+
+/// How far a number can rise before a dial covers it.
+float BattleTexts::roomAbove(const Rect& box) const {
+    float room = kNumberRises;
+    for (const Rect& screen : kDials) {
+        const Rect dial = onGround(field_, screen);
+        if (box.right() > dial.x && box.x < dial.right()) room = std::min(room, dial.y - box.top());
+    }
+    return std::max(room, 0.0f);
 }
 
 /// Looks around the place where the text would like to be, so that nobody takes it for that of somebody else.
@@ -140,9 +158,9 @@ void BattleTexts::number(const BattleFighter& fighter, int amount, bool gain, bo
     digits.setZ(kZ);
     digits.setOpacity(0);
     digits.run(fadeIn(0.3));
-    digits.run(sequence({scaleTo(0.3, scale + 0.5f), scaleTo(0.1, scale), delay(1), moveBy(1.2, {0, kNumberRises}),
-                         fadeOut(0.6), removeSelf()}));
+    digits.run(sequence({scaleTo(0.3, scale + 0.5f), scaleTo(0.1, scale), delay(1 + kRiseTime), fadeOut(0.6), removeSelf()}));
     put({digits, size, fighter.overHead() + Vec2{size.width / 2 - kNumberAside, size.height / 2}, fighter.id()});
+    digits.run(sequence({delay(kNumberStays), moveBy(kRiseTime, {0, roomAbove(texts_.back().box())})}), kRiseTag);
 }
 
 void BattleTexts::word(const cue::Word& word) {
@@ -154,7 +172,7 @@ void BattleTexts::word(const cue::Word& word) {
     shown.setOpacity(0);
     shown.run(sequence({fadeIn(kWordFades), fadeOut(kWordFades), removeSelf()}));
     put({shown, shown.size(),
-         fighter != fighters_.end() ? fighter->second->top() : field_.fromScreen({Screen.cx, Screen.cy}), word.who,
+         fighter != fighters_.end() ? fighter->second->overHead() : field_.fromScreen({Screen.cx, Screen.cy}), word.who,
          word.kind});
 }
 
@@ -164,7 +182,7 @@ void BattleTexts::skillName(const cue::SkillName& name) {
     Label& label = addText(ground_, SkillM::getDispName(name.skill), ccs::COLOR_G_BLUE);
     label.setScale(0);
     label.run(sequence({scaleTo(kGrow, 1), delay(kSkillNameStays), scaleTo(kGrow, 0), removeSelf()}));
-    put({label, label.size(), fighter->second->top(), name.who});
+    put({label, label.size(), fighter->second->overHead(), name.who});
 }
 
 void BattleTexts::runeName(const cue::RuneName& name) {

@@ -14,8 +14,9 @@
 class BattleTexts {
 public:
     using Fighters = std::map<FighterId, std::unique_ptr<BattleFighter>>;
-    BattleTexts(const Battlefield& field, Node& ground, const Fighters& fighters)
-        : field_(field), ground_(ground), fighters_(fighters) {}
+    /// `elements` holds those that lie about until the player picks them up.
+    BattleTexts(const Battlefield& field, Node& ground, const Fighters& fighters, const Node& elements)
+        : field_(field), ground_(ground), fighters_(fighters), elements_(elements) {}
 
     /// Shows how much life a fighter has lost or gained.
     void number(const BattleFighter& fighter, int amount, bool gain, bool critical);
@@ -46,9 +47,11 @@ private:
     void makeWay(const Text& newest);
     std::vector<Cover> covers() const;
     Place bestPlace(const Text& text, const std::vector<Cover>& covers) const;
+    float roomAbove(const Rect& box) const;
 
     const Battlefield& field_;
     Node& ground_;
     const Fighters& fighters_;
+    const Node& elements_;
     std::vector<Text> texts_;
 };

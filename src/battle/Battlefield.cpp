@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float kWidth = 4096;
+constexpr float kArenaScale = 1.07f;  // the arena's ground covers the edges of the screen also when it jolts
 constexpr float kOffset = 250;   // how far a land reaches beyond the left edge of the screen
 constexpr float kOverlap = 3;    // of two pictures that follow each other
 constexpr float kFrontLength = 1520;
@@ -45,6 +46,7 @@ Battlefield::Battlefield(Node& scene, const std::string& land) : layer_(&scene.a
     if (land.empty()) {
         Sprite& ground = layer_->add<Sprite>(res::picture("bg_arena"));
         ground.setPosition(Screen.cx, Screen.cy);
+        ground.setScale(kArenaScale);
         ground.setZ(kMiddleZ);
         return;
     }
@@ -76,6 +78,9 @@ Vec2 Battlefield::fromScreen(Vec2 screen) const {
 }
 Vec2 Battlefield::toScreen(Vec2 point) const {
     return layer_->toWorld(point);
+}
+Vec2 Battlefield::toScreenFromAfar(Vec2 point) const {
+    return zoomed_ ? layer_->parent()->toWorld(unzoomed_ + point) : toScreen(point);
 }
 
 Vec2 Battlefield::place(Group group, bool ownActs) const {
@@ -118,13 +123,19 @@ void Battlefield::glide(float way, double seconds) {
 }
 
 void Battlefield::shake(float amplitude, double seconds) {
-    const float start = layer_->position().x;
-    shaking_.end();
-    shaking_ = timers::everyFrame(*this, [this, start, amplitude, seconds, passed = 0.0](double frame) mutable {
+    endShake();
+    unshaken_ = layer_->position().x;
+    shaking_ = timers::everyFrame(*this, [this, amplitude, seconds, passed = 0.0](double frame) mutable {
         passed += frame;
-        layer_->setX(start + punch(amplitude, static_cast<float>(std::min(passed / seconds, 1.0))));
-        if (passed >= seconds) shaking_.end();
+        layer_->setX(unshaken_ + punch(amplitude, static_cast<float>(std::min(passed / seconds, 1.0))));
+        if (passed >= seconds) endShake();
     });
+}
+
+/// Ends a jolt, and lets the ground lie where it was before.
+void Battlefield::endShake() {
+    if (shaking_.running()) layer_->setX(unshaken_);
+    shaking_.end();
 }
 
 void Battlefield::zoomTo(Vec2 focus) {
@@ -150,7 +161,7 @@ void Battlefield::zoomOut() {
 
 void Battlefield::rest() {
     moving_.end();
-    shaking_.end();
+    endShake();
     layer_->stopActions();
     if (!std::exchange(zoomed_, false)) return;
     layer_->setScale(1);

@@ -28,6 +28,8 @@ public:
     Node& layer() const { return *layer_; }
     Vec2 fromScreen(Vec2 screen) const;
     Vec2 toScreen(Vec2 point) const;
+    /// Where a point of the ground is seen when no zoom enlarges the field.
+    Vec2 toScreenFromAfar(Vec2 point) const;
     /// The middle of a group, as a point of the ground.
     Vec2 place(Group group, bool ownActs) const;
 
@@ -48,6 +50,7 @@ public:
     void update();
 
 private:
+    void endShake();
     void addGroup(const std::string& picture, int tag, int z, float length, float speed, bool top);
 
     struct Tiles {
@@ -57,7 +60,7 @@ private:
     };
 
     Node* layer_ = nullptr;
-    float offset_ = 0, before_ = 0;
+    float offset_ = 0, before_ = 0, unshaken_ = 0;
     std::vector<Tiles> groups_;
     Handle moving_, shaking_;
     bool zoomed_ = false;

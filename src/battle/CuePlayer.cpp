@@ -14,6 +14,8 @@ constexpr int kFrontZ = 100, kSmokeZ = 1000;
 constexpr double kFadeOut = 1.5, kFadeIn = 0.5;
 constexpr float kRushShort = 150;  // of the edge of the screen
 constexpr float kAheadOfActor = 8; // this part of the screen, when a close-up looks at whom he strikes
+constexpr int kRunTag = 1;
+constexpr float kNear = 30, kBody = 0.3f;  // half an element, and half of a body as a part of the whole figure's width
 
 }  // namespace
 
@@ -22,8 +24,8 @@ CuePlayer::CuePlayer(Node& scene, Battlefield& field, BattleUI& hud)
       ground_(field.layer().add<Node>()),
       buffs_(field, *ground_, [this](FighterId who) { return find(who); }),
       effects_(field, *ground_, [this](FighterId who) { return figure(who); }),
-      texts_(field, *ground_, fighters_),
-      runes_(hud, field, *ground_),
+      texts_(field, *ground_, fighters_, hud.getRuneElementPanel()),
+      runes_(hud, field, *ground_, [this](Vec2 point) { return isTaken(point); }),
       closeUp_(scene, field, *ground_) {
     ground_->setAnchor(0, 0);
 }
@@ -93,12 +95,13 @@ void CuePlayer::run(bool runs) {
 
 void CuePlayer::runBy(float way, double seconds) {
     for (const auto& [id, fighter] : fighters_)
-        if (isOwn(id)) fighter->node().run(moveBy(seconds, {way, 0}));
+        if (isOwn(id)) fighter->node().run(moveBy(seconds, {way, 0}), kRunTag);
 }
 
 void CuePlayer::takePlaces() {
     for (const auto& [id, fighter] : fighters_) {
         if (!isOwn(id)) continue;
+        fighter->node().stopAction(kRunTag);  // else the last bit of the way would lead beyond his place
         fighter->node().setPosition(homeOf(id));
         fighter->stayHere();
     }
@@ -115,6 +118,16 @@ void CuePlayer::removeFallen(const std::map<FighterId, int>& life) {
 
 void CuePlayer::hideBars() {
     for (const auto& [id, fighter] : fighters_) fighter->hideBars();
+}
+
+/// Tells whether something that lies at this point of the ground would cover somebody who stands at home.
+bool CuePlayer::isTaken(Vec2 point) const {
+    return std::any_of(fighters_.begin(), fighters_.end(), [point](const auto& known) {
+        const BattleFighter& fighter = *known.second;
+        const Vec2 way = point - fighter.home();
+        return fighter.lifeLeft() > 0 && std::abs(way.x) < kNear + fighter.width() * kBody && way.y > -kNear &&
+               way.y < fighter.size().height * fighter.scale();
+    });
 }
 
 void CuePlayer::holdOthers(FighterId but, bool held) {

@@ -47,6 +47,7 @@ private:
     struct Visitor;
     BattleFigure* figure(FighterId who) const;
     Vec2 homeOf(FighterId who) const;
+    bool isTaken(Vec2 point) const;
     void holdOthers(FighterId but, bool held);
     void go(const cue::Go& go, bool ownActs);
 

@@ -2,8 +2,10 @@
 #include "battle/Account.h"
 #include "battle/BattleController.h"
 #include "battle/BattleM.h"
+#include "battle/BattleTexts.h"
 #include "battle/Score.h"
 #include "battle/Showing.h"
+#include "catalogue/AttribM.h"
 #include "catalogue/HeroM.h"
 #include "db/DB.h"
 #include "engine/Stage.h"
@@ -405,19 +407,24 @@ TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
     }
 }
 
+namespace {
+
+/// Begins a fight of two waves in which nobody strikes.
+void showTwoWavesWithoutBlows(const localworld::Team& own) {
+    const Value fight = localworld::decide(own, {teamOf({4, 16, 17, 13, 27})}, 1).record;
+    const Value wave = Value(fight["BattleIf"][0]).set("BattleInfo", Value::list()).set("BRet", 0);
+    const std::string text = Value(fight).set("BattleIf", Value::list({wave, wave})).json();
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, text));
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+}
+
+}  // namespace
+
 TEST(Battle, AFightCanBeLeftWhileTheCameraGoesToTheNextWave) {
     Playground play;
     play.enterAsVeteran(30);
-    chance::seed(1);
-    const localworld::Fight fight = localworld::decide(randomTeam(), {randomTeam(), randomTeam()}, 1);
-    Value waves = fight.record["BattleIf"];
-    ASSERT_EQ(waves.size(), 2u);
-    Value first = waves[0];
-    first.set("BattleInfo", Value::list());  // it is won at once
-    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK,
-                                     Value(fight.record).set("BattleIf", Value::list({first, waves[1]})).json()));
-    SceneM::run("battleScene");
-    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+    showTwoWavesWithoutBlows(teamOf({7, 12, 33, 26, 40}));
     const auto camera = [] { return hand::see("Battlefield")->position().x; };
     const float start = camera();
     ASSERT_TRUE(hand::waitFor([&] { return camera() < start - Screen.width - 100; }));
@@ -425,6 +432,58 @@ TEST(Battle, AFightCanBeLeftWhileTheCameraGoesToTheNextWave) {
     hand::wait(5);
     SceneM::popScene();
     EXPECT_EQ(camera(), start) << "the fight is shown from its beginning";
+}
+
+TEST(Battle, TheTeamStandsOnItsPlacesAlsoInTheNextWave) {
+    Playground play;
+    play.enterAsVeteran(30);
+    const std::vector<int> heroes{7, 12, 33, 26, 40};
+    Owner owner;
+    bool shown = false;
+    NotificationCenter::listen<BattleShown>(owner, [&] { shown = true; });
+    showTwoWavesWithoutBlows(teamOf(heroes));
+    ASSERT_TRUE(hand::waitFor([&] { return shown; }, 30));
+    for (int place = 1; place <= 5; ++place) {
+        const std::string figure = HeroM::getAnimationName(heroes[static_cast<std::size_t>(place) - 1]);
+        const Vec2 stands = hand::see(figure)->worldPosition();
+        EXPECT_NEAR(stands.x, Screen.width * formationPlace(true, place).x, 1) << figure;
+        EXPECT_NEAR(stands.y, Screen.height * formationPlace(true, place).y, 1) << figure;
+    }
+}
+
+TEST(Battle, WhatIsWrittenOverAFighterAtOnceIsReadWhole) {
+    Playground play;
+    const Rect screen{0, 0, Screen.width, Screen.height};
+    const std::vector<FighterId> everybody{1, 2, 3, 4, 5, 6, 11, 12, 13, 14, 15, 16};
+    for (const FighterId who : everybody) {
+        Battlefield field(stage::overlay(), "");
+        Node &ground = field.layer().add<Node>(), &written = field.layer().add<Node>();
+        BattleTexts::Fighters all;
+        for (const FighterId id : everybody) {
+            const FormationPlace& place = formationPlace(isOwn(id), placeOf(id));
+            all[id] = std::make_unique<BattleFighter>(ground, id, "wick_ghost", 41);
+            all[id]->settle({Screen.width * place.x, Screen.height * place.y}, place.z, 0.85f + place.scaleAdd);
+        }
+        // Somebody has run to him, and strikes.
+        const float beside = isOwn(who) ? 70 : -70;
+        all[isOwn(who) ? 1 : 11]->node().setPosition(all[who]->position() + Vec2{beside, 0});
+        hand::wait(2);
+
+        const Node elements;
+        BattleTexts texts(field, written, all, elements);
+        texts.word({cue::Word::Block, who});
+        texts.word({cue::Word::PImmune, who});
+        texts.number(*all[who], 1063, false, true);
+        for (const double moment : {0.4, 1.2, 1.0}) {
+            hand::wait(moment);
+            for (const auto& text : written.children()) {
+                const Rect box = text->box();
+                EXPECT_EQ(screen.with(box), screen) << who << ": " << box.x << " " << box.y << " after " << moment;
+            }
+        }
+        all.clear();
+        field.layer().remove();
+    }
 }
 
 TEST(Battle, AnEffectRepeatsAndStays) {
@@ -442,12 +501,65 @@ TEST(Battle, AnEffectRepeatsAndStays) {
 TEST(Battle, TheCameraGoesItsWholeWayAfterACloseUp) {
     Playground play;
     Battlefield field(stage::overlay(), "");
+    const Vec2 place{300, 200}, seen = field.toScreen(place);
     field.zoomTo({500, 96});
     hand::wait(0.5);
+    EXPECT_NE(field.toScreen(place), seen);
+    EXPECT_EQ(field.toScreenFromAfar(place), seen);
     field.zoomOut();
     field.glide(960, 0.5);
     hand::wait(1);
     EXPECT_EQ(field.layer().position(), (Vec2{-960, 0}));
     EXPECT_EQ(field.layer().scale().x, 1);
     field.layer().remove();
+}
+
+TEST(Battle, TwoJoltsLeaveTheGroundWhereItWasAndNoEdgeBare) {
+    Playground play;
+    Battlefield field(stage::overlay(), "");
+    const Rect arena = field.layer().children().front()->box();
+    field.shake(50, 0.7);
+    for (int frame = 0; frame < 60; ++frame) {
+        hand::wait();
+        if (frame == 5) field.shake(20, 0.3);
+        const float x = field.layer().position().x;
+        EXPECT_LE(arena.x + x, 0);
+        EXPECT_GE(arena.right() + x, Screen.width);
+    }
+    EXPECT_EQ(field.layer().position(), Vec2{});
+    field.layer().remove();
+}
+
+TEST(Battle, DroppedElementsLieApartAndOffTheButtons) {
+    Playground play;
+    play.enterAsVeteran(40);
+    chance::seed(1);
+    localworld::Team own = teamOf({7, 12, 33, 26, 40}), foes = teamOf({3});
+    own.player = 1;
+    own.runes[1] = {8107, 5};
+    foes.fighters[0].attributes.add(AttribM::HP, 20 * foes.fighters[0].life());  // everything falls before him
+    const localworld::Fight fight = localworld::decide(own, {foes}, 1);
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, fight.record.json()));
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
+    const auto apart = [](const Node& one, const Node& other) {
+        const Vec2 way = one.worldPosition() - other.worldPosition();
+        return std::max(std::abs(way.x) - (one.size().width + other.size().width) / 2,
+                        std::abs(way.y) - (one.size().height + other.size().height) / 2);
+    };
+    constexpr float kGlow = -18;  // so far the light around them may reach over others
+    std::size_t most = 0;
+    for (int moment = 0; moment < 100; ++moment) {
+        hand::wait(0.2);
+        std::vector<const Node*> elements;
+        for (const auto& child : hand::see("ElementDrops")->children())
+            if (child->visible() && child->touchable()) elements.push_back(child.get());
+        most = std::max(most, elements.size());
+        for (const Node* element : elements) {
+            for (const char* button : {"SpeedBtn", "PassBtn"}) EXPECT_GT(apart(*element, *hand::see(button)), kGlow);
+            for (const Node* other : elements)
+                if (other != element) EXPECT_GT(apart(*element, *other), kGlow);
+        }
+    }
+    EXPECT_GT(most, 2u) << "the test saw too few";
 }

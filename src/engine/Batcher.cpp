@@ -15,11 +15,17 @@ using namespace shaders;
 
 namespace {
 
-constexpr int kMostTextures = 8;
 constexpr std::size_t kMostQuads = 16384;  // more can't be numbered with 16 bits
 // A texture that covers a larger part of the screen than this gets a draw call of its own. A software driver looks up
 // each pixel in all textures of a call, which then costs more than another call.
 constexpr float kLarge = 0.05f;
+
+/// What a batch needs of its program.
+enum Need {
+    Tint = 1,     // something isn't white
+    Colors = 2,   // colours without a picture
+    Effects = 4,  // greyness, or pictures that are filled with their colour
+};
 
 /// How the stencil is used: which pixels may be drawn on, and whether they are drawn or marked.
 struct Masking {
@@ -30,12 +36,19 @@ struct Masking {
 
 struct Batch {
     std::size_t first = 0, count = 0;  // quads
-    std::array<Texture*, kMostTextures> textures{};
+    std::array<Texture*, kMostPictures> pictures{};
     int used = 0;
+    Texture* letters = nullptr;
     bool large = false;  // it holds something that covers much of the screen
-    int needs = 0;       // what its shader must do
+    int needs = 0;
     int clears = 0;      // the bits of the stencil that it clears instead of drawing
     Masking masking;
+
+    Kind kind() const {
+        const int sources = used + (letters ? 1 : 0) + (needs & Colors ? 1 : 0);
+        if (sources > 1 || letters || needs & Effects) return used > shaders::pictures(Few) ? Many : Few;
+        return needs & Tint ? Tinted : Plain;
+    }
 };
 
 std::uint8_t times(int a, int b) {
@@ -65,8 +78,9 @@ public:
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 2), indices.data(),
                      GL_STATIC_DRAW);
         glGenBuffers(1, &cornerBuffer_);
-        white_ = std::make_shared<Texture>(1, 1, std::vector<std::uint8_t>(4, 255));
-        return program(1, 0).id != 0;
+        white_ = std::make_shared<Texture>(3, 3, std::vector<std::uint8_t>(3 * 3 * 4, 255));
+        noLetters_ = std::make_shared<Texture>(2, 2, std::vector<std::uint8_t>(), 2);
+        return program(Plain, false).id != 0;
     }
 
     void begin(const Rect& world, const Rect& pixels) override {
@@ -106,16 +120,15 @@ public:
         bool whole = sides_.size() == edges_ && outlines_.empty() && low >= inner_.x && high <= inner_.right() &&
                      bottom >= inner_.y && top <= inner_.top();
 
-        if (isSmall(across, picture.pixels.width) && isSmall(up, picture.pixels.height)) picture.texture->drawSmall();
+        const std::shared_ptr<Texture>& texture = fitting(picture, across, up);
         float wide = 1.0f / static_cast<float>(picture.texture->width());
         float tall = 1.0f / static_cast<float>(picture.texture->height());
         float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
         float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
         Color color = mixed(paint, {});
-        std::uint8_t slot = slotFor(picture.texture, halfWidth * halfHeight * 4);
+        std::uint8_t slot = slotFor(texture, halfWidth * halfHeight * 4);
         std::uint8_t grey = paint.grey ? 255 : 0, shape = paint.shape ? 255 : 0;
-        if (grey) current_.needs |= Effects;
-        if (shape) current_.needs |= Effects | Shapes;
+        if (paint.grey || paint.shape) current_.needs |= Effects;
         if (color != White) current_.needs |= Tint;
         Vec2 opposite = corner + across + up;
         Corner own[4];
@@ -206,6 +219,9 @@ public:
 
     void finish(Color ground) override {
         closeBatch();
+        // Textures come first, because some are drawn by the driver, which changes its state.
+        for (const Batch& batch : batches_)
+            for (int i = 0; i < batch.used; ++i) batch.pictures[static_cast<std::size_t>(i)]->id();
         glViewport(static_cast<GLint>(pixels_.x), static_cast<GLint>(pixels_.y), static_cast<GLsizei>(pixels_.width),
                    static_cast<GLsizei>(pixels_.height));
         glDisable(GL_DEPTH_TEST);
@@ -227,8 +243,9 @@ public:
 
 private:
     Corner made(const Paint& paint, const Vertex& vertex, std::uint8_t slot, bool plain) {
-        current_.needs |= plain || paint.grey || paint.shape ? Tint | Effects : Tint;
-        if (paint.shape) current_.needs |= Shapes;
+        current_.needs |= Tint;
+        if (plain) current_.needs |= Colors;
+        if (paint.grey || paint.shape) current_.needs |= Effects;
         Vec2 at = paint.transform(Vec2{vertex.x, vertex.y});
         return {at.x,
                 at.y,
@@ -256,6 +273,18 @@ private:
         }
     }
 
+    /// The picture's texture, or a smaller copy where it is drawn at much less than its size.
+    const std::shared_ptr<Texture>& fitting(const Picture& picture, Vec2 across, Vec2 up) {
+        constexpr int kSmallest = 8;  // the most pixels that come together in one, to each side
+        const std::shared_ptr<Texture>* texture = &picture.texture;
+        for (int size = 1; size < kSmallest && isSmall(across, picture.pixels.width / static_cast<float>(size)) &&
+                           isSmall(up, picture.pixels.height / static_cast<float>(size));
+             size *= 2)
+            texture = &(*texture)->half();
+        if (texture != &picture.texture) held_.push_back(picture.texture);
+        return *texture;
+    }
+
     /// True when so many pixels of a picture have to share much fewer of the window.
     bool isSmall(Vec2 side, float pixels) const {
         constexpr float kRagged = 0.4f;  // a picture at half its size is still smooth
@@ -266,15 +295,22 @@ private:
     /// Gives the texture's number in the current batch. Begins a new batch when the texture doesn't fit in.
     std::uint8_t slotFor(const std::shared_ptr<Texture>& texture, float area) {
         const bool large = area > kLarge * world_.width * world_.height;
-        const bool alone = texture ? current_.used == 1 && current_.textures[0] == texture.get() : current_.used == 0;
+        const Texture* only = current_.used == 1 ? current_.pictures[0] : nullptr;
+        const bool alone = current_.used <= 1 && !current_.letters && only == texture.get();
         if ((large || current_.large) && !alone) closeBatch();
         current_.large |= large;
         if (!texture) return 0;
-        for (int i = 0; i < current_.used; ++i)
-            if (current_.textures[static_cast<std::size_t>(i)] == texture.get()) return static_cast<std::uint8_t>(i);
-        if (current_.used == kMostTextures) closeBatch();
+        const bool letters = texture->hasLetters();
+        if (letters && current_.letters == texture.get()) return kLetters;
+        for (std::size_t i = 0; i < static_cast<std::size_t>(current_.used); ++i)
+            if (current_.pictures[i] == texture.get()) return static_cast<std::uint8_t>(i);
+        if (letters ? current_.letters != nullptr : current_.used == kMostPictures) closeBatch();
         if (held_.empty() || held_.back() != texture) held_.push_back(texture);
-        current_.textures[static_cast<std::size_t>(current_.used)] = texture.get();
+        if (letters) {
+            current_.letters = texture.get();
+            return kLetters;
+        }
+        current_.pictures[static_cast<std::size_t>(current_.used)] = texture.get();
         return static_cast<std::uint8_t>(current_.used++);
     }
 
@@ -324,8 +360,9 @@ private:
         if (++current_.count < kMostQuads) return;
         Batch full = current_;
         closeBatch();
-        current_.textures = full.textures;  // more of the same quad may follow
+        current_.pictures = full.pictures;  // more of the same quad may follow
         current_.used = full.used;
+        current_.letters = full.letters;
         current_.large = full.large;
         current_.needs = full.needs;
     }
@@ -335,6 +372,7 @@ private:
         current_.first = used_ / 4;
         current_.count = 0;
         current_.used = 0;
+        current_.letters = nullptr;
         current_.large = false;
         current_.needs = 0;
     }
@@ -351,17 +389,15 @@ private:
         }
         setStencil(batch.masking);
         bool marks = batch.masking.mark != 0;
-        const Program& used =
-            program(std::max(batch.used, 1), batch.needs | (batch.used > 1 ? Effects : 0) | (marks ? Threshold : 0));
+        const Kind kind = batch.kind();
+        const Program& used = program(kind, marks);
         glUseProgram(used.id);
         glUniform4f(used.world, 2 / world_.width, 2 / world_.height, -1 - 2 * world_.x / world_.width,
                     -1 - 2 * world_.y / world_.height);
         if (marks) glUniform1f(used.threshold, batch.masking.threshold);
-        for (int i = 0; i < std::max(batch.used, 1); ++i) {
-            glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(i));
-            Texture* texture = batch.used == 0 ? white_.get() : batch.textures[static_cast<std::size_t>(i)];
-            glBindTexture(GL_TEXTURE_2D, texture->id());
-        }
+        for (int i = 0; i < shaders::pictures(kind); ++i)
+            bind(i, i < batch.used ? *batch.pictures[static_cast<std::size_t>(i)] : *white_);
+        if (kind == Few || kind == Many) bind(kLetters, batch.letters ? *batch.letters : *noLetters_);
         auto at = [&](std::size_t field) {
             return reinterpret_cast<const void*>(batch.first * 4 * sizeof(Corner) + field);
         };
@@ -371,6 +407,12 @@ private:
         glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_FALSE, sizeof(Corner), at(offsetof(Corner, slot)));
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count * 6), GL_UNSIGNED_SHORT, nullptr);
         ++calls_;
+    }
+
+    static void bind(int place, Texture& texture) {
+        const unsigned id = texture.id();
+        glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));
+        glBindTexture(GL_TEXTURE_2D, id);
     }
 
     static void setStencil(const Masking& masking) {
@@ -383,9 +425,9 @@ private:
         glStencilOp(GL_KEEP, GL_KEEP, seen ? GL_KEEP : GL_REPLACE);
     }
 
-    const Program& program(int textures, int needs) {
-        Program& one = programs_[textures][needs];
-        if (!one.id) one = shaders::make(textures, needs);
+    const Program& program(Kind kind, bool marks) {
+        Program& one = programs_[kind][marks];
+        if (!one.id) one = shaders::make(kind, marks);
         return one;
     }
 
@@ -402,8 +444,8 @@ private:
     std::vector<Masking> masks_;  // the masking around each open mask
     int calls_ = 0;
     GLuint indexBuffer_ = 0, cornerBuffer_ = 0;
-    std::shared_ptr<Texture> white_;
-    Program programs_[kMostTextures + 1][AllNeeds];
+    std::shared_ptr<Texture> white_, noLetters_;  // for the places that a batch leaves empty
+    Program programs_[Kinds][2];
 };
 
 }  // namespace

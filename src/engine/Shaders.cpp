@@ -25,29 +25,30 @@ GLuint compile(GLenum kind, const std::string& source) {
 
 }  // namespace
 
-Program shaders::make(int textures, int needs) {
+Program shaders::make(Kind kind, bool marks) {
+    const bool mixes = kind == Few || kind == Many, tints = kind != Plain;
     std::string vertex =
         "attribute vec2 place; attribute vec2 at; attribute vec4 color; attribute vec4 extra;\n"
         "uniform vec4 world; varying vec2 from; varying vec4 tint; varying vec4 effect;\n"
         "void main() { gl_Position = vec4(place * world.xy + world.zw, 0.0, 1.0); from = at;\n";
-    if (needs & Tint) vertex += "tint = color;\n";
-    if (needs & Effects) vertex += "effect = vec4(extra.x, extra.yzw / 255.0);";
+    if (tints) vertex += "tint = color;\n";
+    if (mixes) vertex += "effect = vec4(extra.x, extra.yzw / 255.0);";
     vertex += "}";
 
     std::string fragment = "precision mediump float; varying vec4 tint; varying vec4 effect;\n";
     fragment += "#ifdef GL_FRAGMENT_PRECISION_HIGH\nvarying highp vec2 from;\n#else\nvarying vec2 from;\n#endif\n";
-    for (int i = 0; i < textures; ++i) fragment += fmt::format("uniform sampler2D texture{};\n", i);
-    fragment += "uniform float threshold; void main() { vec4 c;\n";
-    // A picture stays itself down to half its size, then its first smaller copy takes over. Without the last number,
-    // that one would come too early, and blurred.
-    for (int i = 0; i + 1 < textures; ++i)
-        fragment += fmt::format("if (effect.x < {}.5) c = texture2D(texture{}, from, -0.5); else\n", i, i);
-    fragment += fmt::format("c = texture2D(texture{}, from, -0.5);\n", textures - 1);
-    if (needs & Effects) fragment += "c = max(c, vec4(effect.y));\n";
-    if (needs & Shapes) fragment += "c = mix(c, vec4(c.a), effect.w);\n";
-    if (needs & Tint) fragment += "c *= tint;\n";
-    if (needs & Effects) fragment += "c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), effect.z);\n";
-    if (needs & Threshold) fragment += "if (c.a <= threshold) discard;\n";
+    for (int i = 0; i < pictures(kind); ++i) fragment += fmt::format("uniform sampler2D picture{};\n", i);
+    fragment += "uniform sampler2D letters; uniform float threshold; void main() { vec4 c;\n";
+    if (mixes) {
+        for (int i = 0; i < pictures(kind); ++i)
+            fragment += fmt::format("if (effect.x < {}.5) c = texture2D(picture{}, from); else\n", i, i);
+        fragment += "c = texture2D(letters, from);\n";
+        fragment += "c = max(c, vec4(effect.y)); c = mix(c, vec4(c.a), effect.w) * tint;\n";
+        fragment += "c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), effect.z);\n";
+    } else {
+        fragment += tints ? "c = texture2D(picture0, from) * tint;\n" : "c = texture2D(picture0, from);\n";
+    }
+    if (marks) fragment += "if (c.a <= threshold) discard;\n";
     fragment += "gl_FragColor = c; }";
 
     GLuint vertexShader = compile(GL_VERTEX_SHADER, vertex), fragmentShader = compile(GL_FRAGMENT_SHADER, fragment);
@@ -62,8 +63,9 @@ Program shaders::make(int textures, int needs) {
     glDeleteShader(vertexShader);
     glDeleteShader(fragmentShader);
     glUseProgram(made.id);
-    for (int i = 0; i < textures; ++i)
-        glUniform1i(glGetUniformLocation(made.id, fmt::format("texture{}", i).c_str()), i);
+    for (int i = 0; i < pictures(kind); ++i)
+        glUniform1i(glGetUniformLocation(made.id, fmt::format("picture{}", i).c_str()), i);
+    glUniform1i(glGetUniformLocation(made.id, "letters"), kLetters);
     made.world = glGetUniformLocation(made.id, "world");
     made.threshold = glGetUniformLocation(made.id, "threshold");
     return made;

@@ -7,6 +7,8 @@
 #include "engine/Timers.h"
 #include "engine/Window.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <ctime>
@@ -59,6 +61,10 @@ double workedTime() {
 bool stage::open(const Options& options) {
     State& all = state();
     if (all.open) return true;
+    // Blocks as large as pictures are mapped one by one, so that their memory returns to the machine when they are
+    // freed. Without a fixed limit, the allocator would raise it with the first pictures.
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+    mallopt(M_TRIM_THRESHOLD, 4 * 1024 * 1024);  // keeps the memory that each frame takes and frees
     setDesign(options.design, options.fit);
     if (!window::open(options)) return false;
     core::openBackground();

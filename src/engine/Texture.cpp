@@ -1,6 +1,8 @@
 #include "engine/Texture.h"
 
 #include "base/Log.h"
+#include "engine/Shaders.h"
+#include "engine/Stage.h"
 
 #include <GLES2/gl2.h>
 
@@ -13,31 +15,6 @@ std::atomic<std::size_t> all = 0;
 
 GLenum format(int channels) {
     return channels == 2 ? GL_LUMINANCE_ALPHA : GL_RGBA;
-}
-
-/// False for the oldest devices, whose drivers make smaller copies only of pictures whose sides are powers of two.
-bool driverMakesCopies() {
-    static const bool does = [] {
-        const auto told = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
-        return told(GL_VERSION).find("ES 2") == std::string::npos ||
-               told(GL_EXTENSIONS).find("GL_OES_texture_npot") != std::string::npos;
-    }();
-    return does;
-}
-
-/// Makes one pixel of each square of four.
-std::vector<std::uint8_t> halved(const std::vector<std::uint8_t>& pixels, std::size_t width, std::size_t height,
-                                 std::size_t channels) {
-    std::vector<std::uint8_t> half;
-    half.reserve(pixels.size() / 4);
-    const std::size_t row = width * channels;
-    for (std::size_t y = 0; y + 1 < height; y += 2)
-        for (std::size_t x = 0; x + 1 < width; x += 2)
-            for (std::size_t part = 0; part < channels; ++part) {
-                const std::uint8_t* at = &pixels[y * row + x * channels + part];
-                half.push_back(static_cast<std::uint8_t>((at[0] + at[channels] + at[row] + at[row + channels]) / 4));
-            }
-    return half;
 }
 
 }  // namespace
@@ -57,6 +34,11 @@ Texture::Texture(Png png)
     all += bytes();
 }
 
+Texture::Texture(Texture& whole)
+    : width_((whole.width_ + 1) / 2), height_((whole.height_ + 1) / 2), channels_(whole.channels_), whole_(&whole) {
+    all += bytes();
+}
+
 Texture::~Texture() {
     all -= bytes();
     if (id_) glDeleteTextures(1, &id_);
@@ -71,39 +53,62 @@ void Texture::readPixels() {
     pixels_.resize(bytes());
 }
 
-void Texture::addSmallerCopies() {
-    hasSmaller_ = true;
-    if (!driverMakesCopies()) return;
-    glBindTexture(GL_TEXTURE_2D, id_);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+void Texture::prepare() {
+    if (!id_ && unread_.empty() && stage::isOpen()) upload();
 }
 
 unsigned Texture::id() {
     if (!id_) upload();
-    if (small_ && !hasSmaller_) addSmallerCopies();
     return id_;
+}
+
+const std::shared_ptr<Texture>& Texture::half() {
+    if (!half_) half_.reset(new Texture(*this));
+    return half_;
 }
 
 void Texture::upload() {
     readPixels();
-    int width = width_, height = height_;
-    if (small_ && !driverMakesCopies() && width > 1 && height > 1) {
-        // The screens of these devices show no more of it anyway.
-        pixels_ = halved(pixels_, std::size_t(width), std::size_t(height), std::size_t(channels_));
-        width /= 2;
-        height /= 2;
-    }
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format(channels_)), width, height, 0, format(channels_),
-                 GL_UNSIGNED_BYTE, pixels_.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format(channels_)), width_, height_, 0, format(channels_),
+                 GL_UNSIGNED_BYTE, whole_ ? nullptr : pixels_.data());
     std::vector<std::uint8_t>().swap(pixels_);  // an empty list assigned to it would keep the memory
+    if (whole_) shrinkWhole();
+}
+
+/// Lets the driver draw the whole picture into this one.
+void Texture::shrinkWhole() {
+    static const shaders::Program program = shaders::make(shaders::Plain, false);
+    const GLuint from = whole_->id();
+    GLint before = 0;
+    GLuint frame = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id_, 0);
+    glViewport(0, 0, width_, height_);
+    for (const GLenum unwanted : {GL_BLEND, GL_STENCIL_TEST, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(unwanted);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glUseProgram(program.id);
+    glUniform4f(program.world, 2, 2, -1, -1);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, from);
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    constexpr float corners[] = {0, 0, 1, 0, 0, 1, 1, 1};
+    for (GLuint attribute = 0; attribute < 4; ++attribute) glDisableVertexAttribArray(attribute);
+    for (GLuint attribute : {0u, 1u}) {  // where a corner stands, and which pixel is drawn there
+        glEnableVertexAttribArray(attribute);
+        glVertexAttribPointer(attribute, 2, GL_FLOAT, GL_FALSE, 0, corners);
+    }
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
+    glDeleteFramebuffers(1, &frame);
 }
 
 void Texture::update(int x, int y, int width, int height, const std::uint8_t* pixels) {

@@ -3,6 +3,7 @@
 #include "engine/Png.h"
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 /// A picture in the driver's memory, with colours that are multiplied by their opacity. The pixels are handed to the
@@ -22,24 +23,32 @@ public:
     int height() const { return height_; }
     std::size_t bytes() const { return std::size_t(width_) * std::size_t(height_) * std::size_t(channels_); }
 
+    /// True when it holds letters, which have 2 channels.
+    bool hasLetters() const { return channels_ == 2; }
+
+    /// Hands the pixels to the driver, if the stage is open and they have been read. Otherwise the frame that first
+    /// draws them does so, and is late.
+    void prepare();
     /// The driver's number for this texture. Call it only while something is drawn.
     unsigned id();
-    /// Tells that the picture is now drawn at much less than its size. The driver would skip pixels there and give
-    /// ragged lines, so it gets smaller copies of the picture to choose from.
-    void drawSmall() { small_ = true; }
+    /// The same picture with half as many pixels to each side, for places where it is drawn at much less than its size.
+    /// There the driver would skip pixels and give ragged lines. This texture must live until the other is drawn.
+    const std::shared_ptr<Texture>& half();
     /// Replaces a part of the pixels. The rows of the new part follow each other.
     void update(int x, int y, int width, int height, const std::uint8_t* pixels);
 
     static std::size_t allBytes();
 
 private:
+    explicit Texture(Texture& whole);
     void readPixels();
     void upload();
-    void addSmallerCopies();
+    void shrinkWhole();
 
     int width_, height_, channels_;
     std::vector<std::uint8_t> pixels_;
     std::string unread_;  // the file whose pixels are still to be read
     unsigned id_ = 0;
-    bool small_ = false, hasSmaller_ = false;
+    std::shared_ptr<Texture> half_;
+    Texture* whole_ = nullptr;  // the one that this is the half of
 };

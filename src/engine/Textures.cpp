@@ -66,6 +66,7 @@ bool keepSheet(const std::string& path, Sheet sheet) {
         tell(path,
              fmt::format("{} of its frames make no sense, first '{}'", sheet.leftOut().size(), sheet.leftOut()[0]));
     sheet.makeTexture();
+    sheet.texture()->prepare();
     shelf().sheets[path] = std::move(sheet);
     return true;
 }
@@ -96,6 +97,7 @@ bool keepPicture(const std::string& path, Png png, const std::optional<Value>& s
     float density = png.pixelsPerPoint;
     Picture made = pictureOf(std::move(png));
     if (slice && !readSlice(*slice, density, made)) tell(path, "its slice isn't four numbers");
+    made.texture->prepare();
     shelf().files[path] = std::move(made);
     return true;
 }

@@ -5,15 +5,9 @@
 #include "startup/Startup.h"
 #include "store/DesktopSide.h"
 
-#include <malloc.h>
-
 /// game SETTINGS_FILE DATA_FOLDER runs the game. It must be started in the folder that holds `res/`, and writes only
 /// into DATA_FOLDER.
 int main(int count, char** arguments) {
-    // Blocks as large as pictures are mapped one by one, so that their memory returns to the machine when they are
-    // freed. Without a fixed limit, the allocator would raise it with the first pictures.
-    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
-    mallopt(M_TRIM_THRESHOLD, 4 * 1024 * 1024);  // keeps the memory that each frame takes and frees
     files::setSearchFolders({".", "build/painted"});
     const auto settings = count == 3 ? Value::parse(files::read(arguments[1]).value_or("")) : std::nullopt;
     if (!settings) {

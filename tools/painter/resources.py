@@ -8,6 +8,7 @@ import os.path
 import pathlib
 
 import canvas
+from rows import LANGUAGES
 
 KINDS = {"textures": (".png",), "atlas": (".plist", ".json"), "json": (".json",), "sounds": (".ogg",),
          "fonts": (".ttf", ".otf", ".fnt"), "animations": (".xml",), "effects": (".xml",)}
@@ -44,10 +45,15 @@ def packable(root, path):
 
 
 def packs(root, rooms):
-    """Divides each room's small pictures among sheets that hold them: {sheet: [paths]}. Those of a folder stay together: a
-    screen mostly needs one kind, and whoever shows one picture keeps its whole sheet in memory."""
+    """Divides each room's small pictures among sheets that hold them: {sheet: [paths]}. Those of a folder stay together, and
+    those of a language: a screen mostly needs one kind, and whoever shows one picture keeps its whole sheet in memory."""
+    groups = {}
+    for room, paths in rooms.items():
+        for path in paths:
+            ending = pathlib.PurePosixPath(path).stem.rpartition("_")[2]
+            groups.setdefault("%s-%s" % (room, ending) if ending in LANGUAGES else room, []).append(path)
     found = {}
-    for room, paths in sorted(rooms.items()):
+    for room, paths in sorted(groups.items()):
         area, count = FULL_SHEET, 0
         for path in sorted(paths, key=os.path.dirname):
             if not packable(root, path):
