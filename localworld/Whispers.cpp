@@ -18,6 +18,8 @@ namespace localworld {
 namespace {
 
 constexpr std::size_t kMostWaiting = 200;  // messages to somebody who doesn't read them
+constexpr std::size_t kMostKnown = 50;     // numbers of messages that are remembered for each sender
+constexpr const char* kTaken = "WhispersTaken";
 constexpr double kThinks = 3;              // seconds until a neighbour does something
 
 struct Line {
@@ -50,6 +52,20 @@ std::string stamp(Player& to) {
     const timing::Date now = timing::date();
     return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02} #{}", now.year, now.month, now.day, now.hour, now.minute,
                        now.second, to.add("LastWhisper", 1));
+}
+
+/// A client that has lost the answer to a message sends it again, with the same number.
+bool wasTaken(const Player& player, const Value& number) {
+    const Value::List& taken = player[kTaken].items();
+    return std::find(taken.begin(), taken.end(), number) != taken.end();
+}
+
+void remember(Player& player, const Value& number) {
+    if (!number.isNumber()) return;
+    Value::List taken = player[kTaken].items();
+    taken.push_back(number);
+    if (taken.size() > kMostKnown) taken.erase(taken.begin());
+    player.set(kTaken, Value(std::move(taken)));
 }
 
 /// Only friends and applicants can be read. What a stranger wrote would keep its mark for ever.
@@ -117,9 +133,12 @@ void sendStamina(const World& world, Player& to, const std::string& from) {
 ANSWER(msgid_P_SEND_PRIV_MSG_REQ) {
     const int id = request["PlayerID"].integer();
     const std::string content = request["Content"].text();
+    const Value& number = request["TransID"];
+    if (wasTaken(player, number)) return {};
     if (!knows(player, id)) return refusal(errcode::friend_not_exist);
     if (const int fault = faultOfLine(content)) return refusal(fault);
     if (findNeighbour(request.world, id)) {
+        remember(player, number);
         plan(player, NeighbourDeed::Answer, id);
         return {};
     }
@@ -127,6 +146,7 @@ ANSWER(msgid_P_SEND_PRIV_MSG_REQ) {
     if (other == request.world.players.end()) return refusal(errcode::player_not_exist);
     if (isIn(other->second, "Blacklist", player.id)) return refusal(errcode::friend_in_blacklist);
     if (!knows(other->second, player.id)) return refusal(errcode::friend_not_exist);
+    remember(player, number);
     whisper(request.world, other->second, player.id, content);
     return {};
 }

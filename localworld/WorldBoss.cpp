@@ -20,7 +20,7 @@ namespace localworld {
 namespace {
 
 constexpr int kFirst = 0, kHidden = 1;  // of the column `FightOrder`
-constexpr double kHiddenComesAfter = 60, kDay = 24 * 3600;
+constexpr double kHiddenComesAfter = 60, kCheers = 15, kDay = 24 * 3600;
 constexpr double kEqual = 60000;  // the power of a team for which the monster table makes the boss
 constexpr int kWeakest = 5000;    // for whom he comes at least
 constexpr std::size_t kRaiders = 30;
@@ -101,6 +101,10 @@ int BossWar::most() const {
 
 int BossWar::comesIn() const {
     return secondsUntil(state_["Comes"].number());
+}
+
+bool BossWar::hasJustFallen() const {
+    return fallen() != 0 && secondsUntil(state_["FellAt"].number() + kCheers) > 0;
 }
 
 BossWar::Attack BossWar::fight(const Team& team) const {
@@ -192,7 +196,7 @@ void BossWar::fall(int killer, const std::string& name) {
     tellAll("DeadString");
     payPrizes(killer);
     end();
-    state_.set("Fallen", boss());
+    state_.set("Fallen", boss()).set("FellAt", timing::calendar());
     if (row()["FightOrder"].integer() == kFirst)
         plan(bossRow(kHidden)["BossID"].integer(), timing::calendar() + kHiddenComesAfter);
     else

@@ -39,6 +39,8 @@ public:
     bool isOn() const { return comesIn() == 0; }
     /// Who has died last. 0 once the next one is here.
     int fallen() const { return state_["Fallen"].integer(); }
+    /// True while everybody still cheers.
+    bool hasJustFallen() const;
 
     struct Attack {
         Fight fight;

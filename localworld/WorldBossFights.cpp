@@ -50,7 +50,7 @@ Value standingOf(const BossWar& war, const Player& player) {
     return {{"BossID", isDead ? war.fallen() : war.boss()},
             {"BossHp", isDead ? 0 : war.life()},
             {"BossHpPercent", isDead ? 0 : percentOf(war.life(), war.most())},
-            {"PlayerRank", rankIn(war.hits(), player.id)}};
+            {"PlayerRank", rankIn(isDead ? war.ranking() : war.hits(), player.id)}};
 }
 
 void showBoss(const BossWar& war, Player& player) {

@@ -1,7 +1,9 @@
 // The lobby before the boss's lair, where players and neighbours meet, and what its panels tell.
 #include "base/Chance.h"
+#include "base/Clock.h"
 #include "db/Cells.h"
 #include "db/DB.h"
+#include "localworld/Daily.h"
 #include "localworld/Handlers.h"
 #include "localworld/People.h"
 #include "localworld/Rewards.h"
@@ -18,6 +20,9 @@ namespace {
 
 constexpr std::size_t kFewest = 9, kMost = 15;  // neighbours who stand there
 constexpr const char* kHere = "InBossLobby";    // the entry of a player who stands there
+// When a player first heard of the last boss's fall. So many seconds later he hears of the next boss.
+constexpr const char* kFallSeen = "BossFallSeen";
+constexpr double kFallTakes = 3;
 
 struct Line {
     const char *chinese, *english;
@@ -29,7 +34,19 @@ constexpr Line kWaiting[] = {{"它什么时候来？", "When will it come?"},
                              {"这次我一定进前十！", "Top ten this time!"}},
                kFighting[] = {{"打它的创可贴！", "Aim for the plaster!"},       {"冲啊！", "Charge!"},
                               {"我的眉毛烧焦了……", "It singed my eyebrows..."}, {"再来一次！", "Once more!"},
-                              {"它掉了一颗牙！", "It lost a tooth!"},           {"别踩我的脚！", "Mind my feet!"}};
+                              {"它掉了一颗牙！", "It lost a tooth!"},           {"别踩我的脚！", "Mind my feet!"}},
+               kCheering[] = {{"我们赢了！！！", "We did it!!!"},
+                              {"最后一下是谁打的？", "Whose was the last blow?"},
+                              {"汤！大家都有汤！", "Soup! Soup for everybody!"},
+                              {"那个创可贴归我！", "I'll keep the plaster!"}};
+
+const Line& lineFor(const BossWar& war) {
+    const auto any = [](const auto& lines) -> const Line& {
+        return lines[chance::between(0, static_cast<int>(std::size(lines)) - 1)];
+    };
+    if (war.isOn()) return any(kFighting);
+    return war.hasJustFallen() ? any(kCheering) : any(kWaiting);
+}
 
 std::string keyOf(int zone) {
     return fmt::format("BossLobby{}", zone);
@@ -86,6 +103,14 @@ void speak(World& world, int zone, int who, const std::string& content) {
     tellLobby(world, zone, msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, {{"ErrCode", 0}, {"PlayerID", who}, {"Content", content}});
 }
 
+/// Says whether the player still sees the fall of the boss.
+bool seesFall(Player& player) {
+    if (player[kFallSeen].isNothing()) player.set(kFallSeen, timing::calendar());
+    if (secondsUntil(player[kFallSeen].number() + kFallTakes) > 0) return true;
+    player.set(kFallSeen, nullptr);
+    return false;
+}
+
 void leave(World& world, Player& player) {
     if (!player[kHere].truth()) return;
     player.set(kHere, nullptr);
@@ -98,6 +123,8 @@ ANSWER(msgid_P_OPBSMAP_REQ) {
     const BossWar war(request.world, player.zone());
     if (!player[kHere].truth()) {
         player.set(kHere, true);
+        player.set(kFallSeen, nullptr);
+        showBoss(war, player);  // only those who have been here before see the last boss fall
         tellLobby(request.world, player.zone(), msgid_P_OPBOSSMAPPLAYERIN_NTF,
                   {{"ErrCode", 0}, {"PlayerInfo", entryOf(player)}}, player.id);
     }
@@ -105,15 +132,16 @@ ANSWER(msgid_P_OPBSMAP_REQ) {
     for (const Player* other : playersIn(request.world, player.zone())) queue.push(entryOf(*other));
     for (const Value& id : guestsOf(request.world, player.zone()))
         if (const Neighbour* one = findNeighbour(request.world, id.integer())) queue.push(entryOf(*one));
-    showBoss(war, player);
-    const int damage = damageIn(war.hits(), player.id);
-    return standingOf(war, player)
-        .set("PlayerCut", damage)
+    if (standingOf(war, player)["BossHp"].integer() > 0 || !seesFall(player)) showBoss(war, player);
+    Value standing = standingOf(war, player);
+    const bool hasFallen = standing["BossHp"].integer() == 0;
+    const int damage = damageIn(hasFallen ? war.ranking() : war.hits(), player.id);
+    return standing.set("PlayerCut", damage)
         .set("CutPercent", static_cast<int>(100.0 * damage / war.most()))
         .set("PlayerBossCoin", owned(player, Kind::BossCoin))
         .set("CurCoin", player["Coin"])
         .set("FailCD", beginRevival(player))
-        .set("LastCDTime", war.comesIn())
+        .set("LastCDTime", hasFallen ? 0 : war.comesIn())
         .set("PlayerNum", queue.size())
         .set("PlayerQueue", queue);
 }
@@ -169,9 +197,7 @@ EVERY(3, mingle) {
         const Value::List guests = guestsOf(world, zone);
         const int speaker =
             guests[static_cast<std::size_t>(chance::between(0, static_cast<int>(guests.size()) - 1))].integer();
-        const bool war = BossWar(world, zone).isOn();
-        const int line = chance::between(0, static_cast<int>(war ? std::size(kFighting) : std::size(kWaiting)) - 1);
-        const Line& words = (war ? kFighting : kWaiting)[line];
+        const Line& words = lineFor(BossWar(world, zone));
         speak(world, zone, speaker, said(world, words.chinese, words.english));
     }
 }

@@ -104,20 +104,29 @@ TEST_F(WorldBossTest, TheLastBlowBringsPrizesAndAMinuteLaterTheHiddenBoss) {
     EXPECT_EQ(player_["MailLst"].size(), 2u);
     EXPECT_EQ(player_["MailLst"][1]["EncResID1Param1"].integer(), 1000);
 
-    // Until he looks again, he is told that his boss is dead. Then he sees the next one coming.
+    // Whoever waits in the lobby sees his boss fall. A moment later he sees the next one coming.
     const Value refused = ask(msgid_P_OPBSWAR_REQ);
     EXPECT_EQ(refused["BossID"].integer(), kFirst);
     EXPECT_EQ(refused["BossHp"].integer(), 0);
+    for (int look = 0; look < 2; ++look) {
+        const Value fall = ask(msgid_P_OPBSMAP_REQ);
+        EXPECT_EQ(fall["BossID"].integer(), kFirst);
+        EXPECT_EQ(fall["BossHp"].integer(), 0);
+        EXPECT_EQ(fall["PlayerCut"].integer(), most - 4 * tenth);
+    }
+    timing::turn(4);
     const Value lobby = ask(msgid_P_OPBSMAP_REQ);
     EXPECT_EQ(lobby["BossID"].integer(), kHidden);
     EXPECT_EQ(lobby["BossHpPercent"].integer(), 100);
-    EXPECT_NEAR(lobby["LastCDTime"].integer(), 60, 1);
+    EXPECT_NEAR(lobby["LastCDTime"].integer(), 56, 1);
     EXPECT_EQ(lobby["PlayerCut"].integer(), 0);
     timing::turn(61);
     EXPECT_EQ(ask(msgid_P_OPBSWAR_REQ)["BossID"].integer(), kHidden);
 
     war().strike(910001, "Brave Teapot", 1e9);
     EXPECT_EQ(ask(msgid_P_OPBSWAR_REQ)["BossID"].integer(), kHidden);
+    EXPECT_EQ(ask(msgid_P_OPBSMAP_REQ)["BossHp"].integer(), 0);
+    timing::turn(4);
     EXPECT_EQ(ask(msgid_P_OPBSMAP_REQ)["BossID"].integer(), kFirst);
     EXPECT_GT(war().comesIn(), 3600);
 }

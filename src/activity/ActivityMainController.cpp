@@ -89,8 +89,25 @@ void ActivityMainController::hearPages() {
     listen<ShowInvitationName>([this](const ShowInvitationName& inviter) { showBanner(inviter.name); });
 }
 
-/// The list may come a second time, after the connection was lost. Then the player stays on the page that he reads.
+/// Gives the pages in their order. Without any listed activity there are none.
+std::vector<const ActivityPage*> ActivityMainController::listPages() const {
+    std::vector<int> queues = ActivityMgr::getItemList();
+    if (queues.empty()) return {};
+    if (!ActivityMgr::isSurveyOpen()) std::erase(queues, ActivityQueue::Questionnaire);
+    if (ActivityMgr::isUseGoldOpen()) queues.push_back(ActivityQueue::UseGold);
+    if (ActivityMgr::isSignOpen()) queues.push_back(ActivityQueue::Sign);
+    if (ActivityMgr::isRebaOpen()) queues.push_back(ActivityQueue::Rebate);
+    std::vector<const ActivityPage*> pages;
+    for (const int queue : queues)
+        if (const ActivityPage* page = findPage(queue)) pages.push_back(page);
+    return pages;
+}
+
+/// The list comes again whenever it may have changed. The pages stay then, with what the player has typed and chosen on
+/// them, and bring themselves up to date. When other activities run than before, he stays on the page that he reads.
 void ActivityMainController::build() {
+    const std::vector<const ActivityPage*> listed = listPages();
+    if (!vActList_.empty() && listed == vActList_) return refushGreenPoint();
     auto& pages = get<PageView>("PV_Main");
     const auto shown = static_cast<std::size_t>(pages.current());
     const ActivityPage* before = shown < vActList_.size() ? vActList_[shown] : nullptr;
@@ -98,13 +115,8 @@ void ActivityMainController::build() {
     get<ScrollView>("SV_List").inner().removeChildren();
     vActList_.clear();
 
-    const std::vector<int> listed = ActivityMgr::getItemList();
     if (listed.empty()) return;
-    for (const int queue : listed)
-        if (queue != ActivityQueue::Questionnaire || ActivityMgr::isSurveyOpen()) addPage(queue);
-    if (ActivityMgr::isUseGoldOpen()) addPage(ActivityQueue::UseGold);
-    if (ActivityMgr::isSignOpen()) addPage(ActivityQueue::Sign);
-    if (ActivityMgr::isRebaOpen()) addPage(ActivityQueue::Rebate);
+    for (const ActivityPage* page : listed) addPage(*page);
     refushGreenPoint();
 
     if (lastPage_ != 0) ActivityMgr::setCurrentPage(lastPage_);
@@ -113,19 +125,17 @@ void ActivityMainController::build() {
     select(same == vActList_.end() ? ActivityMgr::getCurrrentPage() : place);
 }
 
-void ActivityMainController::addPage(int queue) {
-    const ActivityPage* page = findPage(queue);
-    if (!page) return;
-    auto made = layout::read(fmt::format("res/asset/common/atlas/uiActivitySystem/uiAct{}.json", page->name));
+void ActivityMainController::addPage(const ActivityPage& page) {
+    auto made = layout::read(fmt::format("res/asset/common/atlas/uiActivitySystem/uiAct{}.json", page.name));
     if (!made) return;
     const int index = static_cast<int>(vActList_.size());
-    vActList_.push_back(page);
+    vActList_.push_back(&page);
 
     auto& strip = get<ScrollView>("SV_List");
     const float x = kFirstFlag + kApart * static_cast<float>(index);
     strip.setInnerSize({x + kApart / 2, strip.size().height});
     Button& flag = strip.inner().add<Button>();
-    flag.setName(fmt::format("Flag{}", page->name));
+    flag.setName(fmt::format("Flag{}", page.name));
     flag.setTag(index);
     flag.setPosition(x, kFlagHeight);
     Sprite& frame = flag.add<Sprite>(res::picture("activity_pageBtnBG"));
@@ -138,8 +148,8 @@ void ActivityMainController::addPage(int queue) {
     });
 
     Node& shown = get<PageView>("PV_Main").addPage(std::move(made));
-    shown.setName(fmt::format("ACT{}", page->name));
-    page->fill(shown);
+    shown.setName(fmt::format("ACT{}", page.name));
+    page.fill(shown);
 }
 
 void ActivityMainController::select(int page) {

@@ -24,7 +24,8 @@ private:
     void hearPages();
     // The pages
     void build();
-    void addPage(int queue);
+    std::vector<const ActivityPage*> listPages() const;
+    void addPage(const ActivityPage& page);
     void select(int page);
     void showCurrent(int page);
     void refushGreenPoint();

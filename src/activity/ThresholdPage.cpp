@@ -42,14 +42,16 @@ void ThresholdPage::onEnter() {
         [](const Reply& reply) {
             if (reply.errCode() != kNoList) NetController::refused(reply);
         });
-    requestList();
+    keepFresh([this] { requestList(); });
 }
 
 void ThresholdPage::requestList() {
     NetController::sendMsg(look_.request);
 }
 
+/// When nothing has changed, the player keeps his place in the list.
 void ThresholdPage::onList(const Reply& reply) {
+    if (std::exchange(told_, reply.data) == reply.data) return;
     thresholds_.clear();
     for (const Value& entry : counted(reply[look_.list], reply["ListNum"]))
         thresholds_.push_back(Threshold::read(entry));

@@ -47,4 +47,5 @@ private:
 
     const Look& look_;
     std::vector<Threshold> thresholds_;
+    Value told_;  // the server's last answer
 };

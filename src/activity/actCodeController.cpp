@@ -2,17 +2,20 @@
 
 #include "activity/ActivityMgr.h"
 #include "config/GlobalConfig.h"
+#include "engine/Button.h"
 #include "engine/EditBox.h"
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "uikit/SendButton.h"
 
 #include <algorithm>
 
 void actCodeController::onEnter() {
     get<EditBox>("input_bg").setPlaceholder(getTips("input_active_code"));
     onTap("code_btn", [this] { redeem(); });
+    greyWithoutText(*this, get<Button>("code_btn"), get<EditBox>("input_bg"));
     on(msgid_P_ACTIVATION_CODE_ACK, [this](const Reply& reply) { showRewards(reply); });
 }
 

@@ -4,10 +4,13 @@
 #include "engine/Button.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
+#include "messages/MsgID.h"
 
 namespace {
 
 constexpr int kMeals = 3;
+constexpr const char* kDishes[kMeals] = {"activity_breakfast", "activity_lunch", "activity_dinner"};
+constexpr Color kInTheDark{0x8c, 0x84, 0xb0};
 
 std::string frameOf(int meal) {
     return fmt::format("Image_{}", "abc"[meal - 1]);
@@ -17,21 +20,27 @@ std::string frameOf(int meal) {
 
 void actEatFoodController::onEnter() {
     get<Label>("Label_title").setText(getTips("time_get_strength"));
-    for (int meal = 1; meal <= kMeals; ++meal) {
-        Node& frame = get(frameOf(meal));
-        frame.get<Label>("Image_name").setText(DMEatFood::getNameByIndex(meal));
-        frame.get<Label>("Label_time").setText(DMEatFood::getTimeByIndex(meal));
-        showMeal(meal, DMEatFood::getStateByIndex(meal));
-        onTap(frame.get("button"), [meal] {
+    for (int meal = 1; meal <= kMeals; ++meal)
+        onTap(get(frameOf(meal)).get("button"), [meal] {
             NotificationCenter::postEvent(
                 OpenActivityReward{.queueId = ActivityQueue::EatFood, .itemId = DMEatFood::getIDByIndex(meal)});
         });
-    }
+    showMeals();
+    listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { showMeals(); });
     listen<OpenActivityReward_success>([this](const OpenActivityReward_success& claimed) {
         if (claimed.RewardQueueID != ActivityQueue::EatFood) return;
         for (int meal = 1; meal <= kMeals; ++meal)
             if (DMEatFood::getIDByIndex(meal) == claimed.item) showMeal(meal, ActivityItem::Claimed);
     });
+}
+
+void actEatFoodController::showMeals() {
+    for (int meal = 1; meal <= kMeals; ++meal) {
+        Node& frame = get(frameOf(meal));
+        frame.get<Label>("Image_name").setText(DMEatFood::getNameByIndex(meal));
+        frame.get<Label>("Label_time").setText(DMEatFood::getTimeByIndex(meal));
+        showMeal(meal, DMEatFood::getStateByIndex(meal));
+    }
 }
 
 void actEatFoodController::showMeal(int meal, int state) {
@@ -40,7 +49,10 @@ void actEatFoodController::showMeal(int meal, int state) {
     const bool ready = state == ActivityItem::Claimable, eaten = state == ActivityItem::Claimed;
     frame.get<Sprite>("Image_bg").setPicture(res::common(ready ? "activity_booth_lit" : "activity_booth"));
     frame.get("Steam").setVisible(ready);
-    frame.get("Panel_mask").setVisible(eaten || state == ActivityItem::Missed);
+    const bool closed = eaten || state == ActivityItem::Missed;
+    frame.get("Panel_mask").setVisible(closed);
+    frame.get<Sprite>("Dish").setPicture(res::common(eaten ? "activity_eaten" : kDishes[meal - 1]));
+    frame.get("Dish").setColor(closed ? kInTheDark : Color{});
     auto& button = frame.get<Button>("button");
     button.setVisible(ready || eaten);
     button.setEnabled(ready);

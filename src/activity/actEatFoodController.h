@@ -8,5 +8,6 @@ public:
     void onEnter() override;
 
 private:
+    void showMeals();
     void showMeal(int meal, int state);
 };

@@ -37,7 +37,7 @@ void actInvitationController::onEnter() {
     listen<OpenInvitaionedList>([this] { openPanel<actInvited>(); });
     listen(msgid_P_OPINVITATIONTASK_ACK, [this] { loadList(); });
     listen<GetSuccess>([this] { showClaimed(); });
-    DMActInvitation::requestTasks();
+    keepFresh(DMActInvitation::requestTasks);
 }
 
 /// Opens a panel unless another one is open or another page is shown. The user centre may answer when the player has
@@ -53,7 +53,10 @@ void actInvitationController::openPanel() {
 void actInvitationController::loadList() {
     const std::vector<Task>& tasks = DMActInvitation::getTasks();
     get("AllDone").setVisible(tasks.empty());
-    get<ListView>("ScrollView_invitation").fill(tasks, [this](Node& row, const Task& task) { refreshItem(row, task); });
+    auto& list = get<ListView>("ScrollView_invitation");
+    const Vec2 place = list.offset();
+    list.fill(tasks, [this](Node& row, const Task& task) { refreshItem(row, task); });
+    list.setOffset(place);
     NotificationCenter::postEvent(
         SetActivityTips{.id = ActivityQueue::Invitation, .flag = DMActInvitation::getInvitationTip()});
 }

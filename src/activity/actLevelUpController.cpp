@@ -5,6 +5,7 @@
 #include "engine/ListView.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
+#include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "player/RewardEntry.h"
 #include "uikit/UICommModule.h"
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr const char* kList = "ScrollView_LevelUp";
+constexpr double kBeforeScroll = 0.5;
 
 /// The picture of the money behind the amount in a title; other rewards have none.
 const char* signOf(const RewardEntry& reward) {
@@ -22,11 +24,27 @@ const char* signOf(const RewardEntry& reward) {
 }  // namespace
 
 void actLevelUpController::onEnter() {
-    get<ListView>(kList).fill(DMActLevelUp::getAmount(),
-                              [this](Node& cell, int index) { loadItemData(cell, index + 1); });
+    loadItems();
+    performWithDelay([this] { showClaimable(); }, kBeforeScroll);
+    listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { get<ListView>(kList).whenFree([this] { loadItems(); }); });
     listen<OpenActivityReward_success>([this](const OpenActivityReward_success& claimed) {
         if (claimed.RewardQueueID == ActivityQueue::LevelUp) onClaimed(claimed.item);
     });
+}
+
+void actLevelUpController::loadItems() {
+    auto& list = get<ListView>(kList);
+    const Vec2 place = list.offset();
+    list.fill(DMActLevelUp::getAmount(), [this](Node& cell, int index) { loadItemData(cell, index + 1); });
+    list.setOffset(place);
+}
+
+/// A reward that can be claimed may stand below all that the player has already.
+void actLevelUpController::showClaimable() {
+    auto& list = get<ListView>(kList);
+    list.finishFilling();
+    for (int i = 0; i < list.count(); ++i)
+        if (list.cell(i)->get("Image_claim").visible()) return list.show(*list.cell(i));
 }
 
 void actLevelUpController::loadItemData(Node& cell, int index) {

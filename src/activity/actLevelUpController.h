@@ -8,6 +8,8 @@ public:
     void onEnter() override;
 
 private:
+    void loadItems();
+    void showClaimable();
     void loadItemData(Node& cell, int index);
     void showState(Node& cell, int index);
     void onClaimed(int item);

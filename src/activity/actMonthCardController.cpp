@@ -3,6 +3,7 @@
 #include "activity/ActivityMgr.h"
 #include "engine/Button.h"
 #include "framework/functions.h"
+#include "messages/MsgID.h"
 #include "recharge/RechargM.h"
 
 #include <algorithm>
@@ -36,6 +37,7 @@ void actMonthCardController::onEnter() {
     listen<OnBuyMonthCardResult>([this](const OnBuyMonthCardResult& bought) {
         if (bought.productId == RechargM::kMonthCard) onBought();
     });
+    listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { show(); });
     show();
 }
 
@@ -66,7 +68,6 @@ void actMonthCardController::show() {
 
     showClaim("DailyGet_Btn", daily.status);
     get("btn_mask2").setVisible(daily.status != ActivityItem::Claimable);
-    get("Stamp").setVisible(daily.status == ActivityItem::Claimed);
     // The server counts today until midnight. The player counts it until he has claimed its diamonds.
     const int days = daily.status == ActivityItem::Claimable ? daily.Num : std::max(daily.Num - 1, 0);
     get<Label>("DayLeft_Label").setText(getTips("surplus_days", {days}));

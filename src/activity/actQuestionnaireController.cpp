@@ -26,7 +26,6 @@ int openItem() {
 }  // namespace
 
 void actQuestionnaireController::onEnter() {
-    get("thanksLabel").setVisible(false);
     onTap("Btn_Left", [this] { turn(-1); });
     onTap("Btn_Right", [this] { turn(1); });
     onTap("Btn_submit",
@@ -34,13 +33,22 @@ void actQuestionnaireController::onEnter() {
     on(msgid_P_OPACTIVITYQUESTIONSUBMIT_ACK, [this](const Reply& reply) {
         NotificationCenter::postEvent(OpenActivityReward{
             .queueId = ActivityQueue::Questionnaire, .itemId = item_, .isShowNow = true, .data = reply.data});
-        showOver();
+        showQuestions(false);
     });
 
+    // The answers that the player has given so far stay while the same questionnaire is open.
+    listen(msgid_P_OPACTIVITYPAGE_ACK, [this] {
+        if (openItem() != item_) begin();
+    });
+    begin();
+}
+
+void actQuestionnaireController::begin() {
     item_ = openItem();
     questionnaire_ = Questionnaire(item_);
-    if (questionnaire_.pages() == 0) return showOver();
-    createQuestion(page_);
+    const bool asks = questionnaire_.pages() > 0;
+    showQuestions(asks);
+    if (asks) createQuestion(1);
 }
 
 void actQuestionnaireController::createQuestion(int page) {
@@ -93,8 +101,8 @@ void actQuestionnaireController::turn(int pages) {
     createQuestion(page);
 }
 
-void actQuestionnaireController::showOver() {
+void actQuestionnaireController::showQuestions(bool shown) {
     for (const char* widget : {"Btn_Left", "Btn_Right", "Btn_submit", "quePanel", "queTitle"})
-        get(widget).setVisible(false);
-    get("thanksLabel").setVisible(true);
+        get(widget).setVisible(shown);
+    get("thanksLabel").setVisible(!shown);
 }

@@ -9,12 +9,14 @@ public:
     void onEnter() override;
 
 private:
+    void begin();
     void createQuestion(int page);
     void showChoices(const Questionnaire::Question& question);
     void choose(std::size_t choice);
     void showChosen();
     void turn(int pages);
-    void showOver();
+    /// Shows the questions, or thanks for the answers.
+    void showQuestions(bool shown);
 
     Questionnaire questionnaire_;
     int item_ = 0;  // of the activity

@@ -2,6 +2,7 @@
 
 #include "activity/ActivityMgr.h"
 #include "engine/Button.h"
+#include "messages/MsgID.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ void actShareController::onEnter() {
         reward()->status = ActivityItem::Claimed;
         show();
     });
+    listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { show(); });
     show();
 }
 

@@ -3,6 +3,7 @@
 #include "activity/ActivityMgr.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
+#include "config/GlobalConfig.h"
 #include "effects/cae.h"
 #include "engine/RichText.h"
 #include "framework/ResM.h"
@@ -27,6 +28,11 @@ const Value& dayEntry(int day) {
 }
 int dayCount() {
     return std::min(static_cast<int>(ActivityMgr::getSignData()["GoodIF"].items().size()), kDays);
+}
+
+/// Stands between two words, which Chinese writes without a gap.
+const char* blank() {
+    return config::LANGUAGE == "EN" ? " " : "";
 }
 
 RewardEntry mainReward(const Value& day) {
@@ -100,7 +106,7 @@ void actSignController::onSigned() {
     slot.setTouchable(false);
     showState(slot, true, false);
     NotificationCenter::postEvent(
-        ShowRewards{.title = fmt::format("{}{}", getTips("signactday", {day}), getTips("signrewarditem")),
+        ShowRewards{.title = getTips("signactday", {day}) + blank() + getTips("signrewarditem"),
                     .rewards = rewardsOfDay(dayEntry(day)),
                     .seen = [] { NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign}); }});
 }
@@ -131,7 +137,7 @@ void actSignController::showPrize() {
         stars > 0
             ? fmt::format("{}{}{}", stars, getTips("activitystarchip"), HeroM::getDispName(hero))
             : fmt::format("{}{}{}", data["HeroSoul"].integer(), getTips("numitemtip"), HeroM::getHeroSoulDB(hero).name);
-    say(prize, getTips("signrewarditem"));
+    say(prize, blank() + getTips("signrewarditem"));
 }
 
 void actSignController::say(const std::string& prize, const std::string& after) {

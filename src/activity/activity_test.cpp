@@ -1,4 +1,7 @@
 #include "activity/tests/Centre.h"
+#include "engine/Button.h"
+#include "engine/CheckBox.h"
+#include "engine/ListView.h"
 #include "engine/PageView.h"
 #include "framework/NotificationCenter.h"
 #include "localworld/Handlers.h"
@@ -141,6 +144,33 @@ TEST_F(Centre, NoPageOffersAgainWhatALostAnswerHasPaid) {
         EXPECT_FALSE(offered && offered->visible() && offered->enabled() && offered->touchable());
         EXPECT_TRUE(hand::shows("BackBtn"));
     }
+}
+
+TEST_F(Centre, WhatWasTypedAndChosenStaysWhenTheListComesAgain) {
+    play_.enterAsVeteran(40);
+    const auto comesBack = [this] { return play_.loseAnswerTo([] {}); };
+    centre::open("Code");
+    EXPECT_FALSE(static_cast<Button&>(*hand::see("code_btn")).bright()) << "there is nothing to redeem";
+    hand::type("input_bg", "Star");
+    ASSERT_TRUE(comesBack());
+    EXPECT_EQ(hand::read("input_bg"), "Star");
+
+    centre::open("Questionnaire");
+    hand::tap("Choice2");
+    hand::tap("Btn_Right");
+    hand::tap("Choice1");
+    const std::string question = hand::read("queTitle");
+    ASSERT_TRUE(comesBack());
+    EXPECT_EQ(hand::read("queTitle"), question);
+    EXPECT_TRUE(static_cast<CheckBox&>(*hand::see("Choice1")).selected());
+    hand::tap("Btn_Left");
+    EXPECT_TRUE(static_cast<CheckBox&>(*hand::see("Choice2")).selected());
+
+    centre::open("LevelUp");
+    auto& levels = static_cast<ListView&>(*hand::see("ScrollView_LevelUp"));
+    levels.setOffset(levels.largestOffset());
+    ASSERT_TRUE(comesBack());
+    EXPECT_EQ(levels.offset().y, levels.largestOffset().y);
 }
 
 TEST_F(Centre, ALogOutUnderAnOpenPanelLeavesNothingBehind) {

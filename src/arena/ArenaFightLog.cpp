@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float kApart = 8, kLine = 7;
+constexpr std::size_t kBesideDoodle = 2;  // so many entries leave the keeper's drawing free
 constexpr double kWriting = 1.2;  // seconds that the keeper holds his chalk up
 constexpr double kBetweenTwitches = 3.4;
 constexpr float kTwitch = 9;  // degrees
@@ -134,6 +135,7 @@ void ArenaFightLog::loadFightLog() {
         top -= line->size().height + kApart;
     }
     get("NoFights").setVisible(lines.empty());
+    get("Doodle").setVisible(lines.size() <= kBesideDoodle);
     if (lines.empty()) return;
     Sprite& keeper = get<Sprite>("Writer");
     keeper.setPicture(res::picture("arena_keeper_up"));

@@ -3,17 +3,28 @@
 #include "arena/ArtifactM.h"
 #include "arena/Portrait.h"
 #include "battle/BattleM.h"
+#include "engine/Button.h"
 #include "engine/Label.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
+
+namespace {
+
+constexpr float kButtonRoom = 90;
+
+}  // namespace
 
 void UIArtifactController::onEnter() {
     const ArtifactM::Holder& holder = ArtifactM::getHolder();
     const bool held = holder.type == ArtifactM::SomebodyElse;
     onBack("Outside", [this] { close(); });
+    if (!held) {  // nothing stands where the button would be
+        Node& window = get("imgArtifactBg");
+        window.setSize(window.size().width, window.size().height - kButtonRoom);
+        get("Content").setY(get("Content").position().y - kButtonRoom);
+    }
     get("ImageView_Hold_bg").setVisible(holder.type == ArtifactM::Nobody);
     get("ImageView_beholder_bg").setVisible(held);
-    get("Protected").setVisible(holder.type != ArtifactM::Nobody);
     get("OutTimeBtnGet").setVisible(held);
     get<Label>("OutTimeName").setText(held ? holder.name : "");
     if (held) showPortrait(get<Panel>("Head"), holder.hero);
@@ -25,6 +36,8 @@ void UIArtifactController::onEnter() {
 void UIArtifactController::showTime() {
     const ArtifactM::Holder& holder = ArtifactM::getHolder();
     const std::string left = formatTime_H_M_S(holder.protection.left());
+    get("Protected").setVisible(holder.type != ArtifactM::Nobody && holder.protection.running());
+    get<Button>("OutTimeBtnGet").setBright(!holder.protection.running());
     get<Label>("NoArtTime").setText(holder.type == ArtifactM::SomebodyElse ? left : "");
     get<Label>("OutTimeLebTime").setText(holder.type == ArtifactM::ThePlayer ? left : "");
 }

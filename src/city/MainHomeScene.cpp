@@ -77,9 +77,9 @@ void MainHomeScene::onAwake() {
     });
     SceneM::open<UIMainMenuController>();
     SceneM::open<UIRoleFrameController>();
-    SceneM::open<UIChatController>();
-    addComponent<RequestNotice>(root(), [this] { startGuides(); });
     SceneM::open<UIPrivilegeController>();
+    SceneM::open<UIChatController>();  // its panel slides over the others
+    addComponent<RequestNotice>(root(), [this] { startGuides(); });
 }
 
 void MainHomeScene::onEnter() {

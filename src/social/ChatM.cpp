@@ -1,6 +1,6 @@
-#include "base/Text.h"
 #include "social/ChatM.h"
 
+#include "base/Text.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Preferences.h"
@@ -10,6 +10,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 
 #include <algorithm>
@@ -27,6 +28,7 @@ struct State {
     std::array<std::vector<ChatRecord>, kChannels + 1> channelRecords;  // by their numbers; the first stays empty
     int currMaxChatSn = 0;                                              // of the newest line that was taken
     std::string maxSnKey;                                               // the preference that keeps it
+    std::string unanswered;  // what the player has said last, until the server has taken or refused it
 };
 State state;
 Owner started;
@@ -66,12 +68,25 @@ int takeNewLines(const Value& lines) {
     return static_cast<int>(taken.size());
 }
 
+/// Says whether the player's own line is among the new ones, though the answer to it got lost with the connection.
+bool holdsUnanswered(const Value& lines) {
+    const Value own = Value(PlayerM::getPlayerId()).whole();
+    return !state.unanswered.empty() && std::any_of(lines.items().begin(), lines.items().end(), [&](const Value& line) {
+        return line["ChatSN"].integer() > state.currMaxChatSn && line["PlayerID"] == own &&
+               line["Content"].text() == state.unanswered;
+    });
+}
+
 void onLines(const Reply& reply) {
-    const NewChatRecords news{takeNewLines(reply["ChatLst"]), reply.id == msgid_P_CHAT_ACK};
-    if (news.newRecordNum > 0) NotificationCenter::postEvent(NewChatRecords(news));
+    NewChatRecords news;
+    if (reply.id == msgid_P_CHAT_ACK || holdsUnanswered(reply["ChatLst"]))
+        news.said = std::exchange(state.unanswered, {});
+    news.newRecordNum = takeNewLines(reply["ChatLst"]);
+    if (news.newRecordNum > 0) NotificationCenter::postEvent(std::move(news));
 }
 
 void onNotSaid(const Reply& reply) {
+    state.unanswered.clear();
     if (reply.errCode() == errcode::sensitive_words_err)
         return UISystemTips::SystemTips("content_have_sensitive_words");
     UISystemTips::SystemTips(reply.errCode(), {DB::getTable("commonprop")[1]["ChatLevel"]});
@@ -86,6 +101,9 @@ void ChatM::init() {
     state.maxSnKey = "MaxSn" + PlayerM::getPlayerId();
     state.currMaxChatSn = preferences::integer(state.maxSnKey);
     NetController::registerMsg(started, kHandlers);
+    NotificationCenter::listen<ResumedEvent>(started, [] {
+        if (!state.unanswered.empty()) SendGetChatListReqToServer();
+    });
 }
 
 void ChatM::cleanup() {
@@ -116,6 +134,7 @@ void ChatM::SendGetChatListReqToServer() {
 }
 
 void ChatM::SendChatReqToServer(const std::string& content) {
+    state.unanswered = content;
     NetController::sendMsg(msgid_P_CHAT_REQ, {{"PlayerID", Value(PlayerM::getPlayerId()).whole()},
                                               {"CurrMaxSN", state.currMaxChatSn},
                                               {"Content", content}});

@@ -19,7 +19,7 @@ struct ChatRecord {
 /// New lines have come: the last `newRecordNum` ones of the first list.
 struct NewChatRecords {
     int newRecordNum = 0;
-    bool bySending = false;  // true when the player's own line is among them
+    std::string said = {};  // what the player has said, when his own line is among them
 };
 
 /// The world's chat: the last lines of each channel, and how far the player has read.

@@ -3,8 +3,10 @@
 #include "base/Text.h"
 #include "config/GlobalConfig.h"
 #include "framework/NotificationCenter.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/EncourageM.h"
 #include "player/PlayerM.h"
 
@@ -12,7 +14,7 @@ namespace {
 
 struct State {
     std::vector<CompensationOffer> offers;
-    int claimed = 0;  // the offer that the server was asked for last
+    int claimed = 0;  // the offer that the server was asked for, until it answers
 };
 State state;
 Owner started;
@@ -33,21 +35,41 @@ void onOffers(const Reply& news) {
     tellOffers();
 }
 
-void onClaimed(const Reply& reply) {
-    EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply.data);
+void dropClaimed() {
     std::erase_if(state.offers, [](const CompensationOffer& offer) { return offer.EncID == state.claimed; });
+    state.claimed = 0;
     NotificationCenter::postEvent(CloseComBtn{});
     if (!state.offers.empty()) tellOffers();
 }
 
-const NetController::Handlers kHandlers{{msgid_P_MAKEUP_ENC_NTF, onOffers}, {msgid_P_GET_MAKEUP_ENC_ACK, onClaimed}};
+void onClaimed(const Reply& reply) {
+    EncourageM::createEncourage(reply["EncInfo"]);
+    PlayerM::takeTotals(reply.data);
+    dropClaimed();
+}
+
+void onNotClaimed(const Reply& reply) {
+    NetController::refused(reply);
+    if (reply.errCode() == errcode::makeup_have_received) dropClaimed();
+    state.claimed = 0;
+}
+
+void askForClaimed() {
+    NetController::sendMsg(msgid_P_GET_MAKEUP_ENC_REQ, {{"EncID", state.claimed}});
+}
+
+const NetController::Handlers kHandlers{{msgid_P_MAKEUP_ENC_NTF, onOffers},
+                                        {msgid_P_GET_MAKEUP_ENC_ACK, onClaimed, onNotClaimed}};
 
 }  // namespace
 
 void CompenstateM::init() {
     state = {};
     NetController::registerMsg(started, kHandlers);
+    // An offer is granted only once. So when the answer got lost, asking again tells whether the player has it.
+    NotificationCenter::listen<ResumedEvent>(started, [] {
+        if (state.claimed != 0) askForClaimed();
+    });
 }
 
 void CompenstateM::cleanup() {
@@ -68,5 +90,5 @@ std::string CompenstateM::getDesc() {
 void CompenstateM::claim() {
     if (state.offers.empty()) return;
     state.claimed = state.offers.front().EncID;
-    NetController::sendMsg(msgid_P_GET_MAKEUP_ENC_REQ, {{"EncID", state.claimed}});
+    askForClaimed();
 }

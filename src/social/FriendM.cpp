@@ -1,5 +1,6 @@
 #include "social/FriendM.h"
 
+#include "base/Clock.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "engine/Timers.h"
@@ -27,6 +28,9 @@ constexpr const char* kOwnTime = "time01";  // stands for the time of the player
 struct Sent {
     PlayerId partner;
     std::string content;
+    std::int64_t number;  // the server takes each number of a player only once
+
+    bool says(PlayerId whom, const std::string& what) const { return partner == whom && content == what; }
 };
 
 struct State {
@@ -44,6 +48,8 @@ struct State {
     // Requests whose replies don't say whom they were about. The replies come in the same order.
     std::deque<Sent> sent;
     std::deque<PlayerId> accepted;
+    std::deque<Sent> unanswered;  // the messages whose replies got lost with the connection
+    std::int64_t lastNumber = 0;  // of a message
 };
 State state;
 Owner started;
@@ -275,17 +281,40 @@ void ask(int messageId, const Value& message, std::deque<T>& waiting, T about) {
     NetController::sendMsg(messageId, message, false);
 }
 
+void send(const Sent& message) {
+    ask(msgid_P_SEND_PRIV_MSG_REQ,
+        {{"PlayerID", message.partner}, {"Content", message.content}, {"TransID", message.number}}, state.sent,
+        message);
+}
+
+/// With a new connection, what was asked before gets no reply any more.
+void giveUpReplies() {
+    std::move(state.sent.begin(), state.sent.end(), std::back_inserter(state.unanswered));
+    state.sent.clear();
+    state.accepted.clear();
+}
+
+/// Nobody knows whether these messages have arrived. The server doesn't deliver them again if they have.
+void sendAgain() {
+    for (const Sent& message : std::exchange(state.unanswered, {})) send(message);
+}
+
 }  // namespace
 
 void FriendM::init() {
-    state = {};
+    giveUpReplies();
+    const State before = std::exchange(state, {});
+    state.lastNumber = static_cast<std::int64_t>(timing::calendar() * 1000);  // above those of the last log-in
     readChatLog();
     NetController::registerMsg(started, kHandlers);
-    NotificationCenter::listen<NetConnectEvent>(started, [] {  // what was asked before gets no reply any more
-        state.sent.clear();
-        state.accepted.clear();
+    NotificationCenter::listen<NetConnectEvent>(started, giveUpReplies);
+    NotificationCenter::listen<ResumedEvent>(started, [] {
+        sendAgain();
+        askForMessages();
     });
-    NotificationCenter::listen<ResumedEvent>(started, askForMessages);
+    if (before.chatLog != state.chatLog) return;
+    state.unanswered = before.unanswered;  // the player had to log in anew, because the server didn't take him back
+    sendAgain();
 }
 
 void FriendM::cleanup() {
@@ -369,7 +398,10 @@ bool FriendM::readMessages(PlayerId partner, bool wait) {
 }
 
 void FriendM::sendPrivMsg(PlayerId partner, const std::string& content) {
-    ask(msgid_P_SEND_PRIV_MSG_REQ, {{"PlayerID", partner}, {"Content", content}}, state.sent, Sent{partner, content});
+    for (const std::deque<Sent>* waiting : {&state.sent, &state.unanswered})
+        if (std::any_of(waiting->begin(), waiting->end(), [&](const Sent& one) { return one.says(partner, content); }))
+            return;
+    send({partner, content, ++state.lastNumber});
 }
 
 void FriendM::setIsOpen(bool open) {

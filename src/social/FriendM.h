@@ -57,7 +57,8 @@ void askForMessages();
 /// again.
 bool readMessages(PlayerId partner, bool wait = true);
 /// Sends a message. It joins the conversation when the server has taken it. The event of the reply then tells whom it
-/// was for, in `PlayerID`, and its text, in `Content`.
+/// was for, in `PlayerID`, and its text, in `Content`. A message whose reply got lost is sent again by itself. Until
+/// the reply comes, the same message isn't taken a second time.
 void sendPrivMsg(PlayerId partner, const std::string& content);
 /// While the friends' window is open, messages of strangers aren't told.
 void setIsOpen(bool open);

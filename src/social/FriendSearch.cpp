@@ -2,6 +2,7 @@
 
 #include "engine/EditBox.h"
 #include "engine/ListView.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr int kOnPage = 10;
+constexpr const char* kPlus = "Plus";
 
 }  // namespace
 
@@ -20,6 +22,8 @@ void FriendSearch::onEnter() {
     get<EditBox>("NameBox").setPlaceholder(getTips("str_input_name"));
     onTap("recChange_btn", [this] { askForOthers(); });
     onTap(get("Panel_search").get("btn_search"), [this] { search(); });
+    // The album makes him a friend in the same moment, so the list waits for the next one.
+    listen(msgid_P_SEND_FRIEND_APPLY_ACK, [this] { performWithDelay([this] { showPluses(); }, 0); });
     onTap("searchClose_btn", [this] { album_.showPage(UIFriendController::Page::Empty); });
 }
 
@@ -52,11 +56,24 @@ void FriendSearch::showFound() {
         album_, "", [](bool) {}, UICommModule::FriendQuestion::NotFound);
 }
 
+/// Who is a friend already has no plus any more.
+void FriendSearch::showPluses() {
+    const ListView& list = get<ListView>("recommend_scroll");
+    for (int i = 0; i < list.count(); ++i)
+        list.cell(i)->get(kPlus).setVisible(!FriendM::getFriendByID(shown_[static_cast<std::size_t>(i)].playerID));
+}
+
 void FriendSearch::show(const std::vector<Friend>& players) {
+    shown_ = players;
     ListView& list = get<ListView>("recommend_scroll");
     list.fill(players, [this](Node& entry, const Friend& player) {
         UIFriendController::showFacts(entry, player);
-        entry.get("delFriendBtn").setVisible(false);
+        Node& button = entry.get("delFriendBtn");
+        button.setVisible(false);
+        Sprite& plus = entry.add<Sprite>(res::common("soc_accept"));  // the whole entry is the button
+        plus.setName(kPlus);
+        plus.setPosition(button.position());
+        plus.setVisible(!FriendM::getFriendByID(player.playerID));
         onTap(entry, [this, id = player.playerID] { album_.offerFriendship(id); });
     });
     list.setOffset({});

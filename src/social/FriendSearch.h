@@ -19,7 +19,9 @@ private:
     void search();
     void showFound();
     void show(const std::vector<Friend>& players);
+    void showPluses();
 
     UIFriendController& album_;
+    std::vector<Friend> shown_;
     std::string currSearchName_ = "a";  // the name that was searched for last
 };

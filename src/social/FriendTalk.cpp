@@ -1,6 +1,7 @@
 #include "social/FriendTalk.h"
 
 #include "base/Text.h"
+#include "engine/Button.h"
 #include "engine/EditBox.h"
 #include "engine/ScrollView.h"
 #include "framework/ResM.h"
@@ -10,6 +11,7 @@
 #include "social/FriendM.h"
 #include "social/Portrait.h"
 #include "social/UIFriendController.h"
+#include "uikit/SendButton.h"
 
 namespace {
 
@@ -60,6 +62,7 @@ float addMessage(Node& page, const PrivateMsg& message, const Friend& partner, f
 void FriendTalk::onEnter() {
     get<EditBox>("TalkBox").setPlaceholder(getTips("str_input_said"));
     onTap("chat_sentBtn", [this] { send(); });
+    greyWithoutText(*this, get<Button>("chat_sentBtn"), get<EditBox>("TalkBox"));
     onTap("chatClose_btn", [this] {
         currentTalkID_ = 0;
         album_.showPage(UIFriendController::Page::Empty);

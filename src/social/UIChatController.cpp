@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "base/Text.h"
 #include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
 #include "engine/EditBox.h"
 #include "engine/ListView.h"
 #include "framework/functions.h"
@@ -11,6 +12,7 @@
 #include "social/FriendM.h"
 #include "social/Portrait.h"
 #include "uikit/FriendDialog.h"
+#include "uikit/SendButton.h"
 #include "uikit/UICommModule.h"
 
 namespace {
@@ -47,13 +49,14 @@ void UIChatController::onAwake() {
     onTap("Button_Chat", [this] { changeChat(true); });
     onTap("Button_Close", [this] { changeChat(false); });
     onTap("Button_Send", [this] { send(); });
+    greyWithoutText(*this, get<Button>("Button_Send"), get<EditBox>("Edit"));
     onTap("ImageView_Channel1", [] {});  // there is no other channel; only the click is heard
 }
 
 void UIChatController::onEnter() {
     listen<NewChatRecords>([this](const NewChatRecords& news) {
         if (openFull_) get<ListView>("ListView_Content").whenFree([this] { showRecords(); });
-        if (news.bySending) get<EditBox>("Edit").setText("");
+        if (!news.said.empty() && get<EditBox>("Edit").text() == news.said) get<EditBox>("Edit").setText("");
     });
     FriendM::askForMessages();
 }

@@ -1,6 +1,7 @@
 #include "social/UIEmailController.h"
 
 #include "engine/ListView.h"
+#include "engine/Slider.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
@@ -43,6 +44,8 @@ void UIEmailController::onEnter() {
         if (open_ == taken_) showTaken();
         loadEmailList();
     });
+    get<ScrollView>("ScrollView_Content").setSlider(get<Slider>("Slider_email"));
+    get<ScrollView>("ScrollView_Content2").setSlider(get<Slider>("Slider_File"));
     choosePage(EmailM::System);
     keepFresh([] { NetController::sendMsg(msgid_P_OPMAILTAB_REQ, {{"Ext", 0}}); });
 }

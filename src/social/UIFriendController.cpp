@@ -46,7 +46,7 @@ void UIFriendController::onEnter() {
     talk_ = addComponent<FriendTalk>(root(), *this);
     for (const auto& [tab, list] : {std::pair{"btn_friend", FriendM::Befriended}, {"btn_stranger", FriendM::Applicant}})
         onTap(tab, [this, list = list] {
-            showPage(Page::Empty);
+            leaveTalk();
             showFriendList(list);
         });
     onTap(get("Panel_left").get("btn_search"), [this] { search_->open(); });
@@ -79,6 +79,10 @@ void UIFriendController::showPage(Page page) {
     get("Panel_chat").setVisible(page == Page::Talk);
     ListView& list = get<ListView>("friendlist_scroll");
     for (int i = 0; i < list.count(); ++i) showMarks(*list.cell(i), shown_[static_cast<std::size_t>(i)].playerID);
+}
+
+void UIFriendController::leaveTalk() {
+    if (get("Panel_chat").visible()) showPage(Page::Empty);
 }
 
 // The left page
@@ -180,7 +184,7 @@ void UIFriendController::askToPart(PlayerId player) {
         once(msgid_P_DEL_FRIEND_ACK, [this, player] {
             UISystemTips::SystemTips("str_fri_delect");
             FriendM::removeSocPlayerByPID(FriendM::Befriended, player);
-            showPage(Page::Empty);
+            leaveTalk();
             showFriendList(FriendM::Befriended);
         });
         NetController::sendMsg(msgid_P_DEL_FRIEND_REQ, {{"PlayerID", player}});
@@ -194,7 +198,7 @@ void UIFriendController::askToAccept(PlayerId player) {
         listen(msgid_P_PROC_FRIEND_APPLY_ACK, [this](const Value& reply) {
             if (reply["ErrCode"].integer() != 0) return;
             UISystemTips::SystemTips("str_fri_adding");
-            showPage(Page::Empty);
+            leaveTalk();
             showFriendList(FriendM::Applicant);
         });
         FriendM::procFriendApply(player);
@@ -217,7 +221,7 @@ void UIFriendController::giveStamina(PlayerId player) {
 void UIFriendController::wireSharing() {
     const auto close = [this] {
         get("MsgDialog").setVisible(false);
-        showPage(Page::Empty);
+        leaveTalk();
         showFriendList(FriendM::Befriended);
     };
     onTap("noSendBtn", close);

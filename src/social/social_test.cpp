@@ -1,3 +1,4 @@
+#include "engine/Button.h"
 #include "engine/ListView.h"
 #include "engine/Touch.h"
 #include "framework/functions.h"
@@ -314,13 +315,86 @@ TEST_F(SocialTest, OfTwoCompensationsOnlyTheClaimedOneGoes) {
     };
     EXPECT_EQ(claim(), 80);
     EXPECT_EQ(CompenstateM::getDesc(), "B:second   ");
-    play_.world.answers[msgid_P_GET_MAKEUP_ENC_REQ] = {{"ErrCode", errcode::makeup_have_received}};
+    play_.world.answers[msgid_P_GET_MAKEUP_ENC_REQ] = {{"ErrCode", errcode::bag_full}};
     EXPECT_EQ(claim(), 80);
     EXPECT_EQ(CompenstateM::getOffers().size(), 1u);
-    EXPECT_TRUE(hand::reads(getTips(errcode::makeup_have_received)));
+    EXPECT_TRUE(hand::reads(getTips(errcode::bag_full)));
     play_.world.answers.erase(msgid_P_GET_MAKEUP_ENC_REQ);
-    EXPECT_EQ(claim(), 180);
-    EXPECT_FALSE(hand::see("Offer")->visible());
+    hand::tap("Offer");
+    hand::wait(0.5);
+    ASSERT_TRUE(play_.loseAnswerTo("Button_get"));
+    EXPECT_EQ(PlayerM::getCoin(), 180);
+    EXPECT_FALSE(hand::see("Offer")->visible()) << "it offers what the player has got";
+}
+
+TEST_F(SocialTest, WhatIsSaidWhileTheAnswerGetsLostIsThereOnce) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::Player& otto = somebody("Otto");
+    localworld::addTo(*player_, "Friends", otto.id);
+    localworld::addTo(otto, "Friends", player_->id);
+    hand::tap("Button_Chat");
+    hand::wait(1);
+    EXPECT_FALSE(static_cast<Button&>(*hand::see("Button_Send")).bright()) << "there is nothing to send";
+    hand::type("Edit", "Soup?");
+    ASSERT_TRUE(play_.loseAnswerTo("Button_Send"));
+    const auto& lines = ChatM::getRecord(ChatM::kWorld);
+    EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [](const ChatRecord& line) { return line.content == "Soup?"; }),
+              1);
+    EXPECT_EQ(hand::read("Edit"), "");
+    hand::tap("Button_Close");
+    hand::wait(1);
+
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    hand::tap("Entry#1");
+    hand::wait(1);
+    hand::type("TalkBox", "Soup!");
+    ASSERT_TRUE(play_.loseAnswerTo("chat_sentBtn"));
+    EXPECT_EQ(talkWith(otto.id), "Soup! ");
+    EXPECT_EQ(otto["Whispers"].size(), 1u);
+    EXPECT_EQ(hand::read("TalkBox"), "");
+    EXPECT_FALSE(static_cast<Button&>(*hand::see("chat_sentBtn")).bright());
+    hand::type("TalkBox", "Soup!");  // the same words again are a second message
+    hand::tap("chat_sentBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(talkWith(otto.id), "Soup! Soup! ");
+    EXPECT_EQ(otto["Whispers"].size(), 2u);
+
+    play_.servers.first.faults.drop = true;
+    FriendM::sendPrivMsg(otto.id, "More!");
+    hand::wait(0.5);
+    play_.servers.first.faults.drop = false;
+    FriendM::cleanup();  // the server doesn't take him back, so he logs in anew
+    FriendM::init();
+    hand::wait(0.5);
+    EXPECT_EQ(talkWith(otto.id), "Soup! Soup! More! ");
+    EXPECT_EQ(otto["Whispers"].size(), 3u);
+}
+
+TEST_F(SocialTest, WhomThePlayerHasFoundStaysWhileHeMakesRoomForHim) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::addTo(*player_, "Friends", somebody("Otto").id);
+    localworld::addTo(*player_, "Applicants", somebody("Ada").id);
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    hand::tap("Panel_left/btn_search");
+    hand::wait(1);
+    ASSERT_TRUE(hand::shows("Panel_search"));
+    hand::tap("btn_stranger");
+    hand::wait(0.5);
+    const auto answerYes = [] {
+        hand::tap("Entry#1/delFriendBtn");
+        hand::wait(0.5);
+        hand::tap("FriendDialog/OkBtn");
+        hand::wait(0.5);
+    };
+    answerYes();
+    EXPECT_EQ(friends(), "Otto Ada ");
+    hand::tap("btn_friend");
+    hand::wait(0.5);
+    answerYes();
+    EXPECT_EQ(FriendM::getFriends().size(), 1u);
+    EXPECT_TRUE(hand::shows("Panel_search"));
 }
 
 TEST_F(SocialTest, TheWholeCircleIsKnownWhileItRunsAndFriendsHearTheirMessagesAfterwards) {

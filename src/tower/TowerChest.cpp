@@ -10,6 +10,7 @@ namespace {
 
 constexpr float kFirst = 64, kApart = 112, kMiddle = 82, kSize = 0.86f;  // of the things in their row
 constexpr int kWholeHero = 1;                                            // a number of `PopType`
+const TextStyle kOnParchment{.size = 15, .color = {0x4a, 0x2f, 0x16}};
 
 /// Everything that lay in the chest; heroes and their souls come last.
 std::vector<RewardEntry> contentOf(const Value& reply) {
@@ -54,6 +55,7 @@ void TowerChest::showOpenBox() {
         if (!icon) continue;
         icon->setCount(thing.count);
         icon->showName();
+        if (Label* name = icon->find<Label>("name")) name->setStyle(kOnParchment);
         icon->setScale(kSize);
         icon->setPosition(x, kMiddle);
         UICommModule::explain(*this, list.inner().attach(std::move(icon)), thing);

@@ -19,6 +19,7 @@
 #include "tower/TowerFloors.h"
 #include "tower/TowerM.h"
 #include "tower/TowerSky.h"
+#include "tower/TowerTriumph.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ void UITowerController::onAwake() {
     addComponent<TowerSky>(root());
     floors_ = addComponent<TowerFloors>(root(), [this] { pressFloor(); });
     fight_ = addComponent<TowerFight>(root());
+    triumph_ = addComponent<TowerTriumph>(root());
     addComponent<TowerChest>(root(), [this] { floors_->openBoxOver(); });
     GameGuideM::stepUpdate(GameGuideM::Tower, 3);
 }
@@ -110,6 +112,7 @@ void UITowerController::pressFloor() {
 void UITowerController::showFloors() {
     floors_->setFloorNum(TowerM::getCurFloor());
     fight_->renew();
+    triumph_->show(TowerM::getTopFloorWin());
     updateResetNum();
 }
 
@@ -126,6 +129,7 @@ void UITowerController::askReset() {
 
 void UITowerController::onReset() {
     Audio::playSound("SFX_006");
+    triumph_->show(false);
     updateResetNum();
     floors_->removeAllFloor();
 }

@@ -4,6 +4,7 @@
 
 class TowerFight;
 class TowerFloors;
+class TowerTriumph;
 
 /// The tower. It shows the floors up to the one that the player fights for next, what that one gives, and how often he
 /// can begin anew today. A tap on the floor leads to the fight.
@@ -31,4 +32,5 @@ private:
 
     TowerFloors* floors_ = nullptr;
     TowerFight* fight_ = nullptr;
+    TowerTriumph* triumph_ = nullptr;
 };

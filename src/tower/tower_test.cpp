@@ -109,6 +109,10 @@ TEST_F(Tower, IsClimbedToItsTopByTapsAlone) {
     tap("floor15/Press");
     EXPECT_TRUE(hand::reads(getTips("towermaxfloorgeted")));
     EXPECT_FALSE(hand::see("panelbefReward"));
+    EXPECT_TRUE(hand::shows("Triumph"));
+    tap("Button_ResetFloor");
+    tap("SystemDlg/OkBtn");
+    EXPECT_FALSE(hand::shows("Triumph"));
 }
 
 TEST_F(Tower, WhoFallsStaysOutUntilTheReset) {

@@ -32,6 +32,9 @@ constexpr int kPlacesToTry = 60;
 constexpr float kBetweenWords = 6;
 constexpr int kWalk = 1;                // the tag of the action
 constexpr int kWalksEverySeconds = 10;  // on average
+constexpr int kJumps = 4;
+constexpr double kJump = 0.42, kLongestPause = 0.3;  // seconds
+constexpr float kJumpHeight = 26;
 
 /// Whether a point lies in the area. Its edges belong to it.
 bool holds(const Rect& area, Vec2 point) {
@@ -223,6 +226,14 @@ void BossCrowd::followWithBubbles() {
     if (said == said_) return;
     said_ = std::move(said);
     chooseNames();
+}
+
+void BossCrowd::cheer() {
+    for (const auto& [id, figure] : playerList_) {
+        if (!figure.armature) continue;
+        const double pause = kLongestPause * chance::share();
+        figure.armature->run(sequence({delay(pause), jumpTo(kJumps * kJump, {}, kJumpHeight, kJumps)}));
+    }
 }
 
 void BossCrowd::randOtherPlayersWalking() {

@@ -26,6 +26,8 @@ public:
     /// Lets somebody walk to a point. Nobody leaves the walking area.
     void playerMove(const std::string& playerId, Vec2 to);
     void playerTalk(const std::string& playerId, const std::string& text);
+    /// Everybody jumps for joy.
+    void cheer();
     /// Lets some of the others walk somewhere else. Call it once a second.
     void randOtherPlayersWalking();
 

@@ -1,5 +1,6 @@
 #include "worldboss/BossPanels.h"
 
+#include "config/GlobalConfig.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
 #include "framework/ResM.h"
@@ -17,6 +18,10 @@ void addRule(ListView& list, const std::string& text) {
     auto rule = std::make_unique<Label>("    " + text, ccs::plain(kText, kInk));
     rule->setWrap(kWidth);
     list.addCell(std::move(rule));
+}
+
+std::string numbered(int number, const std::string& rule) {
+    return fmt::format("{}.{}{}", number, config::LANGUAGE == "EN" ? " " : "", rule);
 }
 
 void showMedal(Sprite& medal, Label& number, std::size_t place) {

@@ -4,6 +4,8 @@
 #include "battle/BattleM.h"
 #include "engine/Digits.h"
 #include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
@@ -78,6 +80,7 @@ void UIBossBattleResultController::tellServer() {
 }
 
 void UIBossBattleResultController::strike() {
+    if (BossSceneM::data().bossID == kHiddenBoss) get<Sprite>("Struck").setPicture(res::picture("boss_hit_tyrant"));
     Node& flash = get("Flash");
     flash.run(sequence({fadeOut(0.25), hide()}));
     Node& boss = get("Struck");

@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "battle/BattleM.h"
 #include "dialogs/UISystemTips.h"
+#include "engine/Button.h"
 #include "engine/EditBox.h"
 #include "engine/Progress.h"
 #include "framework/Audio.h"
@@ -13,6 +14,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "uikit/SendButton.h"
 #include "uikit/UIScrollNoticeController.h"
 #include "uikit/UITopPanel.h"
 #include "worldboss/BossSceneM.h"
@@ -59,6 +61,7 @@ void UIBossController::onAwake() {
         "Button_Prize", [] { NetController::sendMsg(msgid_P_OPBOSSWARRULEPAGE_REQ); }, "SFX_003");
     onTap(
         "Button_Send", [this] { say(); }, "");
+    greyWithoutText(*this, get<Button>("Button_Send"), line);
     line.onReturn(*this, [this] { say(); });
     UITopPanel::createMainMenu(root());
     onBack("BackBtn", [this] { leave(); });
@@ -102,7 +105,8 @@ void UIBossController::refreshPlayer() {
     get<Label>("Label_Curr_Damage").setText(war.playerCurrDamage);
     // The ranking between two wars is that of the last one, where he may have a rank without damage in this one.
     const int rank = war.playerCurrDamage > 0 ? war.playerDamageRanking : 0;
-    get<Label>("Label_Curr_Ranking_Value").setText(bracketed(getTips("di_ji_ming", {rank})));
+    get<Label>("Label_Curr_Ranking_Value")
+        .setText(bracketed(rank > 0 ? getTips("di_ji_ming", {rank}) : getTips("not_in_list")));
     float x = 0;
     for (const char* word : {"Label_Curr_Ranking", "Label_Curr_Damage", "Label_Curr_Ranking_Value"}) {
         Label& label = get<Label>(word);

@@ -48,7 +48,8 @@ void UIBossDamageRankController::showMyself() {
     const BossWarData& war = BossSceneM::data();
     Node& row = get("Image_Cell_Myself");
     row.get<Label>("Label_MyRank").setText(getTips("myranknow"));
-    row.get<Label>("Label_RankingNum").setText(war.playerDamageRanking);
+    const int rank = war.playerDamageRanking;
+    row.get<Label>("Label_RankingNum").setText(rank > 0 ? std::to_string(rank) : "-");
     row.get<Label>("Label_Name").setText(PlayerM::getName());
     row.get<Label>("Label_Damage").setText(punctuated(getTips("hurt"), ':'));
     for (const char* part : {"Label_Name", "Label_DamageValue"}) row.get<Label>(part).setColor(kOwnInk);

@@ -3,6 +3,7 @@
 #include "engine/Label.h"
 #include "engine/ListView.h"
 #include "engine/Slider.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "player/RewardEntry.h"
 #include "uikit/UICommModule.h"
@@ -17,7 +18,7 @@ constexpr float kSmaller = 24;
 /// The thing beside the coins: a hero's souls or gems. Other kinds have no picture.
 std::unique_ptr<Node> pictureOf(const BossPrize& prize) {
     if (prize.itemType == RewardEntry::Souls) return UICommModule::createItemImg(prize.ItemID);
-    if (prize.itemType == RewardEntry::Gems) return UICommModule::createImgByParams({.kind = RewardEntry::Gems});
+    if (prize.itemType == RewardEntry::Gems) return std::make_unique<Sprite>(res::common("comm_gem"));
     return nullptr;
 }
 
@@ -26,8 +27,8 @@ std::unique_ptr<Node> pictureOf(const BossPrize& prize) {
 void UIBossPrizeRuleController::onEnter() {
     onBack("Button_Close", [this] { close(); });
     ListView& list = get<ListView>("ListView_List");
-    addRule(list, punctuated("1." + getTips("boss_rule4"), ';'));
-    addRule(list, punctuated("2." + getTips("boss_rule7") + getTips("boss_rule8"), ':'));
+    addRule(list, punctuated(numbered(1, getTips("boss_rule4")), ';'));
+    addRule(list, punctuated(numbered(2, getTips("boss_rule7") + getTips("boss_rule8")), ':'));
     addPrizes();
     list.setSlider(get<Slider>("Slider_Node"));
 }

@@ -36,6 +36,11 @@ constexpr double kDrift = 9;  // seconds that a crumb of the sun takes to the bo
 constexpr Vec2 kUnderHisScales{48, 150};
 constexpr double kBreath = 1.5;
 constexpr int kDim = 30;  // opacity
+constexpr double kFalls = 1.5, kLies = 1.7, kFades = 0.8;  // seconds
+constexpr double kQuake = 0.5, kHomeward = 1.6, kBetweenCrumbs = 0.08;
+constexpr float kQuakeHeight = 14;
+constexpr Vec2 kHisMouth{930, 280};
+constexpr int kFreedCrumbs = 18;
 
 /// The figure of a boss as he lies in his lair.
 std::string lairFigure(int boss) {
@@ -86,6 +91,8 @@ void UIBossScene::letCrumbsDrift(Node& sky) {
 }
 
 void UIBossScene::onEnter() {
+    fromCity_ = BossSceneM::takeComesFromMainScene();
+    comesFromFight_ = fromCity_ == 0;
     listen(msgid_P_OPBSMAP_ACK, [this] { initScene(); });
     listen(msgid_P_OPBOSSMAPPLAYERIN_NTF,
            [this](const Value& player) { getComponent<BossCrowd>(*field_)->addPlayer(BossLobbyPlayer::read(player)); });
@@ -95,8 +102,12 @@ void UIBossScene::onEnter() {
         getComponent<BossCrowd>(*field_)->playerTalk(news["PlayerID"].text(), news["Content"].text());
     });
     listen<StartBeatBoss>([this] { createPortalEffect(); });
-    // After a refused fight, only a new look at the lobby tells who comes next, and when.
-    listen(msgid_P_OPBSWAR_ACK, [this] { ask(false); });
+    // After a refused fight, only a new look at the lobby tells who comes next, and when. What is announced may be that
+    // the boss has come or has fallen.
+    for (const int news : {msgid_P_OPBSWAR_ACK, msgid_P_GS_ROTATE_NTF})
+        listen(news, [this] {
+            if (!falling_.running()) ask(false);
+        });
     every(1, [this] {
         refreshBoss();
         getComponent<BossCrowd>(*field_)->randOtherPlayersWalking();
@@ -105,15 +116,21 @@ void UIBossScene::onEnter() {
 }
 
 void UIBossScene::ask(bool wait) {
-    NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", BossSceneM::takeComesFromMainScene()}}, wait);
+    NetController::sendMsg(msgid_P_OPBSMAP_REQ, {{"Ext", std::exchange(fromCity_, 0)}}, wait);
 }
 
 /// Brings the field to what the server has told last. Whatever still belongs there stays as it is.
 void UIBossScene::initScene() {
-    if (!merchant_) createMerchant();
+    const bool begins = !merchant_;
+    if (begins) createMerchant();
     getComponent<BossCrowd>(*field_)->fill();
-    if (boss_ && bossId_ != BossSceneM::data().bossID) boss_->remove();
-    if (!boss_) createBoss();
+    if (!falling_.running()) {
+        const BossWarData& war = BossSceneM::data();
+        if (boss_ && bossId_ != war.bossID) boss_->remove();
+        // Who comes back from his last blow sees the boss fall, too.
+        if (!boss_ && (war.bossCurrHP > 0 || (begins && comesFromFight_))) createBoss();
+        refreshBoss();
+    }
     if (!BossSceneM::CanBeatBoss())
         for (const Ref<Node>& part : {portalBack_, portalFront_})
             if (part) part->remove();
@@ -148,16 +165,17 @@ void UIBossScene::createMerchant() {
     merchant_ = place;
 }
 
-/// The boss comes on the field while he lives, also long before he can be fought.
+/// The boss lies on the field long before he can be fought.
 void UIBossScene::createBoss() {
     const BossWarData& war = BossSceneM::data();
-    if (war.bossCurrHP <= 0 || HeroM::getMonsterDB(war.bossID).isNothing()) return;
+    if (HeroM::getMonsterDB(war.bossID).isNothing()) return;
     Skeleton& boss = field_->attach(ObjectFactory::newArmature(lairFigure(war.bossID)));
     boss.setName("Boss");
     boss.setPosition(kBossPlace);
     boss.setScale(-kBossScale, kBossScale);
     animationOf(boss).play("stand", WrapMode::Loop);
     Sprite& glow = boss.add<Sprite>(res::picture("boss_glow"));
+    glow.setName("Glow");
     glow.setPosition(boss.size().width / 2 + kUnderHisScales.x, kUnderHisScales.y);
     glow.setScale(-1 / kBossScale, 1 / kBossScale);
     glow.setAdditive(true);
@@ -165,6 +183,8 @@ void UIBossScene::createBoss() {
     glow.run(
         sequence({fadeTo(kBreath, 255).ease(Ease::SineInOut), fadeTo(kBreath, kDim).ease(Ease::SineInOut)}).forever());
     takeTouches(boss);
+    boss.setOpacity(0);
+    boss.run(fadeIn(kFades));
     boss_ = boss;
     bossId_ = war.bossID;
 }
@@ -177,7 +197,40 @@ void UIBossScene::createPortalEffect() {
 }
 
 void UIBossScene::refreshBoss() {
-    if (boss_) boss_->setVisible(BossSceneM::data().bossCurrHP > 0);
+    if (boss_ && !falling_.running() && BossSceneM::data().bossCurrHP <= 0) fall();
+}
+
+/// A moment after his fall, the server knows who comes next.
+void UIBossScene::fall() {
+    playSound("deed_roar");
+    animationOf(*boss_).play("die", WrapMode::Once);
+    boss_->get("Glow").stopActions();
+    boss_->get("Glow").run(fadeOut(kFalls / 3));
+    boss_->run(sequence({delay(kFalls + kLies), fadeOut(kFades), removeSelf()}));
+    performWithDelay([this] { hitGround(); }, kFalls);
+    falling_ = performWithDelay([this] { ask(false); }, kFalls + kLies + kFades);
+}
+
+/// The crumbs of the sun that he has eaten fly out of his mouth and home.
+void UIBossScene::hitGround() {
+    playSound("deed_blunt_big");
+    getComponent<BossCrowd>(*field_)->cheer();
+    Node& lobby = get("Lobby");
+    lobby.run(during(kQuake, [](Node& view, float passed) { view.setY(punch(kQuakeHeight, passed)); }));
+    const Vec2 from = field_->position() + kHisMouth;
+    for (int i = 0; i < kFreedCrumbs; ++i) {
+        const auto spread = static_cast<float>(i % 5 - 2);
+        Sprite& crumb = lobby.add<Sprite>(res::picture("boss_crumb"));
+        crumb.setZ(1);
+        crumb.setScale(1 + 0.25f * static_cast<float>(i % 4));
+        crumb.setOpacity(0);
+        crumb.setPosition(from);
+        crumb.run(sequence({delay(kBetweenCrumbs * i), fadeIn(0.1),
+                            curveTo(kHomeward, from + Vec2{-120, 160 + 40 * spread},
+                                    kBittenSun + Vec2{260, 60 + 30 * spread}, kBittenSun)
+                                .ease(Ease::SineInOut),
+                            fadeOut(0.3), removeSelf()}));
+    }
 }
 
 /// A gesture belongs to the whole field, wherever it begins.
@@ -202,7 +255,7 @@ void UIBossScene::onTapped(Vec2 at) {
         if (merchant_ && merchant_->hit(at)) openMerchant();
         return;
     }
-    if (boss_ && boss_->hit(at)) return NotificationCenter::postEvent(PrepareBossFighting{});
+    if (boss_ && boss_->hit(at) && !falling_.running()) return NotificationCenter::postEvent(PrepareBossFighting{});
     getComponent<BossCrowd>(*field_)->playerMove(PlayerM::getPlayerId(), field_->fromWorld(at));
 }
 

@@ -21,7 +21,10 @@ private:
     void createMerchant();
     void createBoss();
     void createPortalEffect();
+    /// Lets the boss fall as soon as the server has told of his death.
     void refreshBoss();
+    void fall();
+    void hitGround();
 
     void takeTouches(Node& thing);
     void onTouch(const Touch& touch);
@@ -33,4 +36,7 @@ private:
     Ref<Node> merchant_, boss_, portalBack_, portalFront_;
     int bossId_ = 0;  // whom `boss_` shows
     bool pressesMerchant_ = false;
+    int fromCity_ = 0;  // told to the server once
+    bool comesFromFight_ = false;
+    Handle falling_;  // runs until the boss has fallen and is gone
 };

@@ -1,5 +1,6 @@
 #include "localworld/WorldBoss.h"
 
+#include "battle/BattleM.h"
 #include "engine/EditBox.h"
 #include "engine/Sound.h"
 #include "framework/Audio.h"
@@ -116,23 +117,28 @@ TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
         ASSERT_TRUE(isInLobby());
         EXPECT_EQ(fault(), "");
         NetController::sendMsg(msgid_P_OPBSMAP_REQ);
-        const Value hits = war().hits();  // a moment later, others have struck again
+        const Value hits = war().ranking();  // a moment later, others have struck again
         hand::wait();
         EXPECT_EQ(BossSceneM::data().playerCurrDamage, localworld::damageIn(hits, player->id));
         EXPECT_EQ(BossSceneM::data().playerDamageRanking, localworld::rankIn(hits, player->id));
     }
     EXPECT_GT(war().ranking().size(), 1u) << "nobody else has struck him";
-    EXPECT_EQ(BossSceneM::data().bossID, kHiddenBoss);
     EXPECT_FALSE(hand::see("Portal"));
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 70));
+    EXPECT_EQ(BossSceneM::data().bossID, kHiddenBoss);
     EXPECT_GE((*player)["MailLst"].size(), 1u);
 }
 
-TEST_F(BossLobby, WhoWaitsInTheLobbyWhileOthersFellTheBossSeesTheNextOneComing) {
+TEST_F(BossLobby, WhoWaitsWhileOthersFellTheBossSeesHimFallAndTheNextOneComing) {
     enter();
+    war().strike(player->id, "Mo", 300);
     war().strike(910001, "Brave Teapot", 1e9);
-    hand::tap("Boss");
+    BattleM::request(msgid_P_OPBSWAR_REQ);  // a blow that comes too late
     EXPECT_TRUE(hand::waitFor([] { return hand::reads("The dragon has fallen. Something worse is waking..."); }));
+    EXPECT_TRUE(hand::waitFor([] { return hand::read("Label_Boss_HP") == "0%"; }, 2));
+    EXPECT_EQ(hand::read("Label_Curr_Damage"), "300");
+    EXPECT_FALSE(hand::see("Portal"));
+    EXPECT_TRUE(hand::see("Boss")) << "he has to fall before he goes";
     EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
     EXPECT_FALSE(BossSceneM::CanBeatBoss());
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 70));
@@ -231,9 +237,10 @@ TEST_F(BossLobby, TheRankInTheLastWarDoesNotStandBesideTheDamageInTheNext) {
     ASSERT_TRUE(hand::waitFor([] { return hand::see("Image_Cell_Myself"); }));
     EXPECT_EQ(hand::read("Image_Cell_Myself/Label_RankingNum"), "1");
     hand::tap("Button_Close");
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
     hand::wait(1.1);
     EXPECT_EQ(hand::read("Label_Curr_Damage"), "0");
-    EXPECT_EQ(hand::read("Label_Curr_Ranking_Value"), "(rank 0)");
+    EXPECT_EQ(hand::read("Label_Curr_Ranking_Value"), "(Unranked)");
 }
 
 TEST_F(BossLobby, ARankWinsThePrizesOfItsBand) {
@@ -314,7 +321,7 @@ TEST_F(BossLobby, ALogOutInTheMiddleOfAFightLosesNothing) {
     BlindPlayer::rest();
     EXPECT_EQ((*player)["Gold"].integer(), 100);
     EXPECT_FALSE(SceneM::isOpen<UIBossRebornController>());
-    EXPECT_EQ(BossSceneM::data().bossID, kHiddenBoss);
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
     EXPECT_FALSE(hand::see("Portal")) << "it leads nowhere";
 }
 

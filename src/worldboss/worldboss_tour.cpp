@@ -90,8 +90,11 @@ WALK(worldboss) {
     hand::tap("Button_cancel");
     hand::tap("UIBossShop/BackBtn");
 
+    hand::drag(kRight, kLeft);
     BossWar(play.world, 1).strike(player.id, player["DispName"].text(), 1e9);
-    hand::wait(1);
+    hand::waitFor([] { return BossSceneM::data().bossCurrHP <= 0; });
+    for (const double seconds : {0.4, 0.7, 0.5, 0.3, 0.5, 0.7}) moment(seconds);
+    strip("he-falls");
     picture("he-has-fallen");
     hand::tap("UIBoss/BackBtn");
     hand::waitFor([] { return Playground::inGame(); }, 20);
