@@ -35,7 +35,7 @@ constexpr Line kTalk[] = {
     {"四十位英雄正在收拾行李，干得漂亮！", "Forty heroes are packing their bags. Well done!"},
     {"刚才那道光是你吗？我在月亮上都看见了！", "That was YOU? I saw it from the moon!"},
     {"大家好！我点了一盏灯，可以吗？", "Hello! I lit a lamp. I hope that was all right?"},
-    {"图腾塔第十二层，有人一起吗？", "Totem Tower, floor 12. Who comes along?"},
+    {"荣誉图腾第十二层，有人一起吗？", "Totem Tower, floor 12. Who comes along?"},
     {"求教：火焰符文配谁最好？", "Which hero likes the Fire rune best?"},
     {"抽到紫色英雄了，手都在抖！", "I drew a purple hero. My hands are shaking!"},
     {"铁匠铺今天的炉火真旺。", "The smithy is roaring hot today."},

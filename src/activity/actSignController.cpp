@@ -3,7 +3,6 @@
 #include "activity/ActivityMgr.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
-#include "config/GlobalConfig.h"
 #include "effects/cae.h"
 #include "engine/RichText.h"
 #include "framework/ResM.h"
@@ -28,11 +27,6 @@ const Value& dayEntry(int day) {
 }
 int dayCount() {
     return std::min(static_cast<int>(ActivityMgr::getSignData()["GoodIF"].items().size()), kDays);
-}
-
-/// Stands between two words, which Chinese writes without a gap.
-const char* blank() {
-    return config::LANGUAGE == "EN" ? " " : "";
 }
 
 RewardEntry mainReward(const Value& day) {
@@ -106,7 +100,7 @@ void actSignController::onSigned() {
     slot.setTouchable(false);
     showState(slot, true, false);
     NotificationCenter::postEvent(
-        ShowRewards{.title = getTips("signactday", {day}) + blank() + getTips("signrewarditem"),
+        ShowRewards{.title = getTips("signactdayreward", {day}),
                     .rewards = rewardsOfDay(dayEntry(day)),
                     .seen = [] { NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign}); }});
 }
@@ -130,21 +124,20 @@ void actSignController::showPrize() {
             icon.setScale(kPrizeIcon);
             icon.setY(kPrizeIcon * icon.size().height / 2);
         }
-        return say(fmt::format("{} {}", last.count, nameOf(last)), "");
+        return say(fmt::format("{} {}", last.count, nameOf(last)));
     }
     cae::CreateRole(stage, HeroM::getAnimationName(hero)).setScale(kHeroScale);
-    const std::string prize =
-        stars > 0
-            ? fmt::format("{}{}{}", stars, getTips("activitystarchip"), HeroM::getDispName(hero))
-            : fmt::format("{}{}{}", data["HeroSoul"].integer(), getTips("numitemtip"), HeroM::getHeroSoulDB(hero).name);
-    say(prize, blank() + getTips("signrewarditem"));
+    const std::string prize = stars > 0
+                                  ? fmt::format("{}{}{}", stars, getTips("activitystarchip"), HeroM::getDispName(hero))
+                                  : fmt::format("{}{}{}{}", data["HeroSoul"].integer(), getTips("numitemtip"),
+                                                HeroM::getDispName(hero), getTips("onlysould"));
+    say(prize);
 }
 
-void actSignController::say(const std::string& prize, const std::string& after) {
+void actSignController::say(const std::string& prize) {
     auto& words = get<RichText>("Label_prize");
     words.clear();
     words.text(getTips("activitycanget"), ccs::outlined(kWords, ccs::COLOR_WHITE))
         .newLine()
-        .text(prize, ccs::outlined(kWords + 2, ccs::legible(ccs::COLOR_G_BLUE)))
-        .text(after, ccs::outlined(kWords, ccs::COLOR_WHITE));
+        .text(prize, ccs::outlined(kWords + 2, ccs::legible(ccs::COLOR_G_BLUE)));
 }

@@ -14,7 +14,7 @@ private:
     void onSigned();
     void showPrize();
     /// Tells below the stage what the player can win.
-    void say(const std::string& prize, const std::string& after);
+    void say(const std::string& prize);
 
     int tapped_ = 0;  // the day whose reward was asked for
 };

@@ -2,6 +2,7 @@
 
 #include "arena/ArenaM.h"
 #include "battle/BattleM.h"
+#include "config/GlobalConfig.h"
 #include "engine/Button.h"
 #include "engine/RichText.h"
 #include "engine/ScrollView.h"
@@ -32,13 +33,16 @@ public:
         const std::string words = getTips(key);
         return words == " " ? *this : say(words);
     }
+    /// Chinese parts stand apart by commas. English ones bring their own marks.
+    Teller& pause() { return say(config::LANGUAGE == "EN" ? "" : punctuated("", ',')); }
     Teller& number(int number) { return write(std::to_string(number), kNumber); }
     Teller& name(const std::string& name) { return write("【" + name + "】", kName); }
 
     void age(int seconds) {
         say(" ");
         for (const auto& [unit, name] : {std::pair{kDay, "daybefore"}, {kHour, "hourbefore"}, {kMinute, "minbefore"}})
-            if (seconds >= unit) return void(write(fmt::format("{}{}, ", seconds / unit, getTips(name)), kNumber));
+            if (seconds >= unit)
+                return void(write(captioned(fmt::format("{}{}", seconds / unit, getTips(name)), ""), kNumber));
     }
 
     /// Tells what the fight has brought, and says whether that was anything.
@@ -71,7 +75,7 @@ void tellChallenge(Teller& teller, const ArenaLogEntry& entry) {
         return;
     }
     if (entry.rankAfter < entry.rankBefore)
-        teller.say(",").tell("youwined").say(",").tell("yourankupto").number(entry.rankAfter).tell("ranktipname");
+        teller.pause().tell("youwined").pause().tell("yourankupto").number(entry.rankAfter).tell("ranktipname");
     else
         teller.tell("youwined");
     teller.rewards(entry);
@@ -79,16 +83,12 @@ void tellChallenge(Teller& teller, const ArenaLogEntry& entry) {
 }
 
 void tellDefence(Teller& teller, const ArenaLogEntry& entry) {
-    teller.tell("youtobe").name(entry.other).tell("fightwho").say(",");
+    teller.tell("youtobe").name(entry.other).tell("fightwho").pause();
     if (!entry.challengerWon) {
-        teller.tell("youwintoen").say(",").tell("protectyouselfagain");
+        teller.tell("youwintoen").pause().tell("protectyouselfagain");
         return;
     }
-    teller.tell("youloserankdownto")
-        .number(entry.rankBefore)
-        .tell("ranktipname")
-        .say(punctuated("", ','))
-        .tell("resetgetback");
+    teller.tell("youloserankdownto").number(entry.rankBefore).tell("ranktipname").pause().tell("resetgetback");
 }
 
 /// Lets an ear of the keeper twitch twice, again and again.

@@ -50,7 +50,7 @@ void ArenaPurchase::onEnter() {
         .text(fmt::format(" {} ", price_), ccs::plain(19, kPrice))
         .text(getTips("buy"), ccs::plain(18, kInk))
         .text(std::to_string(ArenaM::getChaMax()), ccs::plain(19, kPrice))
-        .text(getTips("popwinitemchatext") + punctuated(getTips("arenachance"), '.'), ccs::plain(18, kInk))
+        .text(getTips("popwinitemchatext") + punctuated(getTips("arenachance"), '?'), ccs::plain(18, kInk))
         .newLine()
         .text(bracketed(
                   fmt::format("{}{}/{}", getTips("popwintodaybuy"), ArenaM::getBuyedNum() - 1, ArenaM::getMaxBuyNum())),

@@ -1,11 +1,8 @@
 #include "bag/UIBagAction.h"
 
 #include "bag/BagM.h"
-#include "catalogue/ItemM.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
-#include "framework/functions.h"
-#include "uikit/Money.h"
 #include "uikit/TeamLvM.h"
 
 namespace {
@@ -20,11 +17,6 @@ constexpr Vec2 kMouth{475, 520};  // where the rewards come out
 constexpr float kRow = 230;       // where they land
 constexpr float kIcon = 84, kGap = 20;
 constexpr float kSunk = 24;  // how much of those who watch stays below the edge
-
-std::string nameOf(const RewardEntry& reward) {
-    if (const Money* money = moneyOf(*reward.kind)) return getTips(money->name);
-    return ItemM::getChinaName(reward.id, reward.kind == RewardEntry::Souls);
-}
 
 }  // namespace
 
@@ -81,7 +73,7 @@ void UIBagAction::fly(const RewardEntry& reward, std::size_t index, std::size_t 
     glow.setAdditive(true);
     glow.setScale(0.6f);
     gift.attach(std::move(icon));
-    Label& name = gift.add<Label>(nameOf(reward), ccs::outlined(18, ccs::COLOR_WHITE, 1.8f));
+    Label& name = gift.add<Label>(UICommModule::nameOf(reward), ccs::outlined(18, ccs::COLOR_WHITE, 1.8f));
     name.setBox({cell - 8, 42}, true);
     name.setAlign(AlignX::Center, AlignY::Top);
     name.setAnchor(0.5f, 1);

@@ -159,7 +159,7 @@ void tellRefusal(const Reply& reply) {
         case errcode::not_enough_phy:
             return NotificationCenter::postEvent(OnBuyPhy{});
     }
-    PopWinM::JudgeMoney(reply.errCode(), getTips("not_enough_phy") + ",");
+    PopWinM::JudgeMoney(reply.errCode(), getTips("not_enough_phy"));
 }
 
 void onFightRefused(const Reply& reply) {

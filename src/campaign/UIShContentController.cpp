@@ -20,7 +20,7 @@ void onBuyTimesTouch() {
     PopWinM::open(PopWinM::BuyTimes, {.ID = JourneyM::shownIdx().value});
 }
 void onBuyPhy() {
-    PopWinM::open(PopWinM::BuyStrength, {.info = getTips("not_enough_phy") + ","});
+    PopWinM::open(PopWinM::BuyStrength, {.info = getTips("not_enough_phy")});
 }
 
 }  // namespace

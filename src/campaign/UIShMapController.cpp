@@ -2,7 +2,6 @@
 
 #include "campaign/JourneyM.h"
 #include "campaign/MapLayout.h"
-#include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "effects/cae.h"
@@ -191,8 +190,8 @@ void UIShMapController::tellNextChapter() {
     const Value& next = journey.row({chapter_ + 1, 1});
     if (next.isNothing()) return UISystemTips::SystemTips("donot_open_please_wait");
     if (PlayerM::getPlayLevel() < next["EnterLevel"].integer())
-        return UISystemTips::SystemTips(getTips("map_donot_open") + (config::LANGUAGE == "EN" ? ", " : "，") +
-                                        getTips("when_arrive_level_will_open", {next["EnterLevel"]}));
+        return UISystemTips::SystemTips(
+            joined(getTips("map_donot_open"), ',', getTips("when_arrive_level_will_open", {next["EnterLevel"]})));
     int last = kPlaces;
     while (last > 1 && journey.isClosed({chapter_, last})) --last;
     JourneyM::tellToWin(idxOf(journey.type(), {chapter_, last}));

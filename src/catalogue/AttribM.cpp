@@ -9,9 +9,9 @@ const Value& AttribM::getDB(int attributeId) {
 }
 
 std::string AttribM::getAttribDispName(int attributeId) {
-    // The English column holds the words of messages, and players don't know these three.
+    // The English column holds the words of messages, and players don't know these.
     static const std::map<int, const char*> kPrompts{
-        {DeCrit, "crit_def"}, {Pdefense, "phy_def"}, {Mdefense, "magic_def"}};
+        {Hit, "accuracy"}, {DeCrit, "crit_def"}, {Pdefense, "phy_def"}, {Mdefense, "magic_def"}};
     if (const auto known = kPrompts.find(attributeId); known != kPrompts.end()) return getTips(known->second);
     return getDispText(getDB(attributeId), "Name");
 }

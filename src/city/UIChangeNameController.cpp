@@ -34,9 +34,7 @@ void UIChangeNameController::onEnter() {
     onTap("ConfirmBtn", [this] { confirm(); });
     on(
         msgid_P_SET_DSPNAME_ACK, [this](const Reply& reply) { renamed(reply); },
-        [](const Reply& reply) {
-            PopWinM::JudgeMoney(reply.errCode(), getTips("gem_not_enough_to") + getTips("change_name") + ", ");
-        });
+        [](const Reply& reply) { PopWinM::JudgeMoneyFor(reply.errCode(), getTips("change_name")); });
 }
 
 void UIChangeNameController::showPrice() {
@@ -61,8 +59,8 @@ void UIChangeNameController::confirm() {
     if (name.empty()) return UISystemTips::SystemTips("namenochange");
     if (name == PlayerM::getName()) return UISystemTips::addTips(punctuated(getTips("input_new_name"), '!'));
     if (textUnits(name) > kLongest)
-        return UISystemTips::addTips(getTips("name_too_long") + ", " +
-                                     getTips("donot_exceed_text", {kLongest / 2, kLongest}));
+        return UISystemTips::addTips(
+            joined(getTips("name_too_long"), ',', getTips("donot_exceed_text", {kLongest / 2, kLongest})));
     if (name == " ") return UISystemTips::SystemTips("invalid_character");
     asked_ = name;
     NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}, {"ChgFlag", price()}}));

@@ -2,8 +2,8 @@
 #include "city/UINoticeControl.h"
 #include "city/UIPlayerInfoController.h"
 #include "city/UISysNoticeController.h"
-#include "config/GlobalConfig.h"
 #include "engine/Tour.h"
+#include "localworld/People.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -63,7 +63,7 @@ void showCard(Walk& walk) {
 
 WALK(city) {
     Playground play({}, language);
-    play.servers.center.announcement = kAnnouncement;
+    play.servers.center.announcement = localworld::said(play.world, kAnnouncement, kAnnouncement);
     play.enter();
     hand::wait(1);
     picture("announcement");
@@ -88,9 +88,9 @@ WALK(city) {
     hand::drag({800, 300}, {100, 300});
     hand::wait(0.5);
     picture("walking");
-    ScrollNotify::PushScrollNotify(config::LANGUAGE == "EN"
-                                       ? "$Tovo#255,192,0#$ drew the hero $Moth Archer#206,8,255#$ at the altar!"
-                                       : "$Tovo#255,192,0#$ 在祭坛抽到了英雄$月蛾弓手#206,8,255#$！");
+    ScrollNotify::PushScrollNotify(
+        localworld::said(play.world, "$Tovo#255,192,0#$ 在祭坛抽到了英雄$月蛾弓手#206,8,255#$！",
+                         "$Tovo#255,192,0#$ drew the hero $Moth Archer#206,8,255#$ at the altar!"));
     NotificationCenter::postEvent(msgid_P_GS_ROTATE_NTF);
     hand::tap("ImageView_Menu");
     hand::wait(3.5);

@@ -50,9 +50,9 @@
 ///
 /// A picture is a path, or a key such as "comm_gold", for which the picture source knows the path.
 ///
-/// A text is plain, or an object with a text for each language, or "@key" for the text source. `repeat` makes so many
-/// cells: `columns` says how many stand in a row, and `step` how far the next one is to the right and down. A "#" in a
-/// name inside a repeated cell becomes the cell's number, from 1.
+/// A text is plain, or an object with a text for each language ("TW" only where it says something else than "CN"), or
+/// "@key" for the text source. `repeat` makes so many cells: `columns` says how many stand in a row, and `step` how far
+/// the next one is to the right and down. A "#" in a name inside a repeated cell becomes the cell's number, from 1.
 ///
 /// A style sheet holds the styles of each kind by name, and "templates". "like" in a style names another style that it
 /// extends. The style "" is for entries that name none.
@@ -70,6 +70,9 @@ void setLanguage(std::string language);
 const std::string& language();
 /// Sets the function that gives the text of an "@key".
 void setTextSource(std::function<std::string(const std::string& key)> source);
+/// Sets the function that writes a Chinese text in traditional characters. It serves texts without words of their own
+/// for "TW".
+void setTraditional(std::function<std::string(std::string_view chinese)> writer);
 /// Sets the function that turns a picture's key into its path, so that layouts can name pictures by key.
 void setPictureSource(std::function<std::string(const std::string& key)> source);
 

@@ -17,6 +17,7 @@ constexpr float kWidestStroke = 30;  // of a letter's outline, in points
 
 std::string currentLanguage = "CN";
 std::function<std::string(const std::string&)> textSource, pictureSource;
+std::function<std::string(std::string_view)> traditional;
 
 bool isColor(const std::string& text) {
     return (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
@@ -41,6 +42,9 @@ const std::string& layout::language() {
 }
 void layout::setTextSource(std::function<std::string(const std::string&)> source) {
     textSource = std::move(source);
+}
+void layout::setTraditional(std::function<std::string(std::string_view)> writer) {
+    traditional = std::move(writer);
 }
 void layout::setPictureSource(std::function<std::string(const std::string&)> source) {
     pictureSource = std::move(source);
@@ -144,6 +148,7 @@ std::string LayoutEntry::text(std::string_view key) const {
     if (value.isObject()) {
         const Value& said = value.has(currentLanguage) ? value[currentLanguage] : value["CN"];
         if (!said.isText()) reading.fault(key, fmt::format("has no text for {}", currentLanguage));
+        if (currentLanguage == "TW" && !value.has("TW") && traditional) return traditional(said.text());
         return said.text();
     }
     std::string text = word(key);

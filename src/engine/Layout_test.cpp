@@ -38,6 +38,7 @@ protected:
     ~LayoutTest() override {
         logs::setQuiet(false);
         layout::setTextSource(nullptr);
+        layout::setTraditional(nullptr);
         files::setSearchFolders(before_);
         std::filesystem::remove_all(folder_);
     }
@@ -201,4 +202,16 @@ TEST_F(LayoutTest, WhatIsWrongGivesOneLineThatNamesThePlaceAndTheRestStands) {
         EXPECT_EQ(errorsOf([&] { root = read(broken); }).size(), 1u);
         EXPECT_FALSE(root);
     }
+}
+
+TEST_F(LayoutTest, TaiwanReadsTheChineseTextUnlessItHasItsOwn) {
+    layout::setLanguage("TW");
+    layout::setTraditional([](std::string_view chinese) { return "traditional " + std::string(chinese); });
+    const std::string text = R"({"children": [
+        {"label": "", "name": "Same", "text": {"CN": "商店", "EN": "Shop"}},
+        {"label": "", "name": "Own", "text": {"CN": "充值", "EN": "Top up", "TW": "儲值"}}]})";
+    const std::unique_ptr<Node> root = read(text);
+    ASSERT_TRUE(root);
+    EXPECT_EQ(root->get<Label>("Same").text(), "traditional 商店");
+    EXPECT_EQ(root->get<Label>("Own").text(), "儲值");
 }

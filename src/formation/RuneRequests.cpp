@@ -73,7 +73,7 @@ void onReset(const Reply& reply) {
 
 void onResetRefused(const Reply& reply) {
     const char* leadIn = reply.errCode() == errcode::gold_not_enough ? "you_gem_not_reset" : "you_gold_not_reset";
-    PopWinM::JudgeMoney(reply.errCode(), getTips(leadIn) + ",");
+    PopWinM::JudgeMoney(reply.errCode(), getTips(leadIn));
 }
 
 const NetController::Handlers kHandlers{{msgid_P_OPRUNEEDIT_ACK, onEditor},

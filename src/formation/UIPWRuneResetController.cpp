@@ -11,16 +11,24 @@ namespace {
 
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kNumber{0x1c, 0x62, 0xcf};
 
+/// Writes a large number so that its size is seen at once: "10,902,000".
+std::string grouped(int number) {
+    std::string digits = std::to_string(number);
+    for (auto at = static_cast<int>(digits.size()) - 3; at > 0; at -= 3)
+        digits.insert(static_cast<std::size_t>(at), ",");
+    return digits;
+}
+
 }  // namespace
 
 void UIPWRuneResetController::onEnter() {
     const TextStyle words = ccs::plain(18, kInk), numbers = ccs::plain(20, kNumber);
     get<RichText>("Question")
         .text(getTips("is_cost") + " ", words)
-        .text(std::to_string(calculateCost()), numbers)
+        .text(grouped(calculateCost()), numbers)
         .picture(res::common("comm_gold"), 0.75f)
         .text(getTips("reset_cost", {RuneM::RuneName(series_)}), words)
-        .text(std::to_string(points_), numbers)
+        .text(grouped(points_), numbers)
         .picture(res::common("comm_talent"), 0.75f)
         .text(punctuated("", '?'), words);
     onBack("cancelBtn", [this] { close(); });

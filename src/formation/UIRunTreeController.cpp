@@ -101,7 +101,7 @@ void UIRunTreeController::onEnter() {
         if (tree.series == series_) screening(series_);
     });
     get<ListView>("runeScrollView").onEvent(*this, [this](ScrollView::Event) { showSap(); });
-    get<Label>("runeExplain").setText(getTips("str_current_config"));
+    get<Label>("runeExplain").setText(getTips("rune_price"));
 
     // The guide that teaches the trees begins with lightning.
     const auto first = std::make_shared<int>(0);

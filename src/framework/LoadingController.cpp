@@ -13,6 +13,7 @@
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
 #include "framework/ccs.h"
+#include "framework/functions.h"
 
 namespace {
 
@@ -86,7 +87,7 @@ void LoadingController::showWarmTip() {
     if (!config::OPEN_VIP) return;
     const Table& tips = DB::getTable("warmtips");
     if (tips.count() == 0) return;
-    std::string tip = tips[chance::between(1, static_cast<int>(tips.count()))]["tips_" + config::LANGUAGE].text();
+    const std::string tip = getDispText(tips[chance::between(1, static_cast<int>(tips.count()))], "tips");
     if (tip.empty()) return;
     Label& label = root().add<Label>("Tips:\u3000" + tip, 20, ccs::COLOR_G_WHITE);
     label.setAlign(AlignX::Center);

@@ -43,8 +43,12 @@ std::string punctuated(std::string text, char mark) {
     }
 }
 
+std::string joined(const std::string& start, char mark, const std::string& rest) {
+    return punctuated(start, mark) + (config::LANGUAGE == "EN" ? " " : "") + rest;
+}
+
 std::string captioned(const std::string& caption, const Value& value) {
-    return punctuated(caption, ':') + (config::LANGUAGE == "EN" ? " " : "") + value.text();
+    return joined(caption, ':', value.text());
 }
 
 std::string bracketed(const std::string& text) {

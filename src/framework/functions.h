@@ -16,11 +16,13 @@ void performWithDelay(std::function<void()> function, double delay);
 /// Gives the prompt for a key or an error code in the current language, with the arguments in its placeholders. A key
 /// that has no prompt is given back as it is.
 std::string getTips(const Value& keyOrCode, const std::vector<Value>& arguments = {});
-/// A text out of a table, from the column of the current language: "Name" reads `Name_CN`, `Name_EN` or `Name_TW`. A row
-/// without that column gives its Chinese text.
+/// A text out of a table, from the column of the current language: "Name" reads `Name_CN`, `Name_EN` or `Name_TW`. A
+/// row without that column gives its Chinese text.
 std::string getDispText(const Value& row, std::string_view column);
 /// Puts one of "!?:.,;" behind a text, as the current language writes it.
 std::string punctuated(std::string text, char mark);
+/// Joins two parts of a sentence with such a mark: "That name is too long, up to 12 letters fit".
+std::string joined(const std::string& start, char mark, const std::string& rest);
 /// Puts a value behind its caption: "Power: 120".
 std::string captioned(const std::string& caption, const Value& value);
 /// Puts a text in brackets as the current language writes them.

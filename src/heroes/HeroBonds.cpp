@@ -42,6 +42,7 @@ void HeroBonds::onEnter() {
         onTap(
             place, [this] { closeStory(); }, "");
     listen<HeroShown>([this] { onUpdatePanelHeroHistory(); });
+    listen<HeroPageLeft>([this] { hideStory(); });
     const ReplyHandler seen = [this](const Reply&) {
         getComponent<HeroList>(root())->onUpdateOneHeroFetter(DMRole::chosen().id);
     };
@@ -56,11 +57,18 @@ void HeroBonds::showFetters() {
     NetController::sendMsg(msgid_P_FETTER_TIP_REQ, {{"HeroID", hero.id}});
 }
 
+/// While the page shows the same hero, an open story stays.
 void HeroBonds::onUpdatePanelHeroHistory() {
+    const int shown = DMRole::chosen().id;
+    if (std::exchange(hero_, shown) != shown) hideStory();
+    for (int number = 1; number <= kBonds; ++number) showCard(number);
+    if (showHistory_ != 0) showStory(showHistory_);
+}
+
+void HeroBonds::hideStory() {
     showHistory_ = 0;
     get("Panle_fetter_right").stopActions();
     get("Panle_fetter_right").setVisible(false);
-    for (int number = 1; number <= kBonds; ++number) showCard(number);
 }
 
 void HeroBonds::showCard(int number) {
@@ -70,7 +78,7 @@ void HeroBonds::showCard(int number) {
     card.setVisible(partner != nullptr);
     if (!partner) return;
 
-    card.get("fetter_select_img").setVisible(false);
+    card.get("fetter_select_img").setVisible(number == showHistory_);
     UICommModule::put(card.get("Head"), UICommModule::createHeroHeadImg(
                                             {.id = partner->id, .color = partner->color, .star = partner->star}));
     card.get<Label>("relation_tx1").setText(getTips("fetter"));

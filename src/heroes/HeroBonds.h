@@ -15,11 +15,13 @@ public:
 private:
     void showFetters();
     void onUpdatePanelHeroHistory();
+    void hideStory();
     void showCard(int number);
     void showHeroHistoryDetail(int number);
     void historyDetailSelect(int number);
     void showStory(int number);
 
     UIRoleController& screen_;
+    int hero_ = 0;         // whose bonds are shown
     int showHistory_ = 0;  // the card whose story is open, 1 to 3
 };

@@ -58,9 +58,8 @@ void UIRoleController::onEnter() {
     wireButtons();
 
     fettersJustOpened_ = lastState_.isJumpFirst;
-    const bool fettersOpen = PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(kFetters);
-    get("Btn_History").setVisible(fettersOpen);
-    get("Btn_History_bg").setVisible(fettersOpen && fettersJustOpened_);
+    get("Btn_History").setVisible(false);  // until the heroes are here
+    get("Btn_History_bg").setVisible(false);
 
     listen<HeroShown>([this] {
         showSides();
@@ -183,7 +182,9 @@ void UIRoleController::showSides() {
     get<Button>("Btn_Next").setBright(DMRole::getHero(place + 1));  // grey for a player with a single hero
 }
 
+/// Bonds may become a feature of the game while the screen is open.
 void UIRoleController::showFetterButton() {
+    get("Btn_History").setVisible(PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(kFetters));
     Node& light = get("Btn_History_bg");
     if (DMRole::chosen().isHistoryShow) {
         if (get("Btn_History").visible()) light.setVisible(true);

@@ -326,6 +326,23 @@ TEST_F(HeroesTest, ATapOnABondsStoryOrBesideItOnlyClosesIt) {
     EXPECT_EQ(hero().star, stars);
 }
 
+TEST_F(HeroesTest, ABondsStoryStaysUntilThePlayerGoesOn) {
+    enter(40);
+    openHero(kHero);
+    hand::tap("Btn_History");
+    hand::tap("fetter_hero_1");
+    hand::wait(0.6);
+    const std::string story = hand::read("Label_des");
+    NetController::askAgain();
+    hand::wait(1);
+    EXPECT_TRUE(hand::shows("Panle_fetter_right"));
+    EXPECT_EQ(hand::read("Label_des"), story);
+    hand::tap("Btn_Back");
+    hand::wait(0.5);
+    openHero(kHero);
+    EXPECT_FALSE(hand::shows("Panle_fetter_right"));
+}
+
 TEST_F(HeroesTest, TheEdgeOfAHerosBackArrowLeadsToTheListAsWell) {
     enter(30);
     openHero(kHero);

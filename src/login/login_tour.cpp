@@ -1,5 +1,6 @@
 #include "engine/Progress.h"
 #include "engine/Tour.h"
+#include "localworld/People.h"
 #include "login/LoginRequestM.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
@@ -8,15 +9,15 @@
 namespace {
 
 /// Adds more servers than the window can show at once, in every state.
-void addServers(localworld::World& world, bool english) {
+void addServers(localworld::World& world) {
     const std::pair<const char*, const char*> names[] = {
         {"3区 灯笼山", "S3 Lantern Hill"}, {"4区 飞蛾翼", "S4 Mothwing"},   {"5区 铜壶镇", "S5 Copperpot"},
         {"6区 旧港", "S6 Old Harbour"},    {"7区 芦苇河", "S7 Reedwater"},  {"8区 狼歌谷", "S8 Wolfsong"},
         {"9区 荆棘林", "S9 Thornwood"},    {"10区 星落湖", "S10 Starfall"}, {"11区 雾中塔", "S11 Misty Tower"}};
     int id = 3;
-    for (const auto& [chinese, latin] : names) {
+    for (const auto& [chinese, english] : names) {
         Value server = world.servers[0];
-        server.set("id", id).set("server_name", english ? latin : chinese).set("server_status", id % 3);
+        server.set("id", id).set("server_name", localworld::said(world, chinese, english)).set("server_status", id % 3);
         world.servers.push(server);
         ++id;
     }
@@ -42,11 +43,10 @@ std::string makeUpdate() {
 }  // namespace
 
 WALK(login) {
-    const bool english = language == "EN";
     {
         hand::begin();
         Playground play({}, language);
-        addServers(play.world, english);
+        addServers(play.world);
         play.center = Playground::Center::CantBeReached;
         play.start();
         hand::waitFor([] { return hand::see("SystemDlg/OkBtn")->shown(); });
@@ -108,14 +108,14 @@ WALK(login) {
     {
         hand::begin();
         Playground play({{"CHANNEL_ID", 1001}}, language);
-        play.servers.center.maintenance =
-            english
-                ? R"([{"t":"Back at noon","r":74,"g":47,"b":22,"s":24,"c":1},)"
-                  R"({"t":"The smith is mending the gates of every server. Your heroes sleep well, and a gift waits )"
-                  R"(in your mailbox when they wake.","r":74,"g":47,"b":22,"s":18}])"
-                : R"([{"t":"中午十二点见","r":74,"g":47,"b":22,"s":24,"c":1},)"
-                  R"({"t":"铁匠正在修理所有服务器的大门。英雄们睡得很香，醒来时邮箱里会有一份礼物。",)"
-                  R"("r":74,"g":47,"b":22,"s":18}])";
+        play.servers.center.maintenance = localworld::said(
+            play.world,
+            R"([{"t":"中午十二点见","r":74,"g":47,"b":22,"s":24,"c":1},)"
+            R"({"t":"铁匠正在修理所有服务器的大门。英雄们睡得很香，醒来时邮箱里会有一份礼物。",)"
+            R"("r":74,"g":47,"b":22,"s":18}])",
+            R"([{"t":"Back at noon","r":74,"g":47,"b":22,"s":24,"c":1},)"
+            R"({"t":"The smith is mending the gates of every server. Your heroes sleep well, and a gift waits )"
+            R"(in your mailbox when they wake.","r":74,"g":47,"b":22,"s":18}])");
         play.start();
         hand::waitFor([] { return hand::see("NotListView"); });
         hand::wait(0.3);

@@ -46,7 +46,7 @@ TEST(CliPrompt, KeysAndCodesBecomeTexts) {
     } cases[] = {
         {183, "CN", "战争日志不存在"},
         {"Plus_status_exist", "EN", "You already got this buff!"},
-        {"CoinDesc", "TW", " ตถุดิบสำคัญต่างๆในโลกนี้สามารถนำมาใช้เพื่ออัพเกรดเลเวลสกิล อุปกรณ์ และเลเวล gem ได้"},
+        {"Activity_Activation_code_Err", "TW", "您輸入的邀請碼錯誤"},
         {99999, "CN", "出错了，错误码：99999"},
         {99999, "TW", "出錯了，錯誤碼：99999"},
         {"no_such_key", "CN", std::nullopt},
@@ -94,5 +94,36 @@ TEST(CliPrompt, EveryPromptThatTheCodeAsksForExists) {
         for (const std::string& key : matches(*files::read(path), "\\bgetTips\\(\"([^\"]+)\"\\s*[,)]", 1)) {
             EXPECT_TRUE(CliPrompt::text(key, "CN")) << path << " asks for " << key;
         }
+    }
+}
+
+TEST(CliPrompt, TaiwanReadsItsOwnWords) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"征   途", "征   途"},          // a heading whose blanks part the word
+        {"“访客”的钟", "「訪客」的鐘"},  // quotes, and a character that is no name here
+        {"点一下关卡里的敌人", "點一下關卡裡的敵人"},
+        {"现在去充值，几率更高", "現在去儲值，機率更高"},
+        {"每回合中毒35点", "每回合中毒35點"},
+        {"Lv.5", "Lv.5"},
+    };
+    for (const auto& [chinese, text] : cases) EXPECT_EQ(CliPrompt::traditional(chinese), text);
+}
+
+TEST(CliPrompt, CaptionsForTaiwanUseTheWordsOfThePrompts) {
+    const std::pair<const char*, const char*> sources[] = {
+        {"res/asset", "\"CN\": \"([^\"]*)\", \"TW\": \"([^\"]*)\""},
+        {"art", " : ([^|{\n]+) \\| [^|\n]+ \\| ([^\n]+)"},
+    };
+    for (const auto& [folder, pattern] : sources) {
+        int captions = 0;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            const std::string path = file.path().string();
+            if (!path.ends_with(".json") && !path.ends_with(".art")) continue;
+            const std::string text = *files::read(path);
+            const std::vector<std::string> chinese = matches(text, pattern, 1), taiwan = matches(text, pattern, 2);
+            for (std::size_t i = 0; i < chinese.size(); ++i, ++captions)
+                EXPECT_EQ(taiwan[i], CliPrompt::traditional(chinese[i])) << path;
+        }
+        EXPECT_GT(captions, 0) << folder;
     }
 }

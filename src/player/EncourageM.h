@@ -2,12 +2,10 @@
 
 #include "base/Value.h"
 
-#include <map>
-#include <string>
-
 /// Applies what the server grants: the list `EncInfo` that replies carry.
 namespace EncourageM {
 
+/// What an entry of the list grants. It may be of other kinds, too, which change nothing in the player's record.
 enum Kind {
     ERK_Coin = 1,
     ERK_Gold,
@@ -16,28 +14,16 @@ enum Kind {
     ERK_YGod,
     ERK_SkillP,
     ERK_BoneP,
-    ERK_Exp,
-    ERK_HeroExp  // never sent: the summary keeps a hero's experience, which comes as ERK_Exp, apart from the team's
-};
-
-struct Granted {
-    std::string name;
-    int Param1 = 0;  // how many
-    int Param2 = 0;  // the item or hero
-    int CurValue = 0;
+    ERK_Exp  // of the hero whose id is given, else of the team
 };
 
 void init();
 void cleanup();
 
-/// Takes the list `EncInfo` of a reply: writes the new totals into the player's record, and remembers the grants.
-/// Without a list nothing changes.
+/// Takes the list `EncInfo` of a reply and writes the new totals into the player's record. Without a list nothing
+/// changes.
 void createEncourage(const Value& encInfo);
 /// The last list, as it came.
 const Value& getEncourageInfo();
-/// A summary of that list, which holds the last grant of each kind.
-const std::map<Kind, Granted>& getTypeEncourageInfo();
-/// Shows one floating tip that names what the summary holds. It begins with "You got", or with `proText`.
-void showAwardInfo(const std::string& proText = {});
 
 }  // namespace EncourageM

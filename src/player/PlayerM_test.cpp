@@ -147,8 +147,6 @@ TEST_F(PlayerTest, GrantsBringNewTotals) {
     EXPECT_EQ(PlayerM::getPlayLevel(), 60);
     EXPECT_EQ(PlayerM::getExp(), 35);
     EXPECT_EQ(EncourageM::getEncourageInfo().size(), 8u);
-    EXPECT_EQ(EncourageM::getTypeEncourageInfo().size(), 6u);
-    EXPECT_EQ(EncourageM::getTypeEncourageInfo().at(EncourageM::ERK_Item).name, "经验药水");
 
     EncourageM::createEncourage(
         *Value::parse(R"([{"ID": 1, "Param1": 1}, {"ID": 3, "Param1": 1}, {"ID": 8, "Param1": 1, "Param2": 0}])"));
@@ -157,9 +155,5 @@ TEST_F(PlayerTest, GrantsBringNewTotals) {
     EXPECT_EQ(PlayerM::getExp(), 35);
 
     EncourageM::createEncourage({});
-    EXPECT_EQ(EncourageM::getTypeEncourageInfo().size(), 3u);
-    EncourageM::createEncourage(*Value::parse(R"([{"ID": 1, "Param1": 4, "CurValue": 9}, {"ID": 6, "Param1": 1}])"));
-    EncourageM::showAwardInfo();
-    hand::wait(0.2);
-    EXPECT_TRUE(hand::reads("获得奖励：金币 × 4,技能点 × 1"));
+    EXPECT_EQ(EncourageM::getEncourageInfo().size(), 3u);
 }

@@ -99,14 +99,15 @@ void UIFristRechargeController::onClaimed(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
     PlayerM::takeTotals(reply.data);
     showState(PlayerM::ClaimedOrUnknown);
-    showHeroes(reply["HeroPopInfo"].items());
+    showHeroes(reply["HeroPopInfo"].items(), rewardsOf(reply["EncInfo"]));
 }
 
 /// Shows the gained heroes one after the other. The tip that lists the other gifts comes last, because it would cover
 /// their faces.
-void UIFristRechargeController::showHeroes(Value::List gained) {
-    if (gained.empty()) return EncourageM::showAwardInfo();
-    const Value first = gained.front();
-    gained.erase(gained.begin());
-    UICommModule::createHeroPopPanel(*this, first, [this, gained = std::move(gained)] { showHeroes(gained); });
+void UIFristRechargeController::showHeroes(Value::List heroes, std::vector<RewardEntry> others) {
+    if (heroes.empty()) return UICommModule::showAwardInfo(others);
+    const Value first = heroes.front();
+    heroes.erase(heroes.begin());
+    UICommModule::createHeroPopPanel(
+        *this, first, [this, heroes = std::move(heroes), others = std::move(others)] { showHeroes(heroes, others); });
 }

@@ -18,7 +18,7 @@ private:
     void showState(int state);
     void createIcon(const std::vector<RewardEntry>& rewards);
     void showRewardView();
-    void showHeroes(Value::List gained);
+    void showHeroes(Value::List heroes, std::vector<RewardEntry> others);
 
     int line_ = 0;  // of the task whose reward this is
     std::vector<RewardEntry> rewards_;

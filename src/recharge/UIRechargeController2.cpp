@@ -95,7 +95,7 @@ void UIRechargeController2::onEnter() {
             NotificationCenter::postEvent(reply.id, Value::object({}));
         });
     listen<OnRechargeSuccess>([this] { openPanelReq(); });
-    openPanelReq();
+    keepFresh([this] { openPanelReq(); });
 }
 
 void UIRechargeController2::openPanelReq() {
@@ -159,11 +159,12 @@ std::vector<VipGood> UIRechargeController2::checkList(const std::vector<VipGood>
 void UIRechargeController2::initItemPanel(const std::vector<VipGood>& goods) {
     get("Waiting").setVisible(goods.empty());
     auto& list = get<ListView>("listView");
+    const Vec2 place = list.offset();
     list.fill(goods, [this](Node& cell, const VipGood& good) {
         showGood(cell, good);
         onTap(cell.get("buyBtn"), [id = good.productId] { RechargM::buy(id); });
     });
-    list.setOffset({0, 0});
+    list.setOffset(place);
 }
 
 void UIRechargeController2::showVipPriPanel(int level) {

@@ -46,18 +46,23 @@ void VipPages::onAwake() {
     });
 }
 
+/// While the window is open, only its gifts can change.
 void VipPages::createPriPanel(const Value& gifts) {
     auto& pages = get<PageView>("PageViewShow");
-    const int page = root().visible() ? pages.current() : std::max(level_() - 1, 0);
-    pages.clear();
-    for (const Value& row : DB::getTable("vipprop"))
-        if (row["ID"].integer() > 0) fillPage(pages.addPage(get("tempLayout").clone()), row, gifts);
-    root().setVisible(true);
-    pages.turnTo(page, 0);
-    showArrows();
+    if (!root().visible()) {
+        pages.clear();
+        for (const Value& row : DB::getTable("vipprop"))
+            if (row["ID"].integer() > 0) fillPage(pages.addPage(get("tempLayout").clone()), row);
+        root().setVisible(true);
+        pages.turnTo(std::max(level_() - 1, 0), 0);
+        showArrows();
+    }
+    for (int i = 0; i < pages.pages(); ++i) pages.page(i)->get("pri_getBtn").setVisible(false);
+    for (const Value& gift : gifts.items())
+        if (Node* page = pages.page(gift["VipLevel"].integer() - 1)) showGift(page->get("pri_getBtn"), gift);
 }
 
-void VipPages::fillPage(Node& page, const Value& row, const Value& gifts) {
+void VipPages::fillPage(Node& page, const Value& row) {
     const int level = row["ID"].integer();
     page.setVisible(true);
     page.get<Digits>("vip_prv").setNumber(level);
@@ -97,18 +102,12 @@ void VipPages::fillPage(Node& page, const Value& row, const Value& gifts) {
         UICommModule::put(place, std::move(icon));
         UICommModule::explain(*this, place, content[i]);
     }
-
-    const auto& all = gifts.items();
-    const auto gift =
-        std::find_if(all.begin(), all.end(), [&](const Value& told) { return told["VipLevel"].integer() == level; });
-    Node& button = page.get("pri_getBtn");
-    button.setVisible(gift != all.end());
-    if (gift != all.end()) showGift(button, *gift);
 }
 
 void VipPages::showGift(Node& node, const Value& gift) {
     auto& button = dynamic_cast<Button&>(node);
     const bool open = gift["GiftFlag"].integer() == 0;
+    button.setVisible(true);
     button.setEnabled(open);
     if (!open) return button.setCaption(getTips("已领取"));
     onTap(button, [this, &button, bag = gift["BagId"]] {

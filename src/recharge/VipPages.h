@@ -14,7 +14,7 @@ public:
 
 private:
     void createPriPanel(const Value& gifts);
-    void fillPage(Node& page, const Value& row, const Value& gifts);
+    void fillPage(Node& page, const Value& row);
     void showGift(Node& button, const Value& gift);
     void showArrows();
 

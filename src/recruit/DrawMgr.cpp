@@ -61,8 +61,8 @@ void onDrawn(const Reply& reply) {
 void onRefused(const Reply& reply) {
     NotificationCenter::postEvent(OpenBtnTouch{true});
     const int code = reply.errCode();
-    if (code == errcode::coin_not_enough) return PopWinM::JudgeMoney(code, getTips("not_enough_gold") + ",");
-    if (code == errcode::gold_not_enough) return PopWinM::JudgeMoney(code, getTips("not_enough_gem") + ",");
+    if (code == errcode::coin_not_enough) return PopWinM::JudgeMoney(code, getTips("not_enough_gold"));
+    if (code == errcode::gold_not_enough) return PopWinM::JudgeMoney(code, getTips("not_enough_gem"));
     NetController::refused(reply);
 }
 

@@ -204,9 +204,7 @@ void DrawShow::showHero(const DrawnThing& hero, bool owned, std::function<void()
     step(kFirstTap, [] {});
     if (!owned) return;
     Label& line = panel.add<Label>(
-        fmt::format("{}\n{}{}{}{}", punctuated(getTips("havedthehero"), ','), hero.nStar, getTips("changetosoul"),
-                    punctuated(fmt::format("{}{}", hero.params.count, trim(getTips("numitemtip"))), ','),
-                    getTips("thesoulusetoup")),
+        punctuated(getTips("havedthehero"), ',') + "\n" + getTips("copytosouls", {hero.nStar, hero.params.count}),
         ccs::outlined(GameM::isPosAdjust() ? 18 : 20, ccs::COLOR_WHITE));
     line.setName("Conversion");
     line.setAlign(AlignX::Center);

@@ -25,7 +25,8 @@ constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
 
 /// The running second isn't shown.
 std::string timeText(const Countdown& countdown) {
-    const int seconds = std::max(countdown.left() - 1, 0);
+    if (countdown.left() == 0) return getTips("right_now");
+    const int seconds = countdown.left() - 1;
     return seconds >= 3600 ? formatTime_H_M_S(seconds) : formatTime_M_S(seconds);
 }
 

@@ -57,7 +57,7 @@ void BattleResult::onEnter() {
     listen<RebattleCallBack>([this] { fightAgain(); });
     listen<ReplayCallBack>([this] { replay(); });
     listen<OnBuyTimesTouch>([this] { sellAttempts(); });
-    listen<OnBuyPhy>([] { PopWinM::open(PopWinM::BuyStrength, {.info = getTips("not_enough_phy") + ","}); });
+    listen<OnBuyPhy>([] { PopWinM::open(PopWinM::BuyStrength, {.info = getTips("not_enough_phy")}); });
 }
 
 void BattleResult::onExit() {

@@ -31,6 +31,7 @@ struct ArenaShopGoods {
     bool isSouls = false;  // the souls of the hero with the id `GoodID`
 
     bool isEmpty() const { return GoodID == 0 && GoodNum == 0; }
+    bool operator==(const ArenaShopGoods&) const = default;
 };
 const std::vector<ArenaShopGoods>& getDataList();
 /// True once the shop has answered. Before that nobody knows what new goods cost.

@@ -1,6 +1,7 @@
 #include "shop/Shelf.h"
 
 #include "catalogue/ItemM.h"
+#include "config/GlobalConfig.h"
 #include "engine/RichText.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
@@ -26,13 +27,15 @@ void showPrice(Node& place, const Ware& ware) {
     price.setScale(std::min(1.0f, kPriceWidth / std::max(price.size().width, 1.0f)));
 }
 
-/// The red corner says what part of the price is paid, or that many buy this.
+/// The red corner tells of a lower price, or that many buy this.
 void showCorner(Node& place, const Ware& ware) {
     const bool cheaper = ware.tenths != 10;
     Node& corner = place.get("Corner");
     corner.setVisible(!ware.isSold && (cheaper || ware.isHot));
     corner.get("Hot").setVisible(!cheaper);
-    corner.get<Label>("Pay").setText(cheaper ? getTips("shoppay", {ware.tenths}) : "");
+    // Chinese tells how many tenths of the price are left, and English how much lower it is.
+    const int told = config::LANGUAGE == "EN" ? 10 - ware.tenths : ware.tenths;
+    corner.get<Label>("Pay").setText(cheaper ? getTips("shoppay", {told}) : "");
 }
 
 }  // namespace
@@ -40,10 +43,11 @@ void showCorner(Node& place, const Ware& ware) {
 void shelf::fill(ListView& list, Slider& slider, int wares, std::function<void(Node& place, int index)> show) {
     const int rows = std::max(kRowsInView, (wares + kInRow - 1) / kInRow);
     list.setSlider(slider);
-    list.setOffset({});
+    const Vec2 offset = list.offset();
     list.fill(rows * kInRow, [wares, show = std::move(show)](Node& place, int index) {
         index < wares ? show(place, index) : clear(place);
     });
+    list.setOffset(offset);
 }
 
 void shelf::show(Behavior& screen, Node& place, const Ware& ware, std::function<void()> tapped) {

@@ -21,7 +21,7 @@ struct Ware {
 namespace shelf {
 
 /// Fills a shelf with places for so many wares, five in a row, from the top. `show` fills each of them. The shelf has
-/// full rows, so that some places at its end may stay empty.
+/// full rows, so that some places at its end may stay empty. The player keeps his place.
 void fill(ListView& list, Slider& slider, int wares, std::function<void(Node& place, int index)> show);
 /// Shows a ware in its place, also over another one. What isn't sold yet calls the function when it is tapped.
 void show(Behavior& screen, Node& place, const Ware& ware, std::function<void()> tapped);

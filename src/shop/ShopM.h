@@ -29,6 +29,8 @@ struct ShopPrice {
     double of(int count = 1) const;
     /// The key of the money's picture.
     const char* sign() const { return gems ? "comm_gem" : "comm_gold"; }
+
+    bool operator==(const ShopPrice&) const = default;
 };
 
 /// The goods of the mysterious shop and of the props store, and their purchase. The mysterious shop gets new goods at
@@ -50,6 +52,8 @@ struct ShopGrid {
     int KindID = 0;
     int Num = 0;  // pieces that are sold together; 0 when they are sold
     ShopPrice price{};
+
+    bool operator==(const ShopGrid&) const = default;
 };
 /// The goods of the last answer, without empty places.
 const std::vector<ShopGrid>& getShopMysterData();
@@ -77,6 +81,7 @@ struct StoreGoods {
     ShopPrice price{};
 
     int left() const { return CoinNum > BuyNum ? CoinNum - BuyNum : 0; }
+    bool operator==(const StoreGoods&) const = default;
 };
 /// The goods of one shelf that the team's level allows, in their order.
 std::vector<StoreGoods> screeningWithType(StoreType type);

@@ -7,6 +7,8 @@
 #include "shop/ShopPopBar.h"
 #include "uikit/UIRefreshControl.h"
 
+#include <algorithm>
+
 namespace {
 
 // The merchant's stall is never quite still.
@@ -66,7 +68,11 @@ void ShopMysteriousBar::showPlace(Node& place, const ShopM::ShopGrid& grid) {
                     .tenths = grid.price.tenths(),
                     .isSold = grid.Num == 0};
     shelf::show(*this, place, ware, [grid] {
-        SceneM::open<ShopPopBar>(ShopPopBar::MystPopUpWin, grid.KindID, grid.Num, grid.price,
+        const auto isOffered = [grid] {
+            const std::vector<ShopM::ShopGrid>& all = ShopM::getShopMysterData();
+            return std::find(all.begin(), all.end(), grid) != all.end();
+        };
+        SceneM::open<ShopPopBar>(ShopPopBar::MystPopUpWin, grid.KindID, grid.Num, grid.price, isOffered,
                                  [place = grid.place](int) { ShopM::buyGrid(place); });
     });
 }

@@ -11,8 +11,20 @@
 
 #include <algorithm>
 
+namespace {
+
+constexpr float kLower = 58;  // a window without a choice needs so much less height
+
+}  // namespace
+
 void ShopPopBar::onEnter() {
     const bool chooses = kind_ == PropsPopUpWin;
+    if (!chooses) {
+        for (const char* part : {"Img_Box", "Sheet"})
+            get(part).setSize(get(part).size().width, get(part).size().height - kLower);
+        get("Top").setY(-kLower);
+    }
+    get<Label>("ExplainLabel").setText(punctuated(getTips(chooses ? "str_prop_des" : "item_des"), ':'));
     UICommModule::put(get("ItemBack"), UICommModule::createItemImg(id_));
     get<Label>("NameText").setText(shelf::nameOf(id_));
     get<Label>("NameText").setColor(shelf::colorOf(id_));
@@ -39,10 +51,12 @@ void ShopPopBar::onEnter() {
         AppCall::td_PageAction("PName_Main", "BuyItem");
         buy_(count_);
     });
-    listen<UpDateMysterGoods>([this] { close(); });
+    listen<UpDateMysterGoods>([this] {
+        if (!isOffered_()) close();
+    });
     listen<UpDateShopGoods>([this](const UpDateShopGoods& news) {
         if (news.ItemID != 0) GameGuideM::stepUpdate(GameGuideM::Shop, 10);
-        close();
+        if (!isOffered_()) close();
     });
     choose(1);
 }

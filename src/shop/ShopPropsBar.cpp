@@ -4,6 +4,8 @@
 #include "shop/Shelf.h"
 #include "shop/ShopPopBar.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Tab {
@@ -36,6 +38,7 @@ void ShopPropsBar::PropListTouchEnabled(bool enabled) {
 void ShopPropsBar::openShelf(ShopM::StoreType type) {
     type_ = type;
     for (const Tab& tab : kTabs) get(tab.button).get("IconTop").setVisible(tab.type == type);
+    get<ListView>("ScrollView_prop").setOffset({});
     showGoods({});
 }
 
@@ -65,6 +68,10 @@ void ShopPropsBar::showPlace(Node& place, const ShopM::StoreGoods& goods) {
 
 void ShopPropsBar::touchGoods(const ShopM::StoreGoods& goods) {
     GameGuideM::stepUpdate(GameGuideM::Shop, 8, {.StartFunc = [this] { PropListTouchEnabled(true); }});
-    SceneM::open<ShopPopBar>(ShopPopBar::PropsPopUpWin, goods.GoodID, goods.left(), goods.price,
+    const auto isOffered = [goods] {
+        const std::vector<ShopM::StoreGoods> shelf = ShopM::screeningWithType(goods.Type);
+        return std::find(shelf.begin(), shelf.end(), goods) != shelf.end();
+    };
+    SceneM::open<ShopPopBar>(ShopPopBar::PropsPopUpWin, goods.GoodID, goods.left(), goods.price, isOffered,
                              [id = goods.GoodID](int count) { ShopM::buyGoods(id, count); });
 }

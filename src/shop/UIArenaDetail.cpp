@@ -8,6 +8,8 @@
 #include "shop/Shelf.h"
 #include "uikit/UICommModule.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
@@ -21,14 +23,18 @@ void UIArenaDetail::onEnter() {
     onBack("Button_detailClose", [this] { root().setVisible(false); });
     onTap("Button_buy", [this] {
         root().setVisible(false);
-        DMArenaShop::buy(gridId_);
+        DMArenaShop::buy(goods_.GridID);
     });
-    listen<UpDateArenaGoods>([this] { root().setVisible(false); });
+    listen<UpDateArenaGoods>([this] {
+        const std::vector<DMArenaShop::ArenaShopGoods>& all = DMArenaShop::getDataList();
+        const bool isOffered = std::find(all.begin(), all.end(), goods_) != all.end();
+        if (!isOffered) root().setVisible(false);
+    });
     root().setVisible(false);
 }
 
 void UIArenaDetail::showGoods(const DMArenaShop::ArenaShopGoods& goods) {
-    gridId_ = goods.GridID;
+    goods_ = goods;
     UICommModule::put(get("Icon"), UICommModule::createItemImg(goods.GoodID));
     get<Label>("Name").setText(shelf::nameOf(goods.GoodID));
     get<Label>("Name").setColor(shelf::colorOf(goods.GoodID));

@@ -12,5 +12,5 @@ public:
 private:
     void showAttributes(int equipId);
 
-    int gridId_ = 0;
+    DMArenaShop::ArenaShopGoods goods_;  // that are shown
 };

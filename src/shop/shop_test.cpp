@@ -1,11 +1,13 @@
 #include "base/Clock.h"
 #include "dialogs/UISystemTips.h"
+#include "engine/ScrollView.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "localworld/Daily.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "shop/DMArenaShop.h"
 #include "shop/ShopM.h"
@@ -127,6 +129,28 @@ TEST_F(Shop, ThePlayerChoosesHowManyAndPaysForThatMany) {
     tap("Btn_OK");
     EXPECT_TRUE(hand::shows("ScrollView_prop/Ware#2/soldOutSign"));
     EXPECT_FALSE(hand::see("ScrollView_prop/Ware#2")->touchable());
+}
+
+TEST_F(Shop, WhoChoosesKeepsHisPlaceAndNumberWhileTheGoodsStayTheSame) {
+    enter();
+    MenuM::clickMenu(MenuM::eMenu_Shop);
+    settle();
+    tap("ShopMysteriousBar/shopSwitchBtn");
+    tap("Button_material");
+    const auto& shelf = dynamic_cast<const ScrollView&>(*hand::see("ScrollView_prop"));
+    hand::drag({400, 200}, {400, 300}, 0.5);
+    EXPECT_TRUE(hand::waitFor([&] { return !shelf.scrolling(); }));
+    const float place = shelf.offset().y;
+    EXPECT_GT(place, 0);
+    tap("ScrollView_prop/Ware#7");
+    tap("AddBtn");
+    const std::string number = hand::read("NumValue");
+    NetController::askAgain();
+    settle();
+    EXPECT_EQ(shelf.offset().y, place);
+    EXPECT_EQ(hand::read("NumValue"), number);
+    ASSERT_TRUE(play.loseAnswerTo("Btn_OK"));
+    EXPECT_FALSE(hand::see("Btn_OK")) << "the goods are his, so nobody sells him more of them by mistake";
 }
 
 TEST_F(Shop, WhoIsShortOfMoneyKeepsTheWindowAndIsOfferedMore) {

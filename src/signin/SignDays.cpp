@@ -1,7 +1,8 @@
 #include "signin/SignDays.h"
 
 #include "engine/Label.h"
-#include "engine/ScrollView.h"
+#include "engine/ListView.h"
+#include "engine/Slider.h"
 #include "engine/Sprite.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
@@ -15,24 +16,17 @@
 
 namespace {
 
-constexpr int kColumns = 4, kFirstTag = 1000;
-constexpr float kColumn = 120, kRow = 121;
-constexpr Vec2 kShift{5, 3};
+constexpr int kColumns = 4, kRowsInView = 3;
+constexpr float kRow = 121;
 constexpr Size kBesideDouble{54, 20};  // the room for a number beside the word "Double"
 constexpr float kAmount = 80;          // its middle
 constexpr float kPrints = 24;     // how far a print is turned at most, in degrees
-constexpr int kUsedUp = 107;      // the opacity of the icon under a print
+constexpr int kUsedUp = 64;       // the opacity of the icon under a print
 constexpr double kGlow = 0.5;     // seconds
 constexpr double kFall = 0.22;    // in which the stamp comes down
-constexpr const char* kFrame = "Glow";
-
 /// A double day pays twice from a VIP level on.
 bool paysWhole(int day) {
     return !SignM::getIsVipByIndex(day) || PlayerM::getVipLv() >= SignM::getVipByIndex(day);
-}
-
-void setGround(Node& cell, const char* picture) {
-    cell.get<Sprite>("Image_itemBg").setPicture(res::common(picture));
 }
 
 void showPrint(Node& cell, bool isSigned, bool taken) {
@@ -43,12 +37,16 @@ void showPrint(Node& cell, bool isSigned, bool taken) {
 
 void startGlow(Node& cell) {
     Sprite& frame = cell.add<Sprite>(res::common("comm_clickCheck"));
-    frame.setName(kFrame);
-    frame.setPosition(cell.size().width / 2, cell.size().height / 2);
+    frame.setName("Glow");
+    frame.setPosition(cell.get("Image_itemBg").position());
     frame.run(sequence({fadeTo(kGlow, 255), fadeTo(kGlow, 100)}).forever());
 }
 
 }  // namespace
+
+void SignDays::onEnter() {
+    get<ListView>("ScrollView_Sign").setSlider(get<Slider>("ScrollView_slider"));
+}
 
 void SignDays::setTip(std::function<void(int, Vec2)> show, std::function<void()> hide) {
     showTip_ = std::move(show);
@@ -56,38 +54,31 @@ void SignDays::setTip(std::function<void(int, Vec2)> show, std::function<void()>
 }
 
 void SignDays::build() {
-    auto& view = get<ScrollView>("ScrollView_Sign");
-    view.inner().removeChildren();
-    built_ = 0;
-    wanted_ = SignM::getTotalDay().value_or(0);
-    const int rows = (wanted_ + kColumns - 1) / kColumns;
-    view.setInnerSize({view.size().width, kRow * static_cast<float>(rows)});
+    auto& list = get<ListView>("ScrollView_Sign");
+    list.whenFree([this, &list] {
+        const Vec2 place = list.offset();
+        list.fill(SignM::getTotalDay().value_or(0), [this](Node& cell, int index) { showDay(cell, index + 1); });
+        list.finishFilling();
+        const int month = SignM::getMonth().value_or(0);
+        std::exchange(month_, month) == month ? list.setOffset(place) : showToday();
+    });
 }
 
-void SignDays::onUpdate(double) {
-    if (built_ >= wanted_) return;
-    addDay(++built_);
-    if (built_ < wanted_) return;
-    // Late in the month the day that waits lies below the others.
-    if (Node* today = cellOf(std::min(SignM::getGetDay().value_or(0) + 1, wanted_)))
-        get<ScrollView>("ScrollView_Sign").show(*today);
+/// Late in the month the day that waits lies below the others. The view shows whole rows.
+void SignDays::showToday() {
+    auto& list = get<ListView>("ScrollView_Sign");
+    const int row = std::min(SignM::getGetDay().value_or(0), SignM::getTotalDay().value_or(0) - 1) / kColumns;
+    list.setOffset({0, kRow * static_cast<float>(std::max(row + 1 - kRowsInView, 0))});
 }
 
-void SignDays::addDay(int day) {
-    if (SignM::getDataByIndex(day).isNothing()) return;
-    Node& ground = get<ScrollView>("ScrollView_Sign").inner();
-    Node& cell = ground.attach(pattern_->clone());
-    const int column = (day - 1) % kColumns, row = (day - 1) / kColumns + 1;
-    cell.setTag(kFirstTag + day);
+void SignDays::showDay(Node& cell, int day) {
+    if (SignM::getDataByIndex(day).isNothing()) return cell.setVisible(false);
     cell.setName(fmt::format("Day{}", day));
-    cell.setPosition(kColumn * static_cast<float>(column) + kShift.x,
-                     ground.size().height - kRow * static_cast<float>(row) + kShift.y);
-    cell.setVisible(true);
     fill(cell, day);
     const State state = stateOf(day);
     showPrint(cell, state.isSigned, state.taken);
-    if (state.deed == Deed::Sign || state.deed == Deed::MakeUp) {
-        setGround(cell, "comm_sign_next");
+    if (state.deed == Deed::Sign) {
+        cell.get<Sprite>("Image_itemBg").setPicture(res::common("comm_sign_next"));
         startGlow(cell);
     }
     wire(cell, day, state.deed);
@@ -123,7 +114,7 @@ SignDays::State SignDays::stateOf(int day) {
     const bool isDouble = SignM::getIsVipByIndex(day);
     if (day < current && day <= last) return {Deed::Tell, true, true};
     if (day == last && isDouble && SignM::getHasMakeUp() == 1)
-        return SignM::getIsMakeUp() == 0 ? State{Deed::MakeUp, true, false} : State{Deed::Nothing, true, true};
+        return SignM::getIsMakeUp() == 0 ? State{Deed::Sign, true, false} : State{Deed::Nothing, true, true};
     if (day == last && isDouble) return {Deed::Nothing, true, paysWhole(day)};
     if (day == last) return {Deed::Tell, true, true};
     if (day == last + 1 && !SignM::getIsSign()) return {};
@@ -141,23 +132,14 @@ void SignDays::wire(Node& cell, int day, Deed deed) {
         });
         return;
     }
-    onTap(cell, [this, day, deed] {
-        target_ = day;
-        deed == Deed::Sign ? SignM::requestSign() : SignM::requestMakeUp();
-    });
-}
-
-Node* SignDays::cellOf(int day) const {
-    return find<ScrollView>("ScrollView_Sign")->inner().childByTag(kFirstTag + day);
+    onTap(cell, SignM::requestSign);
 }
 
 void SignDays::stamp(Node& stamp) {
-    Node* cell = cellOf(target_);
+    const int day = SignM::getGetDay().value_or(0);
+    const Node* cell = get<ListView>("ScrollView_Sign").cell(day - 1);
     if (!cell) return;
-    cell->setEnabled(false);
-    if (Node* glow = cell->find(kFrame)) glow->remove();
-    setGround(*cell, "comm_sign_other");
-    showPrint(*cell, true, paysWhole(target_));
+    cell->get<Sprite>("Image_itemBg").setPicture(res::common("comm_sign_other"));
     Node& print = cell->get("Panel_Signed");
     print.setOpacity(0);
     print.run(sequence({delay(kFall), fadeIn(0.04)}));
@@ -170,8 +152,4 @@ void SignDays::stamp(Node& stamp) {
                                   rotateTo(kFall, 0)}),
                         delay(0.08), together({moveTo(0.25, home), rotateTo(0.25, turn)}),
                         call([&stamp] { stamp.setZ(0); })}));
-}
-
-void SignDays::refreshSign() {
-    if (Node* cell = cellOf(target_)) showPrint(*cell, true, paysWhole(target_));
 }

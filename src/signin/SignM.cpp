@@ -12,8 +12,6 @@ namespace {
 struct State {
     Value calendar;  // as the server has told it last
     std::vector<std::vector<RewardEntry>> rewards;  // of each day
-    std::optional<int> signedDays, remainingDays;
-    bool makesUp = false;  // whether the last request was for the second reward of a double day
 };
 State state;
 Owner started;
@@ -33,17 +31,10 @@ void onCalendar(const Reply& reply) {
     state.calendar = reply.data;
     state.rewards.clear();
     for (const Value& day : reply["GoodIF"].items()) state.rewards.push_back(rewardsOfDay(day));
-    state.signedDays = daysIn("GDayNum");
-    state.remainingDays = daysIn("SignDays");
-    if (state.remainingDays) *state.remainingDays -= state.signedDays.value_or(0);
     NotificationCenter::postEvent(reply.id, Value::object({}));
 }
 
 void onSigned(const Reply& reply) {
-    if (!std::exchange(state.makesUp, false)) {
-        if (state.signedDays) ++*state.signedDays;
-        if (state.remainingDays) --*state.remainingDays;
-    }
     NotificationCenter::postEvent(reply.id, Value::object({}));
 }
 
@@ -64,11 +55,6 @@ void SignM::requestCalendar() {
     NetController::sendMsg(msgid_P_OP_SIGNIN_REQ);
 }
 void SignM::requestSign() {
-    state.makesUp = false;
-    NetController::sendMsg(msgid_P_SIGNIN_REQ);
-}
-void SignM::requestMakeUp() {
-    state.makesUp = true;
     NetController::sendMsg(msgid_P_SIGNIN_REQ);
 }
 
@@ -79,13 +65,14 @@ std::optional<int> SignM::getMonth() {
     return numberIn("CurMonth");
 }
 std::optional<int> SignM::getGetDay() {
-    return state.signedDays;
+    return daysIn("GDayNum");
 }
 std::optional<int> SignM::getGSingNum() {
     return numberIn("GSignNum");
 }
 std::optional<int> SignM::getRemainDay() {
-    return state.remainingDays;
+    const auto all = getTotalDay();
+    return all ? std::optional(*all - getGetDay().value_or(0)) : all;
 }
 std::optional<int> SignM::getIsSign() {
     return numberIn("IsSign");

@@ -10,8 +10,8 @@
 /// player signs in. On a double day, who has the VIP level gets the main reward twice; who reaches that level later on
 /// the same day can still fetch the second one.
 ///
-/// The window asks for the calendar whenever it opens, and listens to `msgid_P_OP_SIGNIN_ACK` and `msgid_P_SIGNIN_ACK`.
-/// Until the first calendar has come, there is nothing to tell.
+/// The window asks for the calendar when it opens and after each sign-in, and listens to `msgid_P_OP_SIGNIN_ACK` and
+/// `msgid_P_SIGNIN_ACK`. Everything here tells of the last calendar that came, and nothing before the first.
 namespace SignM {
 
 void init();
@@ -19,10 +19,8 @@ void cleanup();
 
 // What the window asks for
 void requestCalendar();
-/// Signs today's day.
+/// Signs today's day. When that is done already, it fetches the day's second reward.
 void requestSign();
-/// Fetches the second reward of the day that was signed last.
-void requestMakeUp();
 
 std::optional<int> getTotalDay();
 std::optional<int> getMonth();

@@ -30,10 +30,10 @@ const TipForm& formFor(std::size_t rewards) {
 }
 constexpr float kAboveDay = 107, kHighest = 423, kIcon = 0.7f;
 constexpr float kRightEdge = 952;
+constexpr int kInRow = 3;  // rewards of an ordinary day
 
 std::string headline(int day) {
-    return fmt::format("{}{}{}{}", getTips("signitemtext"), day, getTips("honoramount"),
-                       punctuated(getTips("signrewarditem"), ':'));
+    return punctuated(getTips("signdayreward", {day}), ':');
 }
 
 }  // namespace
@@ -61,16 +61,13 @@ void SignRewards::hideTip() {
     get("Image_rewardTip").setVisible(false);
 }
 
-void SignRewards::ShowSignReward(int day, std::function<void()> closed) {
+void SignRewards::ShowSignReward(int day) {
     if (!SignM::getDataByIndex(day).has("IsDiff")) return;
     const bool isDouble = SignM::getIsVipByIndex(day);
     isDouble ? showDouble(day) : showOrdinary(day);
     const char* panel = isDouble ? "Panel_VipReward" : "Panel_ordinary";
     get(panel).setVisible(true);
-    const auto leave = [this, panel, closed = std::move(closed)] {
-        get(panel).setVisible(false);
-        closed();
-    };
+    const auto leave = [this, panel] { get(panel).setVisible(false); };
     const char* sound = isDouble ? "SFX_003" : "SFX_002";
     onTap(isDouble ? "Button_VipOk" : "Button_OrdOk", leave, sound);
     onTap(isDouble ? "Button_VipClose" : "Button_ordClose", leave, sound);
@@ -79,7 +76,7 @@ void SignRewards::ShowSignReward(int day, std::function<void()> closed) {
 void SignRewards::showOrdinary(int day) {
     const std::vector<RewardEntry>& rewards = SignM::getSignData(day);
     get("Panel_ordinary").get<Label>("Label_SignReward").setText(headline(day));
-    UICommModule::putRewards(*this, get("ScrollView_ncReward"), rewards, rewards.size() > 1 ? 2 : 0);
+    UICommModule::putRewards(*this, get("ScrollView_ncReward"), rewards, rewards.size() > kInRow ? kInRow : 0);
 }
 
 /// The main reward stands there twice. Without the VIP level, a lock covers the second one.

@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kGap = 5;      // between a caption and its number
 constexpr float kDigit = 52;   // from one digit of the month to the next
+constexpr const char* kPages[] = {"sign_page_winter", "sign_page_spring", "sign_page_summer", "sign_page_autumn"};
 constexpr double kPrint = 0.6;  // seconds in which the stamp comes down, before the reward is shown
 
 /// Places a label behind another one.
@@ -35,7 +36,7 @@ std::string withoutVip(std::string text) {
 }  // namespace
 
 void UISignController::onEnter() {
-    days_ = addComponent<SignDays>(get("Panel_SignVeryDay"), get("Panel_Item"));
+    days_ = addComponent<SignDays>(get("Panel_SignVeryDay"));
     rewards_ = addComponent<SignRewards>(root());
     days_->setTip([this](int day, Vec2 at) { rewards_->loadRewardTip(day, at); }, [this] { rewards_->hideTip(); });
     onBack("Button_SignClose", [this] { close(); });
@@ -51,7 +52,10 @@ void UISignController::onEnter() {
         showHeader();
         days_->build();
     });
-    listen(msgid_P_SIGNIN_ACK, [this] { onSigned(); });
+    listen(msgid_P_SIGNIN_ACK, [this] {
+        once(msgid_P_OP_SIGNIN_ACK, [this] { onSigned(); });
+        SignM::requestCalendar();
+    });
     keepFresh(SignM::requestCalendar);
 }
 
@@ -71,12 +75,14 @@ void UISignController::showHeader() {
     follow(get("Label_remainDayTip_1"), get("Label_remainDay"));
 }
 
-/// The traditional calendar names no month.
+/// Each season has its own picture. The traditional calendar names no month.
 void UISignController::showMonth() {
     Node& place = get("Month");
     place.removeChildren();
     const auto month = SignM::getMonth();
-    if (!month || *month < 1 || *month > 12 || config::LANGUAGE == "TW") return;
+    if (!month || *month < 1 || *month > 12) return;
+    get<Sprite>("Page").setPicture(res::common(kPages[*month % 12 / 3]));
+    if (config::LANGUAGE == "TW") return;
     float x = 0;
     for (const char digit : std::to_string(*month)) {
         Sprite& number = place.add<Sprite>(res::common(fmt::format("sign_month{}", digit)));
@@ -86,15 +92,15 @@ void UISignController::showMonth() {
     }
 }
 
-/// The stamp comes down on the day, and then the player sees what he got.
+/// The stamp comes down on the day, and then the player sees what he got. The new calendar tells which day that is:
+/// another month may have begun since he saw the last one.
 void UISignController::onSigned() {
-    showHeader();
     days_->stamp(get("Stamp"));
     const Handle waiting = lockTouches();
     performWithDelay(
-        [this, waiting]() mutable {
+        [this, waiting, day = SignM::getGetDay().value_or(0)]() mutable {
             waiting.end();
-            rewards_->ShowSignReward(days_->target(), [this] { days_->refreshSign(); });
+            rewards_->ShowSignReward(day);
         },
         kPrint);
 }

@@ -1,4 +1,6 @@
+#include "base/Clock.h"
 #include "engine/Label.h"
+#include "engine/ScrollView.h"
 #include "engine/Touch.h"
 #include "framework/SceneM.h"
 #include "localworld/Handlers.h"
@@ -194,6 +196,38 @@ TEST_F(SignInTest, ASignWhoseAnswerGotLostIsShownAfterTheReconnection) {
     EXPECT_EQ(SignM::getGetDay(), 1);
     EXPECT_EQ(PlayerM::getCoin(), coins + 2 * gift);
     EXPECT_EQ((*player_)["SignIn"]["count"].integer(), 1);
+}
+
+/// The calendar is asked for anew some seconds after midnight, so a player may be faster.
+TEST_F(SignInTest, TheFirstSignOfANewMonthIsShownAsWhatItIs) {
+    enter(0);
+    const timing::Date today = timing::date();
+    timing::turn((31 - today.day) * 86400 + (23 - today.hour) * 3600 + (59 - today.minute) * 60 + (50 - today.second));
+    player_->set("SignIn", {{"last", (today.year * 100 + today.month) * 100 + 30}, {"count", 12}});
+    openAsItIs();
+    EXPECT_EQ(hand::read("Label_SignPer"), "12/31");
+    timing::turn(11);
+    hand::tap("Day13");
+    hand::wait(1.5);
+    EXPECT_EQ(hand::read("Label_SignPer"), "1/30");
+    EXPECT_TRUE(hand::reads("第1次签到奖励："));
+    hand::tap("Button_VipOk");
+    EXPECT_EQ(look(1), "signed");
+    EXPECT_EQ(look(13), "open");
+}
+
+TEST_F(SignInTest, ThePlayerKeepsHisPlaceInTheCalendar) {
+    enter(0);
+    openAsItIs();
+    const auto& days = dynamic_cast<const ScrollView&>(*hand::see("ScrollView_Sign"));
+    const Node& knob = *hand::see("ScrollView_slider");
+    hand::drag(knob.toWorld({1, 6}), knob.toWorld({knob.size().width / 2, 6}));
+    hand::wait(0.5);
+    const float place = days.offset().y;
+    EXPECT_NEAR(place, days.largestOffset().y / 2, 10);
+    NetController::askAgain();
+    hand::wait(0.5);
+    EXPECT_EQ(days.offset().y, place);
 }
 
 TEST_F(SignInTest, ALogOutUnderTheStampLeavesNothingBehind) {

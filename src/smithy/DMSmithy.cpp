@@ -38,19 +38,37 @@ void DMSmithy::takeLeft(const Value& left) {
     for (const Value& entry : left.items()) setHeld(entry["ID"].integer(), entry["Num"].amount());
 }
 
+HeroEquip* DMSmithy::findPiece(int idx) {
+    for (SmithyHero& hero : heroes_)
+        for (HeroEquip& piece : hero.equips)
+            if (piece.idx == idx) return &piece;
+    return nullptr;
+}
+
 HeroEquip* DMSmithy::getHeroEquip(SmithyHero& hero, int position) {
     for (HeroEquip& piece : hero.equips)
         if (EquipM::getEquipDressPos(piece.id) == position) return &piece;
     return nullptr;
 }
 
-bool DMSmithy::checkInlay(const HeroEquip& piece) const {
+int DMSmithy::holeFor(const HeroEquip& piece) const {
     for (std::size_t hole = 0; hole < piece.gems.size(); ++hole) {
         if (piece.gems[hole] != 0) continue;
         for (const Value& gem : EquipM::getEquipInlaySlotInfo(piece.id, static_cast<int>(hole) + 1))
-            if (held(gem["ID"].integer()) > 0) return true;
+            if (held(gem["ID"].integer()) > 0) return static_cast<int>(hole) + 1;
     }
-    return false;
+    return 0;
+}
+
+bool DMSmithy::checkInlay(const HeroEquip& piece) const {
+    return holeFor(piece) != 0;
+}
+
+std::optional<GemPlace> DMSmithy::findGemPlace() const {
+    for (const SmithyHero& hero : heroes_)
+        for (const HeroEquip& piece : hero.equips)
+            if (const int hole = holeFor(piece)) return GemPlace{hero.id, EquipM::getEquipDressPos(piece.id), hole};
+    return {};
 }
 
 bool DMSmithy::checkEquipCanIntensify(const HeroEquip& piece) const {

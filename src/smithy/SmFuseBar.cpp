@@ -243,22 +243,22 @@ void SmFuseBar::onFused(const Reply& reply) {
             if (const int id = entry["Param2"].integer()) data.setHeld(id, data.held(id) + entry["Param1"].amount());
         EncourageM::createEncourage(back);
     }
-    celebrate(fused, !back.empty());
+    celebrate(fused, rewardsOf(back));
 }
 
-void SmFuseBar::celebrate(int fused, bool gotSomething) {
+void SmFuseBar::celebrate(int fused, const std::vector<RewardEntry>& gotBack) {
     FusionShow::Parts parts{.screen = screen_.root(), .target = get("Img_Item0"), .gem = fused};
     parts.lit = {&get("ItemName"), &get("Label_Probability "), &get("Label_ProValue")};
     for (int seat = 1; seat <= filled_; ++seat)
         parts.seats.push_back({seatAt(seat), *veins_[static_cast<std::size_t>(seat - 1)]});
     if (filled_ == kSeats) parts.shortcut = veins_.back();
     parts.light = smithy::lightOf(gem_);
-    parts.tell = [fused, gotSomething] {
+    parts.tell = [fused, gotBack] {
         if (fused != 0)
             UISystemTips::addTips(getTips("synthesis_successful") +
                                   getTips("synthesis_gained", {ItemM::getChinaName(fused)}));
-        else if (gotSomething)
-            EncourageM::showAwardInfo(getTips("synthesis_fail"));
+        else if (!gotBack.empty())
+            UICommModule::showAwardInfo(gotBack, getTips("synthesis_fail"));
         else
             UISystemTips::SystemTips("synthesis_lost");
     };

@@ -2,6 +2,7 @@
 
 #include "framework/Behavior.h"
 #include "network/NetController.h"
+#include "player/RewardEntry.h"
 
 #include <optional>
 
@@ -34,7 +35,7 @@ private:
     void drawTarget();
     void press();
     void onFused(const Reply& reply);
-    void celebrate(int fused, bool gotSomething);
+    void celebrate(int fused, const std::vector<RewardEntry>& gotBack);
     Node& seatAt(int seat) const;
 
     UISmithyController& screen_;

@@ -38,6 +38,16 @@ void SmHeroListBar::upDateHeroList(int heroId, int equipId) {
     showArrows();
 }
 
+void SmHeroListBar::show(int heroId) {
+    const std::vector<SmithyHero>& heroes = screen_.data().heroes();
+    const auto hero =
+        std::find_if(heroes.begin(), heroes.end(), [heroId](const SmithyHero& one) { return one.id == heroId; });
+    if (hero == heroes.end()) return;
+    list_->finishFilling();
+    choose(static_cast<int>(hero - heroes.begin()));
+    list_->show(*list_->cell(chosen_));
+}
+
 void SmHeroListBar::showHero(Node& cell, int index) {
     const SmithyHero& hero = screen_.data().heroes()[static_cast<std::size_t>(index)];
     const std::optional<bool> fights = hero.pos == kFights ? std::optional(true) : std::nullopt;

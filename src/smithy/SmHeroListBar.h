@@ -15,6 +15,8 @@ public:
     /// Shows the heroes, and chooses the one of that id, or else the first. Whoever is chosen, his piece of equipment
     /// with that id is chosen with him. Only the first time does the list go to the chosen hero.
     void upDateHeroList(int heroId, int equipId);
+    /// Chooses a hero, and goes to him in the list.
+    void show(int heroId);
 
 private:
     void showHero(Node& cell, int index);

@@ -46,7 +46,7 @@ void SmInlayBar::onEnter() {
     on(
         msgid_P_INLAY_ACK, [this](const Reply& reply) { onInlaid(reply); },
         [](const Reply& reply) {
-            PopWinM::JudgeMoney(reply.errCode(), getTips("you_gold_not_reset") + getTips("set_or_down") + ",");
+            PopWinM::JudgeMoney(reply.errCode(), getTips("you_gold_not_reset") + getTips("set_or_down"));
             NotificationCenter::postEvent(OnPopWinGoBackTouch{});
         });
     clearInlayPanel();
@@ -142,7 +142,7 @@ std::string SmInlayBar::tell(const char* change, int gem, int powerBefore) const
     if (description.size() > kDescriptionStart) text += description.substr(kDescriptionStart);
     const int power = PlayerM::getCurPower();
     if (power == powerBefore) return text;
-    return text + "," + getTips(power > powerBefore ? "fight_up_to" : "fight_down_to") + std::to_string(power);
+    return joined(text, ',', getTips(power > powerBefore ? "fight_up_to" : "fight_down_to") + std::to_string(power));
 }
 
 /// The gem grows in its hole, and its light climbs up to the piece.

@@ -50,7 +50,7 @@ void SmIntensifyBar::onEnter() {
     on(
         msgid_P_INTENSIFY_ACK, [this](const Reply& reply) { onStrengthened(reply); },
         [](const Reply& reply) {
-            PopWinM::JudgeMoney(reply.errCode(), getTips("you_gold_not_reset") + getTips("streng") + ",");
+            PopWinM::JudgeMoney(reply.errCode(), getTips("you_gold_not_reset") + getTips("streng"));
         });
     clearIntensifyPanel();
 }

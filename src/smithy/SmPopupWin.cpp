@@ -48,6 +48,7 @@ void SmPopupWin::openGems(Deed deed, HeroEquip* equip, int hole) {
     if (!equip) return;
     deed_ = deed;
     equip_ = equip;
+    piece_ = equip->idx;
     hole_ = hole;
     gem_ = 0;
     const bool sets = deed == Deed::Set;
@@ -57,8 +58,33 @@ void SmPopupWin::openGems(Deed deed, HeroEquip* equip, int hole) {
     get("UnloadBtn").setVisible(!sets);
     get<Label>("Label_Txt").setText(punctuated(getTips(sets ? "insert_cose" : "take_away_cose"), ':'));
     get<Label>("Label_Num").setText(kNoPrice);
-    sets ? listFitting() : listInlaid();
+    listGems();
     show("ChooseGem");
+}
+
+void SmPopupWin::listGems() {
+    deed_ == Deed::Set ? listFitting() : listInlaid();
+}
+
+void SmPopupWin::renew() {
+    if (!root().visible()) return;
+    if (get("Img_Probability").visible()) {
+        if (!canFuse()) closeWindow();
+        return;
+    }
+    equip_ = screen_.data().findPiece(piece_);
+    if (!isDue()) return closeWindow();
+    auto& list = get<ListView>("ScrollView_Gem");
+    const Vec2 place = list.offset();
+    listGems();
+    list.setOffset(place);
+}
+
+/// Whether the piece still has an empty hole here, or the gem that is to be taken out.
+bool SmPopupWin::isDue() const {
+    if (!equip_) return false;
+    const int content = equip_->gems[static_cast<std::size_t>(hole_ - 1)];
+    return deed_ == Deed::Remove ? content != 0 : content == 0 && (gem_ == 0 || screen_.data().held(gem_) > 0);
 }
 
 void SmPopupWin::listFitting() {
@@ -67,6 +93,7 @@ void SmPopupWin::listFitting() {
             const int gem = row["ID"].integer(), held = screen_.data().held(gem);
             showGem(cell, gem);
             cell.get<Label>("Count").setText(held);
+            cell.get("Check").setVisible(gem == gem_);
             if (held == 0) return cell.get("Icon").setGrey(true);
             onTap(cell, [this, &cell, gem] {
                 GameGuideM::stepUpdate(GameGuideM::Inlay, 7);
@@ -84,6 +111,7 @@ void SmPopupWin::listInlaid() {
         const int gem = types.atStep(hole).integer() == 0 ? 0 : equip_->gems[static_cast<std::size_t>(index)];
         if (gem == 0) return cell.get<Label>("GemName").setText(getTips("no_set"));
         showGem(cell, gem);
+        cell.get("Check").setVisible(gem_ != 0 && hole == hole_);
         onTap(cell, [this, &cell, gem, hole] { pick(cell, gem, hole); });
     });
 }
@@ -122,6 +150,11 @@ void SmPopupWin::askFusion(const UpDateProbabilityShow& fusion) {
     get<Label>("Label_Dsc").setText(getTips("synthesis_tips_gem", {fusion.nProbability}));
     get<Label>("Label_Prompt ").setText(getTips("input_more_improve_probability"));
     show("Img_Probability");
+}
+
+bool SmPopupWin::canFuse() const {
+    const Value::List& filled = fusion_.FmtIdxInfo.items();
+    return !filled.empty() && screen_.data().held(filled.front()["ID"].integer()) >= static_cast<int>(filled.size());
 }
 
 void SmPopupWin::fuse() {

@@ -12,12 +12,18 @@ public:
     explicit SmPopupWin(UISmithyController& screen) : screen_(screen) {}
     void onEnter() override;
 
+    /// The smithy has new records. An open window stays while it still offers something, and speaks of them.
+    void renew();
+
 private:
     enum class Deed { Set, Remove };
 
     void show(const char* window);
     void closeWindow();
     void openGems(Deed deed, HeroEquip* equip, int hole);
+    void listGems();
+    bool isDue() const;
+    bool canFuse() const;
     void listFitting();
     void listInlaid();
     void showGem(Node& cell, int gem);
@@ -29,6 +35,7 @@ private:
     UISmithyController& screen_;
     Deed deed_ = Deed::Set;
     HeroEquip* equip_ = nullptr;
+    int piece_ = 0;           // its `idx`
     int hole_ = 0, gem_ = 0;  // picked; 0 for none
     UpDateProbabilityShow fusion_;
 };

@@ -7,6 +7,7 @@
 namespace {
 
 Owner started;
+std::optional<GemPlace> guided;
 
 void takeTotals(const Reply& reply) {
     PlayerM::takeTotals(reply.data);
@@ -20,9 +21,17 @@ const NetController::Handlers kHandlers{{msgid_P_OPEN_SMITHY_ACK, takeTotals, Ne
 }  // namespace
 
 void SmithyM::init() {
+    guided.reset();
     NetController::registerMsg(started, kHandlers);
 }
 
 void SmithyM::cleanup() {
     started.endAll();
+}
+
+const std::optional<GemPlace>& SmithyM::gemPlace() {
+    return guided;
+}
+void SmithyM::setGemPlace(std::optional<GemPlace> place) {
+    guided = place;
 }

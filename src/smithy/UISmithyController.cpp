@@ -14,13 +14,14 @@
 #include "smithy/SmIntensifyBar.h"
 #include "smithy/SmPopupWin.h"
 #include "smithy/SmithyEvents.h"
+#include "smithy/SmithyM.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UITopPanel.h"
 
 namespace {
 
 constexpr int kSmithy = 4, kStrengthening = 24, kInlay = 18;  // buildings and features
-constexpr int kGuidedHero = 7;                                // on whose gear the guides show how it is done
+constexpr int kGuidedHero = 7;                                // on whose gear the guide shows how it is done
 
 struct TabParts {
     UISmithyController::Tab tab;
@@ -53,13 +54,13 @@ void UISmithyController::onEnter() {
     addComponent<SmIntensifyBar>(get("SmIntensifyBar"), *this);
     heroes_ = addComponent<SmHeroListBar>(get("HeroListPanel"), *this);
     addComponent<SmBagBar>(get("SmBagPanel"), *this);
-    addComponent<SmPopupWin>(get("SmPopupWin"), *this);
+    windows_ = addComponent<SmPopupWin>(get("SmPopupWin"), *this);
 
     onTap("IntensifyBtn", [this] { openTab(Strengthen); });
     onTap("InlayBtn", [this] {
-        GameGuideM::stepUpdate(GameGuideM::Inlay, 4);
-        GameGuideM::stepUpdate(GameGuideM::Inlay, 2);
+        const bool isLed = GameGuideM::stepUpdate(GameGuideM::Inlay, 4) || GameGuideM::stepUpdate(GameGuideM::Inlay, 2);
         openTab(Inlay);
+        if (isLed) showGemPlace();
     });
     onTap("FuseBtn", [this] {
         GameGuideM::stepUpdate(GameGuideM::Fuse, 4, {.StartFunc = [this] { fusion_->GemTypeListTouchEnabled(false); }});
@@ -79,24 +80,31 @@ void UISmithyController::onExit() {
     NotificationCenter::postEvent(ExitGUI{});
 }
 
-/// A running guide opens the first tab with the hero that it speaks of.
+/// A running guide opens the first tab. The one about strengthening speaks of a hero.
 void UISmithyController::reportGuides() {
     const GuideReport report{.func = [this](int feature) {
         if (feature != kStrengthening && feature != kInlay) return;
         tab_ = Strengthen;
-        heroId_ = kGuidedHero;
+        if (feature == kStrengthening) heroId_ = kGuidedHero;
     }};
     for (const GameGuideM::Step guide : {GameGuideM::Intensify, GameGuideM::Inlay, GameGuideM::Fuse})
         GameGuideM::stepUpdate(guide, 3, report);
 }
 
+/// The guide about gems goes on where one can be set.
+void UISmithyController::showGemPlace() {
+    const std::optional<GemPlace> place = data_.findGemPlace();
+    SmithyM::setGemPlace(place);
+    if (place) heroes_->show(place->hero);
+}
+
 /// The reply comes again when what it told may have changed. The panels hold records of the reply before, so they all
-/// choose anew, and an open window, which speaks of such a record, closes.
+/// choose anew.
 void UISmithyController::showContents(const Value& reply) {
     const bool again = !data_.heroes().empty();
     data_.InitData(reply);
-    NotificationCenter::postEvent(OnPopWinGoBackTouch{});
     heroes_->upDateHeroList(heroId_, equipId_);
+    windows_->renew();
     again ? fusion_->showAnew() : fusion_->initPanel();
 }
 

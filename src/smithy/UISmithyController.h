@@ -6,6 +6,7 @@
 
 class SmFuseBar;
 class SmHeroListBar;
+class SmPopupWin;
 
 /// The smithy: gear is strengthened and set with gems, and gems are fused. The screen has three tabs. Each panel is a
 /// component of its own, and works on the data and the state that this one keeps.
@@ -33,6 +34,7 @@ public:
 
 private:
     void reportGuides();
+    void showGemPlace();
     void showContents(const Value& reply);
     void openTab(Tab tab);
     Value state() const;
@@ -42,4 +44,5 @@ private:
     int heroId_ = 0, equipId_ = 0, slotIdx_ = 0;
     SmHeroListBar* heroes_ = nullptr;
     SmFuseBar* fusion_ = nullptr;
+    SmPopupWin* windows_ = nullptr;
 };

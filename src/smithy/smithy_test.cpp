@@ -11,6 +11,7 @@
 #include "menu/MenuM.h"
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "smithy/UISmithyController.h"
 #include "tests/BlindPlayer.h"
@@ -189,13 +190,20 @@ TEST_F(Smithy, ShowsWhatTheServerDidWhenItsAnswerWasLost) {
     EXPECT_TRUE(hand::waitFor([&] { return (*player)["Coin"].number() < coins && fault(*screen, *player).empty(); }));
     settle();
 
-    // A window that speaks of a piece as it was closes.
+    // A window stays with what the player has picked, until that is done.
     tap("InlayBtn");
     tap("SmBagSlot2");
     tap("SmInlResBack1");
+    tap("ScrollView_Gem/GemCell#1");
+    const std::string price = hand::read("Label_Num");
+    EXPECT_NE(price, "$$");
+    NetController::askAgain();
+    settle();
     EXPECT_TRUE(hand::shows("ConfirmBtn"));
-    play.servers.first.cutAll();
-    EXPECT_TRUE(hand::waitFor([] { return !hand::shows("ConfirmBtn"); }));
+    EXPECT_EQ(hand::read("Label_Num"), price);
+    ASSERT_TRUE(play.loseAnswerTo("ConfirmBtn"));
+    EXPECT_FALSE(hand::shows("ConfirmBtn"));
+    EXPECT_FALSE(hand::shows("SmInlResBack1/Add"));
 }
 
 TEST_F(Smithy, ForgetsNoPriceWhenThePlayerLeavesWithHisOtherHand) {

@@ -1,8 +1,8 @@
 #include "social/CompenstateM.h"
 
 #include "base/Text.h"
-#include "config/GlobalConfig.h"
 #include "framework/NotificationCenter.h"
+#include "framework/functions.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -81,9 +81,8 @@ const std::vector<CompensationOffer>& CompenstateM::getOffers() {
 }
 
 std::string CompenstateM::getDesc() {
-    const char* colon = config::LANGUAGE == "EN" ? ": " : ":";
     std::string all;
-    for (const CompensationOffer& offer : state.offers) all += offer.EName + colon + offer.EDsc + "   ";
+    for (const CompensationOffer& offer : state.offers) all += captioned(offer.EName, offer.EDsc) + "   ";
     return all;
 }
 

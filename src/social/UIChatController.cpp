@@ -38,8 +38,8 @@ int unitsOf(const std::string& text) {
 }
 
 void tellTooLong() {
-    UISystemTips::SystemTips(punctuated(getTips("msg_too_big"), '!') +
-                             getTips("donot_exceed_text", {MAX_CHAT_MSG_LEN / 2, MAX_CHAT_MSG_LEN}));
+    const std::string room = getTips("donot_exceed_text", {MAX_CHAT_MSG_LEN / 2, MAX_CHAT_MSG_LEN});
+    UISystemTips::SystemTips(joined(getTips("msg_too_big"), ',', room));
 }
 
 }  // namespace

@@ -305,7 +305,7 @@ TEST_F(SocialTest, OfTwoCompensationsOnlyTheClaimedOneGoes) {
     localworld::offer(*player_, {"Mira", "A", "first", {{Kind::Coin, 30}, {Kind::Item, 1, 20001}}});
     localworld::offer(*player_, {"Otto", "B", "second", {{Kind::Coin, 100}}});
     hand::wait(0.5);
-    EXPECT_EQ(CompenstateM::getDesc(), "A:first   B:second   ");
+    EXPECT_EQ(CompenstateM::getDesc(), "A：first   B：second   ");
     const auto claim = [] {
         hand::tap("Offer");
         hand::wait(0.5);
@@ -314,7 +314,7 @@ TEST_F(SocialTest, OfTwoCompensationsOnlyTheClaimedOneGoes) {
         return PlayerM::getCoin();
     };
     EXPECT_EQ(claim(), 80);
-    EXPECT_EQ(CompenstateM::getDesc(), "B:second   ");
+    EXPECT_EQ(CompenstateM::getDesc(), "B：second   ");
     play_.world.answers[msgid_P_GET_MAKEUP_ENC_REQ] = {{"ErrCode", errcode::bag_full}};
     EXPECT_EQ(claim(), 80);
     EXPECT_EQ(CompenstateM::getOffers().size(), 1u);

@@ -98,7 +98,8 @@ void TreeFoes::forget() {
         place.get<Sprite>("Light").setPicture(res::picture("ygod_soul"));
     }
     get("Panel_Monster").get("Image_Power").get<Label>("Label_Value").setText("？");
-    get("Panel_Monster").get<Label>("Label_Desc").setText("？");
+    get("UnknownKind").setVisible(true);
+    get("Panel_Monster").get<Label>("Label_Desc").setText("");
     for (int i = 1; i <= kRewards; ++i) get(reward(i)).removeChildren();
     get("Image_Str").setVisible(false);  // the caption of the rewards
     heart_->sleep();
@@ -143,6 +144,7 @@ void TreeFoes::countPower(double seconds) {
 
 /// Says what the foes are good at. A kind that has no words leaves those of the foes before.
 void TreeFoes::nameKind() {
+    get("UnknownKind").setVisible(false);
     const int kind = group()["MonsterPType"].integer();
     if (kind >= 0 && kind < static_cast<int>(std::size(kKinds)))
         get("Panel_Monster").get<Label>("Label_Desc").setText(getTips(kKinds[kind]));

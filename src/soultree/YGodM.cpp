@@ -78,7 +78,7 @@ void onFought(const Reply& reply) {
 void onFightRefused(const Reply& reply) {
     state.asked.reset();
     const bool tired = reply.errCode() == errcode::not_enough_phy;
-    PopWinM::JudgeMoney(reply.errCode(), tired ? getTips("not_enough_phy") + "," : "");
+    PopWinM::JudgeMoney(reply.errCode(), tired ? getTips("not_enough_phy") : "");
 }
 
 void onBought(const Reply& reply) {

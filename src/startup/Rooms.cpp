@@ -39,6 +39,7 @@
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
+#include "messages/CliPrompt.h"
 #include "network/NetController.h"
 #include "party/TeamM.h"
 #include "player/EncourageM.h"
@@ -283,4 +284,5 @@ void rooms::connect() {
     Audio::setSettings(SetM::Music, SetM::Sound);
     layout::setPictureSource(res::picture);
     layout::setTextSource([](const std::string& key) { return getTips(key); });
+    layout::setTraditional(CliPrompt::traditional);
 }

@@ -13,6 +13,7 @@
 #include "tasks/UITaskDetail.h"
 #include "uikit/MarkM.h"
 #include "uikit/TeamLvM.h"
+#include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
 
 #include <algorithm>
@@ -68,7 +69,12 @@ void UITaskController::onStart() {
 void UITaskController::hearServer() {
     TaskM::setOpenTask(true);
     on(msgid_P_OPTASK_ACK, [this](const Reply& reply) { onList(reply); });
-    on(msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); });
+    on(
+        msgid_P_RCV_TASK_ENC_ACK, [this](const Reply& reply) { onClaimed(reply); },
+        [](const Reply& reply) {
+            NetController::refused(reply);
+            NetController::askAgain();  // the list is out of date, as just after midnight
+        });
 }
 
 void UITaskController::onExit() {
@@ -94,7 +100,7 @@ void UITaskController::onList(const Reply& reply) {
 void UITaskController::onClaimed(const Reply& reply) {
     data_.InitData(reply.data);
     EncourageM::createEncourage(reply["EncInfo"]);
-    EncourageM::showAwardInfo();
+    UICommModule::showAwardInfo(rewardsGained(reply.data));
     PlayerM::takeTotals(reply.data);
     PlayerM::notifyPanelUpdate();
     const int claimed = std::exchange(claimed_, -1);

@@ -178,6 +178,17 @@ TEST_F(TasksTest, AClaimPaysOnceAndMakesRoomForTheNextTask) {
     EXPECT_EQ(titles(), std::vector(before.begin() + 1, before.end()));
 }
 
+TEST_F(TasksTest, AClaimNamesEverythingThatItPays) {
+    localworld::did(player_, G_DEF::ETT_RaceDay, 3);
+    localworld::did(player_, G_DEF::ETT_YgodDay, 3);
+    for (const auto& [line, tip] : {std::pair{43, "获得奖励：技能点 × 30，荣誉 × 50"}, {45, "获得奖励：天赋点 × 20"}}) {
+        open(Value::List{record(line, 1, Done)});
+        hand::tap("GoToBtn");
+        hand::wait(0.5);
+        EXPECT_TRUE(hand::reads(tip)) << tip;
+    }
+}
+
 TEST_F(TasksTest, AClaimWhoseAnswerGotLostIsPaidOnce) {
     localworld::did(player_, G_DEF::ETT_InstanceDay, 10);
     open();

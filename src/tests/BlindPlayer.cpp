@@ -3,8 +3,10 @@
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "engine/Button.h"
+#include "engine/Digits.h"
 #include "engine/EditBox.h"
 #include "engine/Hand.h"
+#include "engine/RichText.h"
 #include "engine/ScrollView.h"
 #include "engine/Sprite.h"
 #include "engine/Stage.h"
@@ -52,6 +54,18 @@ Vec2 anywhere() {
     return {static_cast<float>(chance::share()) * screen.width, static_cast<float>(chance::share()) * screen.height};
 }
 
+/// The whole numbers in a text. A comma may group their digits.
+void readNumbers(const std::string& text, std::set<int>& numbers) {
+    std::string digits;
+    for (std::size_t i = 0; i <= text.size(); ++i) {
+        const char sign = i < text.size() ? text[i] : ' ';
+        if (sign >= '0' && sign <= '9') digits += sign;
+        if ((sign >= '0' && sign <= '9') || (sign == ',' && !digits.empty())) continue;
+        if (!digits.empty()) numbers.insert(Value(digits).integer());
+        digits.clear();
+    }
+}
+
 Vec2 middle(const Node& node) {
     return node.toWorld({node.size().width / 2, node.size().height / 2});
 }
@@ -64,12 +78,16 @@ struct BlindPlayer::View {
     std::vector<Thing> pictures;  // what has a name, and may hear touches in another way
     std::vector<Vec2> arrows;     // where they point
     std::vector<Vec2> lights;
+    std::set<int> numbers;  // that he can read
     bool edges = false;  // whether he looks for the upper edges of what is covered
     const Node *skip = nullptr, *hand = nullptr;
 
     void look(const Node& node) {
         if (!node.visible() || node.opacity() == 0) return;
         if (const auto* sprite = dynamic_cast<const Sprite*>(&node)) understand(*sprite);
+        if (const auto* label = dynamic_cast<const Label*>(&node)) readNumbers(label->text(), numbers);
+        if (const auto* digits = dynamic_cast<const Digits*>(&node)) readNumbers(digits->text(), numbers);
+        if (const auto* rich = dynamic_cast<const RichText*>(&node)) readNumbers(rich->plainText(), numbers);
         if (node.touchable())
             addThing(node);
         else
@@ -144,6 +162,7 @@ std::string BlindPlayer::play(int taps) {
         echoInfo("tap {} in {}: {}", i, SceneM::getCurrCCSUIName(), recent_.back());
         if (recent_.size() > kRemembered) recent_.pop_front();
         std::string wrong = rest() ? lastingFault() : "touches never came back";
+        if (wrong.empty()) wrong = hiddenPrice();
         if (logs::errorCount() > errors) wrong = "the log tells of an error; " + wrong;
         if (wrong.empty()) continue;
         const auto last = recent_.end() - static_cast<long>(std::min(recent_.size(), kReported));
@@ -171,6 +190,16 @@ std::string BlindPlayer::lastingFault() const {
     return wrong;
 }
 
+/// Says which price he has paid that didn't stand on the screen when he tapped.
+std::string BlindPlayer::hiddenPrice() {
+    for (const char* purse : {"Coin", "Gold"}) {
+        const int now = player_[purse].integer(), paid = std::exchange(money_[purse], now) - now;
+        if (paid > 0 && !numbers_.contains(paid))
+            return fmt::format("he paid {} of {}, and read {}", paid, purse, fmt::join(numbers_, " "));
+    }
+    return {};
+}
+
 void BlindPlayer::sleep(double seconds) {
     stage::setInBackground(true);
     timing::turn(seconds);
@@ -196,6 +225,8 @@ std::string BlindPlayer::act() {
         return "the menu";
     }
     const View view = look();
+    numbers_ = view.numbers;
+    for (const char* purse : {"Coin", "Gold"}) money_[purse] = player_[purse].integer();
     if (view.skip) return fight(view);
     if (view.hand) return imitate(*view.hand);
     std::vector<Thing> all = view.things;

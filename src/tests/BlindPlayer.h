@@ -6,6 +6,7 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -14,7 +15,7 @@ class Node;
 
 /// A player who doesn't read. He knows no screen, only what pictures mean: he follows arrows, hands, red dots and
 /// golden buttons, tries what is new to him, and otherwise taps on whatever can be tapped. After each tap the client
-/// has to know exactly what the game server knows:
+/// has to know exactly what the game server knows, and he has paid only prices that stood on the screen:
 ///
 ///     BlindPlayer blind(play.enter());
 ///     EXPECT_EQ(blind.play(300), "");
@@ -68,10 +69,13 @@ private:
     const Thing& choose(const std::vector<Thing>& all) const;
     bool staysInRooms() const;
     std::string lastingFault() const;
+    std::string hiddenPrice();
     std::string fault() const;
 
     localworld::Player& player_;
     std::vector<Room> rooms_;
     std::set<std::string> known_;     // names of what he saw before his last tap
+    std::set<int> numbers_;           // that stood on the screen then
+    std::map<std::string, int> money_;  // that he had then
     std::deque<std::string> recent_;  // what he has tapped on, the last one at the end
 };

@@ -16,6 +16,7 @@ using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgE
     TriggerGuideM::UpStar;
 
 constexpr int kFirstHero = 7, kRecruit = 37;
+constexpr Vec2 kWhole{1.9f, 1.9f};    // of the bright place round a building that is only spoken of
 constexpr Vec2 kBigMiddle{480, 415};  // of the hero on his screen
 
 bool isForSale(const Node& goods) {
@@ -111,7 +112,7 @@ const std::map<int, Places>& places() {
            {9, back("UIRole")}}}},
         {Intensify,
          {smithy,
-          {{1, building("Smithy", {1.4f, 1.4f})},
+          {{1, building("Smithy", kWhole)},
            {2, building("Smithy", {1.4f, 1.4f})},
            {3, at("uiSmithy/SmBagSlot2")},
            {4, at("uiSmithy/BtnIntensify", 60)},
@@ -125,7 +126,7 @@ const std::map<int, Places>& places() {
            {6, at("UIShContent/GoToBtn2")}}}},
         {Stadium,
          {arena,
-          {{1, building("Stadium", {1.5f, 1.5f})},
+          {{1, building("Stadium", kWhole)},
            {2, building("Stadium", {1.5f, 1.5f})},
            {3, at("uiArena/Button_Fight", 40)},
            {4, at("uiArena/Button_Enter", 40)}}}},
@@ -138,7 +139,7 @@ const std::map<int, Places>& places() {
            {6, at("UIRole/Btn_SkillUp")}}}},
         {Shop,
          {shop,
-          {{1, building("Shop", {1.4f, 1.4f})},
+          {{1, building("Shop", kWhole)},
            {2, building("Shop", {1.4f, 1.4f})},
            {3, bright({563, 333}, {6.3f, 3.3f})},
            {4, at("UIShopTab/ShopMysteriousBar/shopSwitchBtn")},
@@ -149,14 +150,14 @@ const std::map<int, Places>& places() {
            {10, back("UIShopTab")}}}},
         {RuneA,
          {runes,
-          {{1, building("Rune", {1.5f, 1.5f})},
+          {{1, building("Rune", kWhole)},
            {2, building("Rune", {1.5f, 1.5f})},
            {3, bright({57, 374}, {0.95f, 3.2f})},
            {4, at("UIRuneTree/runeUpLvBtn")},
            {5, at("UIPWRune/confirmBtn")}}}},
         {RuneB,
          {runes,
-          {{1, building("Rune", {1.5f, 1.5f})},
+          {{1, building("Rune", kWhole)},
            {2, building("Rune", {1.5f, 1.5f})},
            {3, at("UIRuneTree/runeConfigBtn")},
            {4, {.target = cellOf("UIRune/runeScrollView"), .targetDistance = 90}},
@@ -169,7 +170,7 @@ const std::map<int, Places>& places() {
            {5, bright({676, 349}, {1.5f, 0.5f})}}}},
         {Tower,
          {tower,
-          {{1, building("Tower", {1.5f, 1.5f})},
+          {{1, building("Tower", kWhole)},
            {2, building("Tower", {1.5f, 1.5f})},
            {4, {.target = towerFloor}},
            {5, at("UITower/Button_Fight")}}}},
@@ -185,8 +186,8 @@ const std::map<int, Places>& places() {
          {smithy,
           {{2, building("Smithy", {1.4f, 1.4f})},
            {3, at("uiSmithy/InlayBtn")},
-           {4, at("uiSmithy/SmBagSlot2")},
-           {5, at("uiSmithy/SmInlResBack1")},
+           {4, {.target = pieceForGem, .targetDistance = 45}},
+           {5, {.target = holeForGem, .targetDistance = 45}},
            {6, {.target = cellOf("uiSmithy/ScrollView_Gem")}},
            {7, at("uiSmithy/ConfirmBtn", 60)},
            {8, bright({574, 360}, {4.4f, 2.6f})},

@@ -6,8 +6,11 @@
 #include "menu/MainCityM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "player/game.h"
+#include "smithy/DMSmithy.h"
 #include "store/AppCall.h"
 #include "tutorial/DMGameGuide.h"
 #include "tutorial/GuideRun.h"
@@ -25,15 +28,37 @@ constexpr int kBeginner = 1, kHalfWay = 20;
 struct State {
     Guides guideList;
     Guide* running = nullptr;
+    bool canSetGems = true;       // false while nobody wears a piece into which one of the player's gems fits
+    bool smithyAnswered = false;  // while the guide begins that can begin with its answer
 };
 State state;
+Owner asking;
 
-/// The first guide that isn't done, if the team's level allows it. Guides never overtake each other.
+/// The first guide that isn't done, if the team's level allows it. Guides never overtake each other, but the one about
+/// gems lets the next one pass while there is nothing to show.
 Guide* dueGuide() {
-    const auto first = std::find_if(state.guideList.begin(), state.guideList.end(),
-                                    [](const auto& entry) { return entry.second.Completeness != Guide::Done; });
+    const auto first = std::find_if(state.guideList.begin(), state.guideList.end(), [](const auto& entry) {
+        const bool waits = entry.first == GameGuideM::Inlay && !state.canSetGems;
+        return entry.second.Completeness != Guide::Done && !waits;
+    });
     return first != state.guideList.end() && GameGuideM::judgeHaveGuide(GameGuideM::Step(first->first)) ? &first->second
                                                                                                         : nullptr;
+}
+
+/// Only the smithy knows who wears what. When it has answered, the guide that can begin does.
+void askSmithy() {
+    const ReplyHandler answered = [](const Reply& reply) {
+        asking.endAll();
+        DMSmithy smithy;
+        smithy.InitData(reply.data);
+        state.canSetGems = smithy.findGemPlace().has_value();
+        state.smithyAnswered = true;
+        NotificationCenter::postEvent(CreateGuide{});
+        state.smithyAnswered = false;
+    };
+    asking.endAll();
+    NetController::on(asking, msgid_P_OPEN_SMITHY_ACK, answered, answered);
+    NetController::sendMsg(msgid_P_OPEN_SMITHY_REQ);
 }
 
 void markDone(Guide& guide) {
@@ -80,6 +105,7 @@ void GameGuideM::init(const Value& entered) {
 }
 
 void GameGuideM::cleanup() {
+    asking.endAll();
     GuideRun::end();
     state.running = nullptr;
 }
@@ -93,7 +119,13 @@ bool GameGuideM::isDue() {
 }
 
 bool GameGuideM::createGuide(const GuideReport& report) {
-    state.running = dueGuide();
+    state.canSetGems = state.canSetGems || !state.smithyAnswered;
+    Guide* due = dueGuide();
+    if (due && due->Step == Inlay && !state.smithyAnswered) {
+        askSmithy();
+        return false;
+    }
+    state.running = due;
     if (!state.running) return false;
     TriggerGuideM::pauseGuide();
     prepare(*state.running);

@@ -4,6 +4,7 @@
 #include "engine/PageView.h"
 #include "formation/DMEmbattle.h"
 #include "framework/SceneM.h"
+#include "smithy/SmithyM.h"
 #include "tower/TowerM.h"
 
 using guideTargets::Target;
@@ -45,6 +46,16 @@ Target guideTargets::placeToDrag(bool front) {
                 return find(fmt::format("UIEmbattle/placeCellPanel{}", front ? place : place + kRow));
         return nullptr;
     };
+}
+
+Node* guideTargets::pieceForGem() {
+    const auto& place = SmithyM::gemPlace();
+    return place ? find(fmt::format("uiSmithy/SmBagSlot{}", place->position)) : nullptr;
+}
+
+Node* guideTargets::holeForGem() {
+    const auto& place = SmithyM::gemPlace();
+    return place ? find(fmt::format("uiSmithy/SmInlResBack{}", place->hole)) : nullptr;
 }
 
 Node* guideTargets::nextStronghold() {

@@ -20,6 +20,9 @@ Target cellOf(
 Node* heroOnBench();
 /// A place of the line-up: `front` is that of somebody who can step back, otherwise the free place behind him.
 Target placeToDrag(bool front);
+/// The piece into which the player can set a gem, and the hole in it.
+Node* pieceForGem();
+Node* holeForGem();
 /// The stronghold that comes next, on the page that the map shows.
 Node* nextStronghold();
 /// The floor of the tower that the player has reached.

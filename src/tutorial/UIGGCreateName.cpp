@@ -9,6 +9,7 @@
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "store/AppCall.h"
 #include "uikit/PopWinM.h"
@@ -53,8 +54,12 @@ void UIGGCreateName::onAwake() {
         },
         [](const Reply& reply) { UISystemTips::SystemTips(reply.errCode()); });
     on(
-        msgid_P_SET_DSPNAME_ACK, [this](const Reply&) { accepted(); },
-        [](const Reply& reply) { PopWinM::JudgeMoney(reply.errCode(), getTips("您当前的钻石不足以更换昵称,")); });
+        msgid_P_SET_DSPNAME_ACK, [this](const Reply& reply) { accepted(reply); },
+        [this](const Reply& reply) {
+            asked_.reset();
+            PopWinM::JudgeMoney(reply.errCode(), getTips("您当前的钻石不足以更换昵称,"));
+        });
+    listen<ResumedEvent>([this] { askOnceMore(); });
     askForName();
 }
 
@@ -65,13 +70,25 @@ void UIGGCreateName::onExit() {
 void UIGGCreateName::confirm() {
     const std::string name = panel_->get<EditBox>("NameBox").text();
     if (textUnits(name) > kLongest) return UISystemTips::addTips(punctuated(getTips("name_exceed_limit"), '!'));
-    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}));
+    send(name);
     AppCall::td_PageAction("PName_Main", "CreateRole");
 }
 
-void UIGGCreateName::accepted() {
-    PlayerM::setName(panel_->get<EditBox>("NameBox").text());
-    NotificationCenter::postEvent(UpdateRoleInfo{});
+void UIGGCreateName::send(const std::string& name) {
+    asked_ = name;
+    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}));
+}
+
+/// The server may have taken the name although its answer got lost. From then on any other name costs diamonds, but
+/// that one is still free.
+void UIGGCreateName::askOnceMore() {
+    if (asked_) send(std::string(*asked_));
+}
+
+void UIGGCreateName::accepted(const Reply& reply) {
+    if (!asked_) return;
+    PlayerM::setName(*asked_);
+    PlayerM::takeTotals(reply.data);
     const auto done = done_;
     remove();
     done();

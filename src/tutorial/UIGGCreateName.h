@@ -3,6 +3,8 @@
 #include "framework/Behavior.h"
 
 #include <functional>
+#include <optional>
+#include <string>
 
 /// Asks a new player for the name of his team, until the server has accepted one.
 class UIGGCreateName : public Behavior {
@@ -13,8 +15,11 @@ public:
 
 private:
     void confirm();
-    void accepted();
+    void send(const std::string& name);
+    void askOnceMore();
+    void accepted(const Reply& reply);
 
     const std::function<void()> done_;
+    std::optional<std::string> asked_;  // the name that the server hasn't refused yet
     Ref<Node> panel_;
 };

@@ -16,6 +16,8 @@ constexpr const char* kLayout = "res/asset/common/json/guideDialog.json";
 constexpr int kZ = 2000, kPriority = -180;
 constexpr int kDim = 100;
 constexpr float kRaised = 1.0f / 3;  // of the screen's height
+constexpr float kMask = 120;         // the size of the picture that leaves a place bright
+constexpr float kBelow = 24;         // how far the window reaches below its place
 constexpr Color kLeftName{61, 194, 244}, kRightName{141, 240, 106};
 
 // Text and arrow stand on the side away from the picture.
@@ -54,8 +56,7 @@ void UIGGdialogue::createDialog(Dialog dialog) {
     std::unique_ptr<Node> made = layout::read(kLayout);
     if (!made) return nextDialog();
     Node& window = panel.attach(std::move(made));
-    window.get("Speech").setY(window.get("Speech").position().y +
-                              (dialog_.raised ? stage::size().height * kRaised : 0));
+    if (dialog_.raised) window.get("Speech").setY(raisedPlace());
 
     window.get("Screen").onTouch(*this, [this](const Touch& touch) {
         if (touch.began() && !dialog_.showCloseBtn) nextDialog();
@@ -67,6 +68,12 @@ void UIGGdialogue::createDialog(Dialog dialog) {
     press(window.get("GoBtn"), dialog_.jumpFunc);
     window.get("Next").run(sequence({moveBy(kNextTime, {0, kNextWay}), moveBy(kNextTime, {0, -kNextWay})}).forever());
     nextDialog();
+}
+
+/// Leaves the lower third of the screen free, and all of the place that is spoken of.
+float UIGGdialogue::raisedPlace() const {
+    const float third = stage::size().height * kRaised;
+    return dialog_.hole ? std::max(third, dialog_.hole->pos.y + dialog_.hole->scale.y * kMask / 2 + kBelow) : third;
 }
 
 void UIGGdialogue::press(Node& button, std::function<void()> deed) {

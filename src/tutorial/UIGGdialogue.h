@@ -30,7 +30,7 @@ public:
     };
     struct Dialog {
         std::vector<Line> dialog;
-        bool raised = false;  // leaves the lower third of the screen free
+        bool raised = false;  // leaves the lower part of the screen free
         std::optional<Hole> hole{};
         std::function<void()> callback{};  // called once, when the last line was read and the window is gone
         bool showCloseBtn = false;         // then only buttons lead on
@@ -49,6 +49,7 @@ private:
     void nextDialog();
     void setRole(int id, Side side);
     void press(Node& button, std::function<void()> deed);
+    float raisedPlace() const;
 
     Dialog dialog_;
     std::size_t line_ = 0;  // the one to show next

@@ -128,7 +128,8 @@ std::map<int, int>& placesOf(Account& player) {
 
 /// Enters as a veteran who needs these guides only, and whom the function has changed.
 Account& enter(
-    Playground& play, int level, std::initializer_list<int> guides, void (*change)(Account&) = [](Account&) {}) {
+    Playground& play, int level, std::initializer_list<int> guides,
+    const std::function<void(Account&)>& change = [](Account&) {}) {
     Account& player = play.enterAs([&](Account& one) {
         makeVeteran(one, level);
         one.set("Guide", only(guides));
@@ -219,17 +220,16 @@ TEST(Tutorial, LeadsToWhatAnOccasionAllows) {
     EXPECT_EQ(pupil.followAll(), (std::vector{21, 22, 23, 24, 25}));
 }
 
-/// He has neither stamina nor money nor gear, no free place in his line-up, and a rune that can't grow at his level.
+/// He has neither stamina nor money, no free place in his line-up, and a rune that can't grow at his level.
 TEST(Tutorial, LetsThePlayerGoWhenHeCantDoWhatItAsksFor) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
-    Account& player = enter(play, 28, {8, 11, 12, 17, 23}, [](Account& one) {
+    Account& player = enter(play, 28, {8, 11, 12, 23}, [](Account& one) {
         one.addStamina(-one.stamina());
         one.set("Coin", 0);
         one.set("Gold", 0);
-        one.heroes.at(placesOf(one).begin()->second).gear.clear();
     });
     Pupil pupil(player);
-    for (const int guide : {8, 11, 12, 17, 23}) {
+    for (const int guide : {8, 11, 12, 23}) {
         ASSERT_TRUE(GuideRun::running()) << "guide " << guide << " didn't begin";
         EXPECT_EQ(GuideRun::running()->Step, guide);
         EXPECT_FALSE(pupil.follow());
@@ -240,6 +240,50 @@ TEST(Tutorial, LetsThePlayerGoWhenHeCantDoWhatItAsksFor) {
         comeBackToTheCity();
     }
     EXPECT_FALSE(GuideRun::running()) << "one came back before the next log-in";
+}
+
+/// Somebody who has just advanced wears nothing.
+TEST(Tutorial, ShowsHowAGemIsSetWhereOneCanBeSet) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account& player = enter(play, 28, {17, 18}, [](Account& one) {
+        const std::map<int, int>& places = placesOf(one);
+        for (auto& [id, hero] : one.heroes)
+            if (id != places.rbegin()->second) hero.gear.clear();
+    });
+    EXPECT_EQ(Pupil(player).followAll(), (std::vector{17, 18}));
+}
+
+TEST(Tutorial, WaitsWithTheLessonAboutGemsUntilSomebodyIsDressed) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    std::map<int, localworld::Piece> gear;
+    Account& player = enter(play, 28, {17, 18}, [&gear](Account& one) {
+        gear = one.heroes.at(placesOf(one).begin()->second).gear;
+        for (auto& [id, hero] : one.heroes) hero.gear.clear();
+    });
+    EXPECT_EQ(Pupil(player).followAll(), std::vector{18});
+    player.heroes.at(placesOf(player).begin()->second).gear = gear;
+    comeBackToTheCity();
+    ASSERT_TRUE(GuideRun::running());
+    EXPECT_EQ(GuideRun::running()->Step, 17);
+}
+
+/// The server has taken the name, so any other one would cost diamonds.
+TEST(Tutorial, TheFirstNameIsFreeEvenWhenItsAnswerGotLost) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account& player = play.enterAsNewcomer();
+    BlindPlayer::rest();
+    for (int lines = 0; lines < 10 && !hand::see("UIGGCreateName"); ++lines) {
+        hand::tap(kBeside);
+        BlindPlayer::rest();
+    }
+    const int gems = player["Gold"].integer();
+    const std::string name = hand::read("UIGGCreateName/NameBox");
+    ASSERT_TRUE(play.loseAnswerTo("UIGGCreateName/OkBtn"));
+    EXPECT_FALSE(hand::see("UIGGCreateName"));
+    EXPECT_EQ(player["DispName"].text(), name);
+    EXPECT_EQ(PlayerM::getName(), name);
+    EXPECT_EQ(player["Gold"].integer(), gems);
+    EXPECT_EQ(PlayerM::getGold(), gems);
 }
 
 TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {

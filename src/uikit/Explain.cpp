@@ -4,6 +4,8 @@
 #include "catalogue/ItemM.h"
 #include "catalogue/RuneM.h"
 #include "catalogue/SkillM.h"
+#include "config/GlobalConfig.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Layers.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -248,6 +250,23 @@ void whileHeldShow(Node& touched, BoxMaker make) {
 }
 
 }  // namespace
+
+std::string UICommModule::nameOf(const RewardEntry& reward) {
+    const bool ofHero = reward.kind == RewardEntry::Experience && reward.id != 0;
+    return ofHero ? getTips("get_exp") : wordsOf(reward).name;
+}
+
+void UICommModule::showAwardInfo(const std::vector<RewardEntry>& gained, const std::string& lead) {
+    std::string list;
+    for (const RewardEntry& reward : gained) {
+        const std::string name = nameOf(reward);
+        if (name.empty()) continue;
+        const std::string gain = fmt::format("{} × {}", name, reward.count);
+        list = list.empty() ? gain : joined(list, ',', gain);
+    }
+    if (list.empty() && lead.empty()) return;
+    UISystemTips::addTips(lead.empty() ? captioned(getTips("engetrewardtip"), list) : lead + list);
+}
 
 Handle UICommModule::explain(Behavior& screen, Node& touched, const RewardEntry& reward, std::optional<int> owned) {
     return onTapShow(

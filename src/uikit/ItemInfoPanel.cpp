@@ -30,9 +30,10 @@ public:
             .text(std::to_string(owned_), ccs::outlined(17, kGain))
             .text(" " + getTips("str_piece"), ccs::outlined(17));
         addFact(getTips("str_prop_des"), ItemM::getChinaDesc(id_));
+        const int worth = ItemM::getMoneyById(id_);
+        if (worth == 0) return addFact(getTips("str_sell_price"), getTips("cannot_sell"));
         auto price = std::make_unique<RichText>();
-        price->text(fmt::format("{} ", ItemM::getMoneyById(id_)), ccs::plain(17, kInk))
-            .picture(res::common("comm_gold"), 0.75f);
+        price->text(fmt::format("{} ", worth), ccs::plain(17, kInk)).picture(res::common("comm_gold"), 0.75f);
         addFact(getTips("str_sell_price"), std::move(price));
     }
 

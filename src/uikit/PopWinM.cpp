@@ -30,7 +30,7 @@ void showCoins(const Value& reply) {
     text.text(trim(getTips("use")) + " ", words(ccs::COLOR_G_YELLOW))
         .text(reply["DiamondNum"].text() + " ", words(ccs::COLOR_G_BLUE))
         .picture(res::common("comm_gem"), kScale)
-        .text("  " + trim(getTips("worsipgeted")) + " ", words(ccs::COLOR_G_YELLOW))
+        .text("  " + getTips("get_soul") + " ", words(ccs::COLOR_G_YELLOW))
         .picture(res::common("comm_gold"), kScale)
         .text(" " + reply["GoldGoinNum"].text(), words(ccs::COLOR_WHITE));
     if (reply["RateFlag"].integer() == 1)
@@ -101,7 +101,7 @@ void PopWinM::JudgeMoney(int errCode, const std::string& leadIn) {
 
 void PopWinM::JudgeMoneyFor(int errCode, const std::string& deed) {
     const bool gems = errCode == errcode::gold_not_enough;
-    JudgeMoney(errCode, trim(getTips(gems ? "gem_not_enough_to" : "gold_not_enough_to") + deed) + ",");
+    JudgeMoney(errCode, trim(getTips(gems ? "gem_not_enough_to" : "gold_not_enough_to") + deed));
 }
 
 void PopWinM::open(PopupType type, const Offer& offer) {

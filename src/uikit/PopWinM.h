@@ -15,7 +15,7 @@ void init();
 void cleanup();
 
 /// Tells the player why the server refused something. When he lacks coins, gems or stamina, it offers them to him,
-/// after the words of `leadIn`.
+/// after the words of `leadIn`, which end without a mark.
 void JudgeMoney(int errCode, const std::string& leadIn = {});
 /// As JudgeMoney, and says first that the money isn't enough for that: `JudgeMoneyFor(errCode, getTips("refresh"))`.
 void JudgeMoneyFor(int errCode, const std::string& deed);
@@ -23,7 +23,7 @@ void JudgeMoneyFor(int errCode, const std::string& deed);
 /// `BuyGold` sells coins. `BuyGem` sells gems, which are called gold in `PlayerM`.
 enum PopupType { BuyGold = 1, BuyGem, BuyStrength, BuyTimes, BuyRefresh };
 struct Offer {
-    std::string info = {};  // said before the offer
+    std::string info = {};  // said before the offer, without a mark at its end
     int ID = 0;             // of the stronghold for which BuyTimes sells attempts
 };
 /// Opens the pop-up that sells coins, gems, stamina, attempts at a stronghold, or refreshes of the Soul Tree. It takes

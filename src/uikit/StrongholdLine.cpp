@@ -22,7 +22,7 @@ std::unique_ptr<RichText> UICommModule::strongholdLine(int idx) {
     const Value& row = strongholds[idx];
     auto line = std::make_unique<RichText>();
     if (row.isNothing()) {
-        line->text("未知副本", ccs::plain(16, kInk));
+        line->text(getTips("未知副本"), ccs::plain(16, kInk));
         return line;
     }
     const int type = std::clamp(row["InstanceType"].integer(1), 1, 3);

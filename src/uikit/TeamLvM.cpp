@@ -6,6 +6,7 @@
 #include "db/DB.h"
 #include "effects/CATeamLvUp.h"
 #include "framework/SceneM.h"
+#include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
@@ -53,9 +54,7 @@ std::string inPieces(const std::string& text) {
     return fmt::format("{}", fmt::join(characters, ","));
 }
 std::string opened(const Value& building) {
-    const bool english = config::LANGUAGE == "EN";
-    const char* open = english ? " ,Open,!" : config::LANGUAGE == "TW" ? ",開,啟,!" : ",开,启,!";
-    return inPieces(building[english ? "Desc_EN" : "Desc_CN"].text()) + open;
+    return inPieces(getDispText(building, "Desc")) + (config::LANGUAGE == "EN" ? " ," : ",") + getTips("开,启,!");
 }
 
 void presentNext();
@@ -79,14 +78,11 @@ void presentBuilding(const News& news) {
     const auto tapped = [news] {
         if (state.announcing) end(news);
     };
-    UICommModule::createSystemOpenAni(
-        {.str = opened(building), .buildName = building["Icon"].text(), .func = tapped});
+    UICommModule::createSystemOpenAni({.str = opened(building), .buildName = building["Icon"].text(), .func = tapped});
 }
 
 void presentBonds() {
-    constexpr const char* kWords[] = {"英,雄,契,约,开,启,!", "英,雄,契,約,開,啟,!", "Hero ,Bonds ,Open,!"};
-    const int language = config::LANGUAGE == "EN" ? 2 : config::LANGUAGE == "TW" ? 1 : 0;
-    UICommModule::createSystemOpenAni({.str = kWords[language],
+    UICommModule::createSystemOpenAni({.str = getTips("英,雄,契,约,开,启,!"),
                                        .hero = HeroM::getAnimationName(kBondsHero),
                                        .key = MenuM::eMenu_Role,
                                        .value = {{"nSelectHeroID", kBondsHero}, {"isJumpFirst", true}}});

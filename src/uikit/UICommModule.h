@@ -81,6 +81,11 @@ void showVip(Node& badge, int level, bool withZero = false);
 /// Shows a price behind the sign of its money, a kind of RewardEntry. It is red when the player can't pay it.
 void showPrice(Node& place, int rewardKind, double price, bool enough = true);
 
+/// The name of a reward, without its count: "Coins", "Gem Powder".
+std::string nameOf(const RewardEntry& reward);
+/// Shows one floating tip that names everything that the player has got. It begins with "You got", or with `lead`.
+void showAwardInfo(const std::vector<RewardEntry>& gained, const std::string& lead = {});
+
 // What a thing is, in a box beside it. Wiring a node again takes the place of what it told before.
 
 /// Tells on a tap what a reward is, and how many the player has.

@@ -1,5 +1,6 @@
 #include "uikit/UIPopupWinController.h"
 
+#include "base/Clock.h"
 #include "base/Text.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
@@ -33,17 +34,20 @@ bool isInVipTable(int level) {
 struct UIPopupWinController::Goods {
     const char *title, *heap, *sign;
     const char* name;     // a prompt that says what is sold out
+    const char* unit;     // a prompt for what has no sign: "10 more attempts"
     int offer, purchase;  // message numbers of the requests; 0 for what the server isn't asked
 };
 
 const UIPopupWinController::Goods& UIPopupWinController::goodsOf(PopWinM::PopupType type) {
     static constexpr Goods kGoods[] = {
-        {"comm_buyGoldTitle_cn", "heap_coins", "comm_gold", "onlygold", msgid_D_OPGOLDCOIN_REQ,
+        {"comm_buyGoldTitle_cn", "heap_coins", "comm_gold", "onlygold", nullptr, msgid_D_OPGOLDCOIN_REQ,
          msgid_D_BUYGOLDCOIN_REQ},
-        {"comm_buyGemTitle_cn", "heap_gems", "comm_gem", "gem", 0, 0},
-        {"comm_buyStrength_cn", "heap_stamina", "comm_phy", "enphyonlytip", msgid_P_OPBUYHY_REQ, msgid_P_BUYPHY_REQ},
-        {"comm_buyTimes_cn", "heap_attempts", nullptr, "times", msgid_P_OPBUYCHAL_REQ, msgid_P_BUYCHAL_REQ},
-        {"comm_buyTimes_cn", "heap_refreshes", nullptr, "refush_times", 0, msgid_P_BUYREFRESH_REQ},
+        {"comm_buyGemTitle_cn", "heap_gems", "comm_gem", "gem", nullptr, 0, 0},
+        {"comm_buyStrength_cn", "heap_stamina", "comm_phy", "enphyonlytip", nullptr, msgid_P_OPBUYHY_REQ,
+         msgid_P_BUYPHY_REQ},
+        {"comm_buyTimes_cn", "heap_attempts", nullptr, "times", "attempt_chance", msgid_P_OPBUYCHAL_REQ,
+         msgid_P_BUYCHAL_REQ},
+        {"comm_buyTimes_cn", "heap_refreshes", nullptr, "refush_times", "refresh_chance", 0, msgid_P_BUYREFRESH_REQ},
     };
     return kGoods[type - 1];
 }
@@ -76,13 +80,17 @@ void UIPopupWinController::onEnter() {
             if (std::exchange(asked_, false)) showOffer();
         });
     }
-    askForPrice();
+    const auto ask = [this] {
+        if (!asked_) askForPrice();
+    };
+    if (type_ == BuyRefresh) listen(msgid_P_OPYGOD_ACK, ask);  // the tree itself asks the server
+    keepFresh(ask);
 }
 
 void UIPopupWinController::askForPrice() {
     if (type_ == BuyGem) {
-        const std::string start = offer_.info.empty() ? getTips("you_gem_not_reset") + "," : offer_.info;
-        showNotice(start + getTips("isgoto_recharge"));
+        const std::string reason = offer_.info.empty() ? getTips("you_gem_not_reset") : offer_.info;
+        showNotice(joined(reason, ',', getTips("isgoto_recharge")));
         return setOk([this] {
             MenuM::buyMasory();
             close();
@@ -135,12 +143,13 @@ void UIPopupWinController::fitText(RichText& text) {
 }
 
 void UIPopupWinController::showOffer() {
+    day_ = timing::date().day;
     const Goods& goods = goodsOf(type_);
     RichText& text = newText();
     std::string question = trim(getTips("popwinisuse")) + " ";
     if (!offer_.info.empty()) {
-        // The reason ends with a comma, and the question goes on with its sentence.
-        text.text(offer_.info, words()).newLine();
+        // The question goes on with the sentence of the reason.
+        text.text(punctuated(offer_.info, ','), words()).newLine();
         question.front() = static_cast<char>(std::tolower(static_cast<unsigned char>(question.front())));
     }
     text.text(question, words())
@@ -148,11 +157,12 @@ void UIPopupWinController::showOffer() {
         .text(fmt::format(" {} ", figures_.price), words(kPrice, 19))
         .text(trim(getTips("popwinbuy")) + " ", words());
     if (goods.sign) text.picture(res::common(goods.sign), kSign);
-    text.text(fmt::format(" {}", figures_.gain), words());
-    if (!goods.sign) text.text(" " + trim(getTips(goods.name)), words());
-    text.newLine().text(
-        bracketed(fmt::format("{} {}/{}", trim(getTips("popwintodaybuy")), figures_.bought, figures_.allowed)),
-        words(kQuietInk, 16));
+    std::string gain = (goods.sign ? " " : "") + std::to_string(figures_.gain);
+    if (goods.unit) gain += getTips("popwinitemchatext") + getTips(goods.unit);
+    text.text(punctuated(gain, '?'), words())
+        .newLine()
+        .text(bracketed(fmt::format("{} {}/{}", trim(getTips("popwintodaybuy")), figures_.bought, figures_.allowed)),
+              words(kQuietInk, 16));
     fitText(text);
     setOk([this] { buy(); });
 }
@@ -162,11 +172,14 @@ void UIPopupWinController::showNotice(const std::string& text) {
 }
 
 void UIPopupWinController::setOk(std::function<void()> function) {
+    get("GoToBtn").setVisible(true);
     get<Button>("GoToBtn").setEnabled(true);
     onTap("GoToBtn", std::move(function));
 }
 
+/// Prices rise with each purchase and begin anew each day, so an offer of yesterday is shown as it is today first.
 void UIPopupWinController::buy() {
+    if (day_ != timing::date().day) return askForPrice();
     if (figures_.bought >= figures_.allowed) return showSoldOut();
     asked_ = true;
     get<Button>("GoToBtn").setEnabled(false);

@@ -41,5 +41,6 @@ private:
     PopWinM::PopupType type_;
     PopWinM::Offer offer_;
     Figures figures_;
+    int day_ = 0;         // of the month, on which the offer came
     bool asked_ = false;  // for a purchase, whose answer is still to come
 };

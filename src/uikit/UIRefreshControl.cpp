@@ -12,7 +12,7 @@ void UIRefreshControl::onEnter() {
     auto& question = get<RichText>("Question");
     question.text(strInfo_ + " ", words);
     if (const Money* money = moneyOf(nType_)) question.picture(res::common(money->sign), 0.82f);
-    question.text(", " + punctuated(getTips("ifgoon"), '?'), words);
+    question.text(joined("", ',', punctuated(getTips("ifgoon"), '?')), words);
     onTap("Button_cancel", [this] { close(); });
     onTap("Button_ok", [this] {
         const std::function<void()> go = func_;

@@ -4,6 +4,7 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "localworld/People.h"
 #include "player/EncourageM.h"
 #include "tests/Playground.h"
 #include "uikit/Confirmation.h"
@@ -141,7 +142,7 @@ WALK(uikit) {
     Playground play({}, language);
     play.enterAsVeteran(40);
     Behavior& shelf = openShelf();
-    UITopPanel::addTopPanel(shelf).title.setText(language == "EN" ? "Smithy" : "铁匠铺");
+    UITopPanel::addTopPanel(shelf).title.setText(localworld::said(play.world, "铁匠铺", "Smithy"));
     showIcons(shelf);
     hand::wait(0.2);
     picture("icons");
@@ -155,7 +156,7 @@ WALK(uikit) {
         hand::wait(1);
         picture(name);
     }
-    PopWinM::open(PopWinM::BuyGold, {.info = getTips("gold_not_enough_to") + getTips("refresh") + ","});
+    PopWinM::open(PopWinM::BuyGold, {.info = getTips("gold_not_enough_to") + getTips("refresh")});
     hand::wait(0.5);
     picture("shortage");
     hand::tap("GoToBtn");
@@ -249,9 +250,11 @@ WALK(uikit) {
         hand::tap("Btn_OK");
     }
 
-    const bool english = language == "EN";
+    const auto said = [&play](const char* chinese, const char* english) {
+        return localworld::said(play.world, chinese, english);
+    };
     UICommModule::createSystemOpenAni(
-        {.str = english ? "The ,Tower ,is ,open!" : "高,塔,开,启,!", .buildName = "Tower", .func = [] {}});
+        {.str = said("高,塔,开,启,!", "The ,Tower ,is ,open!"), .buildName = "Tower", .func = [] {}});
     hand::wait(0.5);
     picture("opened-begins");
     hand::wait(2.9);
@@ -261,20 +264,16 @@ WALK(uikit) {
     picture("opened-notice");
     hand::tap("SystemDlg/OkBtn");
     hand::tap(Vec2{480, 100});
-    UICommModule::createSystemOpenAni(
-        {.str = english ? "Hero ,Contract ,is ,open!" : "英,雄,契,约,开,启,!", .hero = "ember_squire", .func = [] {}});
+    UICommModule::createSystemOpenAni({.str = getTips("英,雄,契,约,开,启,!"), .hero = "ember_squire", .func = [] {}});
     hand::wait(4.5);
     picture("opened-hero");
     hand::tap(Vec2{480, 100});
 
-    Value::List news{{{"t", english ? "The smith is back" : "铁匠回来了"},
-                      {"r", 255},
-                      {"g", 230},
-                      {"b", 160},
-                      {"s", 24},
-                      {"c", 1}}};
-    const char* words = english ? "He has seen the sea, and brings a new anvil. Every hero may strengthen one piece with it."
-                                : "他去看了大海，还带回一座新铁砧。每位英雄都可以用它强化一件装备。";
+    Value::List news{
+        {{"t", said("铁匠回来了", "The smith is back")}, {"r", 255}, {"g", 230}, {"b", 160}, {"s", 24}, {"c", 1}}};
+    const std::string words =
+        said("他去看了大海，还带回一座新铁砧。每位英雄都可以用它强化一件装备。",
+             "He has seen the sea, and brings a new anvil. Every hero may strengthen one piece with it.");
     for (int line = 0; line < 7; ++line) news.push_back({{"t", words}, {"r", 74}, {"g", 47}, {"b", 22}, {"s", 18}});
     SceneM::open<UINoticeController>(Value::object({{"repairMessage", Value(news).json()}}));
     hand::wait(0.1);

@@ -5,6 +5,7 @@
 #include "engine/ListView.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
+#include "framework/functions.h"
 
 namespace {
 
@@ -20,8 +21,9 @@ void addRule(ListView& list, const std::string& text) {
     list.addCell(std::move(rule));
 }
 
-std::string numbered(int number, const std::string& rule) {
-    return fmt::format("{}.{}{}", number, config::LANGUAGE == "EN" ? " " : "", rule);
+std::string numbered(int number, const std::string& rule, char mark) {
+    if (config::LANGUAGE != "EN") return punctuated(fmt::format("{}.{}", number, rule), mark);
+    return punctuated(fmt::format("{}. {}", number, rule), mark == ';' ? '.' : mark);
 }
 
 void showMedal(Sprite& medal, Label& number, std::size_t place) {

@@ -31,6 +31,8 @@ struct BossShopItem {
     int itemID = 0;
     int itemNum = 0;  // 0 when it is sold
     int dragonSoulPrice = 0;
+
+    bool operator==(const BossShopItem&) const = default;
 };
 
 struct BossRankEntry {

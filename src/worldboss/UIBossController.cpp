@@ -136,8 +136,8 @@ void UIBossController::say() {
     const int weight = weightOf(line.text());
     if (weight == 0) return UISystemTips::SystemTips(punctuated(getTips("cannot_sent_blank_msg"), '.'));
     if (weight > kLongestLine)
-        return UISystemTips::SystemTips(punctuated(getTips("msg_too_big"), '!') +
-                                        getTips("donot_exceed_text", {kLongestLine / kHanWeight, kLongestLine}));
+        return UISystemTips::SystemTips(joined(
+            getTips("msg_too_big"), ',', getTips("donot_exceed_text", {kLongestLine / kHanWeight, kLongestLine})));
     NetController::sendMsg(msgid_P_OPBOSSMAPPLAYERSPEAK_REQ, {{"Content", line.text()}});
     line.setText("");
 }

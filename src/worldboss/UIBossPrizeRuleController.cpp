@@ -27,8 +27,8 @@ std::unique_ptr<Node> pictureOf(const BossPrize& prize) {
 void UIBossPrizeRuleController::onEnter() {
     onBack("Button_Close", [this] { close(); });
     ListView& list = get<ListView>("ListView_List");
-    addRule(list, punctuated(numbered(1, getTips("boss_rule4")), ';'));
-    addRule(list, punctuated(numbered(2, getTips("boss_rule7") + getTips("boss_rule8")), ':'));
+    addRule(list, numbered(1, getTips("boss_rule4"), ';'));
+    addRule(list, numbered(2, getTips("boss_rule7") + getTips("boss_rule8"), ':'));
     addPrizes();
     list.setSlider(get<Slider>("Slider_Node"));
 }

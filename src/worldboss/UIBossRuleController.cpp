@@ -17,7 +17,7 @@ std::vector<std::string> rules() {
     std::vector<std::string> lines;
     for (int number = 1; number <= kRules; ++number) {
         const std::string text = getTips(fmt::format("boss_rule{}", number), {war.bosswarTime1, war.bosswarTime2});
-        lines.push_back(punctuated(numbered(number, text), number < kRules ? ';' : '.'));
+        lines.push_back(numbered(number, text, number < kRules ? ';' : '.'));
     }
     return lines;
 }

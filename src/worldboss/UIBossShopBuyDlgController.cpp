@@ -4,6 +4,7 @@
 #include "dialogs/UISystemTips.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
+#include "messages/MsgID.h"
 #include "shop/Shelf.h"
 #include "uikit/UICommModule.h"
 #include "worldboss/BossSceneM.h"
@@ -24,10 +25,16 @@ void UIBossShopBuyDlgController::onEnter() {
     onBack("Button_Close", [this] { close(); });
     onTap(
         "Button_OK", [this] { buy(); }, "");
+    get<Label>("Label_Desc").setText(punctuated(getTips("item_des"), ':'));
     get<Label>("Label_BuyNumDesc").setText(punctuated(getTips("buy_number"), ':'));
     get<Label>("Label_BuyPriceDesc").setText(punctuated(getTips("buy_price"), ':'));
     const BossShopItem* item = itemAt(grid_);
     if (!item) return;
+    for (const int news : {msgid_P_OPBSSP_ACK, msgid_P_OPBSSPREFRESH_ACK})
+        listen(news, [this, offered = *item] {
+            const BossShopItem* now = itemAt(grid_);
+            if (!now || *now != offered) close();
+        });
     UICommModule::put(get("Image_Item"), UICommModule::createItemImg(item->itemID));
     const bool souls = item->MainType == BossShopItem::Souls;
     get<Label>("Label_Name").setText(ItemM::getChinaName(item->itemID, souls));

@@ -2,7 +2,7 @@
 
 #include "framework/Behavior.h"
 
-/// Tells what lies on a place of the trader's shelves, and sells it.
+/// Tells what lies on a place of the trader's shelves, and sells it. It closes when something else lies there.
 class UIBossShopBuyDlgController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIBossShopBuyDlg", "res/asset/bossScene/uiBossShopBuyDlg.json", {.touch = true}};

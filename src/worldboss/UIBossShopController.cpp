@@ -69,7 +69,6 @@ void UIBossShopController::onExit() {
 }
 
 void UIBossShopController::showGoods() {
-    SceneM::close<UIBossShopBuyDlgController>();  // it offers what lay there before
     SceneM::close<UIRefreshControl>();
     get<Button>("Button_Refresh").setEnabled(true);
     get<Label>("Label_NextUpdateTime").setText(captioned(getTips("next_update_time"), kNewGoodsAt));

@@ -1,5 +1,6 @@
 #include "engine/Core.h"
 #include "engine/Tour.h"
+#include "localworld/People.h"
 #include "localworld/WorldBoss.h"
 #include "menu/MenuM.h"
 #include "tests/Playground.h"
@@ -41,7 +42,7 @@ WALK(worldboss) {
     openLobby();
     hand::waitFor([] { return BossSceneM::CanBeatBoss(); });
     hand::wait(6);
-    hand::type("Edit_Chat", language == "EN" ? "Aim for the plaster!" : "打它的创可贴！");
+    hand::type("Edit_Chat", localworld::said(play.world, "打它的创可贴！", "Aim for the plaster!"));
     hand::tap("Button_Send");
     hand::wait(1);
     picture("the-boss-is-here");

@@ -4,7 +4,7 @@ COINS, GEMS, STAMINA, ITEM, SKILL_POINTS, EXPERIENCE = 1, 2, 3, 4, 6, 8
 SOULS, HERO, DRAGON_SOULS, HONOUR, TALENT = 17, 18, 19, 20, 21
 
 # What a sentence calls the attributes, by their ids.
-ATTRIBUTE_WORDS = {11: ("血量", "HP"), 12: ("攻击", "attack"), 13: ("命中", "hit"), 14: ("闪避", "dodge"), 15: ("暴击", "crit"),
+ATTRIBUTE_WORDS = {11: ("血量", "HP"), 12: ("攻击", "attack"), 13: ("命中", "accuracy"), 14: ("闪避", "dodge"), 15: ("暴击", "crit"),
                    16: ("抗暴", "crit resistance"), 17: ("格挡", "block"), 18: ("破击", "block break"),
                    19: ("物防", "physical defence"), 20: ("魔防", "magic defence"), 21: ("速度", "speed")}
 

@@ -130,8 +130,8 @@ The guard has been doubled, and so have the guards.|守卫加倍了，每个守�
 
 # stage: lines; * before the fight, *2 before its second wave, + after it; who speaks (0 the captain, else a hero or monster look)
 TALKS = """
-1 * 7|等等我！我昨天才学会拔剑，今天就能帮上忙！|Wait for me! I learnt to draw my sword yesterday, so today I can help!
-1 * 0|那就从偷面包的家伙开始吧。|Then let's begin with whoever took the bread.
+1 * 7|面包的香味！我昨天才学会拔剑，今天就能帮上忙！|I smell bread! I learnt to draw my sword yesterday, so today I can help!
+1 * 0|就从偷面包的家伙开始吧。|Let's begin with whoever stole it.
 1 + 7|赢了！我们赢了！……它们把面包屑留给我们了。|We won! We really won! And they left us the crumbs.
 3 * 503|此山是我开，此草是我……哎，台词忘了。给钱！|This hill is mine, these clovers are... I forgot the rest. Money!
 5 * 530|别笑我的帽子！它本来就是这样的！|Don't laugh at my hat! It's meant to look like this!

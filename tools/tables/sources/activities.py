@@ -5,7 +5,7 @@ KINDS = [       # id, in use, name, English name, what it is, the same in Englis
     (1, 1, "签到奖励", "Attendance Awards", "每日签到领取奖励，使用旧版签到表。", "Daily sign-in rewards, from the older calendar."),
     (2, 1, "升级福利", "Upgrade Welfare", "战队达到指定等级即可领取钻石。", "Diamonds for reaching team levels."),
     (3, 1, "天天开饭", "Food Every Day", "每天在指定时间领取体力。", "Stamina, served at set hours every day."),
-    (5, 2, "激活码兑换", "Activate-Code Exchange", "输入激活码兑换礼包。", "Trade an activation code for a gift."),
+    (5, 2, "礼包码兑换", "Gift Code", "输入礼包码兑换礼包。", "Trade an activation code for a gift."),
     (7, 1, "问卷调查", "Surveys", "公测期间的临时内容：填写问卷领取奖励。", "For the public test: answer a few questions, get a gift."),
     (8, 2, "累计十连抽", "Ten-Draw Count", "累计十连抽次数领取奖励。", "Rewards for the ten-draws you make."),
     (9, 2, "体力消耗", "Stamina Spending", "累计消耗体力领取奖励。", "Rewards for the stamina you spend."),
@@ -49,7 +49,7 @@ def item(number, kind, name, text, reward, place, level=0, hours=("0", "0"), sou
 
 def items():
     for number, level, gems, place in WELFARE:
-        yield item(number, 2, ("%d级奖励可领取" % level, "Level %d reward" % level),
+        yield item(number, 2, ("%d级奖励" % level, "Level %d reward" % level),
                    ("战队达到%d级可领取" % level, "Reach team level %d" % level), (GEMS, gems), place, level, source="comm_levelReward")
     for place, (number, name, name_en, text, text_en, start, end) in enumerate(MEALS, 1):
         yield item(number, 3, (name, name_en), (text, text_en), (STAMINA, 60), place, hours=(start, end))

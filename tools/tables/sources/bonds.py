@@ -14,7 +14,7 @@ BONDS = """
 2 32|The Missing Jewel|失踪的宝石|She stole it, he stole it back, both enjoyed it.|她偷走，他偷回，两人都很开心。
 3 25|Moth and Lamp|飞蛾与灯|She always knows where the light is on.|她总知道哪盏灯还亮着。
 3 11|Same Moon|同一轮月亮|They share a campfire and no words.|他们共享篝火，一句话也不说。
-3 38|Night Shift|夜班|He counts the stars, she guards the count.|他数星星，她守着那个数字。
+3 38|Night Shift|夜班|One counts the stars, the other guards the count.|一个数星星，一个守着那个数字。
 4 29|Ore and Anvil|矿石与铁砧|What one digs up the other beats flat.|一个挖出来，一个敲扁它。
 4 16|Hot, Hotter|火上加火|Her sauce keeps his forge alight.|她的酱料让他的炉火一直不灭。
 4 31|Barrel Brothers|酒桶兄弟|One makes the hoops, the other fills the barrel.|一个打桶箍，一个装满酒。
@@ -60,9 +60,9 @@ BONDS = """
 24 36|Thin Ice|薄冰|She dances on it. He wisely watches.|她在上面跳舞，他明智地站在岸上看。
 24 35|Pas de Deux|双人舞|Silk and ice, and not one wrong step.|丝绸与冰，没有一步踏错。
 25 29|Lamp Oil|灯油|He goes down first, if she holds the light.|只要她举着灯，他就先下去。
-26 40|First Day of Spring|春天的第一天|When both of them come, the snow knows that it's time.|他们俩一到，雪就知道该走了。
+26 40|First Day of Spring|春天的第一天|When both of them come, the snow knows that it's time.|她们俩一到，雪就知道该走了。
 27 32|High Noon|正午|The prince lost the duel and gained a hat.|王子输了决斗，赢了一顶帽子。
-28 38|Sea of Stars|星之海|She steers by his stars, he drinks her tea.|她靠他的星星导航，他喝她泡的茶。
+28 38|Sea of Stars|星之海|One steers by the stars, the other knows them by name.|一个靠星星导航，一个叫得出它们的名字。
 29 31|After Work|下班以后|The best cup is the one after the last cart.|最好喝的，是推完最后一车后的那杯。
 30 39|Order in Court|肃静|Laughing is forbidden, which makes it worse.|法庭上禁止发笑，所以更忍不住。
 33 40|Banner and Wing|旗与翼|He flew the banner home when everyone else had run.|所有人都逃走时，是他把旗帜带回了家。
@@ -92,8 +92,8 @@ def row(hero, bonds):
         raised_cn, raised_en = ATTRIBUTE_WORDS[attribute]
         percent = attribute in (11, 12, 19, 20)
         cells.update({**said("FettersName%d" % n, cn, en),
-                      **said("Desc%d" % n, "%s拥有%s时，%s提升。" % (told_cn, kind.name_cn, raised_cn),
-                             "%s More %s while you have the %s." % (told_en, raised_en, kind.name_en)),
+                      **said("Desc%d" % n, "%s拥有%s就能提升%s，不必一起上阵。" % (told_cn, kind.name_cn, raised_cn),
+                             "%s More %s while the %s is yours, even on the bench." % (told_en, raised_en, kind.name_en)),
                       "FettersKindID%d" % n: friend, "FettersAttrFlag%d" % n: attribute,
                       "FettersValue%d" % n: PERCENT if percent else FLAT, "RateFlag%d" % n: int(percent)})
     return cells

@@ -29,7 +29,7 @@ Patched|补丁|More patch than cloth, and proud of it.|补丁比布还多，而�
 Scout's|斥候|Forty pockets, thirty-nine of them secret.|四十个口袋，三十九个是暗袋。
 Rabbit-fur|兔绒|Soft, quick, and twitches at strange noises.|柔软、轻快，听到怪声还会抖一抖。
 Windrunner|追风|It arrives a moment before you do.|它总比你先到一步。
-Thornhide|荆皮|Nobody pats you on the back any more.|再也没人拍你的肩膀了。
+Thornhide|荆棘|Nobody pats you on the back any more.|再也没人拍你的肩膀了。
 Gullwing|鸥翼|Smells of salt and stolen fish.|带着海盐和偷来的鱼的味道。
 Nightfox|夜狐|Seen once, by someone who wasn't believed.|只有一个人见过它，可没人相信他。
 Wolfmoon|狼月|On clear nights it wants to go outside.|晴朗的夜里，它总想出门。
@@ -150,7 +150,7 @@ Winter's Judge|寒冬裁决|It speaks once a year, and the snow begins.|它一�
 # slot: the thing in English and Chinese for tank, damage and support
 THINGS = {HELMET: (("Helm", "头盔"), ("Hood", "兜帽"), ("Hat", "法帽")),
           TROUSERS: (("Greaves", "护腿"), ("Breeches", "马裤"), ("Leggings", "长裤")),
-          GLOVES: (("Gauntlets", "铁手套"), ("Gloves", "手套"), ("Mitts", "护手")),
+          GLOVES: (("Gauntlets", "手甲"), ("Gloves", "手套"), ("Mitts", "护手")),
           CLOTHES: (("Plate", "铠甲"), ("Jerkin", "皮甲"), ("Robe", "法袍")),
           SHOES: (("Sabatons", "战靴"), ("Boots", "长靴"), ("Slippers", "软鞋"))}
 SHAPES = {HELMET: ("helmet", "hood", "hat"), TROUSERS: ("greaves", "breeches", "leggings"), GLOVES: ("gauntlets", "gloves", "mitts"),

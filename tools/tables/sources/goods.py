@@ -68,8 +68,8 @@ GOODS = [
 # attribute: icon of the type, colour, Chinese, English, what a gem of level 1 adds
 GEMS = {11: (10080, "red", "生命石", "Life Gem", 120), 12: (10087, "orange", "攻击石", "Attack Gem", 16),
         19: (10088, "blue", "物防石", "Armour Gem", 14), 20: (10084, "purple", "魔防石", "Ward Gem", 14),
-        13: (10086, "green", "命中石", "Hit Gem", 6), 14: (10085, "cyan", "闪避石", "Dodge Gem", 6),
-        15: (10081, "pink", "暴击石", "Crit Gem", 6), 16: (10094, "white", "抗爆石", "Calm Gem", 6),
+        13: (10086, "green", "命中石", "Accuracy Gem", 6), 14: (10085, "cyan", "闪避石", "Dodge Gem", 6),
+        15: (10081, "pink", "暴击石", "Crit Gem", 6), 16: (10094, "white", "抗暴石", "Resistance Gem", 6),
         21: (10082, "gold", "速度石", "Speed Gem", 4), 17: (10083, "steel", "格挡石", "Block Gem", 6),
         18: (10099, "dark", "破击石", "Break Gem", 6)}
 GEM_CUTS = ("gem-chip", "gem-round", "gem-square", "gem-drop", "gem-star")                   # by level
@@ -79,7 +79,7 @@ BOXES = [(id, *words) for ids, *words in (
     (GIFT_BOXES, GIFT, "gift", "{0}号惊喜礼包", "Surprise Gift {0}", "摇一摇，里面有好东西。", "Shake it. Something good shakes back.", (2, 3, 4, 5)),
     ([HERO_BOX], CHEST, "chest", "英雄宝箱", "Hero Chest", "里面传来轻轻的敲门声。", "Somebody inside is knocking politely.", (5,)),
     (TOWER_BOXES, COMMON_CHEST, "chest", "荣誉图腾第{0}层宝箱", "Tower Chest, Floor {0}", "塔上的风把它擦得锃亮。", "Polished by the wind up there.", (2, 2, 3, 3, 4)),
-    (VIP_BOXES, GIFT, "gift", "VIP{0}礼包", "VIP Gift {0}", "附着一张手写的感谢卡。", "With a thank-you card, written by hand.", (3, 3, 4, 4, 5)),
+    (VIP_BOXES, GIFT, "gift", "VIP礼包V{0}", "VIP Package V{0}", "附着一张手写的感谢卡。", "With a thank-you card, written by hand.", (3, 3, 4, 4, 5)),
     (TYRANT_BOXES, CHEST, "chest", "魔王宝箱{0}", "Demon Lord's Chest {0}", "锁孔还冒着烟。", "The keyhole is still smoking.", (3, 4, 4, 5)),
     ([chapter_chest(1, c, n) for n in (1, 2, 3) for c in range(1, 11)], COMMON_CHEST, "chest", "征途宝箱{0}", "Journey Chest {0}", "用星星打开的宝箱。", "Opens for stars, not for keys.", (2, 3, 4)),
     ([chapter_chest(2, c, n) for n in (1, 2, 3) for c in range(1, 11)], COMMON_CHEST, "chest", "精英宝箱{0}", "Elite Chest {0}", "比普通宝箱重两倍。", "Twice as heavy as the normal one.", (3, 3, 4)),

@@ -22,12 +22,12 @@ TOLD = """
 15|95 35 70 90 40|坐在荷叶下修行。苍蝇们不太相信他吃素。|Meditates under his leaf. The flies don't believe that he is a vegetarian.
 16|65 90 30 40 80|她的菜会让龙流眼泪。龙每周五都来。|Her cooking makes dragons cry. They come back every Friday.
 17|65 75 30 45 100|风筝飞到哪儿，他就跑到哪儿。妈妈还在等他吃晚饭。|He runs wherever the kite goes. His supper is still on the table.
-18|65 60 30 90 55|他为幽灵演奏，因为他们从不中途离场。|He plays for ghosts, because they never leave early.
+18|65 60 30 90 55|她为幽灵演奏，因为他们从不中途离场。|She plays for ghosts, because they never leave early.
 19|100 40 95 75 20|睡了三百年，醒来第一句话是：“再睡五分钟。”|Slept for three hundred years and asked for five minutes more.
 20|90 55 80 50 50|头盔很吓人，里面的人很怕黑。|The helmet is frightening. The boy inside is afraid of the dark.
 21|65 45 40 75 70|她认识每一只蜜蜂，也记得它们的生日。|She knows every bee by name, and their birthdays.
 22|60 85 30 80 60|他画的老虎跑了，正在四处张贴寻虎启事。|He painted a tiger and it ran away. He is putting up posters.
-23|60 55 45 80 85|从不迟到。有一次早到了一百年。|Never late. Once he was a hundred years early.
+23|60 55 45 80 85|从不迟到。有一次早到了一百年。|Never late. Once she was a hundred years early.
 24|65 85 30 70 90|她跳舞时湖面会结冰，正好用来跳舞。|Lakes freeze when she dances, which gives her somewhere to dance.
 25|70 20 60 70 60|每晚点亮一千盏灯，却害羞得不敢说晚安。|Lights a thousand lamps a night, and is too shy to say good night.
 26|80 20 80 60 80|雪地上只有她的脚印，旁边总有一朵花。|Hers are the only tracks in the snow, with a flower beside each.
@@ -42,9 +42,9 @@ TOLD = """
 35|65 55 35 60 95|没有人打中过她，倒是有不少人忘了出手，只顾着鼓掌。|Nobody has ever hit her. Many forgot to try, and clapped.
 36|100 55 85 75 30|拥抱很紧，请提前吸一口气。|Hugs tightly. Breathe in first.
 37|75 45 45 70 60|她的帽子是自己长出来的。下雨天会大一号。|She grew the hat herself. It's a size larger when it rains.
-38|60 90 25 85 60|能叫出每颗星星的名字，却总忘记带钥匙。|Knows every star by name and forgets his keys.
+38|60 90 25 85 60|能叫出每颗星星的名字，却总忘记带钥匙。|Knows every star by name and forgets her keys.
 39|65 95 30 50 90|听见铃声时，笑话已经讲完了。|When you hear the bells, the joke is over.
-40|95 95 75 75 70|旧王国最后的骑士。传说他一回来，天就亮了。|The last knight of the old kingdom. They say that the night ends when he returns.
+40|95 95 75 75 70|旧王国最后的骑士。传说她一回来，天就亮了。|The last knight of the old kingdom. They say that the night ends when she returns.
 501|肚子里全是它“捡”来的东西，包括你的扣子。|Everything in its belly was "found", your button too.
 502|刺是荆棘丛送的，脾气是自己的。|The thorns are a gift from the hedge. The temper is its own.
 503|背包里有什么？都是别人的。|What's in the sack? Other people's things.

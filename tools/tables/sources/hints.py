@@ -7,7 +7,7 @@ HINTS = """
 魂魄集齐，英雄就能升星。|Collect a hero's souls to star up.
 没有的英雄，也能用魂魄招募。|Souls also recruit heroes that you don't have yet.
 坦克站前排，射手和法师站后排。|Put tanks in front, archers and casters behind.
-英雄的等级不能超过战队等级。|A hero can't outgrow your team level.
+英雄赶上战队等级后，就得等战队升级了。|A hero who has caught up with your team waits for its next level.
 经验药水能让新英雄很快跟上队伍。|Experience potions bring a new hero up to speed.
 体力每6分钟恢复1点。|One point of stamina returns every 6 minutes.
 每天三顿饭，每顿都送体力。|Three meals a day, and each one brings stamina.
@@ -33,10 +33,10 @@ HINTS = """
 宝石粉可以合成宝石，手气好还能得到惊喜。|Fuse gem powder into gems. With some luck, good ones.
 每个镶嵌孔只接受一种宝石。|Each socket takes one kind of gem.
 强化先从武器开始，见效最快。|Strengthen weapons first: you feel it at once.
-符文要攒够元素才能发动。|A rune fires when your side holds enough elements.
-战队升级会送天赋点，用来培养符文。|Team levels bring talent points. Grow your runes with them.
+符文旁边的元素是它的价格，英雄出招会攒元素。|The elements beside a rune are its price. Your heroes' skills earn them.
+战队升级会送天赋点，一棵树投入得多，新符文就会开放。|Team levels bring talent points. Put them into one tree to open its next rune.
 重置符文树会退还全部天赋点。|Resetting a rune tree returns all its talent points.
-有些英雄是老朋友，凑在一起会更强。|Some heroes are old friends, and stronger together.
+契约里的老朋友，只要拥有就会加成，不必一起上阵。|A bond works as soon as you own both friends. They needn't fight together.
 每天签到，月底有大奖。|Sign in every day: the best gifts wait at the end.
 打不过？换个阵型再试一次。|Beaten? Change your formation and try again.
 """

@@ -17,7 +17,7 @@ STRENGTH = 12
 RUNES = [
     # fire
     ("火焰护盾|Flame Shield|为我方全体披上火焰护盾，反弹普通攻击的伤害。|Wraps your side in flames that throw back normal blows."
-     "|反弹百分之%s普通攻击伤害|Reflects %s percent of normal damage", DEFENCE, OWN_SIDE, "2100", 3, 3, 6, (MIRROR, 3, 2)),
+     "|反弹百分之%s普通攻击伤害|Reflects %s%% of normal damage", DEFENCE, OWN_SIDE, "2100", 3, 3, 6, (MIRROR, 3, 2)),
     ("灼烧|Scorch|点燃敌方全体，持续两回合。|Sets all enemies on fire for two rounds."
      "|每回合造成%s点火焰伤害|Burns for %s damage a round", ATTACK, ALL_ENEMIES, "2001", 2, 60, 45, (WOUND, 0, 2)),
     ("火球|Fireball|向一名敌人掷出火球。|Hurls a ball of fire at one enemy."
@@ -42,7 +42,7 @@ RUNES = [
     ("连锁闪电|Chain Lightning|闪电在敌人之间跳跃。|Lightning leaps from enemy to enemy."
      "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1030", 3, 130, 260, None),
     ("雷鸣战鼓|Drums of Thunder|鼓声震天，命中提升三回合。|Thunder leads your arms: better aim for three rounds."
-     "|命中提升%s点|Hit +%s", ASSIST, OWN_SIDE, "0130", 3, 14, 60, (RAISE, HIT, 3)),
+     "|命中提升%s点|Accuracy +%s", ASSIST, OWN_SIDE, "0130", 3, 14, 60, (RAISE, HIT, 3)),
     ("雷霆万钧|Thunderstorm|乌云压顶，万雷齐发。|The sky turns black and strikes everything at once."
      "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1041", 4, 185, 420, None),
     # holy

@@ -33,20 +33,20 @@ KINDS = {
                  "造成%s点伤害", "%s damage", HURTS),
     "row": Kind("113", "Attack*1.1+Level*25", "横扫最近的三名敌人。", "Sweeps through the three nearest foes.",
                 "各造成%s点伤害", "%s damage each", HURTS),
-    "flurry": Kind("143", "Attack*1.15+Level*26", "随机攻击三名敌人。", "Strikes three foes that don't expect it.",
+    "flurry": Kind("143", "Attack*1.15+Level*26", "随机攻击三名敌人。", "Strikes three foes at random.",
                    "各造成%s点伤害", "%s damage each", HURTS),
     "storm": Kind("116", "Attack*0.8+Level*18", "攻击全体敌人。", "Strikes all foes at once.",
                   "各造成%s点伤害", "%s damage each", HURTS),
     "drain": Kind("111", "Attack*1.4+Level*32,20+Level/2", "攻击最近的敌人，并吸取血量。", "Strikes the nearest foe and drinks in its strength.",
-                  "造成%s点伤害，伤害的百分之%s转化为血量", "%s damage, %s percent of it comes back as HP", {**HURTS, **effect(1, "20+Level/2")}),
+                  "造成%s点伤害，其中%s%%转化为血量", "%s damage, %s%% of it comes back as HP", {**HURTS, **effect(1, "20+Level/2")}),
     "burn": Kind("113", "Attack*0.9+Level*20,Attack*0.2+Level*6", "点燃最近的三名敌人，持续两回合。", "Sets the three nearest foes alight for two rounds.",
                  "各造成%s点伤害，每回合灼烧%s点", "%s damage each, then %s every round", {**HURTS, **buff(23, "Attack*0.2+Level*6", 11, 2)}),
     "poison": Kind("143", "Attack*0.7+Level*16,Attack*0.25+Level*8", "使三名敌人中毒，持续三回合。", "Poisons three foes for three rounds.",
                    "各造成%s点伤害，每回合中毒%s点", "%s damage each, then %s every round", {**HURTS, **buff(5, "Attack*0.25+Level*8", 11, 3)}),
     "freeze": Kind("111", "Attack*1.3+Level*30,30+Level/2", "攻击最近的敌人，有几率将其冰冻一回合。", "Strikes the nearest foe, which may freeze for a round.",
-                   "造成%s点伤害，冰冻几率百分之%s", "%s damage, %s percent chance to freeze", {**HURTS, **buff(21, "30+Level/2", 0, 1)}),
+                   "造成%s点伤害，冰冻几率%s%%", "%s damage, %s%% chance to freeze", {**HURTS, **buff(21, "30+Level/2", 0, 1)}),
     "stun": Kind("111", "Attack*1.3+Level*30,30+Level/2", "攻击最近的敌人，有几率将其击晕一回合。", "Strikes the nearest foe, which may lose its next turn.",
-                 "造成%s点伤害，击晕几率百分之%s", "%s damage, %s percent chance to stun", {**HURTS, **buff(22, "30+Level/2", 0, 1)}),
+                 "造成%s点伤害，击晕几率%s%%", "%s damage, %s%% chance to stun", {**HURTS, **buff(22, "30+Level/2", 0, 1)}),
     # help
     "heal": Kind("221", "Attack*1.6+Level*45", "治疗最虚弱的同伴。", "Heals the friend who needs it most.",
                  "恢复%s点血量", "Restores %s HP", effect(2, "Attack*1.6+Level*45")),
@@ -59,27 +59,27 @@ KINDS = {
     "ward": Kind("216", "Attack*0.5+Level*18", "为全体同伴加上护盾，持续两回合。", "Puts a shield round all friends for two rounds.",
                  "护盾可吸收%s点伤害", "Each shield takes %s damage", buff(24, "Attack*0.5+Level*18", 0, 2)),
     "grow": Kind("251", "10+Level", "暂时提升自己的血量上限，持续三回合。", "Grows in strength for three rounds.",
-                 "血量提升百分之%s", "%s percent more HP", buff(2, "10+Level", 11, 3)),
+                 "血量提升%s%%", "%s%% more HP", buff(2, "10+Level", 11, 3)),
     "bloom": Kind("216", "5+Level/2", "暂时提升全体同伴的血量上限，持续三回合。", "Makes all friends hardier for three rounds.",
-                  "血量提升百分之%s", "%s percent more HP", buff(2, "5+Level/2", 11, 3)),
+                  "血量提升%s%%", "%s%% more HP", buff(2, "5+Level/2", 11, 3)),
     "taunt": Kind("251", "20+Level", "吸引敌人的攻击，并提升物防，持续两回合。", "Draws all blows and hardens for two rounds.",
-                  "物防提升百分之%s", "%s percent more physical defence", buff(27, "20+Level", 19, 2)),
+                  "物防提升%s%%", "%s%% more physical defence", buff(27, "20+Level", 19, 2)),
     # passive skills
-    "guard": Kind("251", "Level/10+1,10+Level*2", "举盾抵挡敌人的攻击。", "Raises the shield and lets nothing through.",
-                  "抵挡%s次攻击,释放概率百分之%s", "Stops %s blows", {**PASSIVE["hit"], **buff(26, "Level/10+1", 0, 2), "Rate": "return 10+Level*2"}),
+    "guard": Kind("251", "Level/10+1,10+Level*2", "有几率举盾抵挡敌人的攻击，等级越高几率越大。", "May raise the shield and stop blows. Every level makes that likelier.",
+                  "抵挡%s次攻击,释放概率百分之%s", "Blows stopped: %s", {**PASSIVE["hit"], **buff(26, "Level/10+1", 0, 2), "Rate": "return 10+Level*2"}),
     "rebirth": Kind("251", "(10+Level),(Level/30+1)", "倒下后重新站起来。", "Falls, sighs, and gets up again.",
-                    "以百分之%s的血量复活，每场战斗%s次", "Returns with %s percent HP, %s times a battle",
+                    "以%s%%的血量复活，每场战斗%s次", "Returns with %s%% HP. Times a battle: %s",
                     {**PASSIVE["falls"], **effect(7, "10+Level", "return Level/30+1")}),
     "counter": Kind("111", "20+Level/2", "被攻击时，有几率立即反击。", "Whoever strikes may be struck back at once.",
-                    "反击几率百分之%s", "%s percent chance to strike back", {**PASSIVE["hit"], **effect(4, "20+Level/2")}),
+                    "反击几率%s%%", "%s%% chance to strike back", {**PASSIVE["hit"], **effect(4, "20+Level/2")}),
     "thorns": Kind("111", "8+Level/3", "将受到的部分伤害反弹给攻击者。", "Sends part of every blow back to its sender.",
-                   "反弹百分之%s的伤害", "Returns %s percent of the damage", {**PASSIVE["hit"], **effect(3, "8+Level/3")}),
+                   "反弹%s%%的伤害", "Returns %s%% of the damage", {**PASSIVE["hit"], **effect(3, "8+Level/3")}),
     "chase": Kind("121", "20+Level/2", "攻击后，有几率追击一次。", "May strike a second time after an attack.",
-                  "追击几率百分之%s", "%s percent chance to strike again", {**PASSIVE["attacked"], **effect(11, "20+Level/2")}),
+                  "追击几率%s%%", "%s%% chance to strike again", {**PASSIVE["attacked"], **effect(11, "20+Level/2")}),
     "thirst": Kind("251", "6+Level/4", "每次攻击都会吸取血量。", "Every attack gives back some HP.",
-                   "伤害的百分之%s转化为血量", "%s percent of the damage comes back as HP", {**PASSIVE["attacked"], **effect(1, "6+Level/4")}),
+                   "伤害的%s%%转化为血量", "%s%% of the damage comes back as HP", {**PASSIVE["attacked"], **effect(1, "6+Level/4")}),
     "evade": Kind("251", "10+Level/2", "有几率躲开攻击，并在一回合内更加灵巧。", "May dance out of the way of a blow, and dodges better for a round.",
-                  "几率和闪避提升均为百分之%s", "%s percent chance, then as much more dodge",
+                  "几率和闪避提升均为%s%%", "%s%% chance. Dodge rises by as much",
                   {**PASSIVE["hit"], **buff(2, "10+Level/2", 14, 1), "Rate": "return 10+Level/2"}),
 }
 
@@ -96,10 +96,10 @@ def attribute_kind(way, name):
     cn, en = ATTRIBUTE_WORDS[id]
     if way == "raise":
         return Kind("216", "10+Level/2", "提升全体同伴的%s，持续两回合。" % cn, "Raises the whole team's %s for two rounds." % en,
-                    cn + "提升百分之%s", "%s percent more " + en, buff(2, "10+Level/2", id, 2))
+                    cn + "提升%s%%", "%s%% more " + en, buff(2, "10+Level/2", id, 2))
     if way == "lower":
         return Kind("113", "12+Level/2", "降低最近三名敌人的%s，持续两回合。" % cn, "Lowers the three nearest foes' %s for two rounds." % en,
-                    cn + "降低百分之%s", "%s percent less " + en, buff(4, "12+Level/2", id, 2))
+                    cn + "降低%s%%", "%s%% less " + en, buff(4, "12+Level/2", id, 2))
     return Kind("251", STEADY[name], "永久提升自己的%s。" % cn, "Raises this hero's %s for good." % en, cn + "+%s", "+%s " + en,
                 dict(AttrID=id, AttrValue="return " + STEADY[name]))
 

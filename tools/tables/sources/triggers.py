@@ -31,7 +31,7 @@ GUIDES = [
         point("增加经验", ABOVE, RECTANGLE),
         point("喝药水", ABOVE, SQUARE),
         point("确认", ABOVE, RECTANGLE),
-        say("咕嘟咕嘟！记住，英雄的等级不能超过战队等级。", "Gulp, gulp! Remember: no hero can outgrow your team level."),
+        say("咕嘟咕嘟！记住，英雄赶上战队等级后，就得等战队升级了。", "Gulp, gulp! Remember: a hero who has caught up with your team waits for its next level."),
         BACK,
         END], ""),
     (25, "tgUpStar", 52, [

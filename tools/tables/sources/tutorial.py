@@ -24,8 +24,8 @@ STEPS = [
         point("英雄祭坛", RIGHT, CIRCLE)], [
         point("金币单抽", ABOVE, RECTANGLE),
         wait("抽取画面"),
-        say("有人听见了！欢迎回家。旁边的祭坛更亮，试试看？",
-            "Somebody heard you! Welcome home. The other altar shines even brighter. Shall we?"),
+        say("有人听见了！欢迎回家。旁边的宝箱更亮，试试看？",
+            "Somebody heard you! Welcome home. The other chest shines even brighter. Shall we?"),
         END]),
     (1, 47, "钻石召唤", [
         say("祭坛又亮起来了，再去呼唤一位英雄吧！", "The altar is glowing again. Let's call another hero!"),
@@ -91,7 +91,7 @@ STEPS = [
         point("英雄", BELOW, SQUARE),
         point("技能", LEFT, SQUARE),
         point("升级技能", LEFT, SQUARE),
-        say("学会了！技能等级越高，战斗越精彩。", "Learned! The higher the skill, the better the show."),
+        say("学会了！技能等级越高，战斗越精彩。", "Learnt! The higher the skill, the better the show."),
         END]),
     (13, 15, "商店", [
         say("流浪商人把帐篷搭在了城里，说是看上了这里的风景。", "A travelling merchant put up his tent here. He says he likes the view.", hole=CIRCLE),
@@ -108,17 +108,20 @@ STEPS = [
     (18, 46, "符文树", [
         say("神秘圣地苏醒了。四棵符文树，四位沉睡的元素之灵。", "The Rune Sanctuary wakes: four trees, and in each a spirit asleep.", hole=CIRCLE),
         point("神秘圣地", LEFT, CIRCLE)], [
-        say("火焰、闪电、神圣、黑暗，每棵树都用天赋点来培养。", "Fire, Lightning, Holy, Dark. Talent points make them grow.", hole=SQUARE),
+        say("每棵树都用天赋点来培养。投入得越多，后面的符文就越早醒来。",
+            "Talent points make a tree grow. The more of them it holds, the more of its runes wake up.", hole=SQUARE),
         point("升级符文", ABOVE, RECTANGLE),
         point("确认", ABOVE, RECTANGLE),
-        say("它醒了！战斗中攒够元素，它就会来帮忙。", "It's awake! Collect enough elements in battle, and it comes to help."),
+        say("它醒了！旁边的元素是它在战斗中的价格。英雄出招会攒元素，攒够了，它就来帮忙。",
+            "It's awake! The elements beside it are its price in a fight. Your heroes' skills earn them, and then it helps."),
         END]),
     (18, 53, "符文设置", [
         say("符文醒了，可还没带在身上。回圣地看看吧。", "Your rune is awake, but you don't carry it yet. Back to the Sanctuary!", hole=CIRCLE),
         point("神秘圣地", LEFT, CIRCLE)], [
         point("切换到符文设置", ABOVE, RECTANGLE),
         point("第一个符文", BELOW, SQUARE),
-        say("带上了！以后还会有更多的符文位。", "There, you carry it. More places will open later."),
+        say("带上了！想知道英雄会带来哪种元素，就在阵型里按住他的技能。",
+            "There, you carry it. Which element does a hero bring? Hold one of the skills in your formation."),
         BACK,
         END]),
     (20, 9, "灵魂之树", [
@@ -137,7 +140,7 @@ STEPS = [
         point("战斗", ABOVE, RECTANGLE),
         RESULT, END]),
     (25, 26, "合成宝石", [
-        say("铁匠铺学会了新手艺：把宝石粉炼成闪闪的宝石！", "The Smithy learned a new craft: it turns gem powder into real gems!"),
+        say("铁匠铺学会了新手艺：把宝石粉炼成闪闪的宝石！", "The Smithy has learnt a new craft: it turns gem powder into real gems!"),
         point("铁匠铺", RIGHT, CIRCLE)], [
         point("合成", LEFT, SQUARE),
         point("宝石粉", RIGHT, SQUARE),

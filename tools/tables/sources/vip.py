@@ -30,10 +30,10 @@ def level(row):
 
 
 BOUGHT = [      # column of the daily purchases, how a line tells them
-    ("BuyCoinNum", "每天可买金币(%d)次。", "Buy coins (%d) times a day."),
-    ("BuyPhyNum", "每天可买体力(%d)次。", "Buy stamina (%d) times a day."),
-    ("BuyYgodRNum", "每天可买灵魂之树刷新(%d)次。", "Buy Soul Tree refreshes (%d) times a day."),
-    ("BuyRaceChalNum", "每天可买竞技场挑战(%d)次。", "Buy Arena fights (%d) times a day."),
+    ("BuyCoinNum", "每天可买金币(%d)次。", "Coin purchases a day: (%d)."),
+    ("BuyPhyNum", "每天可买体力(%d)次。", "Stamina purchases a day: (%d)."),
+    ("BuyYgodRNum", "每天可买灵魂之树刷新(%d)次。", "Soul Tree purchases a day: (%d)."),
+    ("BuyRaceChalNum", "每天可买竞技场挑战(%d)次。", "Arena purchases a day: (%d)."),
 ]
 NEWS = {        # what a level opens besides
     1: [("可以使用(单次扫荡)。", "Sweep a stage (once) without a fight."),
@@ -47,7 +47,7 @@ NEWS = {        # what a level opens besides
 
 def praise(row):
     vip = row["ID"]
-    yield "累计充值(%d)元即可享受该等级特权。" % row["VipExp"], "Top up (%d) yuan in all to reach this level." % row["VipExp"]
+    yield "累计充值(%d)元即可享受该等级特权。" % row["VipExp"], "Top up (¥%d) in all to reach this level." % row["VipExp"]
     if vip > 1:
         yield "包含(VIP%d)等级所有特权。" % (vip - 1), "Includes every privilege of (VIP %d)." % (vip - 1)
     for column, text, text_en in BOUGHT:
@@ -74,7 +74,7 @@ PACKS = [       # id, picture, price, diamonds, what the English line promises o
 
 def pack(number, icon, price, diamonds, first):
     return {"Id": number, "Idx": number, "IsRecommend": 1, "Icon": icon,
-            **said("GoodName", "(%d)钻石%d元" % (diamonds, price), "(%d) diamonds for %d yuan" % (diamonds, price)),
+            **said("GoodName", "(%d)钻石%d元" % (diamonds, price), "(%d) diamonds for ¥%d" % (diamonds, price)),
             **said("GoodDesc1", "首次购买额外赠送(%d)" % diamonds, "First purchase: (%d) more" % first),
             **said("GoodDesc2", "", ""), "TotalGive": diamonds, "GiftIcon": "small_golden", "Price": price, "GoodDaysNum": 0,
             "EncResID": GEMS, "EncResIDParam1": diamonds, "EncResIDParam2": 0,
