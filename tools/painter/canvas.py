@@ -54,7 +54,9 @@ def pack(sizes, widest=2048, gap=2):
     area = sum((w + gap) * (h + gap) for w, h in sizes)
     least = max(w for w, h in sizes) + 2 * gap
     rooms = {min(widest, max(least, int(area ** .5 * share))) for share in (.8, .9, 1, 1.1, 1.25, 1.4)}
-    return min((stack(sizes, room, gap) for room in sorted(rooms)), key=lambda packed: packed[1][0] * packed[1][1])
+    places, size = min((stack(sizes, room, gap) for room in sorted(rooms)), key=lambda packed: packed[1][0] * packed[1][1])
+    # A software driver builds other programs for sides that are powers of two, and the frame that needs one first is late.
+    return places, tuple(side + (side & (side - 1) == 0) for side in size)
 
 
 def stack(sizes, room, gap):
