@@ -8,7 +8,7 @@ from ._ids import CAST, of_each_hero
 # two heroes, or one and whom he likes | English name | Chinese name | what joins them in English | in Chinese
 BONDS = """
 1 7|Gate Lessons|城门一课|One taught the other to hold a shield, and to knock first.|一个教另一个举盾，还教他先敲门。
-1 40|The Old Oath|古老誓言|Sworn under a king whom only two remember.|向同一位国王立过誓，如今只有他俩还记得他。
+1 40|The Old Oath|古老誓言|Sworn under a king whom only two remember.|向同一位国王立过誓，如今只剩他们俩还记得。
 1 2|Catch Me Tomorrow|明天再抓我|He nearly caught her, eleven times. Now they have tea.|他差点抓住她十一次，现在改成一起喝茶。
 2 39|Double Bluff|双重骗局|They stole each other's mask and haven't noticed.|他们互相偷了对方的面具，至今没发现。
 2 32|The Missing Jewel|失踪的宝石|She stole it, he stole it back, both enjoyed it.|她偷走，他偷回，两人都很开心。
@@ -66,7 +66,7 @@ BONDS = """
 29 31|After Work|下班以后|The best cup is the one after the last cart.|最好喝的，是推完最后一车后的那杯。
 30 39|Order in Court|肃静|Laughing is forbidden, which makes it worse.|法庭上禁止发笑，所以更忍不住。
 33 40|Banner and Wing|旗与翼|He flew the banner home when everyone else had run.|所有人都逃走时，是他把旗帜带回了家。
-34 36|The Patient Patient|耐心的病人|He takes his medicine, with forty fish.|他会乖乖吃药，就着四十条鱼。"""
+34 36|The Patient Patient|耐心的病人|He takes his medicine, with forty fish.|他会乖乖吃药，再配上四十条鱼。"""
 RAISED = {1: (11, 19, 17), 2: (12, 15, 18), 3: (20, 21, 14)}          # by the friend's career and the bond's place
 BONDS_EACH = 3
 PERCENT, FLAT = "4,8,12,16,20", "10,25,60,90,150"

@@ -33,7 +33,7 @@ HINTS = """
 宝石粉可以合成宝石，手气好还能得到惊喜。|Fuse gem powder into gems. With some luck, good ones.
 每个镶嵌孔只接受一种宝石。|Each socket takes one kind of gem.
 强化先从武器开始，见效最快。|Strengthen weapons first: you feel it at once.
-符文旁边的元素是它的价格，英雄出招会攒元素。|The elements beside a rune are its price. Your heroes' skills earn them.
+符文旁边的元素是它的消耗，英雄出招会攒元素。|The elements beside a rune are its price. Your heroes' skills earn them.
 战队升级会送天赋点，一棵树投入得多，新符文就会开放。|Team levels bring talent points. Put them into one tree to open its next rune.
 重置符文树会退还全部天赋点。|Resetting a rune tree returns all its talent points.
 契约里的老朋友，只要拥有就会加成，不必一起上阵。|A bond works as soon as you own both friends. They needn't fight together.
