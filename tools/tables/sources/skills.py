@@ -25,13 +25,13 @@ def effect(id, value, more="0"):
 HURTS = dict(AttackFlag=1)
 KINDS = {
     # attacks
-    "blow": Kind("111", "Attack*1.8+Level*40", "全力一击，重创最近的敌人。", "One mighty blow against the nearest foe.",
+    "blow": Kind("111", "Attack*1.8+Level*40", "全力出击，重创最近的敌人。", "One mighty blow against the nearest foe.",
                  "造成%s点伤害", "%s damage", HURTS),
     "hunt": Kind("121", "Attack*1.7+Level*38", "找出最虚弱的敌人并发起攻击。", "Finds the weakest foe and strikes.",
                  "造成%s点伤害", "%s damage", HURTS),
     "duel": Kind("131", "Attack*1.7+Level*38", "找出最强的敌人并发起攻击。", "Challenges the strongest foe.",
                  "造成%s点伤害", "%s damage", HURTS),
-    "row": Kind("113", "Attack*1.1+Level*25", "横扫最近的三名敌人。", "Sweeps through the three nearest foes.",
+    "row": Kind("113", "Attack*1.1+Level*25", "攻击最近的三名敌人。", "Sweeps through the three nearest foes.",
                 "各造成%s点伤害", "%s damage each", HURTS),
     "flurry": Kind("143", "Attack*1.15+Level*26", "随机攻击三名敌人。", "Strikes three foes at random.",
                    "各造成%s点伤害", "%s damage each", HURTS),
