@@ -86,7 +86,7 @@ Icicle Organ|冰锥管风琴|It plays when somebody shivers.|有人发抖，它�
 Where Winter Lives|凛冬之家|The door is open, of course. He likes the draught.|门当然开着，他喜欢穿堂风。
 Ash Village|灰烬村|They sweep every morning. It never helps.|村民每天早上扫地，从来没用。
 Hot Spring Hotel|温泉旅馆|The pool is closed. It is boiling over.|浴池暂停开放，水开了。
-Smoke Signals|烟信号|The mountain is trying to say something.|大山好像想说点什么。
+Smoke Signals|烟雾信号|The mountain is trying to say something.|大山好像想说点什么。
 Coal Choir|煤炭合唱团|Deep voices, warm applause.|低沉的嗓音，热烈的掌声。
 The Foreman|工头|He was told to dig down, and nobody told him to stop.|有人叫他往下挖，却没人叫他停。
 River of Copper|铜河|Don't toss a coin in. It counts as feeding.|别往里扔硬币，那算投喂。
