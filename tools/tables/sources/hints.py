@@ -18,15 +18,15 @@ HINTS = """
 每个精英关卡每天3次，掉落更好的装备碎片。|Each Elite stage: 3 fights a day, and better shards.
 每个史诗关卡每天1次，专为升星的英雄准备。|Each Epic stage: one fight a day, for heroes with stars.
 点一下关卡里的敌人，看看它们是什么来头。|Tap the foes on the stage page to learn who they are.
-英雄祭坛每天送5次免费的金币召唤。|The Hero Altar gives 5 free coin draws a day.
-钻石召唤每48小时免费一次。|One diamond draw is free every 48 hours.
+英雄祭坛的金币宝箱每天能免费抽5次。|The Hero Altar gives 5 free coin draws a day.
+钻石宝箱每48小时能免费抽一次。|One diamond draw is free every 48 hours.
 竞技场每晚21点按排名发奖。|The Arena pays by rank at 21:00 every night.
 竞技场打输了也有技能点。|Even a lost Arena fight earns skill points.
 荣誉可以在竞技场商店换装备。|Trade your honour for gear in the Arena shop.
 荣誉图腾有15层，每三层一个宝箱。|The Totem Tower has 15 floors, with a chest every three.
 在荣誉图腾里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
 灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
-灵魂之树的怪物各有弱点，看清类型再出手。|Soul Tree groups have a trait: read it before you fight.
+灵魂之树的怪物各有特点，看清类型再出手。|Soul Tree groups have a trait: read it before you fight.
 魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.
 魔龙虚弱时，所有伤害翻倍。|When the dragon grows weak, all damage is doubled.
 商店每天12点、18点和21点免费换货。|The Shop has new goods at 12:00, 18:00 and 21:00.
