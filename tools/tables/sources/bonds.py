@@ -24,7 +24,7 @@ BONDS = """
 6 30|Footnotes|脚注|He rules, she looks it up.|他来裁决，她来查书。
 6 23|Lost in Thought|想得出神|One forgets the time, the other brings it back.|一个忘了时间，一个把时间找回来。
 6 33|Bird's Advice|鸟的建议|Her bluebird is his aunt. It's complicated.|她头上的蓝鸟是他姑妈，说来话长。
-7 37|The First Two|最初的两个人|They met on the first morning and never agreed on the way.|他们在第一个清晨相遇，从没在走哪条路上达成一致。
+7 37|The First Two|最初的两个人|They met on the first morning and never agreed on the way.|他们在第一个清晨相遇。该走哪条路，至今没谈拢。
 8 13|Gull on the Mast|桅杆上的海鸥|He sails, she laughs at his parking.|他开船，她笑他停得歪。
 8 28|Shoreline|海岸线|One can't swim, the other couldn't walk.|一个不会游泳，一个曾经不会走路。
 8 17|High Wind|高空之风|A race without a finish.|一场没有终点的赛跑。
