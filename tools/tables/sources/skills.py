@@ -94,7 +94,7 @@ STEADY = {"life": "Level*45+60", "attack": "Level*9+12", "hit": "Level*4+6", "do
 def attribute_kind(way, name):
     id = ATTRIBUTES[name]
     cn, en = ATTRIBUTE_WORDS[id]
-    if way == "raise" and name == "life":      # a fight shares this out as healing: nobody's maximum changes
+    if way == "raise" and name == "life":  # a fight shares this out as healing: nobody's maximum changes
         return Kind("216", "10+Level/2", "两回合内，逐渐恢复全体同伴的血量。", "Heals the whole team for two rounds.",
                     "共恢复%s%%的血量", "Restores %s%% HP in all", buff(2, "10+Level/2", id, 2))
     if way == "raise":
