@@ -62,7 +62,7 @@ KINDS = {
                  "共恢复%s%%的血量", "%s%% more HP", buff(2, "10+Level", 11, 3)),
     "bloom": Kind("216", "5+Level/2", "三回合内，逐渐恢复全体同伴的血量。", "Makes all friends hardier for three rounds.",
                   "共恢复%s%%的血量", "%s%% more HP", buff(2, "5+Level/2", 11, 3)),
-    "taunt": Kind("251", "20+Level", "吸引敌人的攻击，并提升物防，持续两回合。", "Draws all blows and hardens for two rounds.",
+    "taunt": Kind("251", "20+Level", "吸引敌人的单体攻击，并提升物防，持续两回合。", "Draws all blows and hardens for two rounds.",
                   "物防提升%s%%", "%s%% more physical defence", buff(27, "20+Level", 19, 2)),
     # passive skills
     "guard": Kind("251", "Level/10+1,10+Level*2", "被攻击后有几率举盾，抵挡接下来的攻击，等级越高几率越大。", "May raise the shield and stop blows. Every level makes that likelier.",
