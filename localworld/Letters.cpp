@@ -23,7 +23,7 @@ std::string council(const World& world) {
 void welcomeByMail(const World& world, Player& player) {
     sendMail(player, {.title = said(world, "欢迎来到这座城市！", "Welcome to the city!"),
                       .content = said(world, "很高兴你来了！\n英雄们已经在等你。先收下这份见面礼，它能卖个好价钱。",
-                                      "How good that you are here!\nYour heroes are waiting. Take this small present "
+                                      "How good to see you!\nYour heroes are waiting. Take this small present "
                                       "along. It sells well."),
                       .from = council(world),
                       .rewards = prizesIn(DB::getTable("mailrewardsprop").find("MailID", kWelcome))});

@@ -63,7 +63,7 @@ constexpr Words kStories[] = {
     {"冰川巨人开了一家冷饮店。目前只有一种口味：冷。",
      "A glacier giant has opened an ice-cream stall. There is one flavour so far: cold."},
     {"码头的小鬼丢了船，正在找一艘“差不多大”的。请锁好澡盆。",
-     "The deck imps have lost their ship and look for one of about that size. Please lock up your bathtubs."},
+     "The deck imps have lost their ship and want another of about that size. Please lock up your bathtubs."},
     {"稻草人比赛的冠军今天才被发现是真人。奖杯他不还。",
      "The winner of the scarecrow contest turns out to be a person. He keeps the cup."},
     {"今晚广场上有舞会。骷髅们负责打拍子。", "There is a dance in the square tonight. The skeletons keep time."},
@@ -112,7 +112,7 @@ struct Mishap {
 const Mishap kMishaps[] = {
     {{"烧焦的邮车", "The singed mail cart"},
      {"魔龙对着邮车打了个喷嚏。烧掉的信找不回来了，这是一点补偿。",
-      "The dragon sneezed on the mail cart. What burnt can't be read any more, so take this instead."},
+      "The dragon sneezed on the mail cart. The burnt letters are beyond saving, so take this instead."},
      {{Kind::Coin, 8000}, {Kind::Item, 3, 20002}}},
     {{"停摆的大钟", "The clock that stood still"},
      {"城里的大钟停了一个小时，里面住进了一只史莱姆。抱歉耽误了你的时间。",

@@ -20,6 +20,11 @@ LOOKS = [id for id in CAST if id > 500]
 TANK, DAMAGE, SUPPORT = 1, 2, 3
 
 
+def the(kind):
+    """Somebody inside an English sentence. Most of the cast have titles; the Nana has a name."""
+    return kind.name_en if kind.key == "kettle_nana" else "the " + kind.name_en
+
+
 MISSING = []                                      # what generate.py complains of
 
 

@@ -78,7 +78,7 @@ Last Warm Inn|最后的温暖客栈|After this there is only weather.|再往前�
 Snowman Parade|雪人游行|Their leader has a carrot and a grudge.|领头的有一根胡萝卜和一肚子怨气。
 Frozen Waterfall|冰瀑|A fish has been waiting in it since autumn.|有条鱼从秋天起就在里面等着。
 Yeti's Laundry|雪怪洗衣房|White things only.|只洗白色衣物。
-The Bell that Freezes|冰封之钟|It rang once. The sound is still hanging there.|它响过一次，声音至今还挂在半空。
+The Bell That Freezes|冰封之钟|It rang once. The sound is still hanging there.|它响过一次，声音至今还挂在半空。
 Sledge Run|雪橇道|Steering is for cowards, says the wolf.|狼说，胆小鬼才转弯。
 Avalanche Nursery|雪崩托儿所|Please whisper. The little ones are asleep.|请小声，小雪崩们正在睡觉。
 Mirror Lake|镜湖|Your reflection has better armour.|你的倒影穿的盔甲比你好。
@@ -104,12 +104,12 @@ Garden of Names|名字花园|Read them, so that somebody does.|念一念这些�
 Observatory|观星台|The last star went out on a Tuesday.|最后一颗星熄灭时，是个星期二。
 Crypt of Lost Keys|丢钥匙的地窖|The door you need is the one without a lock.|你要找的，是那扇没有锁的门。
 The Abbot's Bell|院长的钟声|He hasn't said a word in a century. Now he draws his sword.|他一百年没说过话。现在，他拔出了剑。
-Moat of Ink|墨水护城河|Don't fall in. You would never be read again.|别掉下去，不然就成了看不清的字。
+Moat of Ink|墨水护城河|Don't fall in. You'd come out illegible.|别掉下去，不然就成了看不清的字。
 Drawbridge of Bones|骨吊桥|It complains about its back.|它抱怨自己腰疼。
 Hall of Portraits|画像大厅|Their eyes follow you. So do their feet.|它们的眼睛跟着你，脚也跟着你。
 Dungeon Kitchen|地牢厨房|The menu has one line: "visitors".|菜单上只有一行字：“访客”。
 The Captain of the Night|永夜卫队长|Empty armour, full attention.|盔甲是空的，精神是满的。
-Stairs that Go Down|只会向下的楼梯|You have been climbing them for an hour.|你已经往上爬了一个小时。
+Stairs That Go Down|只会向下的楼梯|You have been climbing them for an hour.|你已经往上爬了一个小时。
 Treasury of Echoes|回声宝库|All that was ever shouted here, neatly sorted.|这里喊过的每句话，都被分类收好。
 Ballroom of Shadows|影子舞厅|May I have this dance? It isn't a question.|能请你跳支舞吗？这不是问句。
 The Last Candle|最后一支蜡烛|It burns for whoever comes next. That is you.|它为下一个到来的人而燃，那就是你。
@@ -135,15 +135,15 @@ TALKS = """
 1 + 7|赢了！我们赢了！……它们把面包屑留给我们了。|We won! We really won! And they left us the crumbs.
 3 * 503|此山是我开，此草是我……哎，台词忘了。给钱！|This hill is mine, these clovers are... I forgot the rest. Money!
 5 * 530|别笑我的帽子！它本来就是这样的！|Don't laugh at my hat! It's meant to look like this!
-5 + 37|蜂蜜对皮肤很好的。需要我帮你拔下来吗？|Honey is good for the skin. Shall I help you out of it?
-10 * 504|谁在我的树荫下吵吵闹闹？三百年来，我只想睡个午觉。|Who makes that noise in my shade? For three hundred years I've wanted one nap.
-10 * 0|爷爷，是有人在您的树根下藏了偷来的东西。|Granddad, somebody hides stolen goods under your roots.
+5 + 37|蜂蜜对皮肤很好的。需要我帮你拔下来吗？|Honey is good for the skin. Shall I help you get that off?
+10 * 504|谁在我的树荫下吵吵闹闹？三百年来，我只想睡个午觉。|Who's making that noise in my shade? For three hundred years I've wanted one nap.
+10 * 0|爷爷，是有人在您的树根下藏了偷来的东西。|Granddad, somebody's hiding stolen goods under your roots.
 10 + 504|哦……原来背上痒是因为这个。往北走吧，孩子，小偷们都往北去了。|Oh. So that's what itched. Go north, child. All the thieves went north.
 20 * 525|我撞过石头，撞过树，撞过我家的墙。你算什么？|I've charged at rocks, at trees, at my own house. What are you?
 20 + 525|呼……头好晕。北边的婆婆说，谁撞得最响，谁就有汤喝。|Ooh, my head. The old lady in the fen said that whoever charges loudest gets soup.
 30 * 526|快进来，外面冷。锅里正好缺一点……勇气。|Come in, it's cold outside. My pot needs just a pinch of... courage.
 30 + 526|好吧好吧！偷来的阳光都装瓶卖给海盗了，去找他们！|All right, all right! The stolen daylight? I bottled it and sold it to the pirates!
-40 * 527|弃船？船弃了我，我可没弃它！全体就位！|Abandon ship? It abandoned me! All hands to your places!
+40 * 527|弃船？船弃了我，我可没弃它！全体就位！|Abandon ship? It abandoned me! All hands on deck!
 40 + 527|货早就运进沙漠了……孩子，替我看看日出。|The cargo went into the desert long ago. Child, watch a sunrise for me.
 50 * 505|跪下！……轻一点，别震塌了我的塔楼。|Kneel! But gently, mind my towers.
 50 + 505|我用阳光换了一桶海水……现在想想，亏了。|I gave the daylight for a bucket of sea water. Now that I think of it, a bad trade.
@@ -204,7 +204,7 @@ TALKS = """
 89 *3 22|没有锁的门，是我画的。|The door without a lock? I painted it.
 92 *3 1|我守了一辈子门，可没人说过该守哪一边。|I've guarded gates all my life. Nobody said from which side.
 93 * 0|这些画像……走下来了！|The portraits... they're stepping out!
-98 *3 35|这支舞跳完，灯就灭了。要抓紧哦。|When this dance ends, the lights go out. Hold on tight.
+98 *3 35|这支舞跳完，灯就灭了。要抓紧哦。|When this dance ends, the lights go out. Better be quick.
 100 *3 901|你以为那就是我？我可是吃了整整一个夏天的阳光！|You thought that was all of me? I've eaten a whole summer's daylight!"""
 
 

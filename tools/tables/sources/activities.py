@@ -5,7 +5,7 @@ KINDS = [       # id, in use, name, English name, what it is, the same in Englis
     (1, 1, "签到奖励", "Attendance Awards", "每日签到领取奖励，使用旧版签到表。", "Daily sign-in rewards, from the older calendar."),
     (2, 1, "升级福利", "Upgrade Welfare", "战队达到指定等级即可领取钻石。", "Diamonds for reaching team levels."),
     (3, 1, "天天开饭", "Food Every Day", "每天在指定时间领取体力。", "Stamina, served at set hours every day."),
-    (5, 2, "礼包码兑换", "Gift Code", "输入礼包码兑换礼包。", "Trade an activation code for a gift."),
+    (5, 2, "礼包码兑换", "Gift Code", "输入礼包码兑换礼包。", "Trade a gift code for a gift."),
     (7, 1, "问卷调查", "Surveys", "公测期间的临时内容：填写问卷领取奖励。", "For the public test: answer a few questions, get a gift."),
     (8, 2, "累计十连抽", "Ten-Draw Count", "累计十连抽次数领取奖励。", "Rewards for the ten-draws you make."),
     (9, 2, "体力消耗", "Stamina Spending", "累计消耗体力领取奖励。", "Rewards for the stamina you spend."),
@@ -26,7 +26,7 @@ WELFARE = [     # id, team level, gems, place on the page
 
 MEALS = [       # id, name, English name, what is served, the same in English, from, to
     (7, "早餐", "Breakfast", "热腾腾的蘑菇粥，吃完就出发！", "Hot mushroom porridge. Eat, then off you go!", "09:00", "11:00"),
-    (8, "午餐", "Lunch", "铁锅奶奶的炖菜，谁也不许剩。", "Kettle Nana's stew. Nobody leaves a bite.", "12:00", "14:00"),
+    (8, "午餐", "Lunch", "铁锅奶奶的炖菜，谁也不许剩。", "Kettle Nana's stew. Clean plates, please.", "12:00", "14:00"),
     (9, "晚餐", "Dinner", "辣椒大厨的烤肉，小心烫嘴。", "Pepper Cook's roast. Mind your tongue.", "18:00", "20:00"),
 ]
 

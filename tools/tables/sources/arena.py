@@ -14,9 +14,9 @@ RULES = [
     ("每位玩家每天有5次免费挑战机会，次数在每天的0:00重新计算。", "You have 5 free fights a day. The count starts again at 0:00."),
     ("挑战其他玩家，不论是胜是负都能获得技能点。", "Every fight earns skill points, won or lost."),
     ("如果进攻方获胜，而防守方的排名比进攻方更高，双方就会交换排名。", "Beat a player who ranks higher, and you swap ranks."),
-    ("如果进攻方失败，双方的排名都不变，进攻方的队伍需要休整5分钟。", "Lose, and the ranks stay. You rest for 5 minutes."),
+    ("如果进攻方失败，双方的排名都不变，进攻方的队伍需要休整5分钟。", "Lose, and the ranks stay as they are. Your team rests for 5 minutes."),
     ("正在战斗中的玩家不能被选为挑战对手。", "A player who is fighting can't be challenged."),
-    ("每晚21:00结算排名，结算后第一次进入竞技场时，就能领取排名奖励。", "Ranks settle at 21:00. Collect your reward on your next visit."),
+    ("每晚21:00结算排名，结算后第一次进入竞技场时，就能领取排名奖励。", "Ranks are settled at 21:00. Collect your reward on your next visit."),
 ]
 
 PAY = [         # ranks, coins of a win, coins of a loss

@@ -3,7 +3,7 @@ has three friends already: "41>7" is a bond of his alone."""
 import re
 
 from ._cells import ATTRIBUTE_WORDS, said
-from ._ids import CAST, of_each_hero
+from ._ids import CAST, of_each_hero, the
 
 # two heroes, or one and whom he likes | English name | Chinese name | what joins them in English | in Chinese
 BONDS = """
@@ -49,7 +49,7 @@ BONDS = """
 17 33|Updraught|上升气流|The hawk has never lost a race. The kite has never noticed.|鹰从没输过，风筝从没在意过。
 18 20|Midnight Parade|午夜游行|The lantern goes first, so that he isn't afraid.|灯笼走在前面，他就不怕了。
 18 34|Gallows Humour|冷幽默|One cures them. The other plays if it doesn't work.|一个负责治，治不好的由另一个奏乐。
-19 23|All the Time in the World|世间所有的时间|He has it, the other measures it.|一个拥有时间，一个丈量时间。
+19 23|All the Time in the World|世间所有的时间|He has it, she measures it.|一个拥有时间，一个丈量时间。
 20 25|A Light Left On|留一盏灯|Every evening she lights a lamp under his window.|每天晚上，她都在他窗下点一盏灯。
 21 37|Flower Meadow|花草地|Bees, spores and a great deal of sneezing.|蜜蜂、孢子，还有很多喷嚏。
 21 27|Desert Bloom|沙漠之花|Pete flowers once a year. She never misses it.|皮特一年开一次花，她从不错过。
@@ -93,7 +93,7 @@ def row(hero, bonds):
         percent = attribute in (11, 12, 19, 20)
         cells.update({**said("FettersName%d" % n, cn, en),
                       **said("Desc%d" % n, "%s拥有%s就能提升%s，不必一起上阵。" % (told_cn, kind.name_cn, raised_cn),
-                             "%s More %s while the %s is yours, even on the bench." % (told_en, raised_en, kind.name_en)),
+                             "%s More %s while %s is yours, even on the bench." % (told_en, raised_en, the(kind))),
                       "FettersKindID%d" % n: friend, "FettersAttrFlag%d" % n: attribute,
                       "FettersValue%d" % n: PERCENT if percent else FLAT, "RateFlag%d" % n: int(percent)})
     return cells

@@ -60,7 +60,7 @@ SOURCES = {
     27: ("战队达到4级", "Team level 4", 1),
     **{n: tuple(text % (1, n - 21) for text in STAGE_TASK) + (1,) for n in range(28, 32)},
     32: tuple(text % (2, 7) for text in STAGE_TASK) + (1,),
-    TAVERN: ("酒馆（结识后可收集）", "The tavern, once you have met there", 1),
+    TAVERN: ("酒馆（结识后可收集）", "The Tavern, once you have met there", 1),
 }
 
 

@@ -22,7 +22,7 @@ Boartusk|獠牙|Boars nod politely when they meet its wearer.|野猪遇见它的
 Dusk Watch|暮卫|It shows the road as if the moon were full. No one asks why it smells of blueberries.|穿上它，夜路亮如满月。没人问它为什么有股蓝莓味。
 Ironbark|铁木|Grown, not forged. Water it now and then.|它是长出来的，不是打出来的。记得偶尔浇水。
 Thunderhead|雷云|Grumbles quietly before it rains.|快下雨时，它会低声嘟囔。
-Lionheart|狮心|It was never once seen from behind by an enemy.|从没有敌人见过它的背面。
+Lionheart|狮心|No foe has ever seen it from behind.|从没有敌人见过它的背面。
 Sunforged|曜日|Hammered at noon, on the longest day, by someone who didn't blink.|在白昼最长那天的正午锻成，铁匠连眼都没眨一下。""",
     DAMAGE: """
 Patched|补丁|More patch than cloth, and proud of it.|补丁比布还多，而且以此为荣。

@@ -49,7 +49,7 @@ GOODS = [
     (21011, MATERIAL, 3, 0, 400, 10021, "thread", "blue", "月光线", "Moon Thread", "只有满月时才能纺出来。用于强化紫色装备。", "Can only be spun at full moon. Strengthens purple gear."),
     (21012, MATERIAL, 4, 0, 800, 10022, "thread", "gold", "朝霞丝", "Dawn Silk", "趁太阳还没醒，悄悄抽出的一缕。用于强化橙色装备。", "Pulled from the morning sky before the sun noticed. Strengthens orange gear."),
     (MASTER_WHETSTONE, MATERIAL, 5, 0, 2000, 10023, "whetstone", "gold", "大师磨石", "Master's Whetstone", "大师用它磨剑，也用它磨性子。用于强化橙色武器。", "The master sharpened swords on it, and pupils. Strengthens orange weapons."),
-    (BEER, THING, 1, 0, 100, 10031, "mug", "gold", "麦香啤酒", "Barley Beer", "酒馆里的英雄都爱喝，话也多了起来。", "Heroes in the tavern like it, and begin to tell stories."),
+    (BEER, THING, 1, 0, 100, 10031, "mug", "gold", "麦香啤酒", "Barley Beer", "酒馆里的英雄都爱喝，话也多了起来。", "Heroes in the Tavern like it, and begin to tell stories."),
     (COCKTAIL, THING, 3, 0, 1000, 10032, "cocktail", "pink", "彩虹鸡尾酒", "Rainbow Cocktail", "七种颜色，七个秘密，一把小纸伞。", "Seven colours, seven secrets and one paper umbrella."),
     (STAMINA_SMALL, COMMON_CHEST, 2, 0, 0, 10033, "bun", "orange", "蜂蜜面包", "Honey Bun", "刚出炉，小心烫。恢复50点体力。", "Fresh from the oven. Gives back 50 stamina."),
     (STAMINA_LARGE, COMMON_CHEST, 3, 0, 0, 10034, "pie", "red", "奶奶的馅饼", "Nana's Pie", "吃完必须再来一块，这是规矩。恢复120点体力。", "You must have a second slice. House rules. Gives back 120 stamina."),
@@ -130,7 +130,7 @@ def shards():
         whole = GEAR[id]
         yield good(shard(id), SHARD, whole["EquipColor"], whole["Icon1"], (whole["Name_CN"] + "碎片", whole["Name_EN"] + " Shard"),
                    ("集齐%d个碎片，即可合成%s。" % (recipe["Chip1Num"], whole["Name_CN"]),
-                    "Collect %d shards to make %s." % (recipe["Chip1Num"], whole["Name_EN"])),
+                    "Collect %d shards to fuse this piece of gear." % recipe["Chip1Num"]),
                    int(whole["RecoverPrice"]) // 10, source=9, frame=3005 + whole["EquipColor"])
 
 

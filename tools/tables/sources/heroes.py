@@ -1,12 +1,12 @@
 """The heroes, the looks that monsters borrow, and the bonds between heroes."""
 from . import _icons, _lands, gear, skills
 from ._cells import said
-from ._ids import CAST, HEROES, LOOKS, TAVERN, of_each_hero, soul_icon
+from ._ids import CAST, HEROES, LOOKS, TAVERN, of_each_hero, soul_icon, the
 
 # hero: life, attack, physical and magic defence, speed in percent | Chinese | English
 TOLD = """
 1|100 40 90 60 50|守了三十年城门，只放错过一个人进来，后来他当上了国王。|Thirty years at the gate. He let in the wrong man only once, and that one became king.
-2|90 70 40 60 60|专偷小偷的东西，然后还给失主，只留下一枚硬币当路费。|She steals from thieves and gives it all back, but for one coin. Travel costs.
+2|90 70 40 60 60|专偷小偷的东西，然后还给失主，只留下一枚硬币当路费。|She steals from thieves and gives it all back, less one coin for travel.
 3|70 70 20 60 60|她在月光下练箭，因为飞蛾们喜欢围观。|She practises by moonlight, because the moths like to watch.
 4|90 80 40 60 60|打铁时大笑，打架时笑得更大声。谁也不知道他在笑什么。|Laughs at the forge and louder in a fight. Nobody has found out why.
 5|95 45 85 70 40|锅盖挡剑，汤勺治病。打完记得洗手吃饭。|Her lid stops swords, her soup cures the rest. Wash your hands first.
@@ -19,7 +19,7 @@ TOLD = """
 12|60 90 25 80 60|她的花园很美，信也写得很美，可谁也不敢回信。|Her garden is lovely, and so are her letters. Nobody dares to answer.
 13|100 60 85 55 30|船沉了三艘，他把舵轮都留了下来。|He lost three ships and kept every wheel.
 14|80 60 55 55 75|邻居们凑钱送他去冒险。|His neighbours collected money to send him on an adventure.
-15|95 35 70 90 40|坐在荷叶下修行。苍蝇们不太相信他吃素。|Meditates under his leaf. The flies don't believe that he is a vegetarian.
+15|95 35 70 90 40|坐在荷叶下修行。苍蝇们不太相信他吃素。|Meditates under his leaf. The flies don't believe he's a vegetarian.
 16|65 90 30 40 80|她的菜会让龙流眼泪。龙每周五都来。|Her cooking makes dragons cry. They come back every Friday.
 17|65 75 30 45 100|风筝飞到哪儿，他就跑到哪儿。妈妈还在等他吃晚饭。|He runs wherever the kite goes. His supper is still on the table.
 18|65 60 30 90 55|她为幽灵演奏，因为他们从不中途离场。|She plays for ghosts, because they never leave early.
@@ -37,14 +37,14 @@ TOLD = """
 30|65 85 40 85 55|判案只在夜里，证人都是星星。|Court sits at night. The stars are witnesses.
 31|100 55 75 65 25|他酿的酒不醉人，只会让人想拥抱陌生人。|His brew doesn't make you drunk. It makes you hug strangers.
 32|75 85 40 55 75|带着十二箱衣服离家出走，打算当个普通人。|Ran away with twelve trunks of clothes to live as a simple man.
-33|75 90 40 40 85|从云端俯冲而下，然后假装只是路过。|Drops out of the clouds, then acts as if he was just passing.
+33|75 90 40 40 85|从云端俯冲而下，然后假装只是路过。|Drops out of the clouds, then pretends he was just passing.
 34|60 60 40 85 60|药很苦，收费很低，病人好得飞快，免得再喝一勺。|Bitter medicine, low prices. Patients recover fast to avoid a second spoon.
 35|65 55 35 60 95|没有人打中过她，倒是有不少人忘了出手，只顾着鼓掌。|Nobody has ever hit her. Many forgot to try, and clapped.
 36|100 55 85 75 30|拥抱很紧，请提前吸一口气。|Hugs tightly. Breathe in first.
 37|75 45 45 70 60|她的帽子是自己长出来的。下雨天会大一号。|She grew the hat herself. It's a size larger when it rains.
 38|60 90 25 85 60|能叫出每颗星星的名字，却总忘记带钥匙。|Knows every star by name and forgets her keys.
 39|65 95 30 50 90|听见铃声时，笑话已经讲完了。|When you hear the bells, the joke is over.
-40|95 95 75 75 70|旧王国最后的骑士。传说她一回来，天就亮了。|The last knight of the old kingdom. They say that the night ends when she returns.
+40|95 95 75 75 70|旧王国最后的骑士。传说她一回来，天就亮了。|The last knight of the old kingdom. They say the night will end when she returns.
 501|肚子里全是它“捡”来的东西，包括你的扣子。|Everything in its belly was "found", your button too.
 502|刺是荆棘丛送的，脾气是自己的。|The thorns are a gift from the hedge. The temper is its own.
 503|背包里有什么？都是别人的。|What's in the sack? Other people's things.
@@ -152,7 +152,7 @@ def hero(id):
     grade = SOUL_GRADE.get(id, 3)
     icon = _icons.icon(soul_icon(id), "soul_" + kind.key, "iconGoods", "soul", kind.key, grade, kind.name_cn + "的魂魄")
     cells.update({"SoulIcon": icon, "SoulName": kind.name_cn + "的魂魄", "SoulDsc": "集齐足够的魂魄，就能招募%s，或为其升星。" % kind.name_cn,
-                  "SoulName_EN": kind.name_en + " Soul", "SoulDsc_EN": "Gather enough of these to recruit the %s, or to star up." % kind.name_en,
+                  "SoulName_EN": kind.name_en + " Soul", "SoulDsc_EN": "Gather enough of these to recruit %s, or to star up." % the(kind),
                   "SoulColorSource": str(grade), **ANGER, "ProduceFlag": SOUL_SOURCES[id]})
     return cells
 

@@ -11,7 +11,7 @@ HINTS = """
 经验药水能让新英雄很快跟上队伍。|Experience potions bring a new hero up to speed.
 体力每6分钟恢复1点。|One point of stamina returns every 6 minutes.
 每天三顿饭，每顿都送体力。|Three meals a day, and each one brings stamina.
-好友送的体力，记得去邮箱里领。|Friends send you stamina: look into your mailbox.
+好友送的体力，记得去邮箱里领。|Friends send you stamina: look in your mailbox.
 三星通关以后，VIP1就能扫荡关卡。|Three stars on a stage, and VIP 1 lets you sweep it.
 集满章节的星星，打开三个星星宝箱。|Gather a chapter's stars to open its three chests.
 每个普通关卡每天可以挑战10次。|Each Normal stage can be fought 10 times a day.
@@ -26,7 +26,7 @@ HINTS = """
 荣誉图腾有15层，每三层一个宝箱。|The Totem Tower has 15 floors, with a chest every three.
 在荣誉图腾里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
 灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
-灵魂之树的怪物各有特点，看清类型再出手。|Soul Tree groups have a trait: read it before you fight.
+灵魂之树的怪物各有特点，看清类型再出手。|Every group at the Soul Tree has a trait: read it before you fight.
 魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.
 魔龙虚弱时，所有伤害翻倍。|When the dragon grows weak, all damage is doubled.
 商店每天12点、18点和21点免费换货。|The Shop has new goods at 12:00, 18:00 and 21:00.

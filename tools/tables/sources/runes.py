@@ -16,64 +16,64 @@ STRENGTH = 12
 # rounds to recover, growth a level, base, buff (kind, second parameter, rounds) or none for a blow or a cure
 RUNES = [
     # fire
-    ("火焰护盾|Flame Shield|为我方全体披上火焰护盾，反弹普通攻击的伤害。|Wraps your side in flames that throw back normal blows."
+    ("火焰护盾|Flame Shield|为我方全体披上火焰护盾，反弹普通攻击的伤害。|Wraps your team in flames that throw back normal blows."
      "|反弹百分之%s普通攻击伤害|Reflects %s%% of normal damage", DEFENCE, OWN_SIDE, "2100", 3, 3, 6, (MIRROR, 3, 2)),
-    ("灼烧|Scorch|点燃敌方全体，持续两回合。|Sets all enemies on fire for two rounds."
+    ("灼烧|Scorch|点燃敌方全体，持续两回合。|Sets all foes on fire for two rounds."
      "|每回合造成%s点火焰伤害|Burns for %s damage a round", ATTACK, ALL_ENEMIES, "2001", 2, 60, 45, (WOUND, 0, 2)),
-    ("火球|Fireball|向一名敌人掷出火球。|Hurls a ball of fire at one enemy."
+    ("火球|Fireball|向一名敌人掷出火球。|Hurls a ball of fire at one foe."
      "|造成%s点火焰伤害|Deals %s fire damage", ATTACK, ONE_ENEMY, "3000", 2, 150, 250, None),
-    ("战意|Fervour|点燃战友的斗志，暴击提升两回合。|Your side fights with fire in the heart: more crits for two rounds."
+    ("战意|Fervour|点燃战友的斗志，暴击提升两回合。|Your team fights with fire in the heart: more crits for two rounds."
      "|暴击提升%s点|Crit +%s", ASSIST, OWN_SIDE, "2010", 3, 12, 40, (RAISE, CRIT, 2)),
-    ("烈焰之力|Power of Flame|我方全体攻击提升两回合。|More attack for your side for two rounds."
+    ("烈焰之力|Power of Flame|我方全体攻击提升两回合。|More attack for your team for two rounds."
      "|攻击提升%s点|Attack +%s", ASSIST, OWN_SIDE, "3100", 3, 25, 80, (RAISE, STRENGTH, 2)),
-    ("熔岩铠甲|Magma Mail|熔岩凝成铠甲，物防提升三回合。|Cooling lava guards your side for three rounds."
+    ("熔岩铠甲|Magma Mail|熔岩凝成铠甲，物防提升三回合。|Cooling lava guards your team for three rounds."
      "|物防提升%s点|Physical defence +%s", DEFENCE, OWN_SIDE, "3001", 4, 20, 90, (RAISE, ARMOUR, 3)),
-    ("流星火雨|Meteor Shower|召来流星，轰击敌方全体。|Calls down falling stars on all enemies."
+    ("流星火雨|Meteor Shower|召来流星，轰击敌方全体。|Calls down falling stars on all foes."
      "|对全体造成%s点火焰伤害|Deals %s fire damage to all", ATTACK, ALL_ENEMIES, "4110", 4, 180, 400, None),
     # lightning
-    ("疾风步|Swift Step|我方全体速度提升两回合。|Your side moves faster for two rounds."
+    ("疾风步|Swift Step|我方全体速度提升两回合。|Your team moves faster for two rounds."
      "|速度提升%s点|Speed +%s", ASSIST, OWN_SIDE, "0120", 3, 3, 8, (RAISE, SPEED, 2)),
-    ("闪电箭|Lightning Bolt|一道闪电击中一名敌人。|A bolt strikes one enemy."
+    ("闪电箭|Lightning Bolt|一道闪电击中一名敌人。|A bolt strikes one foe."
      "|造成%s点闪电伤害|Deals %s lightning damage", ATTACK, ONE_ENEMY, "1020", 2, 130, 200, None),
-    ("静电屏障|Static Veil|电光护体，闪避提升两回合。|Sparks cover your side: more dodging for two rounds."
+    ("静电屏障|Static Veil|电光护体，闪避提升两回合。|Sparks cover your team: more dodging for two rounds."
      "|闪避提升%s点|Dodge +%s", DEFENCE, OWN_SIDE, "0021", 3, 12, 40, (RAISE, DODGE, 2)),
-    ("麻痹|Numbing Spark|敌方全体动作迟缓两回合。|Slows all enemies for two rounds."
+    ("麻痹|Numbing Spark|敌方全体动作迟缓两回合。|Slows all foes for two rounds."
      "|速度降低%s点|Speed -%s", ASSIST, ALL_ENEMIES, "0120", 3, 3, 8, (LOWER, SPEED, 2)),
-    ("连锁闪电|Chain Lightning|闪电在敌人之间跳跃。|Lightning leaps from enemy to enemy."
+    ("连锁闪电|Chain Lightning|闪电在敌人之间跳跃。|Lightning leaps from foe to foe."
      "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1030", 3, 130, 260, None),
-    ("雷鸣战鼓|Drums of Thunder|鼓声震天，命中提升三回合。|Thunder leads your arms: better aim for three rounds."
+    ("雷鸣战鼓|Drums of Thunder|鼓声震天，命中提升三回合。|Thunder guides your blows: better aim for three rounds."
      "|命中提升%s点|Accuracy +%s", ASSIST, OWN_SIDE, "0130", 3, 14, 60, (RAISE, HIT, 3)),
     ("雷霆万钧|Thunderstorm|乌云压顶，万雷齐发。|The sky turns black and strikes everything at once."
      "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1041", 4, 185, 420, None),
     # holy
-    ("治愈之光|Healing Light|温暖的光治愈我方全体。|A warm light heals your side."
+    ("治愈之光|Healing Light|温暖的光治愈我方全体。|A warm light heals your team."
      "|恢复%s点血量|Heals %s HP", ASSIST, OWN_SIDE, "0210", 3, 70, 160, None),
-    ("圣光护佑|Holy Ward|魔防提升两回合。|Magic hurts your side less for two rounds."
+    ("圣光护佑|Holy Ward|魔防提升两回合。|Magic hurts your team less for two rounds."
      "|魔防提升%s点|Magic defence +%s", DEFENCE, OWN_SIDE, "1200", 3, 18, 60, (RAISE, WARD, 2)),
-    ("裁决|Judgement|圣光之锤落在一名敌人头上。|A hammer of light comes down on one enemy."
+    ("裁决|Judgement|圣光之锤落在一名敌人头上。|A hammer of light comes down on one foe."
      "|造成%s点神圣伤害|Deals %s holy damage", ATTACK, ONE_ENEMY, "0300", 2, 150, 250, None),
-    ("坚定信念|Steady Heart|心如磐石，抗暴提升两回合。|Nothing shakes your side: fewer crits against it for two rounds."
+    ("坚定信念|Steady Heart|心如磐石，抗暴提升两回合。|Nothing shakes your team: fewer crits against it for two rounds."
      "|抗暴提升%s点|Crit resistance +%s", DEFENCE, OWN_SIDE, "0210", 3, 14, 50, (RAISE, DECRIT, 2)),
     ("圣盾|Shield of Dawn|晨光化盾，格挡提升三回合。|Morning light turns into shields: more blocks for three rounds."
      "|格挡提升%s点|Block +%s", DEFENCE, OWN_SIDE, "1300", 3, 14, 60, (RAISE, BLOCK, 3)),
-    ("晨曦|Daybreak|黎明到来，大幅治愈我方全体。|A new day heals your side well."
+    ("晨曦|Daybreak|黎明到来，大幅治愈我方全体。|A new day heals your team a great deal."
      "|恢复%s点血量|Heals %s HP", ASSIST, OWN_SIDE, "0311", 4, 130, 420, None),
-    ("天降圣光|Heaven's Ray|云层裂开，圣光审判敌方全体。|The clouds part, and light judges all enemies."
+    ("天降圣光|Heaven's Ray|云层裂开，圣光审判敌方全体。|The clouds part, and light judges all foes."
      "|对全体造成%s点神圣伤害|Deals %s holy damage to all", ATTACK, ALL_ENEMIES, "1401", 4, 180, 400, None),
     # dark
-    ("虚弱诅咒|Curse of Weakness|敌方全体攻击降低两回合。|All enemies hit softer for two rounds."
+    ("虚弱诅咒|Curse of Weakness|敌方全体攻击降低两回合。|All foes hit less hard for two rounds."
      "|攻击降低%s点|Attack -%s", ASSIST, ALL_ENEMIES, "0012", 3, 20, 60, (LOWER, STRENGTH, 2)),
-    ("暗影箭|Shadow Bolt|黑暗之箭射向一名敌人。|An arrow of darkness finds one enemy."
+    ("暗影箭|Shadow Bolt|黑暗之箭射向一名敌人。|An arrow of darkness finds one foe."
      "|造成%s点黑暗伤害|Deals %s dark damage", ATTACK, ONE_ENEMY, "0102", 2, 130, 200, None),
-    ("锈蚀|Rust|敌方铠甲生锈，物防降低两回合。|Enemy armour rusts: less physical defence for two rounds."
+    ("锈蚀|Rust|敌方铠甲生锈，物防降低两回合。|Rusts the armour of all foes: less physical defence for two rounds."
      "|物防降低%s点|Physical defence -%s", ASSIST, ALL_ENEMIES, "1002", 3, 18, 60, (LOWER, ARMOUR, 2)),
-    ("暗夜斗篷|Cloak of Night|夜色掩护，闪避提升三回合。|The night hides your side: more dodging for three rounds."
+    ("暗夜斗篷|Cloak of Night|夜色掩护，闪避提升三回合。|The night hides your team: more dodging for three rounds."
      "|闪避提升%s点|Dodge +%s", DEFENCE, OWN_SIDE, "0012", 3, 14, 50, (RAISE, DODGE, 3)),
-    ("瘟疫|Plague|疫病蔓延敌阵，持续三回合。|Sickness spreads among the enemies for three rounds."
+    ("瘟疫|Plague|疫病蔓延敌阵，持续三回合。|Sickness spreads among the foes for three rounds."
      "|每回合造成%s点黑暗伤害|Deals %s dark damage a round", ATTACK, ALL_ENEMIES, "0013", 3, 70, 120, (WOUND, 0, 3)),
-    ("破魔|Broken Ward|敌方魔防降低三回合。|Magic hurts all enemies more for three rounds."
+    ("破魔|Broken Ward|敌方魔防降低三回合。|Magic hurts all foes more for three rounds."
      "|魔防降低%s点|Magic defence -%s", ASSIST, ALL_ENEMIES, "0103", 3, 20, 90, (LOWER, WARD, 3)),
-    ("黑洞|Black Hole|黑洞吞噬敌阵中的一切。|A hole in the night swallows all enemies."
+    ("黑洞|Black Hole|黑洞吞噬敌阵中的一切。|A hole in the night swallows all foes."
      "|对全体造成%s点黑暗伤害|Deals %s dark damage to all", ATTACK, ALL_ENEMIES, "1014", 4, 185, 420, None),
 ]
 

@@ -9,7 +9,7 @@ GUIDES = [
         point("英雄7", BELOW, SQUARE),
         point("进阶", ABOVE, RECTANGLE),
         say("看这光！进阶会吃掉旧装备，换来更强的身体和新的技能。",
-            "What a light! Advancing uses up the old gear. It gives a stronger body, and in time new skills.", hole=SQUARE),
+            "Look at that glow! Advancing uses up the old gear. It gives a stronger body and, in time, new skills.", hole=SQUARE),
         END], ""),
     (22, "tgCallHero1", 28, [
         say("{37}的魂魄集齐了，她在敲门呢！", "You have all the souls of our {37}. That's her at the door!", SPRITE_LEFT),
@@ -18,7 +18,7 @@ GUIDES = [
         say("欢迎！不管是谁，只要集齐魂魄就能请回来。", "Welcome! That's how it works: collect a hero's souls, and home they come.", hole=SQUARE),
         END], ""),
     (23, "tgEmbattle1", 2, [
-        say("新伙伴还在场边坐着，让大家认识认识吧。", "Our new friend still sits on the bench. Let her play!", SPRITE_LEFT),
+        say("新伙伴还在场边坐着，让大家认识认识吧。", "Our new friend is still sitting on the bench. Let her play!", SPRITE_LEFT),
         MENU, FORMATION], [
         point("选择英雄", ABOVE, SQUARE),
         point("未上阵的英雄", BELOW, SQUARE),
@@ -35,7 +35,7 @@ GUIDES = [
         BACK,
         END], ""),
     (25, "tgUpStar", 52, [
-        say("{7}的魂魄够了，可以升星了！", "You have enough souls for another star on our {7}!", SPRITE_LEFT),
+        say("{7}的魂魄够了，可以升星了！", "You have enough souls to give our {7} another star!", SPRITE_LEFT),
         MENU, HEROES], [
         point("英雄7", BELOW, SQUARE),
         point("升星", ABOVE, RECTANGLE),

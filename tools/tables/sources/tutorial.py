@@ -12,7 +12,7 @@ RESULT = wait("结算画面，玩家自己离开")
 STEPS = [
     (1, 0, "起名", [
         say("有人点灯了！真的有人！我是引路精灵，在这座城里等了好久好久。",
-            "A light! Somebody lit a light! I'm the Guiding Sprite, and I have waited in this city for ages."),
+            "A light! Somebody lit a light! I'm the Guiding Sprite, and I've been waiting in this city for ages."),
         say("英雄们四散天涯，可他们会跟随一面新的旗帜。旗帜上写什么名字呢？",
             "The heroes are scattered, but they would follow a new banner. What name shall we put on it?"),
         ASK_NAME,
@@ -38,7 +38,7 @@ STEPS = [
         END]),
     (1, 2, "布阵", [
         say("英雄到齐了，该站好队啦。结实的站前排，会魔法的躲后面！",
-            "Your heroes are here. Let's line them up: the tough stand in front, the wise behind!"),
+            "Everybody's here, so to your places: the tough in front, the wise behind!"),
         MENU, FORMATION], [
         point("选择英雄", ABOVE, SQUARE),
         point("第一位英雄", BELOW, SQUARE),
@@ -76,7 +76,7 @@ STEPS = [
         say("有些老对手不服气，换了更硬的盔甲回来了。", "Some old foes want a rematch. They came back in better armour."),
         point("征途", RIGHT, CIRCLE)], [
         DIFFICULTY, STAGE,
-        say("每个精英关卡每天能打三次，好装备的碎片就藏在这里。", "Each Elite stage takes three fights a day. This is where the shards of good gear are.", CAPTAIN),
+        say("每个精英关卡每天能打三次，好装备的碎片就藏在这里。", "You can fight each Elite stage three times a day. They hide the shards of good gear.", CAPTAIN),
         FIGHT, RESULT, END]),
     (11, 3, "竞技场", [
         say("竞技场开门了！全城都看着。别紧张……我紧张。", "The Arena is open! The whole city is watching. Don't be nervous. I am.",
@@ -96,7 +96,7 @@ STEPS = [
     (13, 15, "商店", [
         say("流浪商人把帐篷搭在了城里，说是看上了这里的风景。", "A travelling merchant put up his tent here. He says he likes the view.", hole=CIRCLE),
         point("商店", RIGHT, CIRCLE)], [
-        say("这些货每天换三次，喜欢就别犹豫。", "These goods change three times a day. If you like it, take it.", hole=SQUARE),
+        say("这些货每天换三次，喜欢就别犹豫。", "These goods change three times a day. See something you like? Take it.", hole=SQUARE),
         point("切换到商城", ABOVE, RECTANGLE),
         say("这边是商城，每天都有的东西在这里买。", "And this is the Store, for what you need every day."),
         point("宝石", LEFT, SQUARE),
@@ -121,7 +121,7 @@ STEPS = [
         point("切换到符文设置", ABOVE, RECTANGLE),
         point("第一个符文", BELOW, SQUARE),
         say("带上了！想知道英雄会带来哪种元素，就在阵型里按住他的技能。",
-            "There, you carry it. Which element does a hero bring? Hold one of the skills in your formation."),
+            "Now you carry it. Which element does a hero bring? Press and hold a skill in your formation."),
         BACK,
         END]),
     (20, 9, "灵魂之树", [
@@ -160,7 +160,7 @@ STEPS = [
         BACK,
         END]),
     (28, 49, "史诗副本", [
-        say("史诗关卡开启。每关每天只有一次机会，歌谣里唱的都是这种战斗。", "Epic stages are open. One fight a day in each, the kind that songs are made of."),
+        say("史诗关卡开启。每关每天只有一次机会，歌谣里唱的都是这种战斗。", "Epic stages are open. You get one fight a day in each, the kind they write songs about."),
         point("征途", RIGHT, CIRCLE)], [
         DIFFICULTY, STAGE, FIGHT, RESULT, END]),
 ]

@@ -32,8 +32,8 @@ def level(row):
 BOUGHT = [      # column of the daily purchases, how a line tells them
     ("BuyCoinNum", "每天可买金币(%d)次。", "Coin purchases a day: (%d)."),
     ("BuyPhyNum", "每天可买体力(%d)次。", "Stamina purchases a day: (%d)."),
-    ("BuyYgodRNum", "每天可买灵魂之树刷新(%d)次。", "Soul Tree purchases a day: (%d)."),
-    ("BuyRaceChalNum", "每天可买竞技场挑战(%d)次。", "Arena purchases a day: (%d)."),
+    ("BuyYgodRNum", "每天可买灵魂之树刷新(%d)次。", "Soul Tree refresh purchases a day: (%d)."),
+    ("BuyRaceChalNum", "每天可买竞技场挑战(%d)次。", "Arena fight purchases a day: (%d)."),
 ]
 NEWS = {        # what a level opens besides
     1: [("可以使用(单次扫荡)。", "Sweep a stage (once) without a fight."),
