@@ -80,13 +80,13 @@ Frozen Waterfall|冰瀑|A fish has been waiting in it since autumn.|有条鱼从
 Yeti's Laundry|雪怪洗衣房|White things only.|只洗白色衣物。
 The Bell That Freezes|冰封之钟|It rang once. The sound is still hanging there.|它响过一次，声音至今还挂在半空。
 Sledge Run|雪橇道|Steering is for cowards, says the wolf.|狼说，胆小鬼才转弯。
-Avalanche Nursery|雪崩育儿所|Please whisper. The little ones are asleep.|请小声，小雪崩们正在睡觉。
+Avalanche Nursery|雪崩托儿所|Please whisper. The little ones are asleep.|请小声，小雪崩们正在睡觉。
 Mirror Lake|镜湖|Your reflection has better armour.|你的倒影穿的盔甲比你好。
 Icicle Organ|冰锥管风琴|It plays when somebody shivers.|有人发抖，它就会响。
 Where Winter Lives|凛冬之家|The door is open, of course. He likes the draught.|门当然开着，他喜欢穿堂风。
 Ash Village|灰烬村|They sweep every morning. It never helps.|村民每天早上扫地，从来没用。
 Hot Spring Hotel|温泉旅馆|The pool is closed. It is boiling over.|浴池暂停开放，水开了。
-Smoke Signals|烟信号|The mountain is trying to say something.|大山好像想说点什么。
+Smoke Signals|烟雾信号|The mountain is trying to say something.|大山好像想说点什么。
 Coal Choir|煤炭合唱团|Deep voices, warm applause.|低沉的嗓音，热烈的掌声。
 The Foreman|工头|He was told to dig down, and nobody told him to stop.|有人叫他往下挖，却没人叫他停。
 River of Copper|铜河|Don't toss a coin in. It counts as feeding.|别往里扔硬币，那算投喂。
@@ -191,7 +191,7 @@ TALKS = """
 64 *3 36|白色的，进盆。你……也洗洗？|White things go in the tub. You look like you need a wash.
 68 * 7|你好呀，我。|Hello, me.
 68 * 0|……他们的盔甲真的比我们的好。|Their armour really is better than ours.
-69 *3 24|它弹我跳。跟不上，就冻住。|It plays, I dance. Keep up or freeze.
+69 *3 24|风琴来弹，我来跳。跟不上，就冻住你。|It plays, I dance. Keep up or freeze.
 72 *3 5|打架之前先喝汤！……不喝？那打完再喝！|Soup before fighting! No? Then soup afterwards!
 73 *3 6|大山说……等等，还有一个词……它说“哎哟”。|The mountain says... one more word... it says "ouch".
 75 *3 29|他们叫我往下挖，没人叫我停。你来叫？|They told me to dig. Nobody told me to stop. Will you?

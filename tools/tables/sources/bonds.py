@@ -8,7 +8,7 @@ from ._ids import CAST, of_each_hero, the
 # two heroes, or one and whom he likes | English name | Chinese name | what joins them in English | in Chinese
 BONDS = """
 1 7|Gate Lessons|城门一课|One taught the other to hold a shield, and to knock first.|一个教另一个举盾，还教他先敲门。
-1 40|The Old Oath|古老誓言|Sworn under a king whom only two remember.|向同一位国王立过誓，如今只有他俩还记得他。
+1 40|The Old Oath|古老誓言|Sworn under a king whom only two remember.|向同一位国王立过誓，如今只剩他们俩还记得。
 1 2|Catch Me Tomorrow|明天再抓我|He nearly caught her, eleven times. Now they have tea.|他差点抓住她十一次，现在改成一起喝茶。
 2 39|Double Bluff|双重骗局|They stole each other's mask and haven't noticed.|他们互相偷了对方的面具，至今没发现。
 2 32|The Missing Jewel|失踪的宝石|She stole it, he stole it back, both enjoyed it.|她偷走，他偷回，两人都很开心。
@@ -24,7 +24,7 @@ BONDS = """
 6 30|Footnotes|脚注|He rules, she looks it up.|他来裁决，她来查书。
 6 23|Lost in Thought|想得出神|One forgets the time, the other brings it back.|一个忘了时间，一个把时间找回来。
 6 33|Bird's Advice|鸟的建议|Her bluebird is his aunt. It's complicated.|她头上的蓝鸟是他姑妈，说来话长。
-7 37|The First Two|最初的两个人|They met on the first morning and never agreed on the way.|他们在第一个清晨相遇，从没在走哪条路上达成一致。
+7 37|The First Two|最初的两个人|They met on the first morning and never agreed on the way.|他们在第一个清晨相遇。该走哪条路，至今没谈拢。
 8 13|Gull on the Mast|桅杆上的海鸥|He sails, she laughs at his parking.|他开船，她笑他停得歪。
 8 28|Shoreline|海岸线|One can't swim, the other couldn't walk.|一个不会游泳，一个曾经不会走路。
 8 17|High Wind|高空之风|A race without a finish.|一场没有终点的赛跑。
@@ -66,7 +66,7 @@ BONDS = """
 29 31|After Work|下班以后|The best cup is the one after the last cart.|最好喝的，是推完最后一车后的那杯。
 30 39|Order in Court|肃静|Laughing is forbidden, which makes it worse.|法庭上禁止发笑，所以更忍不住。
 33 40|Banner and Wing|旗与翼|He flew the banner home when everyone else had run.|所有人都逃走时，是他把旗帜带回了家。
-34 36|The Patient Patient|耐心的病人|He takes his medicine, with forty fish.|他会乖乖吃药，就着四十条鱼。"""
+34 36|The Patient Patient|耐心的病人|He takes his medicine, with forty fish.|他会乖乖吃药，再配上四十条鱼。"""
 RAISED = {1: (11, 19, 17), 2: (12, 15, 18), 3: (20, 21, 14)}          # by the friend's career and the bond's place
 BONDS_EACH = 3
 PERCENT, FLAT = "4,8,12,16,20", "10,25,60,90,150"

@@ -23,7 +23,7 @@ Dusk Watch|暮卫|It shows the road as if the moon were full. No one asks why it
 Ironbark|铁木|Grown, not forged. Water it now and then.|它是长出来的，不是打出来的。记得偶尔浇水。
 Thunderhead|雷云|Grumbles quietly before it rains.|快下雨时，它会低声嘟囔。
 Lionheart|狮心|No foe has ever seen it from behind.|从没有敌人见过它的背面。
-Sunforged|曜日|Hammered at noon, on the longest day, by someone who didn't blink.|在一年中最长的正午锻成，铁匠连眼都没眨一下。""",
+Sunforged|曜日|Hammered at noon, on the longest day, by someone who didn't blink.|在白昼最长那天的正午锻成，铁匠连眼都没眨一下。""",
     DAMAGE: """
 Patched|补丁|More patch than cloth, and proud of it.|补丁比布还多，而且以此为荣。
 Scout's|斥候|Forty pockets, thirty-nine of them secret.|四十个口袋，三十九个是暗袋。
@@ -118,7 +118,7 @@ Almanac|历书|Rain on Thursday. It insists.|星期四有雨，它非常坚持�
 Book of Knots|绳结之书|The last chapter cannot be opened yet.|最后一章还没解开。
 Clockwork Codex|发条抄本|Wind it up before reading.|阅读前请先上发条。
 Star Atlas|星图集|One of the maps is of you.|其中一张地图，画的是你。
-Law of Owls|夜枭法典|Article one: who?|第一条：谁？
+Law of Owls|夜枭法典|Article one: who?|第一条：天黑才开庭。
 Tome of Tides|潮汐之书|It is thicker at full moon.|满月时，它会变厚。
 Unfinished Story|未完的故事|You are in chapter twelve.|你在第十二章。
 Book of Everything|万物之书|The index alone took a thousand years.|光是目录就写了一千年。""",

@@ -54,7 +54,7 @@ GOODS = [
     (STAMINA_SMALL, COMMON_CHEST, 2, 0, 0, 10033, "bun", "orange", "蜂蜜面包", "Honey Bun", "刚出炉，小心烫。恢复50点体力。", "Fresh from the oven. Gives back 50 stamina."),
     (STAMINA_LARGE, COMMON_CHEST, 3, 0, 0, 10034, "pie", "red", "奶奶的馅饼", "Nana's Pie", "吃完必须再来一块，这是规矩。恢复120点体力。", "You must have a second slice. House rules. Gives back 120 stamina."),
     (COINS_SMALL, COMMON_CHEST, 1, 0, 0, 10035, "purse", "brown", "小钱袋", "Small Purse", "叮当作响，装着5000金币。", "It jingles. Holds 5,000 coins."),
-    (COINS_MEDIUM, COMMON_CHEST, 2, 0, 0, 10036, "purse", "green", "鼓鼓的钱袋", "Full Purse", "走路时总往一边歪，装着20000金币。", "Makes you walk lopsided. Holds 20,000 coins."),
+    (COINS_MEDIUM, COMMON_CHEST, 2, 0, 0, 10036, "purse", "green", "鼓鼓的钱袋", "Full Purse", "带着它，走路总往一边歪。装着20000金币。", "Makes you walk lopsided. Holds 20,000 coins."),
     (COINS_LARGE, COMMON_CHEST, 4, 0, 0, 10037, "purse", "purple", "富商的钱箱", "Merchant's Purse", "商人说是不小心弄丢的，装着100000金币。", "The merchant lost it and never quite got over it. Holds 100,000 coins."),
     (SKILL_NOTES, COMMON_CHEST, 2, 0, 0, 10038, "scroll", "green", "技能笔记", "Skill Notes", "字迹潦草，内容精彩。获得20点技能点。", "Awful handwriting, brilliant ideas. Gives 20 skill points."),
     (SKILL_TOME, COMMON_CHEST, 4, 0, 0, 10039, "tome", "purple", "技能宝典", "Skill Tome", "读到最后一页才发现拿反了。获得100点技能点。", "You were holding it upside down, and still learnt a lot. Gives 100 skill points."),

@@ -26,7 +26,7 @@ TOLD = """
 19|100 40 95 75 20|睡了三百年，醒来第一句话是：“再睡五分钟。”|Slept for three hundred years and asked for five minutes more.
 20|90 55 80 50 50|头盔很吓人，里面的人很怕黑。|The helmet is frightening. The boy inside is afraid of the dark.
 21|65 45 40 75 70|她认识每一只蜜蜂，也记得它们的生日。|She knows every bee by name, and their birthdays.
-22|60 85 30 80 60|他画的老虎跑了，正在四处张贴寻虎启事。|He painted a tiger and it ran away. He is putting up posters.
+22|60 85 30 80 60|他画的老虎跑了，现在他到处贴寻虎启事。|He painted a tiger and it ran away. He is putting up posters.
 23|60 55 45 80 85|从不迟到。有一次早到了一百年。|Never late. Once she was a hundred years early.
 24|65 85 30 70 90|她跳舞时湖面会结冰，正好用来跳舞。|Lakes freeze when she dances, which gives her somewhere to dance.
 25|70 20 60 70 60|每晚点亮一千盏灯，却害羞得不敢说晚安。|Lights a thousand lamps a night, and is too shy to say good night.
@@ -49,7 +49,7 @@ TOLD = """
 502|刺是荆棘丛送的，脾气是自己的。|The thorns are a gift from the hedge. The temper is its own.
 503|背包里有什么？都是别人的。|What's in the sack? Other people's things.
 504|只想安静地晒太阳，可总有人来砍柴。|Wants to stand in the sun, but somebody always needs firewood.
-505|一堆石头，直到你坐上去。|A heap of stones, until you sit down on it.
+505|看起来是一堆石头，直到你坐上去。|A heap of stones, until you sit down on it.
 506|它怕黑，所以自己带着蜡烛。|It's afraid of the dark and brings its own candle.
 507|皇冠是抢来的，火是天生的，坏脾气是练出来的。|The crown is stolen, the fire is inborn, the temper took practice.
 508|闻起来像果酱，咬起来像噩梦。|Smells of jam. Bites like a bad dream.
@@ -62,7 +62,7 @@ TOLD = """
 515|晕船的海盗，只好在码头抢劫。|A seasick pirate. He robs the pier instead.
 516|心里空荡荡的，风一吹就唱起悲歌。|Hollow inside. When the wind blows, it sings, and the song is sad.
 517|每年秋天都大发脾气，叶子掉得满地都是。|Loses its temper every autumn, and all its leaves.
-518|走得很慢，一年一步，今年轮到你了。|It takes one step a year. This year's is in your direction.
+518|走得很慢，一年只走一步。今年这步，正朝着你。|It takes one step a year. This year's is in your direction.
 519|别靠太近，它只是想握个手。|It only wants to shake hands. Don't.
 520|在沼泽里给人指路，专指错的。|Shows travellers the way through the marsh. The wrong one.
 521|守着一座没有名字的墓，因为那是它自己的。|Guards a grave without a name, because it is its own.

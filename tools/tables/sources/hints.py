@@ -18,22 +18,22 @@ HINTS = """
 每个精英关卡每天3次，掉落更好的装备碎片。|Each Elite stage: 3 fights a day, and better shards.
 每个史诗关卡每天1次，专为升星的英雄准备。|Each Epic stage: one fight a day, for heroes with stars.
 点一下关卡里的敌人，看看它们是什么来头。|Tap the foes on the stage page to learn who they are.
-英雄祭坛每天送5次免费的金币召唤。|The Hero Altar gives 5 free coin draws a day.
-钻石召唤每48小时免费一次。|One diamond draw is free every 48 hours.
+英雄祭坛的金币宝箱每天能免费抽5次。|The Hero Altar gives 5 free coin draws a day.
+钻石宝箱每48小时能免费抽一次。|One diamond draw is free every 48 hours.
 竞技场每晚21点按排名发奖。|The Arena pays by rank at 21:00 every night.
 竞技场打输了也有技能点。|Even a lost Arena fight earns skill points.
 荣誉可以在竞技场商店换装备。|Trade your honour for gear in the Arena shop.
 荣誉图腾有15层，每三层一个宝箱。|The Totem Tower has 15 floors, with a chest every three.
 在荣誉图腾里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
 灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
-灵魂之树的怪物各有弱点，看清类型再出手。|Every group at the Soul Tree has a trait: read it before you fight.
+灵魂之树的怪物各有特点，看清类型再出手。|Every group at the Soul Tree has a trait: read it before you fight.
 魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.
 魔龙虚弱时，所有伤害翻倍。|When the dragon grows weak, all damage is doubled.
 商店每天12点、18点和21点免费换货。|The Shop has new goods at 12:00, 18:00 and 21:00.
 宝石粉可以合成宝石，手气好还能得到惊喜。|Fuse gem powder into gems. With some luck, good ones.
 每个镶嵌孔只接受一种宝石。|Each socket takes one kind of gem.
 强化先从武器开始，见效最快。|Strengthen weapons first: you feel it at once.
-符文旁边的元素是它的价格，英雄出招会攒元素。|The elements beside a rune are its price. Your heroes' skills earn them.
+符文旁边的元素是它的消耗，英雄出招会攒元素。|The elements beside a rune are its price. Your heroes' skills earn them.
 战队升级会送天赋点，一棵树投入得多，新符文就会开放。|Team levels bring talent points. Put them into one tree to open its next rune.
 重置符文树会退还全部天赋点。|Resetting a rune tree returns all its talent points.
 契约里的老朋友，只要拥有就会加成，不必一起上阵。|A bond works as soon as you own both friends. They needn't fight together.

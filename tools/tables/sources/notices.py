@@ -17,10 +17,10 @@ def invitations():
 
 MAILS = {       # id: title, English title, body, English body
     1: ("竞技场排名奖励", "Your Arena reward",
-        "今晚21:00结算时，你在竞技场排名第%u位。奖励已放入附件，请查收！",
+        "今晚21:00结算时，你在竞技场排名第%u名。奖励已放入附件，请查收！",
         "At 21:00 tonight you held rank %u in the Arena. Your reward is attached. Well fought!"),
     2: ("%s讨伐奖励", "Reward for the raid on %s",
-        "魔龙已被击败！你的伤害排名为第%d位，奖励已放入附件。",
+        "魔龙已被击败！你的伤害排名为第%d名，奖励已放入附件。",
         "The dragon has fallen! Your damage earned rank %d. Your reward is attached."),
     3: ("讨伐失败", "The dragon got away",
         "%s逃走了，也带走了它的宝藏。养精蓄锐，下次再战！",

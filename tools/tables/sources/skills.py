@@ -25,13 +25,13 @@ def effect(id, value, more="0"):
 HURTS = dict(AttackFlag=1)
 KINDS = {
     # attacks
-    "blow": Kind("111", "Attack*1.8+Level*40", "全力一击，重创最近的敌人。", "Strikes the nearest foe with full force.",
+    "blow": Kind("111", "Attack*1.8+Level*40", "全力出击，重创最近的敌人。", "Strikes the nearest foe with full force.",
                  "造成%s点伤害", "%s damage", HURTS),
     "hunt": Kind("121", "Attack*1.7+Level*38", "找出最虚弱的敌人并发起攻击。", "Finds the weakest foe and strikes.",
                  "造成%s点伤害", "%s damage", HURTS),
-    "duel": Kind("131", "Attack*1.7+Level*38", "向最强的敌人发起挑战。", "Calls out the strongest foe and strikes.",
+    "duel": Kind("131", "Attack*1.7+Level*38", "找出最强的敌人并发起攻击。", "Calls out the strongest foe and strikes.",
                  "造成%s点伤害", "%s damage", HURTS),
-    "row": Kind("113", "Attack*1.1+Level*25", "横扫最近的三名敌人。", "Strikes the three nearest foes.",
+    "row": Kind("113", "Attack*1.1+Level*25", "攻击最近的三名敌人。", "Strikes the three nearest foes.",
                 "各造成%s点伤害", "%s damage each", HURTS),
     "flurry": Kind("143", "Attack*1.15+Level*26", "随机攻击三名敌人。", "Strikes three foes at random.",
                    "各造成%s点伤害", "%s damage each", HURTS),
@@ -41,7 +41,7 @@ KINDS = {
                   "造成%s点伤害，其中%s%%转化为血量", "%s damage. %s%% of it comes back as HP", {**HURTS, **effect(1, "20+Level/2")}),
     "burn": Kind("113", "Attack*0.9+Level*20,Attack*0.2+Level*6", "点燃最近的三名敌人，持续两回合。", "Sets the three nearest foes alight for two rounds.",
                  "各造成%s点伤害，每回合灼烧%s点", "%s damage each, then %s every round", {**HURTS, **buff(23, "Attack*0.2+Level*6", 11, 2)}),
-    "poison": Kind("143", "Attack*0.7+Level*16,Attack*0.25+Level*8", "使三名敌人中毒，持续三回合。", "Poisons three foes at random for three rounds.",
+    "poison": Kind("143", "Attack*0.7+Level*16,Attack*0.25+Level*8", "使随机三名敌人中毒，持续三回合。", "Poisons three foes at random for three rounds.",
                    "各造成%s点伤害，每回合中毒%s点", "%s damage each, then %s every round", {**HURTS, **buff(5, "Attack*0.25+Level*8", 11, 3)}),
     "freeze": Kind("111", "Attack*1.3+Level*30,30+Level/2", "攻击最近的敌人，有几率将其冰冻一回合。", "Strikes the nearest foe and may freeze it for a round.",
                    "造成%s点伤害，冰冻几率%s%%", "%s damage, %s%% chance to freeze", {**HURTS, **buff(21, "30+Level/2", 0, 1)}),
@@ -54,18 +54,18 @@ KINDS = {
                      "各恢复%s点血量", "Restores %s HP each", effect(2, "Attack*0.8+Level*22")),
     "cleanse": Kind("222", "Attack*1.1+Level*28", "净化两名最虚弱的同伴，并恢复血量。", "Cures the two weakest teammates of all ills and heals them.",
                     "各恢复%s点血量", "Restores %s HP each", effect(9, "Attack*1.1+Level*28")),
-    "halo": Kind("216", "Attack*0.3+Level*10", "展开治愈光环，持续三回合。", "Heals the whole team for three rounds.",
+    "halo": Kind("216", "Attack*0.3+Level*10", "为全体同伴展开治愈光环，持续三回合。", "Heals the whole team for three rounds.",
                  "每回合恢复%s点血量", "Restores %s HP every round", buff(1, "Attack*0.3+Level*10", 11, 3)),
     "ward": Kind("216", "Attack*0.5+Level*18", "为全体同伴加上护盾，持续两回合。", "Shields the whole team for two rounds.",
                  "护盾可吸收%s点伤害", "Each shield absorbs %s damage", buff(24, "Attack*0.5+Level*18", 0, 2)),
-    "grow": Kind("251", "10+Level", "暂时提升自己的血量上限，持续三回合。", "Heals this hero for three rounds.",
-                 "血量提升%s%%", "Restores %s%% HP in all", buff(2, "10+Level", 11, 3)),
-    "bloom": Kind("216", "5+Level/2", "暂时提升全体同伴的血量上限，持续三回合。", "Heals the whole team for three rounds.",
-                  "血量提升%s%%", "Restores %s%% HP in all", buff(2, "5+Level/2", 11, 3)),
-    "taunt": Kind("251", "20+Level", "吸引敌人的攻击，并提升物防，持续两回合。", "Draws the blows meant for a single teammate, and hardens for two rounds.",
+    "grow": Kind("251", "10+Level", "三回合内，逐渐恢复自己的血量。", "Heals this hero for three rounds.",
+                 "共恢复%s%%的血量", "Restores %s%% HP in all", buff(2, "10+Level", 11, 3)),
+    "bloom": Kind("216", "5+Level/2", "三回合内，逐渐恢复全体同伴的血量。", "Heals the whole team for three rounds.",
+                  "共恢复%s%%的血量", "Restores %s%% HP in all", buff(2, "5+Level/2", 11, 3)),
+    "taunt": Kind("251", "20+Level", "吸引敌人的单体攻击，并提升物防，持续两回合。", "Draws the blows meant for a single teammate, and hardens for two rounds.",
                   "物防提升%s%%", "%s%% more physical defence", buff(27, "20+Level", 19, 2)),
     # passive skills
-    "guard": Kind("251", "Level/10+1,10+Level*2", "有几率举盾抵挡敌人的攻击，等级越高几率越大。", "When hit, may raise a shield against the next blows. Every level makes that likelier.",
+    "guard": Kind("251", "Level/10+1,10+Level*2", "被攻击后有几率举盾，抵挡接下来的攻击，等级越高几率越大。", "When hit, may raise a shield against the next blows. Every level makes that likelier.",
                   "抵挡%s次攻击,释放概率百分之%s", "Blows stopped: %s", {**PASSIVE["hit"], **buff(26, "Level/10+1", 0, 2), "Rate": "return 10+Level*2"}),
     "rebirth": Kind("251", "(10+Level),(Level/30+1)", "倒下后重新站起来。", "Falls, sighs, and gets up again.",
                     "以%s%%的血量复活，每场战斗%s次", "Returns with %s%% HP. Times a battle: %s",
@@ -78,7 +78,7 @@ KINDS = {
                   "追击几率%s%%", "%s%% chance to strike again", {**PASSIVE["attacked"], **effect(11, "20+Level/2")}),
     "thirst": Kind("251", "6+Level/4", "每次攻击都会吸取血量。", "Every attack gives back some HP.",
                    "伤害的%s%%转化为血量", "%s%% of the damage comes back as HP", {**PASSIVE["attacked"], **effect(1, "6+Level/4")}),
-    "evade": Kind("251", "10+Level/2", "有几率躲开攻击，并在一回合内更加灵巧。", "May dance out of the way of a blow, and dodges better for a round.",
+    "evade": Kind("251", "10+Level/2", "被攻击时，有几率躲开，并提升闪避，持续一回合。", "May dance out of the way of a blow, and dodges better for a round.",
                   "几率和闪避提升均为%s%%", "%s%% chance. Dodge rises by as much",
                   {**PASSIVE["hit"], **buff(2, "10+Level/2", 14, 1), "Rate": "return 10+Level/2"}),
 }
@@ -94,6 +94,9 @@ STEADY = {"life": "Level*45+60", "attack": "Level*9+12", "hit": "Level*4+6", "do
 def attribute_kind(way, name):
     id = ATTRIBUTES[name]
     cn, en = ATTRIBUTE_WORDS[id]
+    if way == "raise" and name == "life":  # a fight shares this out as healing: nobody's maximum changes
+        return Kind("216", "10+Level/2", "两回合内，逐渐恢复全体同伴的血量。", "Heals the whole team for two rounds.",
+                    "共恢复%s%%的血量", "Restores %s%% HP in all", buff(2, "10+Level/2", id, 2))
     if way == "raise":
         return Kind("216", "10+Level/2", "提升全体同伴的%s，持续两回合。" % cn, "Raises the whole team's %s for two rounds." % en,
                     cn + "提升%s%%", "%s%% more " + en, buff(2, "10+Level/2", id, 2))

@@ -112,7 +112,7 @@ STEPS = [
             "Talent points make a tree grow. The more of them it holds, the more of its runes wake up.", hole=SQUARE),
         point("升级符文", ABOVE, RECTANGLE),
         point("确认", ABOVE, RECTANGLE),
-        say("它醒了！旁边的元素是它在战斗中的价格。英雄出招会攒元素，攒够了，它就来帮忙。",
+        say("它醒了！旁边的元素是它在战斗中的消耗。英雄出招会攒元素，攒够了，它就来帮忙。",
             "It's awake! The elements beside it are its price in a fight. Your heroes' skills earn them, and then it helps."),
         END]),
     (18, 53, "符文设置", [
