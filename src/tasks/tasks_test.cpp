@@ -272,11 +272,15 @@ TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {
     EXPECT_FALSE(dot());
     open();
     EXPECT_TRUE(TaskM::getOpenTask());
+    const Ref<Node> window(*SceneM::getCCSUI("UITask"));
     localworld::did(player_, G_DEF::ETT_BuyCoinDay);
     push(msgid_P_TASK_CHANGE_NTF, Value::object({}));
     hand::wait(0.5);
     EXPECT_TRUE(dot());
     EXPECT_EQ(titles()[0], nameOf(47, 1));
+    EXPECT_TRUE(window) << "the player was taken out of it";
+    const Node& first = dynamic_cast<ListView&>(*hand::see("TaskListView")).cell(0)->get("TaskBtn");
+    hand::tap(first.toWorld({first.size().width / 2, first.size().height / 2}));
     hand::tap("GoToBtn");
     hand::wait(0.5);
     hand::wait(31);  // the server has looked at its dots, and leaves the window as it is
