@@ -2,6 +2,7 @@
 
 #include "bag/BagM.h"
 #include "catalogue/ItemM.h"
+#include "engine/Button.h"
 #include "engine/RichText.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
@@ -46,6 +47,8 @@ void UIBagPop::onEnter() {
 
 void UIBagPop::choose(int count) {
     count_ = std::clamp(count, 1, std::max(held_, 1));
+    get<Button>("btnEDes").setBright(count_ > 1);
+    for (const char* more : {"btnEAdd", "btnEMax"}) get<Button>(more).setBright(count_ < held_);
     get<Label>("lebENum").setText(fmt::format("{}/{}", count_, held_));
     get<Label>("Label_SellPrice").setText(static_cast<double>(ItemM::getMoneyById(id_)) * count_);
 }

@@ -1,5 +1,6 @@
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
+#include "engine/Button.h"
 #include "framework/SceneM.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
@@ -116,7 +117,9 @@ TEST_F(BagTest, TheSellWindowSellsAsManyAsItSays) {
     hand::tap("Button_Sell1");
     hand::tap("btnEDes");
     EXPECT_EQ(hand::read("lebENum"), "1/7");
+    EXPECT_FALSE(dynamic_cast<const Button&>(*hand::see("btnEDes")).bright());
     hand::tap("btnEMax");
+    EXPECT_FALSE(dynamic_cast<const Button&>(*hand::see("btnEAdd")).bright());
     hand::tap("btnEAdd");
     hand::tap("btnEDes");
     EXPECT_EQ(hand::read("lebENum"), "6/7");

@@ -60,8 +60,10 @@ void BattleEffects::shine(const cue::Shine& shine) {
     BattleFigure* target = find_(shine.who);
     if (!target) return;
     const Impact& impact = shine.effect;
-    const WornLight shown(target->body(), impact.look.animation, impact.look.mov, WornLight::Way::Once, impact.zorder);
-    shown.setPosition(impact.pos);
+    const std::string file = impact.look.animation.empty() ? target->name() + "_effect" : impact.look.animation;
+    const float high = target->skeleton().size().height * static_cast<float>(impact.at) / 2;
+    const WornLight shown(target->body(), file, impact.look.mov, WornLight::Way::Once, impact.zorder);
+    shown.setPosition(impact.pos + Vec2{0, high});
     shown.setScale({-1, 1});  // it comes from where he looks
 }
 

@@ -45,6 +45,7 @@ std::string landOf(BattleM::BattleType type) {
 void addFigure(const std::string& figure) {
     res::addToGroup(kScene, "animations", fightingFigure(figure));
     res::addToGroup(kScene, "effects", figure + "_effect");
+    if (res::has("effects", "blow_" + figure)) res::addToGroup(kScene, "effects", "blow_" + figure);
     const Ultimate* own = ultimateOf(figure);
     if (!own) return;
     for (const std::string& effect : own->effects()) res::addToGroup(kScene, "effects", effect);
@@ -72,8 +73,8 @@ void BattleScene::prepare() {
     for (int skill : BattleM::getAllSkillID()) res::addToGroup(kScene, "sounds", SkillM::getSkillSound(skill));
     for (int buff : BattleM::getAllBuffID())
         for (const std::string& effect : BuffM::getEffNameByID(buff)) res::addToGroup(kScene, "effects", effect);
-    for (const char* effect : {"e_disappear", "e_recover", "hit_fire", "hit_holy", "hit_lightning", "hit_dark", "shot_fire",
-                               "shot_holy", "shot_lightning", "shot_dark", "shot_arrow"})
+    for (const char* effect : {"blow", "e_disappear", "e_recover", "hit_fire", "hit_holy", "hit_lightning", "hit_dark",
+                               "shot_fire", "shot_holy", "shot_lightning", "shot_dark", "shot_arrow"})
         res::addToGroup(kScene, "effects", effect);
     const std::string land = landOf(BattleM::getBattleType());
     for (const char* layer : {"_map1", "_map2", "_map3", "_map4"})

@@ -88,6 +88,7 @@ private:
     // What an action comes to, in ScoreBlows.cpp
     void strike(const DeedPtr& deed, const Strike& strike);
     void land(const DeedPtr& deed, const Strike& strike, bool first, FighterId target, const std::vector<Cause>& blows);
+    bool isSeen(const Impact& impact, const Deed& deed, FighterId target) const;
     void showBlow(const Cause& cause);
     void bringBuffs(Deed& deed, const std::optional<BuffLook>& look);
     void showEffects(Deed& deed, const Look& look);

@@ -177,7 +177,7 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (entry.pause) return;  // only who answers somebody's action waits for it
     const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();
     playSound(*deed, entry);
-    if (entry.attack) strike(deed, *entry.attack);
+    if (entry.attack) strike(deed, step_.skill != 0 && entry.spell ? *entry.spell : *entry.attack);
     if (entry.effect || (entry.attack && entry.attack->last == true))
         showEffects(*deed, entry.effect.value_or(Look{}));
     if (entry.moveHead) show(cue::Rush{deed->who, *entry.moveHead});

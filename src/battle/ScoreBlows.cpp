@@ -43,13 +43,22 @@ void Rehearsal::strike(const DeedPtr& deed, const Strike& strike) {
 
 void Rehearsal::land(const DeedPtr& deed, const Strike& strike, bool first, FighterId target,
                      const std::vector<Cause>& blows) {
-    if (strike.hit && (!strike.hit->onlyHurt || deed->hurt.count(target) > 0)) show(cue::Shine{target, *strike.hit});
+    if (strike.hit && isSeen(*strike.hit, *deed, target)) show(cue::Shine{target, *strike.hit});
     auto resolve = [this, deed, strike, first, blows] {
         if (*strike.last && first) bringBuffs(*deed, strike.buff);
         for (const Cause& blow : blows) showBlow(blow);
     };
     if (strike.delay == 0) return resolve();
     after(strike.delay, Waits::Next, resolve);
+}
+
+bool Rehearsal::isSeen(const Impact& impact, const Deed& deed, FighterId target) const {
+    const bool hurt = deed.hurt.count(target) > 0;
+    if (!impact.onlyWounded) return hurt || !impact.onlyHurt;
+    // The head of whoever falls is soon somewhere else.
+    const bool falls = std::any_of(amounts_.amounts.begin(), amounts_.amounts.end(),
+                                   [target](const Amount& amount) { return amount.who == target && amount.falls; });
+    return hurt && !dodges(target) && !(falls && impact.at == Impact::At::Head);
 }
 
 void Rehearsal::showBlow(const Cause& cause) {

@@ -18,7 +18,6 @@ constexpr double kRunOn = 1.5, kBeforeAdvance = 1.6, kAdvanceSpeed = 200;
 constexpr float kAdvance = 600;
 constexpr double kLongestFrame = 0.1;  // seconds of the player
 constexpr double kTitleStays = 1.8, kRecede = 0.5;
-constexpr int kReceded = 90;  // opacity
 constexpr float kShake = 50;
 constexpr double kShakes = 2, kAfterFirstWords = 1, kAfterWords = 2;
 
@@ -65,7 +64,7 @@ void Showing::begin() {
 void Showing::recede() {
     place_.hud.setVisible(false);
     player_.hideBars();
-    player_.ground().run(sequence({delay(kTitleStays), fadeTo(kRecede, kReceded)}));
+    player_.ground().run(sequence({delay(kTitleStays), fadeOut(kRecede)}));
 }
 
 void Showing::beginWave(std::size_t number) {

@@ -1,5 +1,7 @@
 #include "battle/Timing.h"
 
+#include "base/Files.h"
+#include "base/Log.h"
 #include "battle/Ultimates.h"
 #include "db/DB.h"
 #include "framework/ObjectFactory.h"
@@ -11,40 +13,12 @@
 
 namespace {
 
-enum class Element { Fire, Holy, Lightning, Dark };
-constexpr const char* kElementNames[] = {"fire", "holy", "lightning", "dark"};
-
-struct Kin {
-    Element element;
-    std::vector<std::string> figures;
-};
-// Of whose blows one sees fire, and so on
-const std::vector<Kin> kKin{
-    {Element::Fire,
-     {"ox_smith", "kettle_nana", "ember_squire", "pepper_cook", "pumpkin_knight", "cactus_ranger", "coal_miner",
-      "panda_brewer", "sand_prince", "ribbon_dancer", "sack_imp", "ember_tyrant", "berry_slime", "ash_wolf",
-      "spear_imp", "maple_treant", "magma_giant", "sand_bandit", "boar_raider", "ember_colossus",
-      "rune_fire"}},
-    {Element::Holy,
-     {"gate_warden", "moth_archer", "reed_walker", "lily_toad", "turtle_sage", "bee_keeper", "frost_dancer",
-      "lamplighter", "snow_hind", "snow_bear", "cap_witch", "sun_herald", "hoard_slime", "crown_treant",
-      "sprout_slime", "frost_wolf", "glacier_giant", "frost_tyrant", "rune_sacred"}},
-    {Element::Lightning,
-     {"nest_scholar", "gull_lancer", "harbour_giant", "storm_drummer", "kite_runner", "clock_maker", "coral_maiden",
-      "storm_hawk", "star_gazer", "cairn_giant", "storm_slime", "deck_imp", "marsh_ghost", "tide_captain",
-      "rune_lightning"}},
-    {Element::Dark,
-     {"masked_fox", "bristle_boar", "dusk_wolf", "rose_hexer", "bone_piper", "ink_painter", "owl_judge",
-      "raven_doctor", "bell_jester", "thorn_wolf", "wick_ghost", "imp_shaman", "hollow_treant", "grave_ghost",
-      "shade_knight", "bone_archer", "fen_witch", "thorn_queen", "night_tyrant",
-      "rune_dark"}}};
-const std::set<std::string> kArchers{"moth_archer", "cactus_ranger", "bone_archer"};
-
 // Movements of the spirits that help their own side; with the others they strike.
 const std::set<std::string> kGifts{"red_sk1", "blue_sk1", "yellow_sk1", "purple_sk1"};
 // In this movement nobody is struck. Its own file tells how long the close-up stays.
 constexpr const char* kGuard = "impregnable";
-constexpr double kImpactGathers = 3.0 / 24;  // an impact is largest in its fourth frame
+constexpr double kImpactGathers = 3.0 / 24;  // the light of an element is largest in its fourth frame
+constexpr Vec2 kHand{70, 62};                // from where things are thrown
 
 /// What somebody does besides striking.
 struct Special {
@@ -74,10 +48,21 @@ const std::vector<Special>& specials() {
     return all;
 }
 
-Element elementOf(const std::string& figure) {
-    for (const Kin& kin : kKin)
-        if (std::find(kin.figures.begin(), kin.figures.end(), figure) != kin.figures.end()) return kin.element;
-    return Element::Holy;
+/// What the cast's list says of a figure: its element, and what it fights with.
+struct Kin {
+    std::string element = "holy", weapon = "none";
+};
+
+Kin kinOf(const std::string& figure) {
+    static const Value cast = [] {
+        constexpr const char* kCast = "res/asset/animations/cast.json";
+        const std::optional<std::string> text = files::read(kCast);
+        const std::optional<Value> read = text ? Value::parse(*text) : std::nullopt;
+        if (!read) echoError("{} is missing or broken", kCast);
+        return read.value_or(Value());
+    }();
+    const Value& known = cast[figure];
+    return known.isNothing() ? Kin{} : Kin{known["element"].text(), known["weapon"].text()};
 }
 
 bool shoots(const std::string& figure) {
@@ -97,20 +82,38 @@ struct Figure {
     std::map<std::string, int> closeUpEnds;
 };
 
-/// The blow of a movement, as the figure's element and weapon make it.
-Strike strikeOf(const std::string& figure, const std::string& movement, bool last) {
-    const std::string element = kElementNames[static_cast<int>(elementOf(figure))];
-    Strike strike{.last = last};
-    const bool gift = kGifts.count(movement) > 0, wide = movement == "cast2";
-    if (movement != "attack" || shoots(figure)) {
-        strike.hit = Impact{.look = {"hit_" + element, gift ? "surround" : "hit"}, .onlyHurt = !gift};
-        strike.delay = kImpactGathers;
+/// An ordinary blow. Who shoots throws something of his own. Other weapons leave a mark on whoever is struck.
+Strike blowOf(const std::string& figure, bool last) {
+    static const std::map<std::string, Impact> marks{
+        {"hammer", {.look = {"blow", "stars"}, .at = Impact::At::Head}},
+        {"dagger", {.look = {"blow", "cross"}}},
+        {"spear", {.look = {"blow", "streak"}}},
+        {"axe", {.look = {"", "chips"}}}};
+    Strike blow{.last = last};
+    if (shoots(figure)) {
+        const std::string thrown = "blow_" + figure;
+        blow.bullet = Missile{.look = {thrown, "fly"}, .pos1 = kHand, .onlyHurt = true};
+        blow.hit = Impact{.look = {thrown, "hit"}, .at = Impact::At::Middle};
+    } else if (const auto mark = marks.find(kinOf(figure).weapon); mark != marks.end()) {
+        blow.hit = mark->second;
     }
-    const bool arrow = kArchers.count(figure) > 0;
-    if ((movement == "attack" && shoots(figure)) || movement == "cast1")
-        strike.bullet = Missile{.look = {arrow ? "shot_arrow" : "shot_" + element, "fly"}, .pos1 = {70, 62}, .onlyHurt = true};
-    if (wide && arrow)
-        strike.bullet = Missile{.look = {"shot_arrow", "fly"}, .ttime = .16, .pos1 = {70, 62}, .dis = true, .onlyHurt = true};
+    if (blow.hit) blow.hit->onlyWounded = true;
+    return blow;
+}
+
+/// The blow of a skill, as the figure's element and weapon make it.
+Strike strikeOf(const std::string& figure, const std::string& movement, bool last) {
+    const Kin kin = kinOf(figure);
+    const bool gift = kGifts.count(movement) > 0, arrow = kin.weapon == "bow";
+    Strike strike{.last = last,
+                  .hit = Impact{.look = {"hit_" + kin.element, gift ? "surround" : "hit"}, .onlyHurt = !gift},
+                  .delay = kImpactGathers};
+    const Missile shot{.look = {arrow ? "shot_arrow" : "shot_" + kin.element, "fly"}, .pos1 = kHand, .onlyHurt = true};
+    if (movement == "cast1" || (movement == "cast2" && arrow)) strike.bullet = shot;
+    if (movement == "cast2" && arrow) {
+        strike.bullet->ttime = .16;
+        strike.bullet->dis = true;
+    }
     return strike;
 }
 
@@ -136,11 +139,18 @@ Figure readFigure(const std::string& name) {
             blows.push_back({"h_Attack", static_cast<int>(skeleton->duration(movement) * 12), 0});
         for (std::size_t i = 0; i < blows.size(); ++i) {
             const bool last = i + 1 == blows.size();
-            figure.events.push_back({.action = movement,
-                                     .frameNum = blows[i].placed,
-                                     .frameEvent = blows[i].name,
-                                     .attack = strikeOf(name, movement, last),
-                                     .effect = last ? std::optional<Look>(Look{}) : std::nullopt});
+            FrameEventEntry entry{.action = movement,
+                                  .frameNum = blows[i].placed,
+                                  .frameEvent = blows[i].name,
+                                  .attack = strikeOf(name, movement, last),
+                                  .effect = last ? std::optional<Look>(Look{}) : std::nullopt};
+            if (movement == "attack") {
+                // Foes use their skills with the same movement. Everybody whom these reach shows it.
+                entry.spell = entry.attack;
+                entry.attack = blowOf(name, last);
+                entry.spell->bullet = entry.attack->bullet;
+            }
+            figure.events.push_back(entry);
         }
         // The field is light again when the blow falls, so that everybody sees whom it strikes.
         if (!blows.empty() && movement != kGuard) figure.closeUpEnds[movement] = blows.front().placed;

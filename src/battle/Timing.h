@@ -36,11 +36,15 @@ struct Missile {
 
 /// What is seen on the one who is struck.
 struct Impact {
-    Look look;
-    Vec2 pos{};
+    enum class At { Feet, Middle, Head };  // each half a figure higher than the one before
+
+    Look look;  // without a file, it is a movement of the victim's own light
+    At at = At::Feet;
+    Vec2 pos{};  // added to that place
     int zorder = 1000;
-    bool instant = false;   // the blow lands at once, while the missile still flies
-    bool onlyHurt = false;  // it shows nothing on those whom the action helps
+    bool instant = false;      // the blow lands at once, while the missile still flies
+    bool onlyHurt = false;     // it shows nothing on those whom the action helps
+    bool onlyWounded = false;  // it shows nothing on those either who dodge
 };
 
 /// Takes the place of the usual looks of the buffs that a blow brings.
@@ -91,6 +95,7 @@ struct FrameEventEntry {
     bool sound = true;
     std::string heard{};  // a sound in the place of the action's own
     std::optional<Strike> attack{};
+    std::optional<Strike> spell{};  // takes its place when the movement of ordinary blows shows a skill
     std::optional<Look> effect{};  // the skill's effects count now; a look without a name shows nothing
     struct Rush {
         double toTime = 0, backTime = 0;

@@ -10,6 +10,7 @@
 #include "db/DB.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
+#include "framework/ResM.h"
 #include "framework/Screen.h"
 #include "localworld/Fight.h"
 #include "messages/ErrCode.h"
@@ -371,6 +372,40 @@ TEST(Battle, NobodyThrowsABossWhoFillsTheScreen) {
         }
         EXPECT_EQ(thrown == 0, large);
     }
+}
+
+TEST(Battle, EverybodyWhoShootsHasSomethingToThrow) {
+    Playground play;
+    for (const Value& row : DB::getTable("heroprop")) {
+        const std::string figure = row["Name_EN"].text();
+        if (row["AttackType"].integer() == 1) EXPECT_TRUE(res::has("effects", "blow_" + figure)) << figure;
+    }
+}
+
+TEST(Battle, StarsCircleOnlyOverAHeadThatWasStruckAndIsStillThere) {
+    Playground play;
+    constexpr int kOxSmith = 4, kMortal = -1000000;
+    const localworld::Team smiths = teamOf({kOxSmith});
+    const std::optional<Record> record = Record::read(localworld::decide(smiths, {smiths}, 1).record);
+    ASSERT_TRUE(record);
+    const Record::Wave& wave = record->waves.front();
+    const auto stars = [&](const Record::Hit& hit) {
+        Record::Step step;
+        step.own = true;
+        step.place = wave.own.fighters.front().place;
+        step.hits = {hit};
+        Account account(wave);
+        const auto before = account.all();
+        const StepAmounts amounts = account.take(step);
+        int seen = 0;
+        for (const Cue& cue : Score::of(step, amounts, castOf(wave), before, false).cues)
+            if (auto* shine = std::get_if<cue::Shine>(&cue.what)) seen += shine->effect.look.mov == "stars";
+        return seen;
+    };
+    const FighterId foe = fighterId(false, wave.foes.fighters.front().place);
+    EXPECT_EQ(stars({.target = foe, .change = -1}), 1);
+    EXPECT_EQ(stars({.target = foe, .dodged = true}), 0);
+    EXPECT_EQ(stars({.target = foe, .change = kMortal}), 0);
 }
 
 TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {

@@ -122,16 +122,6 @@ WALK(battle) {
         show(fightWithRune(own, foes, series), msgid_P_CHALLENGE_ACK);
         if (when(kSpirits[series], 90)) strip("spirit", 8, 0.25);
     }
-    // The first blows of twenty other heroes
-    for (const auto& [ours, theirs] : {std::pair{team({1, 2, 8, 9, 11}, 40), team({4, 16, 17, 13, 27}, 40)},
-                                       std::pair{team({10, 31, 38, 29, 32}, 40), team({20, 39, 6, 22, 30}, 40)}}) {
-        show(localworld::decide(ours, {theirs}, 1).record, msgid_P_CHALLENGE_ACK);
-        for (int i = 0; i < 8; ++i) {
-            const Node* last = hand::see("LifeChange");
-            hand::waitFor([last] { return hand::see("LifeChange") && hand::see("LifeChange") != last; });
-            strip("blow", 2, 0.12);
-        }
-    }
     show(endlessFight(own), msgid_P_CHALLENGE_ACK);
     if (when("dragon")) strip("dragon", 8, 0.5);
 

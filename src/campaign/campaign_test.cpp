@@ -266,10 +266,11 @@ TEST_F(CampaignTest, AStrongholdUnderASecondFingerDoesntOpenWhileAnotherTypeIsAs
     openMap();
     const Node& other = *hand::see("Chapter1/PreShowCell1/ShBtn");
     const Vec2 there = other.toWorld({other.size().width / 2, other.size().height / 2});
+    play_.servers.first.faults.delay = 0.3;
     touches::begin(there, 1);
     hand::tap("FunctionBtn1");
     touches::end(there, 1);
-    hand::wait(0.5);
+    hand::wait(1);
     EXPECT_FALSE(SceneM::isOpen("UIShContent"));
 }
 

@@ -11,7 +11,7 @@ namespace {
 constexpr int kPriority = -200, kDim = 200;
 // The picture's ribbon rises above the window, so the picture stands a little higher than the screen's middle.
 constexpr float kRibbon = 12, kTitleBelowTop = 30, kButtonsAboveBottom = 48, kButtonsApart = 80;
-constexpr Vec2 kTextAt{72, 136};
+constexpr float kTextMiddle = 136;
 constexpr Color kGold{0xff, 0xd3, 0x5a}, kRibbonShade{0x5a, 0x0f, 0x1c};
 constexpr Size kTextRoom{300, 100};
 
@@ -40,8 +40,8 @@ MessageBox::MessageBox() : TouchLayer(kPriority, true) {
     text_->setName("Text");
     text_->setLineSpacing(7);
     text_->setBox(kTextRoom, true);
-    text_->setAnchor(0, 0.5f);
-    text_->setPosition(kTextAt);
+    text_->setAlign(AlignX::Center);
+    text_->setPosition(box_->size().width / 2, kTextMiddle);
 
     cancel_ = &addButton("CancelBtn", "comm_btnRedBack", false);
     ok_ = &addButton("OkBtn", "comm_btnGreenBackBack", true);

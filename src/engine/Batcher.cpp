@@ -410,9 +410,8 @@ private:
     }
 
     static void bind(int place, Texture& texture) {
-        const unsigned id = texture.id();
-        glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));
-        glBindTexture(GL_TEXTURE_2D, id);
+        glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));  // the driver puts a texture here while it gets it
+        glBindTexture(GL_TEXTURE_2D, texture.id());
     }
 
     static void setStencil(const Masking& masking) {

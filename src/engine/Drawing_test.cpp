@@ -1,4 +1,5 @@
 #include "engine/Clip.h"
+#include "engine/Label.h"
 #include "engine/OnStage.h"
 #include "engine/Progress.h"
 #include "engine/Shape.h"
@@ -67,6 +68,15 @@ TEST_F(Drawing, PicturesThatAreShownSmallSkipNoPixels) {
     sprite.setPosition(100, 100);
     sprite.setScale(0.1f);
     expectSeen({{{100, 100}, {64, 64, 64, 255}}, {{97, 103}, {64, 64, 64, 255}}});
+}
+
+TEST_F(Drawing, LettersThatAreNewTakeNoPicturesPlace) {
+    // As many pictures as go into one batch with letters
+    square(scene(), {100, 100}, 40, Red);
+    square(scene(), {200, 100}, 40, Green);
+    square(scene(), {300, 100}, 40, Blue);
+    scene().add<Label>("new", TextStyle{.size = 20}).setPosition(500, 100);
+    expectSeen({{{100, 100}, Red}, {{200, 100}, Green}, {{300, 100}, Blue}});
 }
 
 TEST_F(Drawing, ChildrenBelowZeroStandBehindTheirParent) {

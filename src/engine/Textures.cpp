@@ -106,9 +106,22 @@ Picture frameNamed(std::string_view name) {
     Shelf& all = shelf();
     auto sheet = all.sheetOf.find(name);
     if (sheet == all.sheetOf.end()) return {};
-    auto& frames = all.sheets[sheet->second].frames();
-    auto frame = frames.find(name);
-    return frame == frames.end() ? Picture() : frame->second;
+    return pictures::frame(sheet->second, name);
+}
+
+void dropUnused() {
+    Shelf& all = shelf();
+    std::map<const Texture*, long> ours;
+    for (auto& [path, picture] : all.files) ++ours[picture.texture.get()];
+    for (auto& [path, sheet] : all.sheets) ours[sheet.texture().get()] += 1 + static_cast<long>(sheet.frames().size());
+    std::set<const Texture*> unused;
+    auto note = [&](const std::shared_ptr<Texture>& texture) {
+        if (texture.use_count() == ours[texture.get()]) unused.insert(texture.get());
+    };
+    for (auto& [path, picture] : all.files) note(picture.texture);
+    for (auto& [path, sheet] : all.sheets) note(sheet.texture());
+    std::erase_if(all.files, [&](auto& one) { return unused.count(one.second.texture.get()) > 0; });
+    std::erase_if(all.sheets, [&](auto& one) { return unused.count(one.second.texture().get()) > 0; });
 }
 
 /// Reads a file once, however many wait for it.
@@ -271,20 +284,13 @@ void pictures::forgetAll() {
 }
 
 void pictures::forgetUnused() {
-    Shelf& all = shelf();
-    std::map<const Texture*, long> ours;
-    for (auto& [path, picture] : all.files) ++ours[picture.texture.get()];
-    for (auto& [path, sheet] : all.sheets) ours[sheet.texture().get()] += 1 + static_cast<long>(sheet.frames().size());
-    std::set<const Texture*> unused;
-    auto note = [&](const std::shared_ptr<Texture>& texture) {
-        if (texture.use_count() == ours[texture.get()]) unused.insert(texture.get());
-    };
-    for (auto& [path, picture] : all.files) note(picture.texture);
-    for (auto& [path, sheet] : all.sheets) note(sheet.texture());
-    std::erase_if(all.files, [&](auto& one) { return unused.count(one.second.texture.get()) > 0; });
-    std::erase_if(all.sheets, [&](auto& one) { return unused.count(one.second.texture().get()) > 0; });
-    all.sheetOf.clear();
-    all.told.clear();
+    dropUnused();
+    shelf().sheetOf.clear();
+    shelf().told.clear();
+}
+
+void pictures::keepWithin(std::size_t bytes) {
+    if (memory() > bytes) dropUnused();
 }
 
 std::size_t pictures::memory() {

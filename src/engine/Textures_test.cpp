@@ -158,6 +158,18 @@ TEST_F(Pictures, AreForgottenUnlessSomebodyShowsThem) {
     }
 }
 
+TEST_F(Pictures, AreFoundAgainAfterTheyHadToMakeRoom) {
+    write("first/sheet.png", png(4, 4, Red));
+    write("first/sheet.plist", R"({"picture": "sheet.png", "frames": {"x": {"at": [0, 0, 4, 4]}}})");
+    const std::size_t before = pictures::memory();
+    pictures::loadSheet("sheet.plist");
+    pictures::keepWithin(before + 4 * 4 * 4);
+    EXPECT_GT(pictures::memory(), before) << "there is room enough";
+    pictures::keepWithin(before);
+    EXPECT_EQ(pictures::memory(), before);
+    EXPECT_TRUE(pictures::get("#x"));
+}
+
 TEST_F(Pictures, ComeFromOtherThreadsOnceForAllWhoWait) {
     write("first/a.png", png(4, 4, Red));
     write("first/sheet.png", png(4, 4, Red));

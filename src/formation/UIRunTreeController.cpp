@@ -25,7 +25,7 @@ constexpr RuneSeries kTabs[] = {RuneSeries::Fire, RuneSeries::Lightning, RuneSer
 constexpr Color kOpen{0xa6, 0xe0, 0xff}, kLocked{0x9a, 0xa6, 0xc4}, kLevel{0xff, 0xe6, 0xa0},
     kNoLevel{0xff, 0xff, 0xff};
 constexpr Color kGain{0x1f, 0x7a, 0x34}, kLack{0xc0, 0x28, 0x28};  // on parchment
-constexpr float kCell = 150, kHook = 73, kBranch = 824;            // widths of a cell, to its hook, and of the branch
+constexpr float kCell = 150, kHook = 73, kBranch = 808;            // widths of a cell, to its hook, and of the branch
 constexpr float kBallsApart = 37, kBall = 0.7f;
 constexpr Vec2 kLight{2.3f, 3};        // stretches the first light of a level-up over the whole card
 constexpr double kFlow = 0.6;          // seconds in which the sap reaches a rune that opens

@@ -7,6 +7,8 @@
 #include "engine/Panel.h"
 #include "engine/Snapshot.h"
 #include "engine/Stage.h"
+#include "engine/Textures.h"
+#include "engine/Timers.h"
 #include "engine/Touch.h"
 #include "framework/LoadingController.h"
 #include "framework/ResM.h"
@@ -34,6 +36,9 @@ struct State {
 };
 State& state = *new State();  // never freed, because touch locks that end with the program still come here
 
+// So many bytes of pictures may stay in memory for the next time that their screen is opened.
+constexpr std::size_t kMostPictures = 128'000'000;
+constexpr double kLastDrawn = 0.1;  // seconds until nothing of a closed screen is drawn any more
 // The main city shows these screens at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
 
@@ -223,7 +228,9 @@ void SceneM::destroyCCSUI(std::string_view name) {
     Ref<TouchLayer> layer = found->second;
     if (state.currCCSUIName == name) state.currCCSUIName.clear();
     state.uiLayers.erase(found);
-    if (layer) layer->remove();
+    if (!layer) return;
+    layer->remove();
+    if (state.curScene) timers::after(*state.curScene, kLastDrawn, [] { pictures::keepWithin(kMostPictures); });
 }
 
 void SceneM::destroyAllCCSUI() {

@@ -345,10 +345,12 @@ TEST_F(HeroesTest, ABondsStoryStaysUntilThePlayerGoesOn) {
 
 TEST_F(HeroesTest, TheEdgeOfAHerosBackArrowLeadsToTheListAsWell) {
     enter(30);
-    openHero(kHero);
-    hand::tap(Vec2{69, 610});
-    hand::tap(Vec2{30, 577});
-    EXPECT_TRUE(SceneM::isOpen<UIRoleController>());
+    for (const Vec2 edge : {Vec2{69, 610}, Vec2{30, 577}}) {
+        openHero(kHero);
+        hand::tap(edge);
+        hand::wait(0.5);
+        EXPECT_TRUE(hand::shows("Panel_One"));
+    }
 }
 
 TEST_F(HeroesTest, HoldingAPotionsButtonRepeatsUntilNoneIsLeft) {

@@ -22,7 +22,9 @@ std::map<std::string, std::string>& features() {
     return all;
 }
 
-std::string current;  // the feature that was opened last; it stays when the player logs out
+/// The features in the order in which they were opened. The last one is where the player is now. One that he leaves by
+/// its way back is taken out, because what lies under it is there again.
+std::vector<std::string> opened;
 Owner started;
 
 /// True when something opened.
@@ -40,7 +42,8 @@ bool open(const std::string& menuId, const Value& params) {
 void onMenu(const Menu& wanted) {
     if (wanted.name == MenuM::eMenu_Gcharge) return MenuM::buyMasory();
     if (wanted.name == MenuM::eMenu_Ccharge) return MenuM::buyCoin();
-    MenuM::clickMenu(wanted.name);
+    // The jump that led there before is over, also when the screen was closed in another way than by its way back.
+    if (MenuM::clickMenu(wanted.name)) GameM::popScene(wanted.name);
 }
 
 /// Tells the screens whether a hero could put on something new.
@@ -65,14 +68,15 @@ void MenuM::cleanup() {
 bool MenuM::clickMenu(const std::string& menuId, const Value& params) {
     if (menuId.empty() || menuId == eMenu_NONE || menuId == eMenu_Get) return false;
     if (!open(menuId, params)) return false;
-    current = menuId;
+    std::erase(opened, menuId);
+    opened.push_back(menuId);
     return true;
 }
 
 bool MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& params) {
     if (!oldState.isObject()) oldState = Value::object({});
     oldState.set("bGotoMenu", true);
-    const std::string left = current;
+    const std::string left = opened.empty() ? "" : opened.back();
     if (!clickMenu(menuId, params)) return false;
     GameM::pushScene(left, std::move(oldState), menuId);
     return true;
@@ -81,6 +85,7 @@ bool MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& par
 void MenuM::goBack(const std::string& screen) {
     const auto closed = features().find(screen);
     if (closed == features().end()) return;
+    std::erase(opened, closed->second);
     if (const auto before = GameM::popScene(closed->second)) clickMenu(before->key, before->value);
 }
 

@@ -62,6 +62,13 @@ TEST_F(MenuTest, AJumpLeadsBackToTheOldScreenInItsOldState) {
     EXPECT_FALSE(GameM::popScene(MenuM::eMenu_Smi));
 }
 
+TEST_F(MenuTest, AFeatureThatIsOpenedAnewForgetsAnOldJump) {
+    MenuM::clickMenu(MenuM::eMenu_Bag);
+    MenuM::gotoMenu(MenuM::eMenu_Smi);  // where the server refuses, so that the screen closes
+    NotificationCenter::postEvent(Menu{MenuM::eMenu_Smi});
+    EXPECT_FALSE(GameM::popScene(MenuM::eMenu_Smi));
+}
+
 TEST_F(MenuTest, WhatDoesNotOpenIsNoPlaceToComeBackTo) {
     MenuM::clickMenu(MenuM::eMenu_Bag);
     MenuM::clickMenu("Ladder");

@@ -166,13 +166,14 @@ void DrawShow::lift(int place) {
     lifted.setZ(Lifted);
 }
 
-void DrawShow::shine(int place, const DrawnThing& gift) {
+void DrawShow::shine(int place, const DrawnThing& gift, float size) {
     constexpr double kRound = 4.2;  // seconds
     Node& lit = card(place);
     if (lit.childByTag(kLightTag)) return;
     Sprite& light = lit.add<Sprite>(getQualityLight(gift.params.id));
     light.setTag(kLightTag);
     light.setPosition(45, 45);
+    light.setScale(size);
     light.setZ(-1);
     light.run(rotateBy(kRound, 360).forever());
     if (gift.params.kind != RewardEntry::Hero) return;

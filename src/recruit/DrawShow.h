@@ -40,8 +40,9 @@ protected:
     void turn(int place, float light);
     /// Takes a card off the tray, so that it can move and stay while the tray is away.
     void lift(int place);
-    /// Lets the light of its gift turn behind a card.
-    void shine(int place, const DrawnThing& gift);
+    /// Lets the light of its gift turn behind a card. Over a description it is smaller, so that the text stays clear.
+    static constexpr float kOverText = 0.62f;
+    void shine(int place, const DrawnThing& gift, float size = 1);
     void dim(int place);
     /// Lets the hero step out of the light over the whole screen, and calls the function when the player has tapped.
     void showHero(const DrawnThing& hero, bool owned, std::function<void()> closed);

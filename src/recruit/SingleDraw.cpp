@@ -47,7 +47,7 @@ void SingleDraw::showThing() {
     box.run(together({scaleTo(kRaise, 1).ease(Ease::BackOut), fadeIn(kRaise)}));
     tray().run(sequence({scaleTo(kRaise, 0.1f), hide()}));
     step(0.3, [this, &box] {
-        if (isLit()) shine(picked_, drawn_);
+        if (isLit()) shine(picked_, drawn_, kOverText);
         box.setTouchable(true);
         onTap(layer(), [this] { putThingBack(); });
     });

@@ -93,7 +93,7 @@ void TenDraw::showRare() {
     step(1, [this, many] {
         std::size_t shown = 0;
         for (const TenDrawItem& item : drawn_)
-            if (item.nType == TenDrawItem::Important && shown++ < many) shine(item.index, item);
+            if (item.nType == TenDrawItem::Important && shown++ < many) shine(item.index, item, kOverText);
         step(2, [this] { putRareBack(); });
     });
 }

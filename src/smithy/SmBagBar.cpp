@@ -12,9 +12,11 @@
 #include "uikit/MarkM.h"
 #include "uikit/UICommModule.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr float kFigure = 0.9f;  // scale
+constexpr float kScale = 0.9f, kWidest = 107;  // giants stand a little smaller, or they would cover their gear
 constexpr Vec2 kMark{60, 60};
 
 std::string slotAt(int position) {
@@ -62,7 +64,7 @@ void SmBagBar::showFigure() {
     Node& place = get("Figure");
     place.removeChildren();
     Skeleton& figure = place.attach(ObjectFactory::newArmature(HeroM::getAnimationName(hero_->id)));
-    figure.setScale(kFigure);
+    figure.setScale(std::min(kScale, kWidest / std::max(figure.size().width, 1.0f)));
     animationOf(figure).play("stand", WrapMode::Loop);
 }
 

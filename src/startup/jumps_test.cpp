@@ -1,87 +1,115 @@
+#include "db/DB.h"
+#include "engine/ListView.h"
+#include "localworld/Lineups.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
+#include "messages/MsgID.h"
 #include "tests/Playground.h"
-#include "uikit/InfoPanels.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
 constexpr int kAbsent = 7;  // a hero who hasn't come to the tavern
+constexpr int kHero = 2;    // one whose gear the smithy can strengthen
+constexpr int kBareSlot = 3;
+const std::string kHeroCell = "SV_HeroList/Hero2", kHeroPage = "Panel_Two", kGear = "uiEquipInfoPanel/";
 
 /// A way from one screen into another.
 struct Jump {
-    const char *menu, *screen;  // where it begins
-    std::function<void()> deed;
-    const char* target;  // the screen that it leads to
+    const char *menu, *screen;     // where it begins
+    std::vector<std::string> way;  // what is tapped on there; the last one leads away
+    const char* target;            // the screen that it leads to
+    std::string place = screen;    // what shows where the last tap was made, and after the way back
 };
-
-std::function<void()> taps(std::vector<std::string> widgets) {
-    return [widgets = std::move(widgets)] {
-        for (const std::string& widget : widgets) {
-            EXPECT_TRUE(hand::waitFor([&] { return hand::shows(widget); })) << widget;
-            EXPECT_TRUE(hand::tap(widget)) << widget;
-            hand::wait(0.5);
-        }
-    };
-}
-
-/// What the buttons "Where to find" do in several windows.
-void lookForThing() {
-    NotificationCenter::postEvent(OnJumpToInstance{.nType = 2});
-}
-
-/// Turns the tavern's guests until it is the turn of one who is won at the altar.
-void askGuest() {
-    for (int guest = 0; guest < 40 && !hand::shows("Btn_SoulOk"); ++guest) {
-        hand::drag({100, 300}, {700, 300});
-        hand::wait(1);
-    }
-    EXPECT_TRUE(hand::tap("Btn_SoulOk"));
-}
 
 const Jump kJumps[] = {
-    {MenuM::eMenu_Role, "UIRole", taps({"Btn_Pub"}), "UIDrawHero"},
-    {MenuM::eMenu_Role, "UIRole", taps({"Btn_Emb"}), "UIEmbattle"},
-    {MenuM::eMenu_Role, "UIRole", taps({"Btn_Copy"}), "UIStrongholdMap"},
-    {MenuM::eMenu_Role, "UIRole", lookForThing, "UIStrongholdMap"},
-    {MenuM::eMenu_Smi, "uiSmithy", lookForThing, "UIStrongholdMap"},
-    {MenuM::eMenu_Pub, "UIPub", askGuest, "UIDrawHero"},
-    {MenuM::eMenu_YGod, "UIYGod", taps({"Button_Adjust"}), "UIEmbattle"},
-    {MenuM::eMenu_Arena, "uiArena", taps({"Btn_Log"}), "uiArenaShop"},
+    {MenuM::eMenu_Role, "UIRole", {"Btn_Pub"}, "UIDrawHero"},
+    {MenuM::eMenu_Role, "UIRole", {"Btn_Emb"}, "UIEmbattle"},
+    {MenuM::eMenu_Role, "UIRole", {"Btn_Copy"}, "UIStrongholdMap"},
+    {MenuM::eMenu_Role, "UIRole", {"SV_HeroList/Hero7", "uiHeroInfoPanel/Btn_Go"}, "UIDrawHero"},
+    {MenuM::eMenu_Role, "UIRole", {kHeroCell, "Btn_AddStar", "uiHeroInfoPanel/Btn_Go"}, "UIDrawHero", kHeroPage},
+    {MenuM::eMenu_Role, "UIRole", {kHeroCell, "EquipSlot3", kGear + "Btn_Go"}, "UIDrawHero", kHeroPage},
+    {MenuM::eMenu_Role, "UIRole", {kHeroCell, "EquipSlot2", kGear + "Btn_Go"}, "uiSmithy", kHeroPage},
+    {MenuM::eMenu_Role, "UIRole", {"SV_HeroList/Hero10", "EquipSlot2", kGear + "Btn_Gain", "Ways"}, "UIStrongholdMap",
+     "uiEquipInfoPanel"},
+    {MenuM::eMenu_Role, "UIRole", {kHeroCell, "Btn_Skill", "Btn_AddSkillP", "OkBtn"}, "uiArena", "Panel_SkillBar"},
+    {MenuM::eMenu_Smi, "uiSmithy", {"SmBagSlot1", "IntResIcon1/Thing", "Btn_Gain", "Ways"}, "UIStrongholdMap"},
+    {MenuM::eMenu_Bag, "UIBagTab", {"ImageView_material", "Item21001", "Button_EquipDetail", "ScrollView_CopyList"},
+     "UIStrongholdMap", "Panel_BoxDetail"},
+    {MenuM::eMenu_Task, "UITask", {"GoToBtn"}, "UIStrongholdMap"},
+    {MenuM::eMenu_Pub, "UIPub", {"Btn_SoulOk"}, "UIDrawHero"},
+    {MenuM::eMenu_YGod, "UIYGod", {"Button_Adjust"}, "UIEmbattle"},
+    {MenuM::eMenu_Arena, "uiArena", {"Btn_Log"}, "uiArenaShop"},
 };
 
+/// Turns what the widget stands on until it can be seen: the heroes' list, or the tavern's guests.
+void look(const std::string& widget) {
+    const bool tavern = SceneM::isOpen("UIPub");
+    for (int turns = 0; turns < 30 && !hand::shows(widget); ++turns) {
+        tavern ? hand::drag({100, 300}, {700, 300}) : hand::drag({400, 100}, {400, 400}, 0.5);
+        hand::wait(1);
+    }
+}
+
+/// Taps on a widget. In a list of strongholds it takes the first one that is open.
+void tap(const std::string& widget) {
+    hand::wait(0.6);
+    if (const auto* list = dynamic_cast<const ListView*>(hand::see(widget)))
+        for (int row = 0; row < list->count(); ++row) {
+            const Node* open = list->cell(row)->find("Go");
+            if (open && open->visible()) return hand::tap(open->worldPosition());
+        }
+    look(widget);
+    EXPECT_TRUE(hand::tap(widget)) << widget;
+}
+
 bool goBack(const std::string& screen) {
-    const bool left = hand::tap(screen + "/BackBtn") && hand::waitFor([&] { return !SceneM::isOpen(screen); });
-    hand::wait(0.5);
-    return left;
+    hand::wait(0.6);
+    return hand::tap(screen + "/BackBtn") && hand::waitFor([&] { return !SceneM::isOpen(screen); });
+}
+
+/// Opens the friends over the screen, and leaves them again.
+void visitFriends() {
+    ASSERT_TRUE(MenuM::clickMenu(MenuM::eMenu_Soc));
+    hand::wait(0.6);
+    ASSERT_TRUE(goBack("UIFriend"));
+}
+
+/// Enters the game as a player who can go every way.
+void enter(Playground& play) {
+    localworld::Player& player = play.enterAsVeteran(42);
+    player.heroes.erase(kAbsent);
+    player.souls.erase(kAbsent);
+    localworld::Hero& hero = player.heroes.at(kHero);
+    player.bag.erase(gearFor(hero, kBareSlot));
+    hero.gear.erase(kBareSlot);
+    const Value& task = DB::getTable("taskprop").find("TaskType", G_DEF::ETT_Instance);
+    const Value open{{"TLineID", task["LineID"]}, {"TIdx", task["Idx"]}, {"TState", 1}, {"TCond", Value::object({})}};
+    play.world.answers[msgid_P_OPTASK_REQ] = {{"ErrCode", 0}, {"TaskInfo", Value::list({open})}};
 }
 
 }  // namespace
 
 TEST(Jumps, EachLeadsBackToItsBeginningAndNoOtherScreenDoes) {
     Playground play;
-    localworld::Player& player = play.enterAsVeteran(42);
-    player.heroes.erase(kAbsent);
-    player.set("Stars", Value::object({}));
+    enter(play);
     for (const Jump& jump : kJumps) {
-        SCOPED_TRACE(std::string(jump.screen) + " to " + jump.target);
+        SCOPED_TRACE(std::string(jump.screen) + " to " + jump.target + " by " + jump.way.back());
         ASSERT_TRUE(MenuM::clickMenu(jump.menu));
         hand::wait(1);
-        jump.deed();
+        visitFriends();  // the way back leads to the screen under them, and not to them
+        for (const std::string& widget : jump.way) tap(widget);
         ASSERT_TRUE(hand::waitFor([&] { return SceneM::isOpen(jump.target); }));
-        hand::wait(0.5);
-        EXPECT_FALSE(SceneM::isOpen(jump.screen));
-
-        const std::string menu = std::string(jump.target) + "/ImageView_Menu";
-        if (hand::see(menu)) {
-            taps({menu, std::string(jump.target) + "/" + MenuM::eMenu_Soc})();
-            ASSERT_TRUE(goBack("UIFriend"));
-            EXPECT_TRUE(SceneM::isOpen(jump.target));
-            EXPECT_FALSE(SceneM::isOpen(jump.screen)) << "the friends weren't reached from there";
-        }
+        if (hand::see(std::string(jump.target) + "/ImageView_Menu")) visitFriends();
+        EXPECT_TRUE(SceneM::isOpen(jump.target));
+        EXPECT_FALSE(SceneM::isOpen(jump.screen)) << "the friends weren't reached from there";
 
         ASSERT_TRUE(goBack(jump.target));
-        EXPECT_TRUE(SceneM::isOpen(jump.screen));
+        hand::wait(0.6);
+        EXPECT_TRUE(hand::shows(jump.place));
+        for (const char* inner : {"uiEquipInfoPanel/Btn_Close", "Btn_Back"})
+            if (hand::shows(inner)) tap(inner);
         ASSERT_TRUE(goBack(jump.screen));
         EXPECT_FALSE(SceneM::isOpen(jump.target));
         EXPECT_FALSE(SceneM::isOpen(jump.screen));

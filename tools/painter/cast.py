@@ -1,4 +1,5 @@
 """Paints the cast: for each figure the portraits, the full picture and the skeleton, and the rigs that they share."""
+import json
 
 import canvas
 import effects
@@ -182,7 +183,10 @@ def bystander(row, folder):
 
 @works.maker
 def rigs(row, folder):
-    """rigs: the bones and movements that figures share, each rig once, and those of their effects."""
+    """rigs: the bones and movements that figures share, each rig once, and those of their effects; and a list that tells the game
+    whose blows are made of what."""
+    kin = {look.key: {"element": look.element, "weapon": look.weapon} for look in figures.looks().values()}
+    yield works.Text("animations/cast.json", json.dumps(kin, indent=1) + "\n")
     found = {rig_file(look): look for look in figures.looks().values()}
     for name, look in sorted(found.items()):
         yield works.Text("animations/" + name, rig_text(look.rig, UNIT * look.size))

@@ -44,6 +44,7 @@ class Pen:
         self.flipped = False        # and whether it is mirrored
         self.tier = 1               # which make of a thing is drawn: rows with in= belong to some only
         self.manner = {}            # options that all parts of a thing share
+        self.edge = 5.4             # width of the outline round a thing
         self.kept = {}
 
     # ---- what the parts share
@@ -240,7 +241,7 @@ def upon(row, pen):
 def thing(row, pen):
     """thing: its parts with one thick outline round all of them. turn=, scale= about middle=x,y; outline= its width.
     Options of a part stand here for all parts in it."""
-    return outlined(row, pen, part_options(row), row.option("ink", INK), row.number("outline", 5.4))
+    return outlined(row, pen, part_options(row), row.option("ink", INK), row.number("outline", pen.edge))
 
 
 def outlined(row, pen, manner, ink, width):
@@ -259,11 +260,14 @@ def outlined(row, pen, manner, ink, width):
 @word
 def use(row, pen):
     """use SHAPE x,y,size: a shape of the library; without numbers it fills the picture. NAME=OTHER puts another
-    colour or shape in the place of one that it names, tier= tells which make of it."""
+    colour or shape in the place of one that it names, tier= tells which make of it. A shape that is drawn very large
+    gets a thinner outline with outline=."""
     x, y, size = whole(pen) if len(row.words) < 2 else map(float, row.words[1].split(","))
-    turn = row.number("turn")
+    turn, edge = row.number("turn"), pen.edge
+    pen.edge = row.number("outline", edge)
     with pen.turning(turn):
         drawn = pen.use(known(row, pen), x, y, size, row.pairs(), int(row.option("tier", pen.tier)))
+    pen.edge = edge
     if turn:
         drawn = pen.place(drawn, turn=turn, middle=(x + size / 2, y + size / 2))
     return drawn if not row.has("o") else '<g opacity="%s">%s</g>' % (row.option("o"), drawn)

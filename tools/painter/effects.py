@@ -241,22 +241,32 @@ def fights():
     return found
 
 
+def known_moves(look):
+    """The movements of a fighter's body, and what is seen when something hard strikes it."""
+    return {"chips", *(m.name for m in movements.movements(look.rig))}
+
+
+def kinds(look):
+    """What somebody's light may be made for besides his way of fighting."""
+    return look.weapon, look.rig.build, look.element, look.key
+
+
 def fight_moves(look):
     """The effects' movements for a fighter by name: what is made for its way of fighting comes first."""
     chosen = {}
     for row in fights()["movement"]:
         wanted = row.option("for")
-        if not wanted and row.first() not in chosen or wanted in (look.rig.style, look.rig.build, look.element):
+        if not wanted and row.first() not in chosen or wanted in (look.rig.style, *kinds(look)):
             chosen[row.first()] = row
-    known = {m.name for m in movements.movements(look.rig)}
+    known = known_moves(look)
     return {name: chosen[row.option("like", name)] for name, row in chosen.items() if name in known}
 
 
 def shared_name(look):
-    """Who fights in one way shares the light's movements, except for builds and elements that have some of their own."""
-    known = {m.name for m in movements.movements(look.rig)}
-    own = {row.option("for") for row in fights()["movement"] if row.first() in known} & {look.rig.build, look.element}
-    kind = "".join("_" + name for name in (look.rig.build, look.element) if name in own)
+    """Who fights in one way shares the light's movements, except for kinds that have some of their own."""
+    known = known_moves(look)
+    own = {row.option("for") for row in fights()["movement"] if row.first() in known}
+    kind = "".join("_" + name for name in kinds(look) if name in own)
     return "light_%s%s%s.xml" % (look.rig.style, kind, "" if look.size == 1 else "_%d" % round(look.size * 100))
 
 
@@ -268,7 +278,7 @@ def shared_text(look):
 def fight(look):
     """The files of a fighter's own effects."""
     unit = unit_of(DOUBLED)
-    colours = next(row.pairs() for row in fights()["element"] if row.first() == look.element)
+    colours = {**look.colours, **next(row.pairs() for row in fights()["element"] if row.first() == look.element)}
     moves = fight_moves(look)
     shown = {inner.word for row in moves.values() for inner in pictured(row)}
     pictures = [picture(row, colours, unit) for row in fights()["picture"]

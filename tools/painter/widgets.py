@@ -350,7 +350,7 @@ def studs(pen, x, y, width, height, quality, inward=0):
         return stud(x + e - .5, y + height / 2) + stud(x + width - e + .5, y + height / 2)
     c = e + 1.5 + inward * 1.6
     drawn = "".join(stud(px, py) for px in (x + c, x + width - c) for py in (y + c, y + height - c)) if count else ""
-    return drawn + (stud(middle, y + e - .5, 8) if count == 4 else "")
+    return drawn + (stud(middle, y + e + 1.1, 7) if count == 4 else "")
 
 
 @around

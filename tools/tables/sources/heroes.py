@@ -96,7 +96,9 @@ UP = dict(HP=LIFE_UP, Attack=ATTACK_UP, PDefense=DEFENCE_UP, MDefense=DEFENCE_UP
 ROOM = dict(HP=40, Attack=60, PDefense=60, MDefense=60, Speed=100)   # how much a profile of 0 keeps: 40 of 140
 
 ATTACK_SOUNDS = dict(hammer="SFX_036", sword="SFX_031", axe="SFX_032", spear="SFX_033", dagger="SFX_034", bow="SFX_035", staff="SFX_037",
-                     book="SFX_038", none="SFX_039")
+                     book="SFX_038")
+BARE_SOUNDS = dict(wolf="blow_bite", treant="blow_wood", golem="blow_stone", ghost="shot_flames", tyrant="SFX_085", slime="SFX_039",
+                   frost_tyrant="deed_bite_big")      # he bites; the others breathe fire
 DIE_SOUNDS = dict(heavy="SFX_055", giant="SFX_055", light="SFX_056", caster="SFX_057", beast="SFX_059")
 WEARS = (("HelmetList", gear.HELMET), ("WeaponList", gear.WEAPON), ("TrousersList", gear.TROUSERS), ("GloveList", gear.GLOVES),
          ("ClothesList", gear.CLOTHES), ("ShoesList", gear.SHOES))
@@ -163,7 +165,8 @@ def look(id):
         cells[name] = "0"
     for slot in range(1, 7):
         cells["SkillID%d" % slot] = 0
-    cells.update({"Walksound": "SFX_005", "Attacksound": ATTACK_SOUNDS[kind.weapon], "DieSound": DIE_SOUNDS.get(kind.build, "SFX_060"), "RecuitSound": "0"})
+    cells.update({"Walksound": "SFX_005", "Attacksound": ATTACK_SOUNDS.get(kind.weapon) or BARE_SOUNDS.get(kind.key) or BARE_SOUNDS[kind.build],
+                  "DieSound": DIE_SOUNDS.get(kind.build, "SFX_060"), "RecuitSound": "0"})
     for name, _ in WEARS:
         cells[name] = "0"
     cells.update({"SoulIcon": "0", "SoulName": "", "SoulDsc": "", "SoulColorSource": "0", **ANGER, "ProduceFlag": 0})
