@@ -277,10 +277,9 @@ TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {
     push(msgid_P_TASK_CHANGE_NTF, Value::object({}));
     hand::wait(0.5);
     EXPECT_TRUE(dot());
-    EXPECT_EQ(titles()[0], nameOf(47, 1));
     EXPECT_TRUE(window) << "the player was taken out of it";
-    const Node& first = dynamic_cast<ListView&>(*hand::see("TaskListView")).cell(0)->get("TaskBtn");
-    hand::tap(first.toWorld({first.size().width / 2, first.size().height / 2}));
+    hand::tap("PagingBtn3");
+    EXPECT_EQ(titles()[0], nameOf(47, 1));
     hand::tap("GoToBtn");
     hand::wait(0.5);
     hand::wait(31);  // the server has looked at its dots, and leaves the window as it is
