@@ -36,13 +36,13 @@ bool beginsDay(Player& player) {
     return true;
 }
 
-/// Clients open their task window anew when its dot changes. After a claim they have the whole list already.
+/// Clients ask for an open list of tasks anew when its dot changes. After a claim they have the whole list already.
 AFTERWARDS(tellDots) {
     if (beginsDay(player) || request.id != msgid_P_RCV_TASK_ENC_REQ) tellChanges(player, Which::All);
 }
 
 /// A new day brings new tasks, whatever the player does. Otherwise a dot that goes waits for his next request, because
-/// the task window in which he has just claimed his last reward would open anew.
+/// the task window in which he has just claimed his last reward has the whole list already.
 EVERY(30, lookAtTheClock) {
     for (Player* player : world.present()) tellChanges(*player, beginsDay(*player) ? Which::All : Which::OnlyNew);
 }

@@ -3,6 +3,7 @@
 #include "arena/ArenaM.h"
 #include "arena/ArenaPanel.h"
 #include "arena/ArenaRules.h"
+#include "base/Clock.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/RichText.h"
 #include "framework/ResM.h"
@@ -55,8 +56,11 @@ void ArenaPurchase::onEnter() {
         .text(bracketed(
                   fmt::format("{}{}/{}", getTips("popwintodaybuy"), ArenaM::getBuyedNum() - 1, ArenaM::getMaxBuyNum())),
               ccs::plain(16, kQuietInk));
-    onTap("OkBtn", [this] {
-        NetController::sendMsg(msgid_P_BUY_CHLG_REQ);
+    listen(msgid_P_OPENRACE_ACK, [this] {
+        if (ArenaM::getChaAmount() > 0) root().remove();  // a new day has brought him fights for nothing
+    });
+    onTap("OkBtn", [this, day = timing::date().day] {
+        day == timing::date().day ? NetController::sendMsg(msgid_P_BUY_CHLG_REQ) : NetController::askAgain();
         root().remove();
     });
     onBack("CancelBtn", [this] { closePanel(*this); });

@@ -184,13 +184,20 @@ TEST_F(ArenaRoom, SellsAttemptsOnlyToWhoMayAndCanPay) {
 
 TEST_F(ArenaRoom, AfterMidnightNobodyPaysForAttemptsThatHeHasAnyway) {
     enter(42, {{"VipLevel", 5}});
-    localworld::kArenaFights.add(*player, 5);
-    open();
-    const timing::Date now = timing::date();
-    timing::turn(24 * 3600 - now.hour * 3600 - now.minute * 60 - now.second);
-    tap("Button_buyNum");
-    EXPECT_FALSE(hand::see("Panel_Buy"));
-    EXPECT_EQ(ArenaM::getChaAmount(), 5);
+    for (const char* button : {"Panel_Buy/OkBtn", "Button_buyNum"}) {
+        SCOPED_TRACE(button);
+        localworld::kArenaFights.add(*player, 5);
+        open();
+        tap("Button_buyNum");
+        EXPECT_TRUE(hand::see("Panel_Buy"));
+        if (std::string_view(button) == "Button_buyNum") tap("Panel_Buy/CancelBtn");
+        const timing::Date now = timing::date();
+        timing::turn(24 * 3600 - now.hour * 3600 - now.minute * 60 - now.second);
+        tap(button);
+        EXPECT_FALSE(hand::see("Panel_Buy"));
+        EXPECT_EQ(ArenaM::getChaAmount(), 5);
+        EXPECT_EQ(localworld::kArenaPurchases.count(*player), 0);
+    }
 }
 
 TEST_F(ArenaRoom, TheSecondTapOnACrossReachesNothingUnderIt) {

@@ -14,6 +14,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "store/AppCall.h"
 #include "uikit/PopWinM.h"
@@ -223,6 +224,9 @@ void JourneyM::init() {
     NetController::registerMsg(started, kHandlers);
     NotificationCenter::listen<TeamLvUp>(started, [] { state.newLevel = true; });
     NotificationCenter::listen<NetConnectEvent>(started, [] { state.refreshing = false; });
+    NotificationCenter::listen<ResumedEvent>(started, [](const ResumedEvent& resumed) {
+        if (resumed.sentAgain != msgid_P_OPINSTAB_REQ) state.asked = {};  // the map that was asked for won't come
+    });
     NotificationCenter::listen<FightCalledOff>(started, calmDown);
     NotificationCenter::board().listen(started, msgid_P_BUYCHAL_ACK, [](const Value& reply) {
         state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));

@@ -14,7 +14,9 @@
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -241,6 +243,22 @@ TEST_F(CampaignTest, ATabThatIsChosenWhileTheMapAsksAnewShowsItsOwnStrongholds) 
     hand::wait(2);
     EXPECT_EQ(JourneyM::journey().type(), JourneyType::Elite);
     EXPECT_FALSE(JourneyM::journey().won({1, 1}));
+}
+
+/// When the game was left meanwhile, something else was the last that it asked for, so the map isn't asked for again.
+TEST_F(CampaignTest, AMapThatNeverCameLeavesTheOpenOneTrue) {
+    enter({3, 3});
+    openMap();
+    ASSERT_TRUE(play_.loseAnswerTo([] {
+        hand::tap("FunctionBtn2");
+        hand::wait(0.2);
+        BlindPlayer::sleep(5);
+    }));
+    int asked = 0;
+    play_.servers.first.watch = [&](int request, const Value&) { asked += request == msgid_P_OPINSTAB_REQ; };
+    NetController::askAgain();
+    hand::wait(0.5);
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(CampaignTest, AStrongholdUnderASecondFingerDoesntOpenWhileAnotherTypeIsAskedFor) {

@@ -10,7 +10,6 @@
 #include "menu/TaskM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "tasks/UITaskController.h"
 #include "shop/ShopM.h"
 
 namespace {
@@ -24,12 +23,10 @@ void ask(int buildId, int messageId) {
     if (MainCityM::buildingIsOpen(buildId)) NetController::sendMsg(messageId, {{"Ext", 0}}, false);
 }
 
-/// The list of an open task window is out of date now, so the window opens anew and chooses its tab again.
+/// The list of an open task window is out of date now.
 void tellTasks(bool waiting) {
     TaskM::setTaskTip(waiting);
-    if (!TaskM::getOpenTask()) return;
-    SceneM::close<UITaskController>();
-    MenuM::clickMenu(MenuM::eMenu_Task);
+    if (TaskM::getOpenTask()) NetController::askAgain();
 }
 
 }  // namespace
@@ -64,7 +61,7 @@ void CityPrompts::onEnter() {
         ask(Arena, msgid_P_TOCHLG_PROMPT_REQ);
         markShop();
     });
-    requestTinyPrompt();
+    keepFresh([this] { requestTinyPrompt(); });
     markShop();
     refreshNtf();
 }

@@ -9,6 +9,7 @@
 #include "engine/ScrollView.h"
 #include "engine/Slider.h"
 #include "framework/functions.h"
+#include "localworld/Daily.h"
 #include "localworld/Mail.h"
 #include "login/LoginRequestM.h"
 #include "login/SetM.h"
@@ -232,6 +233,14 @@ TEST_F(CityTest, BuildingsTellWhatWaitsThere) {
     EXPECT_FALSE(marked("Tower"));
     hand::wait(0.2);
     EXPECT_TRUE(marked("Tower")) << "the city has asked again";
+
+    localworld::Daily{"ArenaFights"}.add(play_.world.players.rbegin()->second, 5);
+    NotificationCenter::postEvent(ExitGUI{});
+    hand::wait(0.2);
+    EXPECT_FALSE(marked("Stadium"));
+    timing::turn(14 * 3600 + 60);  // a minute after midnight
+    hand::wait(2);
+    EXPECT_TRUE(marked("Stadium")) << "a new day has its own fights";
 }
 
 TEST_F(CityTest, TwoNewLevelsAreCelebratedOneAfterTheOther) {

@@ -141,8 +141,9 @@ void reconnected(const Reply&) {
     const Sent last = connection.last;
     NetController::RequestNewDataToServer();
     connection.last = last;
-    if (isNeedResend(last.messageId)) NetController::sendMsg(last.messageId, last.message);
-    NotificationCenter::postEvent(ResumedEvent{});
+    const bool again = isNeedResend(last.messageId);
+    if (again) NetController::sendMsg(last.messageId, last.message);
+    NotificationCenter::postEvent(ResumedEvent{.sentAgain = again ? last.messageId : 0});
     NetController::askAgain();
 }
 

@@ -39,6 +39,7 @@ void VipPages::onAwake() {
         renewing_ = true;
         NetController::sendMsg(msgid_P_OPVIPBAG_REQ, Value::object({}));
     });
+    listen<NetConnectEvent>([this] { renewing_ = false; });  // that answer got lost
     on(msgid_P_GIVEVIPBAG_ACK, [this](const Reply&) {
         UISystemTips::SystemTips("receive_success");
         BagM::requestItems();  // the garden may lie over the open bag

@@ -272,10 +272,13 @@ TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {
     EXPECT_FALSE(dot());
     open();
     EXPECT_TRUE(TaskM::getOpenTask());
+    const Ref<Node> window(*SceneM::getCCSUI("UITask"));
     localworld::did(player_, G_DEF::ETT_BuyCoinDay);
     push(msgid_P_TASK_CHANGE_NTF, Value::object({}));
     hand::wait(0.5);
     EXPECT_TRUE(dot());
+    EXPECT_TRUE(window) << "the player was taken out of it";
+    hand::tap("PagingBtn3");
     EXPECT_EQ(titles()[0], nameOf(47, 1));
     hand::tap("GoToBtn");
     hand::wait(0.5);
