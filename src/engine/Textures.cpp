@@ -23,6 +23,7 @@ struct Shelf : Owner {
     std::map<std::string, std::string, std::less<>> sheetOf;  // frame names of sheets that were asked for
     std::set<std::string, std::less<>> told;                  // each failure gives one error line
     std::set<std::string, std::less<>> present;               // found, but not read yet
+    std::set<const Texture*> idle;                            // what nobody showed at the last call of keepWithin
     std::optional<Value> packed;
     std::string packedFolder;
     std::map<std::string, std::vector<std::pair<Handle, Loaded>>> loading;
@@ -109,7 +110,7 @@ Picture frameNamed(std::string_view name) {
     return pictures::frame(sheet->second, name);
 }
 
-void dropUnused() {
+std::set<const Texture*> unusedTextures() {
     Shelf& all = shelf();
     std::map<const Texture*, long> ours;
     for (auto& [path, picture] : all.files) ++ours[picture.texture.get()];
@@ -120,8 +121,12 @@ void dropUnused() {
     };
     for (auto& [path, picture] : all.files) note(picture.texture);
     for (auto& [path, sheet] : all.sheets) note(sheet.texture());
-    std::erase_if(all.files, [&](auto& one) { return unused.count(one.second.texture.get()) > 0; });
-    std::erase_if(all.sheets, [&](auto& one) { return unused.count(one.second.texture().get()) > 0; });
+    return unused;
+}
+
+void drop(const std::set<const Texture*>& textures) {
+    std::erase_if(shelf().files, [&](auto& one) { return textures.count(one.second.texture.get()) > 0; });
+    std::erase_if(shelf().sheets, [&](auto& one) { return textures.count(one.second.texture().get()) > 0; });
 }
 
 /// Reads a file once, however many wait for it.
@@ -284,13 +289,19 @@ void pictures::forgetAll() {
 }
 
 void pictures::forgetUnused() {
-    dropUnused();
+    drop(unusedTextures());
     shelf().sheetOf.clear();
     shelf().told.clear();
 }
 
 void pictures::keepWithin(std::size_t bytes) {
-    if (memory() > bytes) dropUnused();
+    std::set<const Texture*> unused = unusedTextures(), old;
+    if (memory() > bytes)
+        std::set_intersection(unused.begin(), unused.end(), shelf().idle.begin(), shelf().idle.end(),
+                              std::inserter(old, old.end()));
+    drop(old);
+    for (const Texture* gone : old) unused.erase(gone);
+    shelf().idle = std::move(unused);
 }
 
 std::size_t pictures::memory() {
