@@ -7,12 +7,10 @@ BENCH(evening) {
     constexpr int kRounds = 12, kTaps = 100;
     Playground play;
     BlindPlayer blind(play.enterAsVeteran(60));
-    double first = 0, most = 0;
+    double most = 0;
     for (int round = 1; round <= kRounds; ++round) {
         if (const std::string wrong = blind.play(kTaps); !wrong.empty()) throw std::runtime_error(wrong);
         most = std::max(most, residentMemory());
-        if (round <= kRounds / 2) first = most;
     }
-    figure("evening: the most memory in the first half", first, "MB", "");
-    figure("evening: the most memory in the second half", most, "MB", "at most 350");
+    figure("evening: the most memory", most, "MB", "at most 350");
 }
