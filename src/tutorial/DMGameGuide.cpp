@@ -41,13 +41,17 @@ StateParam heroCard(int hero) {
 
 /// An entry of the open menu, with its name. The next ones stand so near that a touch has to hit the picture.
 StateParam menuEntry(const char* path) {
-    return {.target = widget(path), .Scale = Vec2{0.85f, 0.85f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
+    return {.target = widget(path), .Scale = Vec2{0.95f, 0.95f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
 }
 
 const StateParam kMenu{.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}};
 const StateParam kFormation = menuEntry("UIMainMenu/Embattle"), kHeroes = menuEntry("UIMainMenu/Role");
-const StateParam kDrag{.target = placeToDrag(true), .target2 = placeToDrag(false), .Scale = Vec2{0.8f, 0.8f}};
-const StateParam kOnBench{.target = heroOnBench, .targetDistance = 80, .HeroID = kFirstHero};
+const StateParam kDrag{.target = placeToDrag(true),
+                       .target2 = placeToDrag(false),
+                       .Scale = Vec2{1.25f, 1.25f},
+                       .TouchSize = Vec2{0.8f, 0.8f}};
+const StateParam kOnBench{
+    .target = heroOnBench, .Scale = Vec2{1.25f, 1.4f}, .targetDistance = 80, .HeroID = kFirstHero};
 const StateParam kButtons{.showBtns = true};
 
 StateParam back(const char* screen) {
@@ -81,9 +85,10 @@ const std::map<int, Places>& places() {
         map{"UIStrongholdMap", "UIShContent"}, heroes{"UIRole"}, smithy{"uiSmithy"}, arena{"uiArena"},
         shop{"UIShopTab"}, runes{"UIRuneTree", "UIRune"}, soulTree{"UIYGod"}, tower{"UITower"}, none;
     static const std::map<int, Places> all = {
-        {DrawHeroA, {altar, {{2, building("DrawHero", {1, 1})}, {3, at("UIDrawHero/Btn_One1", 80)}}}},
+        {DrawHeroA, {altar, {{2, building("DrawHero", {1.75f, 1.75f})}, {3, at("UIDrawHero/Btn_One1", 80)}}}},
         {DrawHeroB,
-         {altar, {{2, building("DrawHero", {1, 1})}, {3, at("UIDrawHero/Btn_One2", 80)}, {6, back("UIDrawHero")}}}},
+         {altar,
+          {{2, building("DrawHero", {1.75f, 1.75f})}, {3, at("UIDrawHero/Btn_One2", 80)}, {6, back("UIDrawHero")}}}},
         {Embattle,
          {formation,
           {{2, kMenu},

@@ -32,7 +32,7 @@ Vec2 placeIn(const Sky& sky, int number) {
 StoryPicture::StoryPicture(Node& parent)
     : layer_(parent.add<Node>()),
       dragon_(add("guide_storyDragon", 480, 320)),
-      flame_(add("guide_storyFlame", 256, 84)),
+      flame_(add("guide_storyFlame", 256, 85)),
       city_(add("guide_storyCity", kHeart.x, kHeart.y)),
       heart_(add("guide_storyHeart", kHeart.x, kHeart.y)),
       lamp_(add("guide_storyLamp", 478, 222)) {
