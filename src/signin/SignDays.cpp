@@ -20,20 +20,19 @@ constexpr int kColumns = 4, kRowsInView = 3;
 constexpr float kRow = 121;
 constexpr Size kBesideDouble{54, 20};  // the room for a number beside the word "Double"
 constexpr float kAmount = 80;          // its middle
-constexpr float kPrints = 24;          // how far a print is turned at most, in degrees
-constexpr Vec2 kCorner{92, 95};        // the place of a small print, which leaves the icon free
-constexpr float kSmall = 0.5f;         // its scale
-constexpr int kPale = 150;             // the opacity of what is told of a reward that is used up
-constexpr double kGlow = 0.5;          // seconds
-constexpr double kFall = 0.22;         // in which the stamp comes down
-constexpr double kPressed = 0.04;      // in which it leaves its print
+constexpr float kPrints = 24;     // how far a print is turned at most, in degrees
+constexpr Vec2 kCorner{92, 95};   // the place of a small print, which leaves the icon free
+constexpr float kSmall = 0.5f;    // its scale
+constexpr int kPale = 150;        // the opacity of the texts about a reward that is used up
+constexpr double kGlow = 0.5;     // seconds
+constexpr double kFall = 0.22;    // in which the stamp comes down
+constexpr double kPrint = 0.04;   // in which the print appears
 /// A double day pays twice from a VIP level on.
 bool paysWhole(int day) {
     return !SignM::getIsVipByIndex(day) || PlayerM::getVipLv() >= SignM::getVipByIndex(day);
 }
 
-/// The print takes the place of a reward that is used up. While a second one can be had, it stands small beside the
-/// icon.
+/// The print takes the place of a reward that is used up. While a second one can be had, it is small and leaves room.
 void showPrint(Node& cell, bool isSigned, bool taken) {
     Node& print = cell.get("Panel_Signed");
     print.setVisible(isSigned);
@@ -153,17 +152,18 @@ void SignDays::stamp(Node& stamp) {
     cell->get<Sprite>("Image_itemBg").setPicture(res::common("comm_sign_other"));
     Node& print = cell->get("Panel_Signed");
     print.setOpacity(0);
-    print.run(sequence({delay(kFall), fadeIn(kPressed)}));
+    print.run(sequence({delay(kFall), fadeIn(kPrint)}));
     if (Node& icon = cell->get("Icon"); icon.opacity() == 0) {
         icon.setOpacity(255);
-        icon.run(sequence({delay(kFall), fadeOut(kPressed)}));
+        icon.run(sequence({delay(kFall), fadeOut(kPrint)}));
     }
 
     const Vec2 home = stamp.position();
     const float turn = stamp.rotation();
     const Vec2 above{0, 36};  // from the middle of a print to that of the stamp which stands on it
     stamp.setZ(2);
-    stamp.run(sequence(
-        {together({moveTo(kFall, stamp.parent()->fromWorld(print.worldPosition()) + above), rotateTo(kFall, 0)}),
-         delay(0.08), together({moveTo(0.25, home), rotateTo(0.25, turn)}), call([&stamp] { stamp.setZ(0); })}));
+    stamp.run(sequence({together({moveTo(kFall, stamp.parent()->fromWorld(print.worldPosition()) + above),
+                                  rotateTo(kFall, 0)}),
+                        delay(0.08), together({moveTo(0.25, home), rotateTo(0.25, turn)}),
+                        call([&stamp] { stamp.setZ(0); })}));
 }

@@ -16,7 +16,7 @@ using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgE
     TriggerGuideM::UpStar;
 
 constexpr int kFirstHero = 7, kRecruit = 37;
-constexpr Vec2 kWhole{1.9f, 1.9f};    // of the bright place round a building that is only spoken of
+constexpr Vec2 kWhole{2.15f, 2.15f};  // of the bright place round a building that is only spoken of
 constexpr Vec2 kBigMiddle{480, 415};  // of the hero on his screen
 
 bool isForSale(const Node& goods) {
