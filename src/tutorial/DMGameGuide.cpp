@@ -16,18 +16,21 @@ using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgE
     TriggerGuideM::UpStar;
 
 constexpr int kFirstHero = 7, kRecruit = 37;
-constexpr Vec2 kWhole{1.9f, 1.9f};    // of the bright place round a building that is only spoken of
-constexpr Vec2 kBigMiddle{480, 415};  // of the hero on his screen
+constexpr Vec2 kPointedAt{1.75f, 1.75f};  // of the bright place round a building that the player shall touch
+constexpr Vec2 kWhole{2.15f, 2.15f};      // of the one round a building that is only spoken of
+constexpr Vec2 kBigMiddle{480, 415};      // of the hero on his screen
 
 bool isForSale(const Node& goods) {
     return goods.touchable();
 }
 
-StateParam building(const char* name, Vec2 scale) {
+/// The buttons above the city lie near the highest buildings, so the place that lets touches through is smaller.
+StateParam building(const char* name, Vec2 scale = kPointedAt) {
     return {.target = [name] { return SceneM::curScene().find(name); },
             .building = true,
             .Scale = scale,
-            .targetDistance = 90};
+            .TouchSize = Vec2{1.4f, 1.4f},
+            .targetDistance = 138};
 }
 
 StateParam at(const char* path, float distance = 45) {
@@ -41,7 +44,7 @@ StateParam heroCard(int hero) {
 
 /// An entry of the open menu, with its name. The next ones stand so near that a touch has to hit the picture.
 StateParam menuEntry(const char* path) {
-    return {.target = widget(path), .Scale = Vec2{0.85f, 0.85f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
+    return {.target = widget(path), .Scale = Vec2{0.95f, 0.95f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
 }
 
 StateParam back(const char* screen) {
@@ -68,14 +71,14 @@ const std::map<std::string_view, StateParam>& places() {
         {"Menu", {.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}}},
         {"Formation", menuEntry("UIMainMenu/Embattle")},
         {"Heroes", menuEntry("UIMainMenu/Role")},
-        {"Altar", building("DrawHero", {1, 1})},
-        {"Campaign", building("Trip", {1.2f, 1.2f})},
-        {"Smithy", building("Smithy", {1.4f, 1.4f})},
-        {"Arena", building("Stadium", {1.5f, 1.5f})},
-        {"Shop", building("Shop", {1.4f, 1.4f})},
-        {"Sanctuary", building("Rune", {1.5f, 1.5f})},
-        {"SoulTree", building("Soul", {1.5f, 1.5f})},
-        {"Tower", building("Tower", {1.5f, 1.5f})},
+        {"Altar", building("DrawHero")},
+        {"Campaign", building("Trip")},
+        {"Smithy", building("Smithy")},
+        {"Arena", building("Stadium")},
+        {"Shop", building("Shop")},
+        {"Sanctuary", building("Rune")},
+        {"SoulTree", building("Soul")},
+        {"Tower", building("Tower")},
         {"AboutSmithy", building("Smithy", kWhole)},
         {"AboutArena", building("Stadium", kWhole)},
         {"AboutShop", building("Shop", kWhole)},
@@ -87,9 +90,13 @@ const std::map<std::string_view, StateParam>& places() {
         {"LeaveAltar", back("UIDrawHero")},
         // the formation
         {"Bench", at("UIEmbattle/SeleBtn")},
-        {"BenchHero", {.target = heroOnBench, .targetDistance = 80, .HeroID = kFirstHero}},
+        {"BenchHero", {.target = heroOnBench, .Scale = Vec2{1.25f, 1.4f}, .targetDistance = 80, .HeroID = kFirstHero}},
         {"LeaveBench", back("UIEmbSelection")},
-        {"MoveHero", {.target = placeToDrag(true), .target2 = placeToDrag(false), .Scale = Vec2{0.8f, 0.8f}}},
+        {"MoveHero",
+         {.target = placeToDrag(true),
+          .target2 = placeToDrag(false),
+          .Scale = Vec2{1.25f, 1.25f},
+          .TouchSize = Vec2{0.8f, 0.8f}}},
         {"LeaveFormation", back("UIEmbattle")},
         // fights
         {"EliteTab", at("UIStrongholdMap/FunctionBtn2")},
