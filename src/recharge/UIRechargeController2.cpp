@@ -122,6 +122,7 @@ void UIRechargeController2::updateViewPanel(int paid) {
     auto &progress = get<Label>("processBar_label"), &needed = get<Label>("recharge_num_label");
     const Value& target = DB::getTable("vipprop").find("ID", level + 1);
     get("Needed").setVisible(!target.isNothing());
+    get("Highest").setVisible(target.isNothing());
     if (target.isNothing()) {
         progress.setText(" ");
         needed.setText("0");
