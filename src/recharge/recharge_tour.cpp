@@ -38,7 +38,7 @@ WALK(recharge) {
     hand::tap("PayBtn");
     hand::wait(1.2);
     picture("a-new-level");
-    hand::tap("CurVipFront");
+    hand::tap("CurVipOk");
     hand::wait(3);
     picture("bought");
     hand::tap("UIRecharge2/BackBtn");
