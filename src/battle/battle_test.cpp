@@ -507,6 +507,7 @@ TEST(Battle, AfterHisUltimateEverybodyStandsInHisOwnRow) {
     NotificationCenter::listen<BattleShown>(owner, [&] { shown = true; });
     SceneM::run("battleScene");
     ASSERT_TRUE(hand::waitFor([&] { return shown; }, 60));
+    hand::wait(1);  // the last one comes to a halt, and the ground too
     for (int place = 1; place <= last; ++place) {
         const std::string figure = HeroM::getAnimationName(heroes[static_cast<std::size_t>(place) - 1]);
         const Node& stands = *hand::see(figure);
