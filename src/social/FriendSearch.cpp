@@ -22,8 +22,6 @@ void FriendSearch::onEnter() {
     get<EditBox>("NameBox").setPlaceholder(getTips("str_input_name"));
     onTap("recChange_btn", [this] { askForOthers(); });
     onTap(get("Panel_search").get("btn_search"), [this] { search(); });
-    // The album makes him a friend in the same moment, so the list waits for the next one.
-    listen(msgid_P_SEND_FRIEND_APPLY_ACK, [this] { performWithDelay([this] { showPluses(); }, 0); });
     onTap("searchClose_btn", [this] { album_.showPage(UIFriendController::Page::Empty); });
 }
 
@@ -56,7 +54,6 @@ void FriendSearch::showFound() {
         album_, "", [](bool) {}, UICommModule::FriendQuestion::NotFound);
 }
 
-/// Who is a friend already has no plus any more.
 void FriendSearch::showPluses() {
     const ListView& list = get<ListView>("recommend_scroll");
     for (int i = 0; i < list.count(); ++i)
