@@ -1,5 +1,6 @@
 #include "social/FriendSearch.h"
 
+#include "engine/Button.h"
 #include "engine/EditBox.h"
 #include "engine/ListView.h"
 #include "framework/ResM.h"
@@ -9,6 +10,7 @@
 #include "social/FriendM.h"
 #include "social/UIFriendController.h"
 #include "uikit/FriendDialog.h"
+#include "uikit/SendButton.h"
 
 namespace {
 
@@ -21,7 +23,9 @@ void FriendSearch::onEnter() {
     get("SearchTitle_bg").get<Label>("Label_59").setText(getTips("sys_tui_friend"));
     get<EditBox>("NameBox").setPlaceholder(getTips("str_input_name"));
     onTap("recChange_btn", [this] { askForOthers(); });
-    onTap(get("Panel_search").get("btn_search"), [this] { search(); });
+    Button& find = get("Panel_search").get<Button>("btn_search");
+    onTap(find, [this] { search(); });
+    greyWithoutText(*this, find, get<EditBox>("NameBox"));
     onTap("searchClose_btn", [this] { album_.showPage(UIFriendController::Page::Empty); });
 }
 
