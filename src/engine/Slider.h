@@ -4,8 +4,9 @@
 
 class Progress;
 
-/// A knob that a finger moves along a bar, from 0 to 100. A knob that is caught at its edge stays under the finger there,
-/// and a touch beside it brings its middle. Inside a scroll view the slider keeps a drag that begins on it.
+/// A knob that a finger moves along a bar, from 0 to 100. When the finger catches the knob at its edge, that stays
+/// under the finger. A touch beside the knob brings its middle there. Inside a scroll view the slider keeps a drag that
+/// begins on it.
 class Slider : public Node {
 public:
     Slider();
