@@ -13,8 +13,8 @@ struct GuideHint {
     int ContextType = Finish;
     int NpcMenuPos = 0;  // who speaks, on which side an arrow stands, or an operation
     int Shape = 0;       // of the bright place in the dark
-    std::string Name =
-        {};  // the word by which screens report it, and by which its place is found; empty for most lines
+    /// Screens report the hint by this word, and its place is found by it. Most lines need none.
+    std::string Name = {};
     std::string Context = {};
     std::string ModuleForward = {};  // the menu id that the dialogue's button opens
 
