@@ -85,14 +85,14 @@ WALK(tutorial) {
     }
 
     enterFor(play, GameGuideM::RuneA, closeRunes);
-    followTo(6);
+    followTo("");
     picture("rune-wakes");
     enterFor(play, GameGuideM::RuneB);
-    followTo(5);
+    followTo("");
     picture("rune-carried");
 
     enterFor(play, GameGuideM::Trip);
-    followTo(5);
+    followTo("Fight");
     hand::tap("GoToBtn2");
     hand::waitFor([] { return hand::shows("Speaker"); }, 30);
     picture("before-a-fight");
