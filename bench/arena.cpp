@@ -32,7 +32,7 @@ double openRanking() {
 BENCH(arena) {
     Playground play;
     play.enterAsVeteran(40);
-    hand::wait(2);  // while the city reads ahead what is opened soon
+    hand::wait(2);                       // while the city reads ahead what is opened soon
     localworld::neighbours(play.world);  // the server knows them before anybody asks
     hand::wait(3);
     hand::waitFor([] { return !core::working(); });

@@ -28,7 +28,8 @@ BENCH(battle) {
     SceneM::run("battleScene");
     do stage::frame(1 / 60.0);
     while (SceneM::isChanging() || !hand::see("Battlefield"));
-    figure("battle: from the reply to the first frame of the field", (workedTime() - begun) * 1000, "ms", "at most 500");
+    figure("battle: from the reply to the first frame of the field", (workedTime() - begun) * 1000, "ms",
+           "at most 500");
 
     int calls = 0;
     double longest = 0;

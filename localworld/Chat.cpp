@@ -22,7 +22,7 @@ namespace {
 
 constexpr int kWorldChannel = 1;
 constexpr std::size_t kMostKept = 100, kMostTold = 50;
-constexpr double kPause = 8;          // seconds after which a neighbour says something
+constexpr double kPause = 8;           // seconds after which a neighbour says something
 constexpr double kMostMissed = 8 * 6;  // of a longer silence, the neighbours fill only the end
 constexpr double kShortestPause = 10;  // between two lines of one player
 

@@ -14,9 +14,9 @@ enum class Dot { Mail = 1, Draws, Activities, SignIn, LineUp, SoulTree, Tasks, R
 /// Several may stand behind one dot, which shines while any of them has something.
 using Waits = bool (*)(Player& player);
 int addDot(Dot dot, Waits waits);
-#define DOT(dot, name)                                 \
-    static bool name(Player& player);                  \
-    static const int dot_##name = addDot(dot, name);   \
+#define DOT(dot, name)                               \
+    static bool name(Player& player);                \
+    static const int dot_##name = addDot(dot, name); \
     static bool name([[maybe_unused]] Player& player)
 
 /// Lets the player be told of all dots again, because his client doesn't know them any more.

@@ -6,8 +6,8 @@
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
 #include "localworld/Mail.h"
-#include "localworld/Neighbours.h"
 #include "localworld/NeighbourDeeds.h"
+#include "localworld/Neighbours.h"
 #include "localworld/People.h"
 #include "localworld/Strength.h"
 #include "localworld/Tasks.h"
@@ -66,7 +66,8 @@ void meetFirstApplicants(const World& world, Player& player) {
 
 void apply(World& world, Player& player, Player& other) {
     if (isIn(other, "Friends", player.id)) return;
-    if (other["Applicants"].size() >= kMostApplicants) removeFrom(other, "Applicants", other["Applicants"][0].integer());
+    if (other["Applicants"].size() >= kMostApplicants)
+        removeFrom(other, "Applicants", other["Applicants"][0].integer());
     addTo(other, "Applicants", player.id);
     other.tell(msgid_P_FRIEND_APPLY_NTF, {{"ApplyNtf", entryOf(world, other, player)}});
 }

@@ -19,9 +19,9 @@ public:
 
     /// Faults of the net, which tests of the client switch on.
     struct Faults {
-        bool drop = false;  // every message to the clients gets lost
-        double delay = 0;   // every message arrives so many seconds late
-        bool cut = false;   // the connection breaks in the middle of the next message
+        bool drop = false;                               // every message to the clients gets lost
+        double delay = 0;                                // every message arrives so many seconds late
+        bool cut = false;                                // the connection breaks in the middle of the next message
         std::function<Value(const Value& message)> lie;  // gives what arrives in the place of each message
     };
     Faults faults;

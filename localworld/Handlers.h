@@ -65,9 +65,9 @@ void goOnAfter(const Request& request, Player& player);
 /// Runs a function after each answer to a player, to tell him what has come of what he did.
 ///
 ///     AFTERWARDS(payGuideTasks) { player.tell(msgid_P_TASK_GUIDE_NTF, {...}); }
-#define AFTERWARDS(name)                                \
+#define AFTERWARDS(name)                                      \
     static void name(const Request& request, Player& player); \
-    static const int sequel_##name = addSequel(name);   \
+    static const int sequel_##name = addSequel(name);         \
     static void name([[maybe_unused]] const Request& request, Player& player)
 
 }  // namespace localworld

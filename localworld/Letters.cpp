@@ -10,7 +10,7 @@ namespace localworld {
 
 namespace {
 
-constexpr int kWelcome = 2;           // the row of `mailrewardsprop` that holds the present for new players
+constexpr int kWelcome = 2;  // the row of `mailrewardsprop` that holds the present for new players
 constexpr int kMaintenanceCoins = 5000, kMaintenanceStamina = 30;
 constexpr Daily kApologies{"MaintenanceLetters"};
 

@@ -65,9 +65,9 @@ void deliverMail(Player& player) {
 
 void tellOfMail(Player& player) {
     const Value::List& mails = player["MailLst"].items();
-    const bool unread = std::any_of(mails.begin(), mails.end(), [](auto& mail) { return mail["ReadFlag"] == Value(0); });
-    player.tell(msgid_P_GS_TIP_NTF,
-                {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", unread ? kShow : kHide}});
+    const bool unread =
+        std::any_of(mails.begin(), mails.end(), [](auto& mail) { return mail["ReadFlag"] == Value(0); });
+    player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", unread ? kShow : kHide}});
 }
 
 }  // namespace localworld

@@ -8,7 +8,7 @@ namespace localworld {
 
 struct Letter {
     std::string title, content, from;
-    Rewards rewards{};            // six at most; the player takes them out of the letter
+    Rewards rewards{};  // six at most; the player takes them out of the letter
     bool fromFriend = false;
 };
 

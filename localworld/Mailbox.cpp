@@ -51,12 +51,9 @@ ANSWER(msgid_P_GETMAILFILE_REQ) {
     mails.erase(mail);
     player.set("MailLst", Value(std::move(mails)));
     deliverMail(player);
-    return {{"EncNum", granted.EncInfo.size()},
-            {"EncInfo", granted.EncInfo},
-            {"HeroPopNum", granted.HeroPopInfo.size()},
-            {"HeroPopInfo", granted.HeroPopInfo},
-            {"CurCoin", player["Coin"]},
-            {"CurGold", player["Gold"]}};
+    return {
+        {"EncNum", granted.EncInfo.size()},   {"EncInfo", granted.EncInfo}, {"HeroPopNum", granted.HeroPopInfo.size()},
+        {"HeroPopInfo", granted.HeroPopInfo}, {"CurCoin", player["Coin"]},  {"CurGold", player["Gold"]}};
 }
 
 }  // namespace localworld

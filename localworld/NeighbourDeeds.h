@@ -11,7 +11,7 @@ namespace localworld {
 enum class NeighbourDeed {
     Welcome = 1,  // accepts the player's friendship, and greets him
     Greet,
-    Answer,  // to a private message
+    Answer,   // to a private message
     GiveBack  // stamina that the player has given him
 };
 /// A deed that is planned already, such as the answer to an earlier message, isn't planned twice.

@@ -92,8 +92,12 @@ TEST_F(SocialWorldTest, WhoDeletesAFriendLeavesTheOthersListsToo) {
 }
 
 TEST_F(SocialWorldTest, NothingWaitsToBeReadFromSomebodyWhoHasParted) {
-    const auto senders = [this] { return reply(otto_, msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}})["PlayerNum"].integer(); };
-    const auto write = [this] { return ask(mira_, msgid_P_SEND_PRIV_MSG_REQ, {{"PlayerID", otto_.id}, {"Content", "Hi"}}); };
+    const auto senders = [this] {
+        return reply(otto_, msgid_P_GET_OFLMSG_LST_REQ, {{"Ext", 0}})["PlayerNum"].integer();
+    };
+    const auto write = [this] {
+        return ask(mira_, msgid_P_SEND_PRIV_MSG_REQ, {{"PlayerID", otto_.id}, {"Content", "Hi"}});
+    };
     about(mira_, msgid_P_SEND_FRIEND_APPLY_REQ, otto_);
     EXPECT_EQ(write(), 0);
     EXPECT_EQ(senders(), 1);

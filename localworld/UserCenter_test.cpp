@@ -122,14 +122,14 @@ TEST_F(UserCenterTest, TellsOnlyTheInviterWhomHeInvited) {
     inviter.set("Invited", Value::list({newcomer.id}));
     const auto list = [&](int account) {
         const Value server = 1, player = inviter.id, app = 1;
-        return ask("invitationList", Value::object({{"serverId", server},
-                                                    {"playerId", player},
-                                                    {"accountId", account},
-                                                    {"appId", app},
-                                                    {"sign", sign({{"serverId", server},
-                                                                   {"playerId", player},
-                                                                   {"accountId", account},
-                                                                   {"appId", app}})}}));
+        return ask("invitationList",
+                   Value::object(
+                       {{"serverId", server},
+                        {"playerId", player},
+                        {"accountId", account},
+                        {"appId", app},
+                        {"sign",
+                         sign({{"serverId", server}, {"playerId", player}, {"accountId", account}, {"appId", app}})}}));
     };
     EXPECT_EQ(list(1)["invList"][0]["dspName"].text(), "Tilda");
     EXPECT_EQ(list(1)["invList"][0]["serverName"].text(), world_.servers[0]["server_name"].text());

@@ -20,7 +20,7 @@ namespace {
 constexpr std::size_t kMostWaiting = 200;  // messages to somebody who doesn't read them
 constexpr std::size_t kMostKnown = 50;     // numbers of messages that are remembered for each sender
 constexpr const char* kTaken = "WhispersTaken";
-constexpr double kThinks = 3;              // seconds until a neighbour does something
+constexpr double kThinks = 3;  // seconds until a neighbour does something
 
 struct Line {
     const char *chinese, *english;

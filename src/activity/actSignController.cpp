@@ -100,9 +100,9 @@ void actSignController::onSigned() {
     slot.setTouchable(false);
     showState(slot, true, false);
     NotificationCenter::postEvent(
-        ShowRewards{.title = getTips("signactdayreward", {day}),
-                    .rewards = rewardsOfDay(dayEntry(day)),
-                    .seen = [] { NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign}); }});
+        ShowRewards{.title = getTips("signactdayreward", {day}), .rewards = rewardsOfDay(dayEntry(day)), .seen = [] {
+                        NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign});
+                    }});
 }
 
 /// A hero stands on the stage himself. Without one it is the reward of the last day.

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kApart = 8, kLine = 7;
 constexpr std::size_t kBesideDoodle = 2;  // so many entries leave the keeper's drawing free
-constexpr double kWriting = 1.2;  // seconds that the keeper holds his chalk up
+constexpr double kWriting = 1.2;          // seconds that the keeper holds his chalk up
 constexpr double kBetweenTwitches = 3.4;
 constexpr float kTwitch = 9;  // degrees
 constexpr Color kName{0xff, 0xe2, 0x7a}, kNumber{0x9b, 0xea, 0x7a};
@@ -117,9 +117,7 @@ void ArenaFightLog::loadFightLog() {
             std::make_unique<Button>(res::picture("comm_playback_normal"), res::picture("comm_playback_pressed"));
         replay->setName(fmt::format("Replay{}", lines.size() + 1));
         replay->setSize(Size{34, 34});
-        onTap(*replay, [idx = entry.idx] {
-            BattleM::request(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}});
-        });
+        onTap(*replay, [idx = entry.idx] { BattleM::request(msgid_P_REPLAY_REQ, {{"Type", 0}, {"LogIdx", idx}}); });
         line.node(std::move(replay));
         Teller teller(line);
         teller.age(entry.secondsAgo);

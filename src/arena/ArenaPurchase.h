@@ -2,8 +2,8 @@
 
 #include "framework/Behavior.h"
 
-/// Sells the player more fights for today, on a panel over the arena. When he can't buy any, it says why. When a new day
-/// has brought him fights for nothing, the arena shows them instead.
+/// Sells the player more fights for today, on a panel over the arena. When he can't buy any, it says why. When a new
+/// day has brought him fights for nothing, the arena shows them instead.
 void offerAttempts(Behavior& arena);
 
 /// Asks whether to buy attempts at that price.

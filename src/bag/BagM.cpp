@@ -110,9 +110,8 @@ void onSold(const Reply& reply) {
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
-const NetController::Handlers kHandlers{{msgid_P_OPENBAG_ACK, onContents},
-                                        {msgid_P_USEGOODS_ACK, onBoxOpened},
-                                        {msgid_P_SELLITEM_ACK, onSold}};
+const NetController::Handlers kHandlers{
+    {msgid_P_OPENBAG_ACK, onContents}, {msgid_P_USEGOODS_ACK, onBoxOpened}, {msgid_P_SELLITEM_ACK, onSold}};
 
 }  // namespace
 

@@ -52,7 +52,9 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     int opened = 0;
     play_.servers.first.watch = [&opened](int requestId, const Value&) { opened += requestId == msgid_P_USEGOODS_REQ; };
     BlindPlayer blind(player);
-    blind.visits({MenuM::eMenu_Bag, UIBagController::kScreen.name, [&]() -> std::string {
+    blind.visits({MenuM::eMenu_Bag,
+                  UIBagController::kScreen.name,
+                  [&]() -> std::string {
                       std::map<int, int> shown;
                       for (const BagM::BagEntry& entry : BagM::getAllList())
                           if (entry.nNum != 0) shown[entry.id] = entry.nNum;

@@ -18,7 +18,8 @@ constexpr int kRaise = 1, kLower = 4, kHeal = 7, kHurt = 10, kTransfer = 16;
 /// Adds up one step.
 class Count {
 public:
-    Count(std::map<FighterId, Account::Fighter>& fighters, const Record::Step& step) : fighters_(fighters), step_(step) {}
+    Count(std::map<FighterId, Account::Fighter>& fighters, const Record::Step& step)
+        : fighters_(fighters), step_(step) {}
 
     StepAmounts all() {
         countBuffEffects(step_.before, Cause::Before, {}, 0);
@@ -64,11 +65,8 @@ private:
     void strike(const Cause& cause, FighterId who, int change) { apply(cause, {who, change, false, true}); }
 
     Amount& note(const Cause& cause, FighterId who, const Account::Fighter& fighter) {
-        return sum_.amounts.emplace_back(Amount{.cause = cause,
-                                                .who = who,
-                                                .life = fighter.life,
-                                                .fullLife = fighter.fullLife,
-                                                .anger = fighter.anger});
+        return sum_.amounts.emplace_back(Amount{
+            .cause = cause, .who = who, .life = fighter.life, .fullLife = fighter.fullLife, .anger = fighter.anger});
     }
 
     /// Changes a fighter's maximum. A rise lifts his life too while the buff begins; whatever exceeds the new maximum
@@ -76,7 +74,8 @@ private:
     void changeFullLife(const Cause& cause, FighterId who, int change, bool begins) {
         Account::Fighter* fighter = find(who);
         if (!fighter) return;
-        fighter->fullLife = static_cast<int>(std::clamp<std::int64_t>(std::int64_t{fighter->fullLife} + change, 0, kMostLife));
+        fighter->fullLife =
+            static_cast<int>(std::clamp<std::int64_t>(std::int64_t{fighter->fullLife} + change, 0, kMostLife));
         const int excess = fighter->life - fighter->fullLife;
         if (change > 0 && begins && fighter->life > 0) return gain(cause, who, change);
         if (excess > 0) return begins ? strike(cause, who, -excess) : lose(cause, who, -excess);

@@ -10,7 +10,7 @@
 /// Names the entry of a step that changes somebody's life.
 struct Cause {
     enum List { Before, Hit, Effect, BuffEffect, TransferEnd } list = Hit;
-    std::size_t entry = 0;       // its place in that list
+    std::size_t entry = 0;                 // its place in that list
     std::optional<std::size_t> passive{};  // the passive whose list it is, instead of the action's own
 
     bool operator==(const Cause&) const = default;

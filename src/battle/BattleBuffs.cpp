@@ -95,8 +95,9 @@ std::shared_ptr<BattleBuffs::Effect> BattleBuffs::findEffect(const BuffLight& li
         for (const auto& [id, effects] : buffs)
             for (const std::shared_ptr<Effect>& effect : effects) {
                 if (effect->file != light.file || effect->movement != light.movement) continue;
-                const bool shared = light.place >= kFirstGroup ? !effect->bearer && effect->own == isOwn(bearer)
-                                                               : effect->bearer && effect->bearer.pointer()->id() == bearer;
+                const bool shared = light.place >= kFirstGroup
+                                        ? !effect->bearer && effect->own == isOwn(bearer)
+                                        : effect->bearer && effect->bearer.pointer()->id() == bearer;
                 if (shared) return effect;
             }
     return nullptr;
@@ -117,7 +118,8 @@ void BattleBuffs::show(Effects& effects, const cue::BuffBegins& begins, BattleFi
         shown.setPosition(field_.place(static_cast<Group>(light.place), begins.ownActs));
         if (!begins.ownActs) shown.setScale({-1, 1});
     } else {
-        shown.setPosition(placeOn(bearer, light.place) + Vec2{0, light.isArrow() && light.place == kAbove ? kArrowsHigher : 0});
+        shown.setPosition(placeOn(bearer, light.place) +
+                          Vec2{0, light.isArrow() && light.place == kAbove ? kArrowsHigher : 0});
     }
     if (kLateLights.count(light.movement) > 0) {
         shown.setVisible(false);

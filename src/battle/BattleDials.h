@@ -5,8 +5,8 @@
 
 #include <map>
 
-/// The dials in the upper corners: whoever acts comes to rest on the diagonal of his side's corner. They are made for one
-/// wave and take themselves off the screen.
+/// The dials in the upper corners: whoever acts comes to rest on the diagonal of his side's corner. They are made for
+/// one wave and take themselves off the screen.
 class BattleDials {
 public:
     /// Against the boss of all players there is no dial for the foes.

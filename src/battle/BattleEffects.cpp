@@ -81,8 +81,7 @@ void BattleEffects::fly(const cue::Fly& fly) {
     const float side = fly.own ? 1 : -1;
     const bool fromHim = made.sptype == Group::None;
     const Vec2 aside{side * made.pos1.x, made.pos1.y};
-    const Vec2 start =
-        fromHim ? from->position() + aside * from->drawn() : field_.place(made.sptype, fly.own) + aside;
+    const Vec2 start = fromHim ? from->position() + aside * from->drawn() : field_.place(made.sptype, fly.own) + aside;
     Vec2 end = endOf(fly, *target);
     const float angle = getRotation(start, end);
 
@@ -117,9 +116,9 @@ void BattleEffects::fly(const cue::Fly& fly) {
 void BattleEffects::throwIt(Skeleton& missile, Vec2 end) {
     missile.setRotation(kThrownTilt);
     const Vec2 up{0, kThrownHigh};
-    missile.run(sequence({together({rotateBy(kThrown, kThrownTurn),
-                                    curveTo(kThrown, missile.position() + up, end + up, end)}),
-                          removeSelf()}));
+    missile.run(
+        sequence({together({rotateBy(kThrown, kThrownTurn), curveTo(kThrown, missile.position() + up, end + up, end)}),
+                  removeSelf()}));
 }
 
 void BattleEffects::carry(const cue::Carry& cue) {
@@ -147,11 +146,11 @@ void BattleEffects::carry(const cue::Carry& cue) {
         splash_ = screen;
         screen.run(sequence({delay(std::max(rest, 0.0)), removeSelf()}));
     };
-    held.run(sequence({delay(carry.castTime), call(cast),
-                       together({moveTo(kCarryFlight, field_.fromScreen(carry.pos)),
-                                 scaleTo(kCarryFlight, side * carry.scale, carry.scale)}),
-                       call(splash), delay(std::max(carry.delayTime - carry.castTime - kCarryFlight, 0.0)),
-                       removeSelf()}));
+    held.run(
+        sequence({delay(carry.castTime), call(cast),
+                  together({moveTo(kCarryFlight, field_.fromScreen(carry.pos)),
+                            scaleTo(kCarryFlight, side * carry.scale, carry.scale)}),
+                  call(splash), delay(std::max(carry.delayTime - carry.castTime - kCarryFlight, 0.0)), removeSelf()}));
 }
 
 void BattleEffects::mirage(const cue::Mirage& cue) {

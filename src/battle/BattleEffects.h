@@ -10,7 +10,8 @@
 class BattleEffects {
 public:
     using Find = std::function<BattleFigure*(FighterId)>;
-    BattleEffects(Battlefield& field, Node& ground, Find find) : field_(field), ground_(ground), find_(std::move(find)) {}
+    BattleEffects(Battlefield& field, Node& ground, Find find)
+        : field_(field), ground_(ground), find_(std::move(find)) {}
     ~BattleEffects();
     BattleEffects(const BattleEffects&) = delete;
     BattleEffects& operator=(const BattleEffects&) = delete;
@@ -31,7 +32,7 @@ private:
     Node& ground_;
     Find find_;
     std::vector<WornLight> lights_;  // of the fighters' own, also those that are over
-    Ref<Node> splash_;  // covers the whole screen while somebody is carried off
+    Ref<Node> splash_;               // covers the whole screen while somebody is carried off
 };
 
 /// The angle at which something points that flies from one point to the other, in degrees.

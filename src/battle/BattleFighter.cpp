@@ -13,7 +13,7 @@ namespace {
 
 // Heroes leave the faces of those behind them free. Large foes keep their weight.
 constexpr float kDrawn = 0.84f;
-constexpr int kFirstLarge = 901;  // among models
+constexpr int kFirstLarge = 901;    // among models
 constexpr float kBarsAbove = 1.1f;  // times the figure's height
 constexpr float kAngerBelow = 13;
 constexpr Size kArrow{30, 34};
@@ -67,7 +67,8 @@ BattleFighter::BattleFighter(Node& ground, FighterId id, const std::string& figu
 void BattleFighter::begin(const BattleRecord::Fighter& fighter) {
     life_ = fighter.life;
     arrows_ = 0;
-    lifeBar_->setPercent(fighter.fullLife > 0 ? 100.0f * static_cast<float>(fighter.life) / static_cast<float>(fighter.fullLife) : 0);
+    lifeBar_->setPercent(
+        fighter.fullLife > 0 ? 100.0f * static_cast<float>(fighter.life) / static_cast<float>(fighter.fullLife) : 0);
     if (lifeText_) lifeText_->setText(fmt::format("{}/{}", fighter.life, fighter.fullLife));
     angerFrame_->setVisible(fighter.showsAnger);
     showAnger(fighter.anger);

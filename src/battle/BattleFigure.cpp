@@ -149,13 +149,14 @@ void BattleFigure::toss(std::vector<TossPose> poses) {
     if (poses.empty()) return;
     figure_->stopAction(kTossTag);
     const double length = poses.back().time;
-    figure_->run(during(length, [poses = std::move(poses), length](Node& figure, float share) {
-                     if (share >= 1) return stand(figure, {});
-                     const double now = share * length;
-                     std::size_t next = 1;
-                     while (next + 1 < poses.size() && poses[next].time <= now) ++next;
-                     stand(figure, between(poses[next - 1], poses[std::min(next, poses.size() - 1)], now));
-                 }),
+    figure_->run(during(length,
+                        [poses = std::move(poses), length](Node& figure, float share) {
+                            if (share >= 1) return stand(figure, {});
+                            const double now = share * length;
+                            std::size_t next = 1;
+                            while (next + 1 < poses.size() && poses[next].time <= now) ++next;
+                            stand(figure, between(poses[next - 1], poses[std::min(next, poses.size() - 1)], now));
+                        }),
                  kTossTag);
 }
 void BattleFigure::pauseOrResume() {

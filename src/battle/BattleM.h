@@ -25,8 +25,8 @@ struct NextCallBack {};      // he goes on to the next stronghold
 struct RebattleCallBack {};  // he fights the same foes again
 struct ReplayCallBack {};    // he wants to see the fight once more
 
-/// The fight that the player sees, or saw last. The managers of campaign, arena and the others ask for it here, and hand
-/// over what the server has decided:
+/// The fight that the player sees, or saw last. The managers of campaign, arena and the others ask for it here, and
+/// hand over what the server has decided:
 ///
 ///     void TowerM::fight() { BattleM::request(msgid_P_CLIMBTOWER_REQ, {{"ID", state.floor}}, state.floor); }
 ///
@@ -34,8 +34,8 @@ struct ReplayCallBack {};    // he wants to see the fight once more
 ///         if (BattleM::begin(reply)) state.floor = reply["CurTIF"]["CurID"].integer();
 ///     }
 ///
-/// From the request until the result has been seen, news of a new level wait. They wait no longer when the fight doesn't
-/// come or is left.
+/// From the request until the result has been seen, news of a new level wait. They wait no longer when the fight
+/// doesn't come or is left.
 namespace BattleM {
 
 enum BattleType {

@@ -131,7 +131,7 @@ private:
         const Value& action = entry["AttackInfo"];
         const int type = between(entry["AttackType"], 0, 2);
         Record::Step read;
-        read.type = type == 2                ? Record::Step::Type::Rune
+        read.type = type == 2               ? Record::Step::Type::Rune
                     : action.has("SkillID") ? Record::Step::Type::Skill
                                             : Record::Step::Type::Attack;
         read.round = number(entry["RoundIdx"]);
@@ -156,10 +156,10 @@ private:
 
         if (entry["ClrBuffEN"].integer() == 1 && !entry["ClrBuffEI"].empty()) {
             const Value& info = numbers(entry["ClrBuffEI"][0]);
-            read.transferEnd = Record::TransferEnd{
-                .target = fighter(info, 0),
-                .change = number(info[4]),
-                .gainer = fighterId(info[0].integer() == 0, between(info[5], 0, kPlaces))};
+            read.transferEnd =
+                Record::TransferEnd{.target = fighter(info, 0),
+                                    .change = number(info[4]),
+                                    .gainer = fighterId(info[0].integer() == 0, between(info[5], 0, kPlaces))};
         }
         if (entry["ClrBuffNum"].integer() > 0) read.ended = list(entry["ClrBuffInfo"], &Reader::buff);
         return read;

@@ -29,8 +29,8 @@ struct BattleRecord {
         FighterId target = 0;
         int change = 0;  // of his life; below 0 it is a loss
         bool dodged = false, critical = false, blocked = false;
-        int immunity = 0;  // 1: he is immune to magic, 2: to weapons
-        int anger = 0;     // what it adds to the target's anger
+        int immunity = 0;          // 1: he is immune to magic, 2: to weapons
+        int anger = 0;             // what it adds to the target's anger
         std::vector<int> buffs{};  // kinds that a counter-blow places, to be loaded before the fight
     };
 

@@ -152,25 +152,25 @@ void BattleRunes::gain(const cue::Elements& elements, const BattleFigure* at) {
         Node& slot = hud_.getRuneElementSlot(gained.element);
         Sprite& picture = slot.parent()->add<Sprite>(RuneM::getRuneElementPath(gained.element));
         picture.setPosition(slot.position());
-        picture.run(sequence({scaleTo(kShrink, 0.1f), call([this, element = gained.element] { count(true, element, 0); }),
-                              removeSelf()}));
+        picture.run(sequence({scaleTo(kShrink, 0.1f),
+                              call([this, element = gained.element] { count(true, element, 0); }), removeSelf()}));
         passing_.push_back(picture);
     }
 }
 
-/// Where an element comes to lie that falls before somebody. A close-up ends soon, so this is how the place is seen from
-/// afar.
+/// Where an element comes to lie that falls before somebody. A close-up ends soon, so this is how the place is seen
+/// from afar.
 Vec2 BattleRunes::freePlaceBefore(const BattleFigure& at) const {
-    const auto before = [&](float aside) {
-        return at.position() + Vec2{at.looksRight() ? aside : -aside, -kDropDown};
-    };
+    const auto before = [&](float aside) { return at.position() + Vec2{at.looksRight() ? aside : -aside, -kDropDown}; };
     const auto seen = [&](Vec2 ground) {
         const Vec2 place = hud_.getRuneElementPanel().fromWorld(field_.toScreenFromAfar(ground));
         return Vec2{place.x, std::max(place.y, kDropLowest)};
     };
     for (const float aside : kDropAside) {
         const Vec2 place = seen(before(aside));
-        const auto covers = [place](const auto& other) { return (other->picture->position() - place).length() < kDropSize; };
+        const auto covers = [place](const auto& other) {
+            return (other->picture->position() - place).length() < kDropSize;
+        };
         if (!isTaken_(before(aside)) && std::none_of(drops_.begin(), drops_.end(), covers)) return place;
     }
     return seen(before(kDropAside[0]));
@@ -246,12 +246,11 @@ void BattleRunes::flyTo(Vec2 goal, Node& from, Vec2 offset) {
     light.setPosition(layer.fromWorld(from.worldPosition() + offset));
     light.setZ(kFlightZ);
     passing_.push_back(light);
-    cae::Rune_SlotLight_DotFlash({.node = light, .scale = kFlashScale, .func = [&light, to = layer.fromWorld(goal)] {
-                                      const ActionRun flight =
-                                          light.run(sequence({moveTo(kComposeFlight, to), removeSelf()}));
-                                      light.run(sequence({delay(kComposeHesitates),
-                                                          call([flight] { flight.setSpeed(kHaste); })}));
-                                  }});
+    cae::Rune_SlotLight_DotFlash(
+        {.node = light, .scale = kFlashScale, .func = [&light, to = layer.fromWorld(goal)] {
+             const ActionRun flight = light.run(sequence({moveTo(kComposeFlight, to), removeSelf()}));
+             light.run(sequence({delay(kComposeHesitates), call([flight] { flight.setSpeed(kHaste); })}));
+         }});
 }
 
 void BattleRunes::enter(const cue::SpiritEnters& enters) {

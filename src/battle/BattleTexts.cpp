@@ -78,8 +78,8 @@ void BattleTexts::put(const Text& text) {
     texts_.push_back(text);
 }
 
-/// Moves what a new text would cover, and keeps numbers from rising into it. A number that finds no place near its fighter
-/// goes at once; a word fades in too slowly to have been read by then.
+/// Moves what a new text would cover, and keeps numbers from rising into it. A number that finds no place near its
+/// fighter goes at once; a word fades in too slowly to have been read by then.
 void BattleTexts::makeWay(const Text& newest) {
     const auto vanish = [](const Text& old) { old.node->run(sequence({fadeOut(kVanishes), removeSelf()})); };
     std::erase_if(texts_, [&](const Text& old) {
@@ -158,7 +158,8 @@ void BattleTexts::number(const BattleFighter& fighter, int amount, bool gain, bo
     digits.setZ(kZ);
     digits.setOpacity(0);
     digits.run(fadeIn(0.3));
-    digits.run(sequence({scaleTo(0.3, scale + 0.5f), scaleTo(0.1, scale), delay(1 + kRiseTime), fadeOut(0.6), removeSelf()}));
+    digits.run(
+        sequence({scaleTo(0.3, scale + 0.5f), scaleTo(0.1, scale), delay(1 + kRiseTime), fadeOut(0.6), removeSelf()}));
     put({digits, size, fighter.overHead() + Vec2{size.width / 2 - kNumberAside, size.height / 2}, fighter.id()});
     digits.run(sequence({delay(kNumberStays), moveBy(kRiseTime, {0, roomAbove(texts_.back().box())})}), kRiseTag);
 }

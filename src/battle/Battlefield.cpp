@@ -12,8 +12,8 @@ namespace {
 
 constexpr float kWidth = 4096;
 constexpr float kArenaScale = 1.07f;  // the arena's ground covers the edges of the screen also when it jolts
-constexpr float kOffset = 250;   // how far a land reaches beyond the left edge of the screen
-constexpr float kOverlap = 3;    // of two pictures that follow each other
+constexpr float kOffset = 250;        // how far a land reaches beyond the left edge of the screen
+constexpr float kOverlap = 3;         // of two pictures that follow each other
 constexpr float kFrontLength = 1520;
 constexpr int kFarZ = -20, kMiddleZ = -10, kRoadZ = -10, kFrontZ = -9;
 constexpr float kMiddleSpeed = -200, kRoadSpeed = 0, kFrontSpeed = 500;  // thousandths of the ground's own way
@@ -23,8 +23,8 @@ constexpr double kZoomTime = 0.1;
 constexpr int kZoomTag = 1;
 constexpr float kArrived = 5;
 
-constexpr FormationPlace kOwnPlaces[] = {{0.33f, 0.46f, 1, 0},    {0.37f, 0.31f, 3, 0.05f}, {0.30f, 0.10f, 5, 0.1f},
-                                         {0.10f, 0.46f, 2, 0},    {0.15f, 0.31f, 4, 0.05f}, {0.08f, 0.10f, 6, 0.1f}};
+constexpr FormationPlace kOwnPlaces[] = {{0.33f, 0.46f, 1, 0}, {0.37f, 0.31f, 3, 0.05f}, {0.30f, 0.10f, 5, 0.1f},
+                                         {0.10f, 0.46f, 2, 0}, {0.15f, 0.31f, 4, 0.05f}, {0.08f, 0.10f, 6, 0.1f}};
 
 }  // namespace
 

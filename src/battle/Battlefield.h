@@ -10,8 +10,8 @@
 /// Where a fighter of a place stands, as parts of the screen, and how he is drawn there.
 struct FormationPlace {
     float x = 0, y = 0;
-    int z = 0;            // a higher one is drawn in front
-    float scaleAdd = 0;   // the lower rows are larger
+    int z = 0;           // a higher one is drawn in front
+    float scaleAdd = 0;  // the lower rows are larger
 };
 /// The six places of a side, by their numbers from 1.
 const FormationPlace& formationPlace(bool own, int place);

@@ -12,8 +12,8 @@ namespace {
 constexpr float kScale = 0.85f;
 constexpr int kFrontZ = 100, kSmokeZ = 1000;
 constexpr double kFadeOut = 1.5, kFadeIn = 0.5;
-constexpr float kRushShort = 150;  // of the edge of the screen
-constexpr float kAheadOfActor = 8; // this part of the screen, when a close-up looks at whom he strikes
+constexpr float kRushShort = 150;   // of the edge of the screen
+constexpr float kAheadOfActor = 8;  // this part of the screen, when a close-up looks at whom he strikes
 constexpr int kRunTag = 1;
 constexpr float kNear = 30, kBody = 0.3f;  // half an element, and half of a body as a part of the whole figure's width
 
@@ -228,8 +228,7 @@ struct CuePlayer::Visitor {
 
     void operator()(const cue::SkillName& cue) const { player.texts_.skillName(cue); }
     void operator()(const cue::Banner& cue) const {
-        if (BattleFighter* fighter = player.find(cue.who))
-            player.closeUp_.banner(cue, fighter->name(), isOwn(cue.who));
+        if (BattleFighter* fighter = player.find(cue.who)) player.closeUp_.banner(cue, fighter->name(), isOwn(cue.who));
     }
     void operator()(const cue::CloseUp& cue) const {
         BattleFighter* fighter = player.find(cue.who);

@@ -28,9 +28,9 @@ const Value& infoOf(const Value& entry) {
 
 /// Names a skill effect by its number, from 1.
 const char* effectName(int kind) {
-    constexpr const char* kNames[] = {"吸血",     "回复",   "反弹伤害", "反击伤害", "目标转移伤害",
-                                      "伤害友方", "重生",   "吞噬敌方", "吞噬友方", "回复术",
-                                      "追击",     "牺牲",   "释放自己刚放的技能"};
+    constexpr const char* kNames[] = {"吸血",     "回复", "反弹伤害",          "反击伤害", "目标转移伤害",
+                                      "伤害友方", "重生", "吞噬敌方",          "吞噬友方", "回复术",
+                                      "追击",     "牺牲", "释放自己刚放的技能"};
     return kind >= 1 && kind <= static_cast<int>(std::size(kNames)) ? kNames[kind - 1] : nullptr;
 }
 
@@ -195,8 +195,8 @@ private:
     void writeBuffs(const Value& from, const char* list, const char* count, const char* what) {
         for (const Value& entry : counted(from, list, count)) {
             const Value& info = infoOf(entry);
-            line("\t\t{}:{}{}buff[{},{},{}]", list, name(info[0].integer(), info[1].integer()), what,
-                 info[2].integer(), info[3].integer(), info[4].integer());
+            line("\t\t{}:{}{}buff[{},{},{}]", list, name(info[0].integer(), info[1].integer()), what, info[2].integer(),
+                 info[3].integer(), info[4].integer());
         }
     }
 

@@ -76,12 +76,10 @@ bool Rehearsal::advance() {
 }
 
 bool Rehearsal::isPending(Waits waits) const {
-    const bool timed = std::any_of(timers_.begin(), timers_.end(), [&](auto& timer) {
-        return timer.second.waits <= waits;
-    });
-    return timed || std::any_of(figures_.begin(), figures_.end(), [&](auto& figure) {
-               return figure.second.movement && figure.first != paused_;
-           });
+    const bool timed =
+        std::any_of(timers_.begin(), timers_.end(), [&](auto& timer) { return timer.second.waits <= waits; });
+    return timed || std::any_of(figures_.begin(), figures_.end(),
+                                [&](auto& figure) { return figure.second.movement && figure.first != paused_; });
 }
 
 void Rehearsal::goOn() {
@@ -151,8 +149,8 @@ void Rehearsal::begin(FighterId who, Doing doing, const std::string& movement, s
     beats.push_back({Timing::length(figure.role.figure, movement), {}});
     std::stable_sort(beats.begin(), beats.end(), [](auto& one, auto& other) { return one.at < other.at; });
     figure.doing = doing;
-    figure.movement = std::make_shared<Movement>(
-        Movement{.beats = std::move(beats), .since = now_, .ended = std::move(ended)});
+    figure.movement =
+        std::make_shared<Movement>(Movement{.beats = std::move(beats), .since = now_, .ended = std::move(ended)});
     show(cue::Play{who, movement});
 }
 
@@ -204,7 +202,8 @@ std::vector<Rehearsal::Beat> Rehearsal::lightsOf(FighterId who, const std::strin
     for (const EffectEventEntry& light : Timing::EffectConfig(roleOf(who).figure))
         if (light.action == movement)
             beats.push_back({Timing::seconds(light.frameNum), [this, who, light, targets] {
-                                 if (!light.all) return show(cue::Light{who, light, targets.empty() ? 0 : targets.front()});
+                                 if (!light.all)
+                                     return show(cue::Light{who, light, targets.empty() ? 0 : targets.front()});
                                  for (FighterId target : reached()) show(cue::Light{who, light, target});
                              }});
     return beats;
@@ -224,7 +223,8 @@ bool Rehearsal::dodges(FighterId who) const {
                                          [who](auto& hit) { return hit.target == who && hit.dodged; });
 }
 
-/// The movement with which somebody uses a skill. Whoever lacks it, because it is a great moment of somebody else, strikes.
+/// The movement with which somebody uses a skill. Whoever lacks it, because it is a great moment of somebody else,
+/// strikes.
 std::string Rehearsal::movementOf(const Role& role, int skill) const {
     const std::string movement = SkillM::getActionName(skill);
     return Timing::length(role.figure, movement) > 0 ? movement : "attack";

@@ -10,8 +10,8 @@
 
 /// Goes through a step from its first moment to its last, and writes down what is seen when. One is made for each step.
 ///
-/// Every moment that is begun says what has to wait for it: the next passive, only the step's end, or nothing. A passive
-/// begins when nothing is left that it has to wait for, and the step is over when nothing is left at all.
+/// Every moment that is begun says what has to wait for it: the next passive, only the step's end, or nothing. A
+/// passive begins when nothing is left that it has to wait for, and the step is over when nothing is left at all.
 class Rehearsal {
 public:
     Rehearsal(const BattleRecord::Step& step, const StepAmounts& amounts, const Cast& cast,
@@ -146,11 +146,11 @@ private:
     std::map<FighterId, std::deque<std::size_t>> queues_;  // the amounts of each fighter that weren't shown yet
 
     std::vector<bool> passiveStarted_;
-    FighterId paused_ = 0;   // holds his pose until the action that he answers is over
-    FighterId dodger_ = 0;   // steps aside of this action
-    FighterId beside_ = 0;   // to whom the actor has run before he strikes
+    FighterId paused_ = 0;  // holds his pose until the action that he answers is over
+    FighterId dodger_ = 0;  // steps aside of this action
+    FighterId beside_ = 0;  // to whom the actor has run before he strikes
     std::set<FighterId> closeUps_;
-    bool blinks_ = false;    // the actor comes and goes in no time
+    bool blinks_ = false;  // the actor comes and goes in no time
     bool actionOver_ = false, countered_ = false, elementsDropped_ = false, shadeGone_ = false;
     enum class Phase { Passives, Home, Leave, End, Rest, Over } phase_ = Phase::Passives;
 };

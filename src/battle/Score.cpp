@@ -36,9 +36,12 @@ void Rehearsal::beginAction() {
     }
 
     const bool skill = step_.type == BattleRecord::Step::Type::Skill;
-    auto deed = std::make_shared<Deed>(
-        Deed{.who = actor, .own = step_.own, .effects = step_.effects, .buffEffects = step_.buffEffects,
-             .buffs = step_.buffs, .targets = step_.targets()});
+    auto deed = std::make_shared<Deed>(Deed{.who = actor,
+                                            .own = step_.own,
+                                            .effects = step_.effects,
+                                            .buffEffects = step_.buffEffects,
+                                            .buffs = step_.buffs,
+                                            .targets = step_.targets()});
     for (std::size_t i = 0; i < step_.hits.size(); ++i) {
         deed->blows[step_.hits[i].target].push_back({Cause::Hit, i});
         deed->hurt.insert(step_.hits[i].target);
@@ -179,8 +182,7 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();
     playSound(*deed, entry);
     if (entry.attack) strike(deed, step_.skill != 0 && entry.spell ? *entry.spell : *entry.attack);
-    if (entry.effect || (entry.attack && entry.attack->last == true))
-        showEffects(*deed, entry.effect.value_or(Look{}));
+    if (entry.effect || (entry.attack && entry.attack->last == true)) showEffects(*deed, entry.effect.value_or(Look{}));
     if (entry.moveHead) show(cue::Rush{deed->who, *entry.moveHead});
     if (entry.hide) show(cue::Vanish{deed->who, *entry.hide});
     if (entry.change_pos == -1) show(cue::Go{.to = cue::Go::Home, .who = deed->who});

@@ -30,8 +30,11 @@ bool Rehearsal::beginNextPassive() {
 void Rehearsal::startPassive(std::size_t number, bool atOnce) {
     passiveStarted_[number] = true;
     const BattleRecord::Passive& passive = step_.passives[number];
-    auto deed = std::make_shared<Deed>(Deed{.who = passive.owner, .own = isOwn(passive.owner), .passive = number,
-                                            .effects = passive.effects, .buffEffects = passive.buffEffects,
+    auto deed = std::make_shared<Deed>(Deed{.who = passive.owner,
+                                            .own = isOwn(passive.owner),
+                                            .passive = number,
+                                            .effects = passive.effects,
+                                            .buffEffects = passive.buffEffects,
                                             .buffs = passive.buffs});
     if (std::optional<std::size_t> blow = blowOf(passive)) {
         const FighterId target = passive.effects[*blow].target;

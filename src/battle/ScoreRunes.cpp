@@ -12,8 +12,11 @@ constexpr double kFlight = 0.3 + 0.7 / 12;  // of the rune and its elements towa
 
 void Rehearsal::beginRune() {
     for (std::size_t i = 0; i < step_.before.size(); ++i) arrive({Cause::Before, i});
-    auto deed = std::make_shared<Deed>(Deed{.who = cue::kSpirit, .own = step_.own, .effects = step_.effects,
-                                            .buffEffects = step_.buffEffects, .buffs = step_.buffs,
+    auto deed = std::make_shared<Deed>(Deed{.who = cue::kSpirit,
+                                            .own = step_.own,
+                                            .effects = step_.effects,
+                                            .buffEffects = step_.buffEffects,
+                                            .buffs = step_.buffs,
                                             .targets = step_.targets(),
                                             .movement = RuneM::getActionName(step_.skill),
                                             .sound = RuneM::getRuneSound(step_.skill)});

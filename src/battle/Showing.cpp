@@ -87,9 +87,8 @@ void Showing::runOn() {
     player_.runBy(Screen.width, kRunOn);
     place_.field.glide(Screen.width, kRunOn);
     timers::after(*this, kRunOn, [this] { player_.run(false); });
-    timers::after(*this, kBeforeAdvance, [this] {
-        place_.field.advance(kAdvance, kAdvanceSpeed, [this] { arrive(); });
-    });
+    timers::after(*this, kBeforeAdvance,
+                  [this] { place_.field.advance(kAdvance, kAdvanceSpeed, [this] { arrive(); }); });
 }
 
 void Showing::arrive() {
@@ -138,8 +137,8 @@ void Showing::beginRound(int round) {
 
 void Showing::update(double seconds) {
     if (!playing_) return;
-    // After a frame that took long, everything that was due in it comes in its order. But a very long one, as when files
-    // are read, counts only in part: else what begins with it would be over before it is seen.
+    // After a frame that took long, everything that was due in it comes in its order. But a very long one, as when
+    // files are read, counts only in part: else what begins with it would be over before it is seen.
     playing_->played += std::min(seconds, kLongestFrame * timers::timeScale());
     while (playing_ && playing_->next < playing_->score.cues.size() &&
            playing_->score.cues[playing_->next].at <= playing_->played)

@@ -28,21 +28,34 @@ struct Special {
 const std::vector<Special>& specials() {
     static const std::vector<Special> all{
         // The dancer steps aside of a blow, and stays there until it is over.
-        {"ribbon_dancer", {.action = "leap", .frameNum = 20, .frameEvent = "h_LeapAside", .sound = false, .pause = true}},
+        {"ribbon_dancer",
+         {.action = "leap", .frameNum = 20, .frameEvent = "h_LeapAside", .sound = false, .pause = true}},
         {"kite_runner",
          {.action = "leap", .frameNum = 20, .frameEvent = "h_LeapRush", .moveHead = FrameEventEntry::Rush{.2, .25}}},
         {"masked_fox", {.action = "leap", .frameNum = 12, .frameEvent = "h_LeapVanish", .sound = false, .hide = .35}},
         {"frost_dancer",
-         {.action = "leap", .frameNum = 12, .frameEvent = "h_LeapThere", .sound = false,
+         {.action = "leap",
+          .frameNum = 12,
+          .frameEvent = "h_LeapThere",
+          .sound = false,
           .change_pos = static_cast<int>(Group::OpponentsFront)}},
         {"frost_dancer",
          {.action = "leap", .frameNum = 49, .frameEvent = "h_LeapBack", .sound = false, .change_pos = -1}},
         {"storm_hawk",
-         {.action = "leap", .frameNum = 12, .frameEvent = "h_LeapCatch", .sound = false,
-          .change = CarryOff{.held = {"hit_lightning", "surround"}, .castTime = .3, .delayTime = 1,
-                             .pos = {Screen.cx, Screen.cy}, .scale = 2}}},
+         {.action = "leap",
+          .frameNum = 12,
+          .frameEvent = "h_LeapCatch",
+          .sound = false,
+          .change = CarryOff{.held = {"hit_lightning", "surround"},
+                             .castTime = .3,
+                             .delayTime = 1,
+                             .pos = {Screen.cx, Screen.cy},
+                             .scale = 2}}},
         {"sand_prince",
-         {.action = "leap", .frameNum = 14, .frameEvent = "h_LeapMirage", .sound = false,
+         {.action = "leap",
+          .frameNum = 14,
+          .frameEvent = "h_LeapMirage",
+          .sound = false,
           .newRole = MirrorImage{.figure = {"sand_prince", "attack"}, .effectFrame = 16, .moveTime = .45}}},
     };
     return all;
@@ -84,11 +97,10 @@ struct Figure {
 
 /// An ordinary blow. Who shoots throws something of his own. Other weapons leave a mark on whoever is struck.
 Strike blowOf(const std::string& figure, bool last) {
-    static const std::map<std::string, Impact> marks{
-        {"hammer", {.look = {"blow", "stars"}, .at = Impact::At::Head}},
-        {"dagger", {.look = {"blow", "cross"}}},
-        {"spear", {.look = {"blow", "streak"}}},
-        {"axe", {.look = {"", "chips"}}}};
+    static const std::map<std::string, Impact> marks{{"hammer", {.look = {"blow", "stars"}, .at = Impact::At::Head}},
+                                                     {"dagger", {.look = {"blow", "cross"}}},
+                                                     {"spear", {.look = {"blow", "streak"}}},
+                                                     {"axe", {.look = {"", "chips"}}}};
     Strike blow{.last = last};
     if (shoots(figure)) {
         const std::string thrown = "blow_" + figure;
@@ -203,7 +215,9 @@ double Timing::effectLength(const std::string& effect, const std::string& moveme
     static std::map<std::string, double> known;
     auto found = known.find(effect + "/" + movement);
     if (found == known.end())
-        found = known.emplace(effect + "/" + movement,
-                              ObjectFactory::newArmature(effect, ObjectFactory::Folder::Common)->duration(movement)).first;
+        found = known
+                    .emplace(effect + "/" + movement,
+                             ObjectFactory::newArmature(effect, ObjectFactory::Folder::Common)->duration(movement))
+                    .first;
     return found->second;
 }

@@ -24,13 +24,13 @@ struct Missile {
     double ttime = 0.3;  // seconds of the flight
     double btime = 0;    // seconds of the way back; 0 means that it doesn't come back
     Way mtype = Straight;
-    Group sptype = Group::None;  // where it starts, instead of at the fighter
-    Group epgroup = Group::None; // where it ends, instead of at the target
+    Group sptype = Group::None;   // where it starts, instead of at the fighter
+    Group epgroup = Group::None;  // where it ends, instead of at the target
     End eptype = Middle;
     Vec2 pos1{}, pos2{};  // added to its start and its end; the first is mirrored for foes
     Vec2 anpos{0.5f, 0.5f};
     int zOrder = 100;
-    bool dis = false;  // one flies after the other
+    bool dis = false;       // one flies after the other
     bool onlyHurt = false;  // it doesn't fly to those whom the action helps
 };
 
@@ -96,12 +96,12 @@ struct FrameEventEntry {
     std::string heard{};  // a sound in the place of the action's own
     std::optional<Strike> attack{};
     std::optional<Strike> spell{};  // takes its place when the movement of ordinary blows shows a skill
-    std::optional<Look> effect{};  // the skill's effects count now; a look without a name shows nothing
+    std::optional<Look> effect{};   // the skill's effects count now; a look without a name shows nothing
     struct Rush {
         double toTime = 0, backTime = 0;
     };
-    std::optional<Rush> moveHead{};  // he runs to the edge of the screen and back
-    std::optional<double> hide{};    // he can't be seen for so many seconds
+    std::optional<Rush> moveHead{};   // he runs to the edge of the screen and back
+    std::optional<double> hide{};     // he can't be seen for so many seconds
     std::optional<int> change_pos{};  // he jumps to a Group; -1 is where he began
     std::optional<CarryOff> change{};
     std::optional<MirrorImage> newRole{};
@@ -111,7 +111,7 @@ struct FrameEventEntry {
     };
     std::optional<Shake> shake{};  // the ground jolts
     std::vector<TossPose> toss{};  // what becomes of those whom the action reaches; they stand as before in the end
-    bool pause = false;  // he stands still until the action that he answers is over
+    bool pause = false;            // he stands still until the action that he answers is over
 };
 
 /// Light that a figure sets free at a frame of a movement.

@@ -85,7 +85,10 @@ std::vector<TossPose> tossOf(const Value& from) {
         take(one.scale, pose["scale"]);
         take(one.turn, pose["turn"]);
         const std::string ease = pose["ease"].text();
-        one.ease = ease == "in" ? Ease::RateIn : ease == "out" ? Ease::RateOut : ease == "both" ? Ease::RateInOut : Ease::Line;
+        one.ease = ease == "in"     ? Ease::RateIn
+                   : ease == "out"  ? Ease::RateOut
+                   : ease == "both" ? Ease::RateInOut
+                                    : Ease::Line;
         made.push_back(one);
     }
     return made;
@@ -115,8 +118,11 @@ FrameEventEntry beatOf(const std::string& movement, const Value& from) {
 }
 
 EffectEventEntry lightOf(const std::string& movement, const Value& from) {
-    EffectEventEntry made{.action = movement, .frameEvent = "e_Ultimate", .effectName = from["effectName"].text(),
-                          .animName = from["animName"].text(), .group = groupOf(from["ptype"])};
+    EffectEventEntry made{.action = movement,
+                          .frameEvent = "e_Ultimate",
+                          .effectName = from["effectName"].text(),
+                          .animName = from["animName"].text(),
+                          .group = groupOf(from["ptype"])};
     if (made.group == Group::None) take(made.ptype, from["ptype"]);
     take(made.all, from["all"]);
     take(made.frameNum, from["frameNum"]);

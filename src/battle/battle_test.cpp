@@ -61,7 +61,9 @@ private:
         for (int place = 1; place <= 5; ++place) {
             const int life = any(200, 900);
             full_[side * 10 + place] = life_[side * 10 + place] = life;
-            fighters.push({{"KindID", any(1, 40)}, {"FomtIdx", place}, {"Level", 1},
+            fighters.push({{"KindID", any(1, 40)},
+                           {"FomtIdx", place},
+                           {"Level", 1},
                            {"Attr2", {{"HP", life}, {"FullHp", life}}}});
         }
         return {{"ObjInfo", fighters}, {"ObjNum", 5}};
@@ -111,8 +113,9 @@ private:
         }
         action.set("SEffectInfo", effects);
         action.set("PSInfo", passives);
-        return {{"RoundIdx", number / 4 + 1}, {"MyFlag", side},      {"FomtIdx", place}, {"AttackType", skill ? 1 : 0},
-                {"AngryNum", any(-100, 30)},  {"BuffEInfo", before}, {"AttackInfo", action}};
+        return {
+            {"RoundIdx", number / 4 + 1}, {"MyFlag", side},      {"FomtIdx", place},    {"AttackType", skill ? 1 : 0},
+            {"AngryNum", any(-100, 30)},  {"BuffEInfo", before}, {"AttackInfo", action}};
     }
 
     /// Somebody strikes back. Whoever has fallen can't, and so changes nothing.
@@ -181,8 +184,8 @@ localworld::Team teamOf(const std::vector<int>& heroes) {
     for (int id : heroes) {
         localworld::Hero hero{id, 30, 0, chance::between(3, 8), chance::between(1, 5), {}, {}, false};
         for (const Value& skill : localworld::skillList(hero).items()) hero.skills[skill["ID"].integer()] = 20;
-        team.fighters.push_back(localworld::heroAt(static_cast<int>(team.fighters.size()) + 1, hero,
-                                                   localworld::strengthOf(hero)));
+        team.fighters.push_back(
+            localworld::heroAt(static_cast<int>(team.fighters.size()) + 1, hero, localworld::strengthOf(hero)));
     }
     return team;
 }
@@ -237,12 +240,14 @@ Value damaged(const Value& value) {
     }
     if (goesOn && value.isObject()) {
         const auto& entries = value.entries();
-        const auto& [name, entry] = entries[static_cast<std::size_t>(chance::between(0, static_cast<int>(entries.size()) - 1))];
+        const auto& [name, entry] =
+            entries[static_cast<std::size_t>(chance::between(0, static_cast<int>(entries.size()) - 1))];
         Value changed = value;
         changed.set(name, damaged(entry));
         return changed;
     }
-    const Value strange[] = {Value(), -1, 7, 99, 1e300, 2147483647, "x", Value::list(), Value::object(), Value::list({1, 2})};
+    const Value strange[] = {
+        Value(), -1, 7, 99, 1e300, 2147483647, "x", Value::list(), Value::object(), Value::list({1, 2})};
     return strange[chance::between(0, 9)];
 }
 
@@ -338,7 +343,8 @@ TEST(Battle, AFightThatIsBrokenOffLeavesNothingBehind) {
 TEST(Battle, WhoeverIsThrownStandsAsBefore) {
     Playground play;
     BattleFigure figure(stage::overlay(), "ash_wolf");
-    const std::vector<TossPose> up{{}, {.time = .3, .at = {0, 100}, .turn = 180}, {.time = .6, .at = {9, 0}, .scale = {2, .5f}}};
+    const std::vector<TossPose> up{
+        {}, {.time = .3, .at = {0, 100}, .turn = 180}, {.time = .6, .at = {9, 0}, .scale = {2, .5f}}};
     figure.toss(up);
     hand::wait(0.3);
     EXPECT_GT(figure.skeleton().position().y, 90);
@@ -489,15 +495,20 @@ TEST(Battle, TheTeamStandsOnItsPlacesAlsoInTheNextWave) {
 TEST(Battle, AfterHisUltimateEverybodyStandsInHisOwnRow) {
     Playground play;
     play.enterAsVeteran(30);
-    const std::vector<int> heroes{7, 33};  // one rushes through the foes and off the screen, the other dives from the sky
+    const std::vector<int> heroes{7,
+                                  33};  // one rushes through the foes and off the screen, the other dives from the sky
     const int last = static_cast<int>(heroes.size());
     Value steps = Value::list();
     for (int place = 1; place <= last; ++place) {
         const int hero = heroes[static_cast<std::size_t>(place) - 1];
         const Value hit = info({0, 2, 0, -1, 0, 0, 0, 0, 0, 0, 0});
-        steps.push({{"RoundIdx", 1}, {"MyFlag", 1}, {"FomtIdx", place}, {"AttackType", 1},
-                    {"AttackInfo", {{"SkillID", DB::getTable("heroprop")[hero]["SkillID1"].integer()},
-                                    {"AttCInfo", Value::list({hit, hit, hit})}}}});
+        steps.push({{"RoundIdx", 1},
+                    {"MyFlag", 1},
+                    {"FomtIdx", place},
+                    {"AttackType", 1},
+                    {"AttackInfo",
+                     {{"SkillID", DB::getTable("heroprop")[hero]["SkillID1"].integer()},
+                      {"AttCInfo", Value::list({hit, hit, hit})}}}});
     }
     const Value fight = localworld::decide(teamOf(heroes), {teamOf({4, 16, 17, 13, 27})}, 1).record;
     const Value wave = Value(fight["BattleIf"][0]).set("BattleInfo", steps).set("BRet", 0);

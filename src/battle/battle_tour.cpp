@@ -19,8 +19,8 @@ localworld::Team team(std::initializer_list<int> heroes, int level) {
     for (int id : heroes) {
         localworld::Hero hero{id, level, 0, 7, 3, {}, {}, false};
         for (const Value& skill : localworld::skillList(hero).items()) hero.skills[skill["ID"].integer()] = level;
-        team.fighters.push_back(localworld::heroAt(static_cast<int>(team.fighters.size()) + 1, hero,
-                                                   localworld::strengthOf(hero)));
+        team.fighters.push_back(
+            localworld::heroAt(static_cast<int>(team.fighters.size()) + 1, hero, localworld::strengthOf(hero)));
     }
     return team;
 }
@@ -46,7 +46,10 @@ Value fightWithRune(const localworld::Team& own, const localworld::Team& foes, i
 Value endlessFight(const localworld::Team& own) {
     Value record = localworld::decide(own, {own}, 1).record;
     Value wave = record["BattleIf"][0], steps = Value::list();
-    const Value idle{{"RoundIdx", 1}, {"MyFlag", 1}, {"FomtIdx", 1}, {"AttackType", 0},
+    const Value idle{{"RoundIdx", 1},
+                     {"MyFlag", 1},
+                     {"FomtIdx", 1},
+                     {"AttackType", 0},
                      {"AttackInfo", {{"AttCInfo", {{"Info", Value::list({0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})}}}}}};
     for (int i = 0; i < 40; ++i) steps.push(idle);
     wave.set("BattleInfo", steps);
@@ -55,8 +58,8 @@ Value endlessFight(const localworld::Team& own) {
     return record;
 }
 
-/// The strongest blow of a stronghold's foes, without what comes before and after it. Everybody has much life, so that it
-/// comes to that.
+/// The strongest blow of a stronghold's foes, without what comes before and after it. Everybody has much life, so that
+/// it comes to that.
 Value strongestBlow(localworld::Team own, const Value& stronghold) {
     constexpr int kSturdy = 20, kChange = 3;  // the place of the lost life in a hit
     localworld::Team foes = localworld::wavesOf(stronghold).back();
@@ -134,9 +137,7 @@ WALK(battle) {
 WALK(bosses) {
     Playground play({}, language);
     play.enterAsVeteran(40);
-    const auto when = [](const char* node) {
-        return hand::waitFor([node] { return hand::see(node) != nullptr; }, 60);
-    };
+    const auto when = [](const char* node) { return hand::waitFor([node] { return hand::see(node) != nullptr; }, 60); };
     for (int chapter = 1; chapter <= 10; ++chapter) {
         const Value& stronghold = DB::getTable("instanceprop").find("Idx", chapter * 10);
         show(strongestBlow(team({7, 12, 33, 26, 40}, 6 * chapter), stronghold), msgid_P_INSB_ACK, chapter * 10);

@@ -14,8 +14,8 @@
 #include <sstream>
 #include <stdexcept>
 
-// Shows what is somebody's own. HEROES="29 38" shows only these in many moments, which FOES=1 takes from the other side, and
-// APART=0.1 the seconds between two of them. FULL=1 saves each moment as a picture of its own.
+// Shows what is somebody's own. HEROES="29 38" shows only these in many moments, which FOES=1 takes from the other
+// side, and APART=0.1 the seconds between two of them. FULL=1 saves each moment as a picture of its own.
 
 namespace {
 
@@ -73,7 +73,8 @@ Value onlyUltimate(int hero, bool own) {
     const int skill = DB::getTable("heroprop")[hero]["SkillID1"].integer();
     localworld::Team team = teamOf(hero), foes = foesOf(hero);
     // Whoever fell earlier in the fight would stand in the picture as if the ultimate didn't reach him.
-    const bool passive = DB::getTable("skillprop")[skill]["PassivityTriggerEvent1"].integer() != 0;  // may wait for his fall
+    const bool passive =
+        DB::getTable("skillprop")[skill]["PassivityTriggerEvent1"].integer() != 0;  // may wait for his fall
     for (localworld::Fighter& one : team.fighters)
         if (one.kind != hero || !passive) one.attributes.add(AttribM::HP, 9 * one.life());
     if (!own) std::swap(team, foes);
@@ -103,7 +104,8 @@ bool waitForStill(const std::string& figure, const Ultimate& ultimate) {
     Skeleton& hero = heroOf(figure, ultimate.movement);
     hero.addFrameEvent(ultimate.movement, ultimate.still, "still");
     bool reached = false;
-    const Handle listens = hero.onFrame(hero, [&](const Skeleton::FrameEvent& event) { reached |= event.name == "still"; });
+    const Handle listens =
+        hero.onFrame(hero, [&](const Skeleton::FrameEvent& event) { reached |= event.name == "still"; });
     return hand::waitFor([&] { return reached; }, 20);
 }
 
@@ -146,7 +148,10 @@ Value onlyBlow(int striker, bool own) {
     if (!own) std::swap(team, foes);
     team.player = 1;
     const Value hit = Value::list({own ? 0 : 1, kAt, 0, kLost, 0, 0, 0, 0, 0, 0, 0});
-    const Value step{{"RoundIdx", 1}, {"MyFlag", own ? 1 : 0}, {"FomtIdx", standsAt(striker)}, {"AttackType", 0},
+    const Value step{{"RoundIdx", 1},
+                     {"MyFlag", own ? 1 : 0},
+                     {"FomtIdx", standsAt(striker)},
+                     {"AttackType", 0},
                      {"AttackInfo", {{"AttCInfo", {{"Info", hit}}}}}};
     Value record = localworld::decide(team, {foes}, 1).record;
     return record.set("BattleIf", Value::list({Value(record["BattleIf"][0]).set("BattleInfo", Value::list({step}))}));
@@ -154,7 +159,8 @@ Value onlyBlow(int striker, bool own) {
 
 }  // namespace
 
-/// A picture of each ultimate that only one hero has, from either side. With STILL=1 the wanted ones are one picture each, too.
+/// A picture of each ultimate that only one hero has, from either side. With STILL=1 the wanted ones are one picture
+/// each, too.
 WALK(ultimates) {
     static const std::string first = language;
     if (language != first) return;  // nothing in these pictures is written

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr float kRow = 550, kFirst = 350, kLast = 800;  // beyond the last place, the unfolded menu needs the room
-constexpr int kShop = 15;  // the building
+constexpr int kShop = 15;                               // the building
 constexpr int kZ = 498;
 constexpr const char *kGift = "Gift", *kSign = "Sign", *kEvents = "Events", *kMail = "Mail", *kOffer = "Offer",
                      *kStore = "Store";

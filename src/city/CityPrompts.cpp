@@ -32,16 +32,23 @@ void tellTasks(bool waiting) {
 }  // namespace
 
 void CityPrompts::onEnter() {
-    on(msgid_P_TOCHLG_PROMPT_ACK, [this](const Reply& reply) {
-        mark(Arena, false);
-        if (!isPrompt(reply)) return;
-        // The player can fight there again when the pause after a lost fight is over.
-        arena_.end();
-        arena_ = performWithDelay([this] { mark(Arena, true); }, reply["FailCD"].number());
-    }, NetController::ignored);
-    on(msgid_P_TOCLIMB_PROMPT_ACK, [this](const Reply& reply) { mark(Tower, isPrompt(reply)); }, NetController::ignored);
-    on(msgid_P_TOUP_PROMPT_ACK, [this](const Reply& reply) { mark(Smithy, isPrompt(reply)); }, NetController::ignored);
-    on(msgid_P_TOUP_PROMPT_NTF, [this](const Reply&) { mark(Smithy, true); }, NetController::ignored);
+    on(
+        msgid_P_TOCHLG_PROMPT_ACK,
+        [this](const Reply& reply) {
+            mark(Arena, false);
+            if (!isPrompt(reply)) return;
+            // The player can fight there again when the pause after a lost fight is over.
+            arena_.end();
+            arena_ = performWithDelay([this] { mark(Arena, true); }, reply["FailCD"].number());
+        },
+        NetController::ignored);
+    on(
+        msgid_P_TOCLIMB_PROMPT_ACK, [this](const Reply& reply) { mark(Tower, isPrompt(reply)); },
+        NetController::ignored);
+    on(
+        msgid_P_TOUP_PROMPT_ACK, [this](const Reply& reply) { mark(Smithy, isPrompt(reply)); }, NetController::ignored);
+    on(
+        msgid_P_TOUP_PROMPT_NTF, [this](const Reply&) { mark(Smithy, true); }, NetController::ignored);
 
     listen<OnTipNtfDrawHero>([this](const OnTipNtfDrawHero& news) { mark(HeroAltar, news.show); });
     listen<OnTipNtfSoulTree>([this](const OnTipNtfSoulTree& news) { markIfOpen(SoulTree, news.show); });

@@ -22,12 +22,12 @@ void RequestNotice::onAwake() {
 
 void RequestNotice::ask() {
     const Value appId = config::APP_ID, account = LoginRequestM::getCountId(), channel = config::CHANNEL_ID;
-    const Value fields{{"appId", appId},
-                       {"accountId", account},
-                       {"serverId", LoginRequestM::getServerId()},
-                       {"channelId", channel},
-                       {"sign", UserCenterRequest::sign(
-                                    {{"accountId", account}, {"channelId", channel}, {"appId", appId}})}};
+    const Value fields{
+        {"appId", appId},
+        {"accountId", account},
+        {"serverId", LoginRequestM::getServerId()},
+        {"channelId", channel},
+        {"sign", UserCenterRequest::sign({{"accountId", account}, {"channelId", channel}, {"appId", appId}})}};
     SceneM::createNetLayer();
     asking_ = true;
     UserCenterRequest::send(

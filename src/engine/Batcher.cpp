@@ -41,7 +41,7 @@ struct Batch {
     Texture* letters = nullptr;
     bool large = false;  // it holds something that covers much of the screen
     int needs = 0;
-    int clears = 0;      // the bits of the stencil that it clears instead of drawing
+    int clears = 0;  // the bits of the stencil that it clears instead of drawing
     Masking masking;
 
     Kind kind() const {

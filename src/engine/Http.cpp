@@ -18,7 +18,7 @@
 namespace {
 
 constexpr std::size_t kLongestReply = 1 << 20;  // the main thread has to read it between two frames
-constexpr double kStall = 15;  // seconds without a byte that end a download
+constexpr double kStall = 15;                   // seconds without a byte that end a download
 
 struct Transfer {
     std::string url, body, path;

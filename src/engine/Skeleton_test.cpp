@@ -155,7 +155,8 @@ TEST_F(Figures, ShowSomeOfTheirBonesOnly) {
     write("dressed.png", "");
     ASSERT_TRUE(sheet.write(folder() + "dressed.png"));
     write("dressed.plist", R"({"picture": "dressed.png", "frames": {"part.png": {"at": [0, 0, 10, 10]}}})");
-    write("dressed.xml", R"({"size": [40, 40], "bones": [{"name": "arm", "at": [-10, 0]}, {"name": "body", "at": [10, 0]}],
+    write("dressed.xml",
+          R"({"size": [40, 40], "bones": [{"name": "arm", "at": [-10, 0]}, {"name": "body", "at": [10, 0]}],
         "slots": [{"name": "a", "bone": "arm", "frame": "part.png", "anchor": [5, 10]},
                   {"name": "b", "bone": "body", "frame": "part.png", "anchor": [5, 10]}]})");
     Skeleton& one = figure("dressed.xml");

@@ -19,12 +19,12 @@
 
 namespace {
 
-constexpr int kChannels = 32;     // effects at the same moment
-constexpr int kPiece = 512;       // samples that are mixed at a time: 12 milliseconds
-constexpr int kFadeOut = 60;      // milliseconds in which an effect goes that is stopped
-constexpr Uint64 kTogether = 50;  // milliseconds: an effect that begins twice within them is heard once
+constexpr int kChannels = 32;             // effects at the same moment
+constexpr int kPiece = 512;               // samples that are mixed at a time: 12 milliseconds
+constexpr int kFadeOut = 60;              // milliseconds in which an effect goes that is stopped
+constexpr Uint64 kTogether = 50;          // milliseconds: an effect that begins twice within them is heard once
 constexpr Uint64 kRemembers = 60 * 1000;  // milliseconds: so long a tune can be taken up where it was left
-constexpr float kLoud = 0.8f;     // what goes beyond is bent down softly
+constexpr float kLoud = 0.8f;             // what goes beyond is bent down softly
 
 struct FreeEffect {
     void operator()(Mix_Chunk* effect) const { Mix_FreeChunk(effect); }
@@ -48,8 +48,8 @@ struct State {
     bool tried = false, device = false;
     Music music, preloaded;
     std::map<std::string, Left, std::less<>> left;  // by the paths of the tunes
-    std::mutex mixing;  // protects what the sound device's thread plays
-    std::vector<std::shared_ptr<Tune>> tunes;  // the current one, and those that fade out
+    std::mutex mixing;                              // protects what the sound device's thread plays
+    std::vector<std::shared_ptr<Tune>> tunes;       // the current one, and those that fade out
     std::map<std::string, Effect, std::less<>> effects;
     std::set<std::string, std::less<>> missing;  // told once, then silent
     int playing[kChannels] = {};                 // the number that was given out for each channel

@@ -33,11 +33,12 @@ protected:
         };
         std::string samples;
         for (const int loud : loudness)
-            for (int i = 0; i < kTenth; ++i) samples += number(static_cast<std::size_t>(std::lround(loud * std::sin(i * kWhole))), 2);
+            for (int i = 0; i < kTenth; ++i)
+                samples += number(static_cast<std::size_t>(std::lround(loud * std::sin(i * kWhole))), 2);
         std::string path = folder_ / (name + ".wav");
-        files::write(path, "RIFF" + number(36 + samples.size(), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-                               number(Tune::kRate, 4) + number(2 * Tune::kRate, 4) + number(2, 2) + number(16, 2) + "data" +
-                               number(samples.size(), 4) + samples);
+        files::write(path, "RIFF" + number(36 + samples.size(), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
+                               number(1, 2) + number(Tune::kRate, 4) + number(2 * Tune::kRate, 4) + number(2, 2) +
+                               number(16, 2) + "data" + number(samples.size(), 4) + samples);
         return path;
     }
     std::string ogg(const std::string& name, const std::vector<int>& loudness, const std::string& options = {}) const {

@@ -29,8 +29,8 @@ public:
     std::string language;
 
     static int add(const char* room, std::unique_ptr<Walk> (*make)());
-    /// Runs the walks of the wanted rooms, or of all when none is named, in each language. What an earlier tour saved of
-    /// these rooms is removed. Gives false when a room is unknown or an error line was written.
+    /// Runs the walks of the wanted rooms, or of all when none is named, in each language. What an earlier tour saved
+    /// of these rooms is removed. Gives false when a room is unknown or an error line was written.
     static bool goAll(const std::string& folder, const std::vector<std::string>& rooms,
                       const std::vector<std::string>& languages);
     static std::vector<std::string> rooms();

@@ -3,7 +3,8 @@
 #include <memory>
 #include <string>
 
-/// Plays an OGG file piece by piece, so that a long tune needs little memory. It comes and goes softly, without a click.
+/// Plays an OGG file piece by piece, so that a long tune needs little memory. It comes and goes softly, without a
+/// click.
 ///
 /// A file's comment LOOPSTART=SAMPLE tells where the tune goes round from. What comes before is its introduction.
 class Tune {

@@ -30,8 +30,8 @@ struct UIScreen {
     Opening opening = {};
 };
 
-/// What the server has told may no longer hold, though the player did nothing: the connection was lost and is back, a new
-/// day has begun, the team or its VIP has a new level, or a shop has new goods. Whoever notices that calls
+/// What the server has told may no longer hold, though the player did nothing: the connection was lost and is back, a
+/// new day has begun, the team or its VIP has a new level, or a shop has new goods. Whoever notices that calls
 /// `NetController::askAgain`, which posts this. A screen hears it through `Behavior::keepFresh`.
 struct AskAgain {};
 
@@ -117,8 +117,8 @@ public:
     /// Calls the function when a manager has handled the next reply of that number, unless that is a refusal. What the
     /// component listens to otherwise stays.
     Handle once(int messageId, std::function<void()> function);
-    /// Says how the screen asks the server for what it shows: `keepFresh([] { BagM::requestItems(); })`. It asks now, and
-    /// anew whenever the answer may no longer hold (see AskAgain). The player goes on meanwhile, without a waiting
+    /// Says how the screen asks the server for what it shows: `keepFresh([] { BagM::requestItems(); })`. It asks now,
+    /// and anew whenever the answer may no longer hold (see AskAgain). The player goes on meanwhile, without a waiting
     /// layer, so a screen that fills itself anew keeps his place.
     ///
     /// Before something is sold whose price or number changes with the day, ask once more, because the server's day may

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double kBeforeEntrance = 0.2;  // seconds
+constexpr double kBeforeEntrance = 0.2;         // seconds
 constexpr float kScale = 1.24f, kWidest = 148;  // giants stand a little smaller, or they would cover their gear
 
 }  // namespace

@@ -13,8 +13,8 @@
 namespace {
 
 constexpr int kMostStars = 5;
-constexpr int kQuickRoll = 30;  // up to this change the power counts for one second, else for two
-constexpr int kFlashing = 1;    // the tag of the action
+constexpr int kQuickRoll = 30;   // up to this change the power counts for one second, else for two
+constexpr int kFlashing = 1;     // the tag of the action
 constexpr float kCentred = -33;  // how much lower a bar and its words stand when no button is left below them
 
 float percentOf(int part, int whole) {

@@ -50,9 +50,9 @@ Value known() {
 Value real(const ServerPlayer& player) {
     Value::Entries heroes;
     for (const auto& [id, hero] : player.heroes)
-        heroes.emplace_back(std::to_string(id), about(hero.level, hero.exp, hero.star, hero.color, hero.gear.size(),
-                                                      localworld::countOf(player.souls, id),
-                                                      strengthOf(player, hero).power()));
+        heroes.emplace_back(std::to_string(id),
+                            about(hero.level, hero.exp, hero.star, hero.color, hero.gear.size(),
+                                  localworld::countOf(player.souls, id), strengthOf(player, hero).power()));
     std::sort(heroes.begin(), heroes.end(), [](auto& one, auto& other) { return one.first < other.first; });
     return {{"heroes", Value::object(heroes)}, {"coins", player["Coin"]}, {"power", powerOf(player)}};
 }
@@ -79,14 +79,14 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
     Playground play;
     const ServerPlayer& player = play.enterAs(prepare);
     constexpr const char* kElsewhere[] = {MenuM::eMenu_DHero, MenuM::eMenu_Smi, MenuM::eMenu_Arena};
-    for (const char* elsewhere : kElsewhere)
-        MenuM::setOpener(elsewhere, [](const Value&) { return true; });
+    for (const char* elsewhere : kElsewhere) MenuM::setOpener(elsewhere, [](const Value&) { return true; });
 
     std::vector<std::string> widgets{"Btn_Back",  "Btn_Last", "Btn_UpCanel", "fetter_hero_1",
                                      "Btn_Close", "BackBtn",  "CancelBtn"};
-    for (const char* deed : {"Btn_AddStar", "Btn_Advance", "Btn_AddLevel", "Btn_UpConfirm", "Btn_Next", "Btn_Skill",
-                             "Btn_Attr", "Btn_History", "Skill1/Btn_SkillUp", "Skill3/Btn_SkillUp", "Potion1/Btn_Add",
-                             "Potion3/Btn_All", "Potion2/Btn_Sub", "EquipSlot1", "EquipSlot4", "uiEquipInfoPanel/Btn_Go"})
+    for (const char* deed :
+         {"Btn_AddStar", "Btn_Advance", "Btn_AddLevel", "Btn_UpConfirm", "Btn_Next", "Btn_Skill", "Btn_Attr",
+          "Btn_History", "Skill1/Btn_SkillUp", "Skill3/Btn_SkillUp", "Potion1/Btn_Add", "Potion3/Btn_All",
+          "Potion2/Btn_Sub", "EquipSlot1", "EquipSlot4", "uiEquipInfoPanel/Btn_Go"})
         widgets.insert(widgets.end(), 4, deed);
 
     std::map<int, int> asked;

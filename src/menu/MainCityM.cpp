@@ -37,9 +37,8 @@ void open(int level) {
 void MainCityM::init() {
     state = {};
     for (const Value& row : DB::getTable("buildopenprop"))
-        state.buildings[row["BuildID"].integer()] = {.nOpenLevel = row["OpenLevel"].integer(),
-                                                     .strName = nameOf(row),
-                                                     .strNameEn = row["Name_EN"].text()};
+        state.buildings[row["BuildID"].integer()] = {
+            .nOpenLevel = row["OpenLevel"].integer(), .strName = nameOf(row), .strNameEn = row["Name_EN"].text()};
     open(PlayerM::getPlayLevel());
     NotificationCenter::listen<TeamLvUp>(started, [](const TeamLvUp& news) { open(news.playLv); });
 }

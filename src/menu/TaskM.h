@@ -28,8 +28,8 @@ struct Task {
     static Task read(const Value& record);
 };
 
-/// The player's tasks: which of them lead to a guide, whether one waits to be claimed, and where each is done. The lists
-/// themselves belong to the screens that show them.
+/// The player's tasks: which of them lead to a guide, whether one waits to be claimed, and where each is done. The
+/// lists themselves belong to the screens that show them.
 namespace TaskM {
 
 void init();

@@ -58,8 +58,8 @@ void RequestNewDataToServer();
 
 /// Lets every open screen ask the server anew for what it shows, in the next frame. Neither these requests nor those to
 /// which their replies lead show the waiting layer. Whoever notices a reason calls this: see AskAgain in
-/// framework/Behavior.h. Several calls in one frame count as one. While there is no connection nothing is asked, because
-/// its return is a reason, too.
+/// framework/Behavior.h. Several calls in one frame count as one. While there is no connection nothing is asked,
+/// because its return is a reason, too.
 void askAgain();
 /// Calls askAgain at these hours of the player's day, until the owner ends. Each player has a second of his own within
 /// the minute that follows, so that not all ask at once.

@@ -30,7 +30,8 @@ struct RewardEntry {
     std::optional<bool> chip = {};  // whether a hero's id stands for his souls
 };
 
-/// Gives the kind that a table or a reply names. Its number 19 stands for a rune, or without an id for dragon soul coins.
+/// Gives the kind that a table or a reply names. Its number 19 stands for a rune, or without an id for dragon soul
+/// coins.
 int rewardKind(int kind, int id);
 /// Reads the rewards of a row of any table, whose columns are called `EncResID1` and on, `EncResID` or `EncType`, or
 /// those of the list `EncInfo` of a reply. Points that have no picture are left out of that list.

@@ -86,8 +86,7 @@ void UIRechargeController2::onEnter() {
     addComponent<VipPages>(get("Panel_Privilege"), [this] { return level_.value_or(0); });
     get<ListView>("listView").setSlider(get<Slider>("Slider_76"));
     onTap("vip_privilege_btn", [] { NetController::sendMsg(msgid_P_OPVIPBAG_REQ, Value::object({})); });
-    for (const char* part : {"CurVipFront", "CurVipOk"})
-        onTap(part, [this] { get("Panel_curVip").setVisible(false); });
+    for (const char* part : {"CurVipFront", "CurVipOk"}) onTap(part, [this] { get("Panel_curVip").setVisible(false); });
 
     on(
         msgid_P_OPVIP_ACK, [this](const Reply& reply) { onVip(reply); },

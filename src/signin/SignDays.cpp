@@ -20,13 +20,13 @@ constexpr int kColumns = 4, kRowsInView = 3;
 constexpr float kRow = 121;
 constexpr Size kBesideDouble{54, 20};  // the room for a number beside the word "Double"
 constexpr float kAmount = 80;          // its middle
-constexpr float kPrints = 24;     // how far a print is turned at most, in degrees
-constexpr Vec2 kCorner{92, 95};   // the place of a small print, which leaves the icon free
-constexpr float kSmall = 0.5f;    // its scale
-constexpr int kPale = 150;        // the opacity of the texts about a reward that is used up
-constexpr double kGlow = 0.5;     // seconds
-constexpr double kFall = 0.22;    // in which the stamp comes down
-constexpr double kPrint = 0.04;   // in which the print appears
+constexpr float kPrints = 24;          // how far a print is turned at most, in degrees
+constexpr Vec2 kCorner{92, 95};        // the place of a small print, which leaves the icon free
+constexpr float kSmall = 0.5f;         // its scale
+constexpr int kPale = 150;             // the opacity of the texts about a reward that is used up
+constexpr double kGlow = 0.5;          // seconds
+constexpr double kFall = 0.22;         // in which the stamp comes down
+constexpr double kPrint = 0.04;        // in which the print appears
 /// A double day pays twice from a VIP level on.
 bool paysWhole(int day) {
     return !SignM::getIsVipByIndex(day) || PlayerM::getVipLv() >= SignM::getVipByIndex(day);
@@ -162,8 +162,7 @@ void SignDays::stamp(Node& stamp) {
     const float turn = stamp.rotation();
     const Vec2 above{0, 36};  // from the middle of a print to that of the stamp which stands on it
     stamp.setZ(2);
-    stamp.run(sequence({together({moveTo(kFall, stamp.parent()->fromWorld(print.worldPosition()) + above),
-                                  rotateTo(kFall, 0)}),
-                        delay(0.08), together({moveTo(0.25, home), rotateTo(0.25, turn)}),
-                        call([&stamp] { stamp.setZ(0); })}));
+    stamp.run(sequence(
+        {together({moveTo(kFall, stamp.parent()->fromWorld(print.worldPosition()) + above), rotateTo(kFall, 0)}),
+         delay(0.08), together({moveTo(0.25, home), rotateTo(0.25, turn)}), call([&stamp] { stamp.setZ(0); })}));
 }

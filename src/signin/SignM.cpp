@@ -10,7 +10,7 @@
 namespace {
 
 struct State {
-    Value calendar;  // as the server has told it last
+    Value calendar;                                 // as the server has told it last
     std::vector<std::vector<RewardEntry>> rewards;  // of each day
 };
 State state;

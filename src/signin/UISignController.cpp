@@ -15,8 +15,8 @@
 
 namespace {
 
-constexpr float kGap = 5;      // between a caption and its number
-constexpr float kDigit = 52;   // from one digit of the month to the next
+constexpr float kGap = 5;     // between a caption and its number
+constexpr float kDigit = 52;  // from one digit of the month to the next
 constexpr const char* kPages[] = {"sign_page_winter", "sign_page_spring", "sign_page_summer", "sign_page_autumn"};
 constexpr double kPrint = 0.6;  // seconds in which the stamp comes down, before the reward is shown
 

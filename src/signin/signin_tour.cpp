@@ -1,6 +1,6 @@
 #include "base/Clock.h"
-#include "engine/Tour.h"
 #include "engine/Touch.h"
+#include "engine/Tour.h"
 #include "framework/SceneM.h"
 #include "signin/SignM.h"
 #include "signin/UISignController.h"

@@ -30,6 +30,6 @@ private:
     UISmithyController& screen_;
     SmithyHero* hero_ = nullptr;
     HeroEquip* equip_ = nullptr;
-    int struck_ = 0;             // the piece that was strengthened last
+    int struck_ = 0;            // the piece that was strengthened last
     std::vector<Vein*> veins_;  // to the piece: from its present state, the coins, and the three materials
 };

@@ -12,8 +12,9 @@ bool isSame(const PrivateMsg& one, const PrivateMsg& other) {
     return one.isRecv == other.isRecv && one.sendTime == other.sendTime && one.content == other.content;
 }
 
-/// Puts the messages into the log that it doesn't have yet, and says whether there were any. Each stands before the next
-/// message that both have, because the log may have lost its older ones. What was sent twice has to be there twice.
+/// Puts the messages into the log that it doesn't have yet, and says whether there were any. Each stands before the
+/// next message that both have, because the log may have lost its older ones. What was sent twice has to be there
+/// twice.
 bool putInto(std::vector<PrivateMsg>& log, const std::vector<PrivateMsg>& messages) {
     bool any = false;
     std::size_t place = log.size();
@@ -41,11 +42,11 @@ Value toValue(const PrivateMsg& message) {
 }
 
 std::optional<PrivateMsg> messageOf(const Value& kept) {
-    const bool whole = kept["content"].isText() && kept["sendTime"].isText() && kept["nFlag"].isNumber() &&
-                       kept["isRecv"].isNumber();
+    const bool whole =
+        kept["content"].isText() && kept["sendTime"].isText() && kept["nFlag"].isNumber() && kept["isRecv"].isNumber();
     if (!whole) return {};
-    return PrivateMsg{
-        kept["content"].text(), kept["sendTime"].text(), kept["nFlag"].integer(), kept["isRecv"].integer()};
+    return PrivateMsg{kept["content"].text(), kept["sendTime"].text(), kept["nFlag"].integer(),
+                      kept["isRecv"].integer()};
 }
 
 std::optional<Friend> partnerOf(const Value& kept) {
@@ -127,10 +128,8 @@ std::string Conversations::write() const {
         Value last = Value::list();
         for (std::size_t i = log.size() - std::min(log.size(), kMostKept); i < log.size(); ++i)
             last.push(toValue(log[i]));
-        file.push({{"playerID", id},
-                   {"dispname", partner.dispname},
-                   {"captainKID", partner.captainKID},
-                   {"chatLog", last}});
+        file.push(
+            {{"playerID", id}, {"dispname", partner.dispname}, {"captainKID", partner.captainKID}, {"chatLog", last}});
     }
     return file.json();
 }

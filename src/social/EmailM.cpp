@@ -1,6 +1,6 @@
-#include "base/Text.h"
 #include "social/EmailM.h"
 
+#include "base/Text.h"
 #include "framework/NotificationCenter.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
@@ -35,7 +35,8 @@ MailRecord mailOf(const Value& mail) {
         const std::string name = "EncResID" + std::to_string(slot);
         const int kind = mail[name].integer(), id = mail[name + "Param2"].integer();
         if (kind != 0)
-            record.rewards.push_back({.kind = rewardKind(kind, id), .count = mail[name + "Param1"].integer(), .id = id});
+            record.rewards.push_back(
+                {.kind = rewardKind(kind, id), .count = mail[name + "Param1"].integer(), .id = id});
     }
     return record;
 }

@@ -48,9 +48,9 @@ struct Friend {
     int socType = 1;  // how he stands to the player: 1 stranger, 2 applicant, 3 friend, 4 blacklisted
     bool isOnline = false;
     int pLvevl = 0, pVip = 0;
-    int pFright = 0;        // power
-    int pRank = 0;          // 0 for one who isn't in the ranking
-    int isCanSendPhy = 1;   // 0 while the player can give him stamina
+    int pFright = 0;           // power
+    int pRank = 0;             // 0 for one who isn't in the ranking
+    int isCanSendPhy = 1;      // 0 while the player can give him stamina
     bool isShowGreen = false;  // true while messages of his wait to be read
     std::vector<PrivateMsg> chatLog{};
 };

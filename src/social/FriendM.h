@@ -49,12 +49,12 @@ void setPhySended(PlayerId receiver);
 
 /// Gives nothing when there is no conversation with him.
 const Friend* GetChatListById(PlayerId partner);
-/// Fetches what was written to the player while he was away. This happens by itself when the lists come, and when a lost
-/// connection comes back.
+/// Fetches what was written to the player while he was away. This happens by itself when the lists come, and when a
+/// lost connection comes back.
 void askForMessages();
 /// Begins to read what that player wrote: nothing of his is unread any more, and his messages from the time when the
-/// player was away join the conversation. Says whether there were any. The server is told, so that it doesn't tell of them
-/// again.
+/// player was away join the conversation. Says whether there were any. The server is told, so that it doesn't tell of
+/// them again.
 bool readMessages(PlayerId partner, bool wait = true);
 /// Sends a message. It joins the conversation when the server has taken it. The event of the reply then tells whom it
 /// was for, in `PlayerID`, and its text, in `Content`. A message whose reply got lost is sent again by itself. Until

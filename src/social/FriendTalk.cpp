@@ -16,7 +16,7 @@
 namespace {
 
 // Points, from the upper left corner of the page
-constexpr float kLeft = 69, kRight = 298;        // where their bubbles begin, and where the player's own end
+constexpr float kLeft = 69, kRight = 298;         // where their bubbles begin, and where the player's own end
 constexpr float kTheirHead = 30, kOwnHead = 334;  // the middle of a head
 constexpr float kHead = 46, kWidest = 236, kBorder = 10;
 constexpr float kNameRoom = 34, kBetween = 14, kLeastStep = 52;

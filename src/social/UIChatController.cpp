@@ -17,12 +17,12 @@
 
 namespace {
 
-constexpr int MAX_CHAT_MSG_LEN = 60;      // units: a Han character has two
-constexpr double kBetweenLines = 10;      // seconds that the player must wait
-constexpr double kBetweenTaps = 3;        // seconds after a line in which the button does nothing
-constexpr double kSlide = 0.5;            // seconds
+constexpr int MAX_CHAT_MSG_LEN = 60;          // units: a Han character has two
+constexpr double kBetweenLines = 10;          // seconds that the player must wait
+constexpr double kBetweenTaps = 3;            // seconds after a line in which the button does nothing
+constexpr double kSlide = 0.5;                // seconds
 constexpr float kInside = 344, kAway = -380;  // the panel's middle
-constexpr float kBehindName = 10;         // where the VIP badge begins
+constexpr float kBehindName = 10;             // where the VIP badge begins
 
 /// When the player has said something last, on a clock that nobody can set back. It counts over all visits to the city.
 double lastWorldMsgTime = -kBetweenLines - 1;

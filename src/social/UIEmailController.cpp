@@ -21,8 +21,10 @@ constexpr const char* kCloseSound = "SFX_003";
 
 void UIEmailController::onEnter() {
     for (const char* tab : {"sysBtn", "friBtn"}) get(tab).setVisible(GameM::isGivePhy());
-    onTap("sysBtn", [this] { choosePage(EmailM::System); }, kCloseSound);
-    onTap("friBtn", [this] { choosePage(EmailM::Friends); }, kCloseSound);
+    onTap(
+        "sysBtn", [this] { choosePage(EmailM::System); }, kCloseSound);
+    onTap(
+        "friBtn", [this] { choosePage(EmailM::Friends); }, kCloseSound);
     for (const char* later : {"Button_noFileClose", "Button_FileClose"})
         onBack(later, [this] {
             putAway();

@@ -26,6 +26,6 @@ private:
 
     EmailM::Page page_ = EmailM::System;
     std::vector<MailRecord> shown_;  // the letters of the list, from the first row to the last
-    int open_ = 0;             // the letter that is read; 0 for none
-    int marked_ = 0, taken_ = 0;  // the letters that the server was asked for last
+    int open_ = 0;                   // the letter that is read; 0 for none
+    int marked_ = 0, taken_ = 0;     // the letters that the server was asked for last
 };

@@ -165,8 +165,7 @@ void UIFriendController::offerFriendship(PlayerId player) {
 }
 
 void UIFriendController::applyTo(PlayerId player) {
-    if (FriendM::getFriendByID(player))
-        return UISystemTips::SystemTips(punctuated(getTips("str_fri_added"), '!'));
+    if (FriendM::getFriendByID(player)) return UISystemTips::SystemTips(punctuated(getTips("str_fri_added"), '!'));
     if (isFull())  // since the question was asked
         return UICommModule::createFriendDialog(
             *this, std::to_string(player), [](bool) {}, FriendQuestion::ListFull);

@@ -6,8 +6,8 @@
 class FriendSearch;
 class FriendTalk;
 
-/// The album of friends. On its left page stand the friends, or those who want to become friends; the right page belongs
-/// to FriendSearch or FriendTalk.
+/// The album of friends. On its left page stand the friends, or those who want to become friends; the right page
+/// belongs to FriendSearch or FriendTalk.
 class UIFriendController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIFriend", "res/asset/common/json/Friend.json", {.touch = true}};

@@ -156,7 +156,8 @@ TEST_F(SocialTest, ALetterGoesWhenItsContentIsTaken) {
 
 TEST_F(SocialTest, WhoReadsOneLetterAfterAnotherKeepsHisPlaceAndHasReadThem) {
     player_ = &play_.enter();
-    for (int i = 1; i <= 12; ++i) localworld::sendMail(*player_, {.title = std::to_string(i), .content = "", .from = ""});
+    for (int i = 1; i <= 12; ++i)
+        localworld::sendMail(*player_, {.title = std::to_string(i), .content = "", .from = ""});
     hand::tap("Mail");
     hand::wait(1);
     auto& list = static_cast<ListView&>(*hand::see("ScrollView_Content"));

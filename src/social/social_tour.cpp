@@ -167,10 +167,11 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
 
 void walkOffers(Walk& walk, const localworld::World& world, localworld::Player& player) {
     using localworld::Kind;
-    localworld::offer(player, {said(world, "英雄议会", "The Council"),
-                               said(world, "漫长的一夜", "A long night"),
-                               said(world, "城门关了一个小时，很抱歉！", "The gates stayed shut for an hour. We are sorry!"),
-                               {{Kind::Coin, 20000}, {Kind::Item, 2, 20001}, {Kind::PhyStrength, 60}}});
+    localworld::offer(player,
+                      {said(world, "英雄议会", "The Council"),
+                       said(world, "漫长的一夜", "A long night"),
+                       said(world, "城门关了一个小时，很抱歉！", "The gates stayed shut for an hour. We are sorry!"),
+                       {{Kind::Coin, 20000}, {Kind::Item, 2, 20001}, {Kind::PhyStrength, 60}}});
     hand::wait(0.5);
     walk.picture("city-offer");
     hand::tap("Offer");

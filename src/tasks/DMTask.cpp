@@ -34,9 +34,8 @@ std::vector<Task> DMTask::tasksOn(TaskM::Tab tab) const {
 }
 
 bool DMTask::canClaim(TaskM::Tab tab) const {
-    return std::any_of(tasks_.begin(), tasks_.end(), [tab](const Task& task) {
-        return task.TState == Task::Finished && belongsTo(task, tab);
-    });
+    return std::any_of(tasks_.begin(), tasks_.end(),
+                       [tab](const Task& task) { return task.TState == Task::Finished && belongsTo(task, tab); });
 }
 
 bool DMTask::isEmpty(TaskM::Tab tab) const {
@@ -44,8 +43,8 @@ bool DMTask::isEmpty(TaskM::Tab tab) const {
 }
 
 TaskM::Tab DMTask::chooseTab(std::optional<TaskM::Tab> remembered) const {
-    const auto first = std::find_if(tasks_.begin(), tasks_.end(),
-                                    [](const Task& task) { return task.TState == Task::Finished; });
+    const auto first =
+        std::find_if(tasks_.begin(), tasks_.end(), [](const Task& task) { return task.TState == Task::Finished; });
     const bool anyDone = first != tasks_.end();
     const TaskM::Tab wanted = anyDone && belongsTo(*first, TaskM::DailyTab) ? TaskM::DailyTab : TaskM::MainTab;
     const TaskM::Tab tab = remembered.value_or(wanted);

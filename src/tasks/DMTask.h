@@ -16,8 +16,8 @@ public:
     bool canClaim(TaskM::Tab tab) const;
     bool isEmpty(TaskM::Tab tab) const;
 
-    /// Says which tab is to be shown: the remembered one, else that of the first task that can be claimed, else one that
-    /// has tasks.
+    /// Says which tab is to be shown: the remembered one, else that of the first task that can be claimed, else one
+    /// that has tasks.
     TaskM::Tab chooseTab(std::optional<TaskM::Tab> remembered) const;
 
 private:

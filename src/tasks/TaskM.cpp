@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int kShare = 49;          // the type of the tasks that are done by sharing
+constexpr int kShare = 49;           // the type of the tasks that are done by sharing
 constexpr int kGuideIsNeedless = 2;  // in the column `FuncID`: the player did by himself what the guide would show
 
 /// A task that leads to a guide, as the server tells it.
@@ -116,8 +116,9 @@ void TaskM::cleanup() {
 }
 
 const Value& TaskM::getDB(int line, int idx) {
-    return DB::getTable("taskprop").find(
-        [&](const Value& row) { return row["LineID"].integer() == line && row["Idx"].integer() == idx; });
+    return DB::getTable("taskprop").find([&](const Value& row) {
+        return row["LineID"].integer() == line && row["Idx"].integer() == idx;
+    });
 }
 
 void TaskM::switchScene(const Task& task) {

@@ -34,7 +34,7 @@ constexpr int kHopping = 1;  // tag of an action
 
 constexpr Color kDone{0xc4, 0xf9, 0x8e}, kOpen{0xff, 0xb8, 0xa8};  // of the states
 constexpr float kLeft = 18, kAfterType = 8;                        // of a title on its strip
-constexpr double kFall = 0.4;  // seconds in which the strips move after a claim
+constexpr double kFall = 0.4;                                      // seconds in which the strips move after a claim
 constexpr float kStrip = 92;                                       // from one to the next
 
 std::string stateOf(const Task& task) {
@@ -92,7 +92,8 @@ void UITaskController::onList(const Reply& reply) {
     get("PagingBtn3").setVisible(true);
     get("PagingBtn3").setY(hasMain ? kSecondSign : kFirstSign);
     chooseTab();
-    const auto same = std::find_if(shown_.begin(), shown_.end(), [line](const Task& task) { return task.TLineID == line; });
+    const auto same =
+        std::find_if(shown_.begin(), shown_.end(), [line](const Task& task) { return task.TLineID == line; });
     if (same != shown_.end()) select(static_cast<int>(same - shown_.begin()));
     get<ListView>("TaskListView").setOffset(place);
 }

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr int kInRow = 3;                    // rewards
-constexpr float kLarge = 1.2f, kUsual = 1;   // one or two rewards are shown larger than three
+constexpr int kInRow = 3;                   // rewards
+constexpr float kLarge = 1.2f, kUsual = 1;  // one or two rewards are shown larger than three
 constexpr float kTwoRows = 0.68f;
 constexpr float kNameAlone = 416, kName = 404;  // the title's height on the sheet, without and with a type above it
 

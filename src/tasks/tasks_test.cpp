@@ -1,9 +1,10 @@
+#include "localworld/Tasks.h"
+
 #include "db/DB.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
 #include "framework/functions.h"
 #include "localworld/Handlers.h"
-#include "localworld/Tasks.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
@@ -115,12 +116,9 @@ TEST_F(TasksTest, TheWindowOpensOnTheTabWhereSomethingWaits) {
         std::optional<TaskM::Tab> remembered;
         TaskM::Tab tab;
     };
-    const Case cases[] = {{{main, daily}, {}, TaskM::MainTab},
-                          {{paid, branch}, {}, TaskM::DailyTab},
-                          {{branch, paid}, {}, TaskM::MainTab},
-                          {{branch, paid}, TaskM::DailyTab, TaskM::DailyTab},
-                          {{daily}, {}, TaskM::DailyTab},
-                          {{daily}, TaskM::MainTab, TaskM::DailyTab},
+    const Case cases[] = {{{main, daily}, {}, TaskM::MainTab},    {{paid, branch}, {}, TaskM::DailyTab},
+                          {{branch, paid}, {}, TaskM::MainTab},   {{branch, paid}, TaskM::DailyTab, TaskM::DailyTab},
+                          {{daily}, {}, TaskM::DailyTab},         {{daily}, TaskM::MainTab, TaskM::DailyTab},
                           {{unknown, daily}, {}, TaskM::DailyTab}};
     for (const Case& one : cases) {
         SCOPED_TRACE(&one - cases);
@@ -205,7 +203,8 @@ TEST_F(TasksTest, AClaimWhoseAnswerGotLostIsPaidOnce) {
 
 TEST_F(TasksTest, ARefusedClaimChangesNothing) {
     open(Value::List{record(kWalk, 1, Done)});
-    play_.world.answers[msgid_P_RCV_TASK_ENC_REQ] = {{"ErrCode", errcode::task_not_complete}, {"TaskInfo", Value::list()}};
+    play_.world.answers[msgid_P_RCV_TASK_ENC_REQ] = {{"ErrCode", errcode::task_not_complete},
+                                                     {"TaskInfo", Value::list()}};
     hand::tap("GoToBtn");
     hand::wait(0.5);
     EXPECT_EQ(titles().size(), 1u);

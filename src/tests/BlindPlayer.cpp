@@ -82,7 +82,7 @@ struct BlindPlayer::View {
     std::vector<Vec2> arrows;     // where they point
     std::vector<Vec2> lights;
     std::set<int> numbers;  // that he can read
-    bool edges = false;  // whether he looks for the upper edges of what is covered
+    bool edges = false;     // whether he looks for the upper edges of what is covered
     const Node *skip = nullptr, *hand = nullptr;
 
     void look(const Node& node) {

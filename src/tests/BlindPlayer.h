@@ -74,8 +74,8 @@ private:
 
     localworld::Player& player_;
     std::vector<Room> rooms_;
-    std::set<std::string> known_;     // names of what he saw before his last tap
-    std::set<int> numbers_;           // that stood on the screen then
+    std::set<std::string> known_;       // names of what he saw before his last tap
+    std::set<int> numbers_;             // that stood on the screen then
     std::map<std::string, int> money_;  // that he had then
-    std::deque<std::string> recent_;  // what he has tapped on, the last one at the end
+    std::deque<std::string> recent_;    // what he has tapped on, the last one at the end
 };

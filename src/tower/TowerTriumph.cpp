@@ -34,8 +34,9 @@ void TowerTriumph::show(bool shown) {
 void TowerTriumph::launch() {
     const int number = rockets_++;
     const Rect& sky = number % 2 == 0 ? kRight : kLeft;
-    Sprite& rocket = get("Fireworks").add<Sprite>(
-        res::picture(fmt::format("activity_firework_{}", kColours[number % std::size(kColours)])));
+    Sprite& rocket =
+        get("Fireworks")
+            .add<Sprite>(res::picture(fmt::format("activity_firework_{}", kColours[number % std::size(kColours)])));
     rocket.setPosition(sky.x + sky.width * static_cast<float>(chance::share()),
                        sky.y + sky.height * static_cast<float>(chance::share()));
     rocket.setScale(0);

@@ -38,6 +38,5 @@ void BossRevival::onUpdate(double) {
     if (!panel_->visible()) return;
     panel_->get<Label>("Label_Time").setText(formatTime_M_S(wait.left()));
     const double whole = std::max(BossSceneM::GetMaxCDTime(), 1);
-    panel_->get<Progress>("ProgressBar")
-        .setPercent(static_cast<float>(std::min(100 * wait.seconds() / whole, 100.0)));
+    panel_->get<Progress>("ProgressBar").setPercent(static_cast<float>(std::min(100 * wait.seconds() / whole, 100.0)));
 }

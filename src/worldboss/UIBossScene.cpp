@@ -35,7 +35,7 @@ constexpr int kCrumbs = 8;
 constexpr double kDrift = 9;  // seconds that a crumb of the sun takes to the boss
 constexpr Vec2 kUnderHisScales{48, 150};
 constexpr double kBreath = 1.5;
-constexpr int kDim = 30;  // opacity
+constexpr int kDim = 30;                                   // opacity
 constexpr double kFalls = 1.5, kLies = 1.7, kFades = 0.8;  // seconds
 constexpr double kQuake = 0.5, kHomeward = 1.6, kBetweenCrumbs = 0.08;
 constexpr float kQuakeHeight = 14;

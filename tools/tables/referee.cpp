@@ -33,14 +33,11 @@ int main() {
             steps.push(wave["RoundN"]);
             rounds.push(wave["BattleInfo"].items().back()["RoundIdx"]);
         }
-        std::cout << Value{{"Won", fight.won ? 1 : 0},
-                           {"Stars", fight.stars},
-                           {"Left", static_cast<int>(100 * left / life)},
-                           {"Steps", steps},
-                           {"Rounds", rounds},
-                           {"Foes", foes.back().power},
-                           {"Power", team.power}}
-                         .json()
-                  << std::endl;
+        std::cout
+            << Value{{"Won", fight.won ? 1 : 0}, {"Stars", fight.stars}, {"Left", static_cast<int>(100 * left / life)},
+                     {"Steps", steps},           {"Rounds", rounds},     {"Foes", foes.back().power},
+                     {"Power", team.power}}
+                   .json()
+            << std::endl;
     }
 }
