@@ -115,28 +115,26 @@ private:
     void giveHero(int id) {
         const Value& row = DB::getTable("heropubposprop").find("HeroID", id);
         if (row.isNothing()) return echoError("nobody can be given hero {}, whom no table has", id);
-        if (findHero(player_, id)) return giveSouls(id, row["NeedFriendsPoin"].integer(), Outcome::AlreadyOwned);
+        if (findHero(player_, id)) return giveSouls(id, row["NeedFriendsPoin"].integer(), HeroGain::AlreadyOwned);
         const Hero& hero = recruit(player_, id);
         tell({Kind::Hero, 1, id}, 1);
-        tellHero({Outcome::Whole, id, 0, countOf(player_.souls, id), 1, hero.star});
+        tellHero({HeroGain::Recruited, id, 0, countOf(player_.souls, id), 1, hero.star});
     }
 
-    // What became of a hero or of souls, by the numbers of `PopType`.
-    enum class Outcome { Whole = 1, Souls = 2, AlreadyOwned = 4, ToAnother = 5 };
-
     struct Gain {
-        Outcome outcome;
+        HeroGain outcome;
         int hero, starBefore, soulsBefore, amount, star;
         int other = 0;
     };
 
-    void giveSouls(int id, int amount, Outcome outcome = Outcome::Souls) {
+    void giveSouls(int id, int amount, HeroGain outcome = HeroGain::Souls) {
         const int other = heroInNeedOfSouls(id);
         const Hero* hero = findHero(player_, id);
         const int star = hero ? hero->star : 0, before = countOf(player_.souls, other);
         change(player_.souls, other, amount);
         tell({Kind::Souls, amount, other}, countOf(player_.souls, other));
-        tellHero({other == id ? outcome : Outcome::ToAnother, id, star, before, amount, star, other == id ? 0 : other});
+        tellHero(
+            {other == id ? outcome : HeroGain::ToAnother, id, star, before, amount, star, other == id ? 0 : other});
     }
 
     /// A hero with all stars needs no souls any more, so the next hero gets them.
@@ -160,7 +158,7 @@ private:
                                   {"SrcSoulNum", gain.soulsBefore},
                                   {"TargetStar", gain.star},
                                   {"HeroSoulNum", gain.amount},
-                                  {"SubPopType", gain.other ? Outcome::Souls : Outcome{}},
+                                  {"SubPopType", gain.other ? HeroGain::Souls : HeroGain{}},
                                   {"TargetHeroID", gain.other}});
     }
 

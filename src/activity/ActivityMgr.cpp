@@ -29,10 +29,10 @@ Owner started;
 std::vector<ActivityQueue> queuesIn(const Value& reply) {
     std::vector<ActivityQueue> queues;
     const Value& all = reply["ActivityAllQueue"];
-    for (const Value& queue : counted(all["ActivityAllQueue"], all["QueueNum"])) {
+    for (const Value& queue : entriesOf(all, "ActivityAllQueue", "QueueNum")) {
         ActivityQueue& read = queues.emplace_back();
         read.ActivityFireQueueID = queue["ActivityFireQueueID"].integer();
-        for (const Value& item : counted(queue["ActivityFireItem"], queue["ItemFireNum"]))
+        for (const Value& item : entriesOf(queue, "ActivityFireItem", "ItemFireNum"))
             read.items.push_back({.ActivityItemID = item["ActivityItemID"].integer(),
                                   .status = item["status"].integer(),
                                   .Num = item["Num"].within(0, kMostLeft),

@@ -25,7 +25,7 @@ Owner started;
 
 void onTasks(const Reply& reply) {
     state.tasks.clear();
-    for (const Value& record : counted(reply["TaskInfo"], reply["TaskNum"])) {
+    for (const Value& record : entriesOf(reply.data, "TaskInfo", "TaskNum")) {
         Task task = Task::read(record);
         const bool isShown = task.TState == Task::Accepted || task.TState == Task::Finished;
         if (isShown && !task.db.isNothing()) state.tasks.push_back(std::move(task));

@@ -28,7 +28,7 @@ ThresholdPage::Threshold ThresholdPage::Threshold::read(const Value& entry) {
                         .HasNum = entry["HasNum"].amount(),
                         .MaxNum = entry["MaxNum"].amount(),
                         .IsReward = entry["IsReward"].integer() != 0};
-    for (const Value& reward : counted(entry["EncInfo"], entry["EncNum"]))
+    for (const Value& reward : entriesOf(entry, "EncInfo", "EncNum"))
         if (std::ssize(threshold.rewards) < kMostRewards)
             threshold.rewards.push_back({.kind = reward["EncResID"].integer(),
                                          .count = reward["EncResIDParam1"].amount(),
@@ -53,7 +53,7 @@ void ThresholdPage::requestList() {
 void ThresholdPage::onList(const Reply& reply) {
     if (std::exchange(told_, reply.data) == reply.data) return;
     thresholds_.clear();
-    for (const Value& entry : counted(reply[look_.list], reply["ListNum"]))
+    for (const Value& entry : entriesOf(reply.data, look_.list, "ListNum"))
         thresholds_.push_back(Threshold::read(entry));
     get<Label>(look_.time).setText(withoutSeconds(reply["BeginTime"]) + " ~ " + withoutSeconds(reply["EndTime"]));
     build();

@@ -83,8 +83,8 @@ void onOpen(const Reply& reply) {
 }
 
 void onOtherRivals(const Reply& reply) {
-    const Value::List rivals = counted(reply["ChaPlayerLst"], reply["ChaNum"]);
-    state.rivals = readPlayers(Value(rivals), kMostRivals);
+    const auto rivals = entriesOf(reply.data, "ChaPlayerLst", "ChaNum");
+    state.rivals = readPlayers(Value(Value::List(rivals.begin(), rivals.end())), kMostRivals);
     post(reply);
 }
 

@@ -7,12 +7,6 @@
 #include "catalogue/ItemM.h"
 #include "catalogue/SkillM.h"
 
-std::span<const Value> entriesOf(const Value& reply, std::string_view list, std::string_view count) {
-    const Value::List& entries = reply[list].items();
-    const auto arrived = static_cast<int>(entries.size());
-    return std::span(entries).first(static_cast<std::size_t>(reply[count].within(0, arrived, arrived)));
-}
-
 AttrBlock AttrBlock::read(const Value& block) {
     // As messages spell them, in the order of their ids.
     constexpr const char* kNames[] = {"HP",    "Attack", "Hit",      "Dodge",    "Crit", "DeCrit",

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "base/Value.h"
+#include "framework/Reply.h"
 
 #include <array>
-#include <span>
-#include <string_view>
 #include <vector>
 
 // What replies hold about heroes and things, as several rooms read it. Each record has a `read` that decodes it.
@@ -67,13 +65,3 @@ struct ItemStack {
 
     int id = 0, num = 0;
 };
-
-/// The entries of a list, as many as the reply counts, but never more than arrived.
-std::span<const Value> entriesOf(const Value& reply, std::string_view list, std::string_view count);
-/// The entries of a list, decoded: `readList<HeroRecord>(reply.data, "HeroLst", "HeroNum")`.
-template <class Record>
-std::vector<Record> readList(const Value& reply, std::string_view list, std::string_view count) {
-    std::vector<Record> records;
-    for (const Value& entry : entriesOf(reply, list, count)) records.push_back(Record::read(entry));
-    return records;
-}

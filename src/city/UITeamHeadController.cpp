@@ -87,8 +87,9 @@ void UITeamHeadController::hidePortraits() {
 void UITeamHeadController::showPortraits(const Reply& reply) {
     get("Panel_HeroPool").setVisible(true);
     drawCurtain(true);
+    const auto heroes = entriesOf(reply.data, "HeroLst", "HeroNum");
     get<ListView>("ScrollView_HeroList")
-        .fill(counted(reply["HeroLst"], reply["HeroNum"]), [this](Node& cell, const Value& entry) {
+        .fill(Value::List(heroes.begin(), heroes.end()), [this](Node& cell, const Value& entry) {
             const int heroId = entry["HeroId"].integer();
             Node& place = cell.get("Head");
             Sprite& head = place.add<Sprite>(HeroM::getIconPath(heroId));

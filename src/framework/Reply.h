@@ -2,10 +2,11 @@
 
 #include "base/Value.h"
 
-#include <algorithm>
-#include <climits>
 #include <functional>
+#include <span>
 #include <string>
+#include <string_view>
+#include <vector>
 
 /// A message of the game server, decoded.
 struct Reply {
@@ -20,11 +21,18 @@ struct Reply {
 
 using ReplyHandler = std::function<void(const Reply&)>;
 
-/// Gives the entries of a list whose length a reply tells beside it: `counted(reply["HeroLst"], reply["HeroNum"])`.
-/// There are never more than really came, whatever the length says. Without a length these are all.
-inline Value::List counted(const Value& list, const Value& length) {
-    Value::List entries = list.items();
-    const auto most = std::max(length.integer(INT_MAX), 0);
-    if (entries.size() > static_cast<std::size_t>(most)) entries.resize(static_cast<std::size_t>(most));
-    return entries;
+/// The entries of a list, as many as the reply counts, but never more than arrived. Without a count these are all. They
+/// stand in the reply, so they live as long as that.
+inline std::span<const Value> entriesOf(const Value& reply, std::string_view list, std::string_view count) {
+    const Value::List& entries = reply[list].items();
+    const auto arrived = static_cast<int>(entries.size());
+    return std::span(entries).first(static_cast<std::size_t>(reply[count].within(0, arrived, arrived)));
+}
+
+/// The entries of a list, decoded: `readList<HeroRecord>(reply.data, "HeroLst", "HeroNum")`.
+template <class Record>
+std::vector<Record> readList(const Value& reply, std::string_view list, std::string_view count) {
+    std::vector<Record> records;
+    for (const Value& entry : entriesOf(reply, list, count)) records.push_back(Record::read(entry));
+    return records;
 }

@@ -48,7 +48,7 @@ void onTip(const Reply& news) {
 void onLoaded(const Reply& reply) {
     if (std::exchange(isReconnected, false)) NotificationCenter::postEvent(UpdateMainTip{});
     state.bonuses.clear();
-    for (const Value& entry : counted(reply["PlusLst"], reply["PlusNum"]))
+    for (const Value& entry : entriesOf(reply.data, "PlusLst", "PlusNum"))
         state.bonuses[entry["Type"].integer()] = {.TimeFlag = entry["TimeFlag"].integer() == 1,
                                                   .RestTime = Countdown(entry["RestTime"].number()),
                                                   .UseNum = entry["UseNum"].integer(),

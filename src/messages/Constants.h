@@ -84,6 +84,10 @@ inline constexpr int INVALID = 0, FROM_ADDRESS = 20, TOWER_FIGHTER_LEFT_FIELD = 
 
 }  // namespace G_DEF
 
+/// What became of a hero or of souls that a player has got: the field `PopType` of a reply. When another hero got them,
+/// `SubPopType` tells what became of him.
+enum class HeroGain { Recruited = 1, Souls, Completed, AlreadyOwned, ToAnother };
+
 /// The numbers of buildings, for messages that name a building by number.
 namespace buildId {
 inline constexpr int FRIEND = 11;

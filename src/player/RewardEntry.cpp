@@ -1,14 +1,13 @@
 #include "player/RewardEntry.h"
 
+#include "messages/Constants.h"
+
 #include <fmt/format.h>
 
 namespace {
 
 // In the list `EncInfo` these kinds are points that screens show elsewhere.
 constexpr int kYGodPoints = 5, kBonePoints = 7;
-
-/// What became of a hero or of souls: the numbers of `PopType`.
-enum PopType { WholeHero = 1, Souls, SoulsBecameHero, HeroBecameSouls, ForAnother };
 
 void add(std::vector<RewardEntry>& rewards, const Value& kind, const Value& count, const Value& id,
          const Value& chip = {}) {
@@ -65,10 +64,9 @@ std::vector<RewardEntry> rewardsOfDay(const Value& day) {
 }
 
 RewardEntry heroGained(const Value& outcome) {
-    const int type = outcome["PopType"].integer();
-    const bool forAnother = type == ForAnother;
-    const bool whole =
-        forAnother ? outcome["SubPopType"].integer() == SoulsBecameHero : type == WholeHero || type == SoulsBecameHero;
+    const bool forAnother = HeroGain(outcome["PopType"].integer()) == HeroGain::ToAnother;
+    const auto gain = HeroGain(outcome[forAnother ? "SubPopType" : "PopType"].integer());
+    const bool whole = gain == HeroGain::Completed || (gain == HeroGain::Recruited && !forAnother);
     return {.kind = whole ? RewardEntry::Hero : RewardEntry::Souls,
             .count = whole ? 1 : outcome["HeroSoulNum"].integer(),
             .id = outcome[forAnother ? "TargetHeroID" : "SrcHeroID"].integer()};

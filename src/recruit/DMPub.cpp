@@ -46,7 +46,7 @@ const Value& PubHero::dbPos() const {
 PubRecord DMPub::InitData(const Value& reply) {
     PubRecord pub;
     takeCounts(pub, reply);
-    for (const Value& entry : counted(reply["PubInfo"], reply["Num"])) {
+    for (const Value& entry : entriesOf(reply, "PubInfo", "Num")) {
         const PubHero hero = readHero(entry);
         if (HeroM::isHero(hero.HeroID) && !pubRow(hero.HeroID).isNothing()) pub.PubInfo.push_back(hero);
     }

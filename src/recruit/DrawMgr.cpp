@@ -34,7 +34,8 @@ PackageFreeState readState(const Value& block) {
 /// because this reply comes again after a lost connection.
 void onOpened(const Reply& reply) {
     state.coins = state.gems = {};
-    for (const Value& slot : counted(reply["ItemInfo"], G_DEF::MAX_PACKAGE_NUM)) {
+    for (int place = 0; place < G_DEF::MAX_PACKAGE_NUM; ++place) {
+        const Value& slot = reply["ItemInfo"][place];
         const int package = slot["PackageID"].integer();
         if (package == ForCoins) state.coins = readState(slot);
         if (package != ForGems) continue;

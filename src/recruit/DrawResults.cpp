@@ -13,23 +13,20 @@ namespace {
 std::optional<SingleDrawItem> single;
 std::vector<TenDrawItem> ten;
 
-/// What became of a drawn hero: `PopType`, and `SubPopType` where another hero got the draw.
-enum Outcome { Whole = 1, OnlySouls, Completed, AlreadyOwned, ToAnother };
-
 std::optional<SingleDrawItem> readHero(const Value& outcome) {
-    const bool toAnother = outcome["PopType"].integer() == ToAnother;
+    const bool toAnother = HeroGain(outcome["PopType"].integer()) == HeroGain::ToAnother;
     SingleDrawItem drawn;
-    switch (outcome[toAnother ? "SubPopType" : "PopType"].integer()) {
-        case OnlySouls:
+    switch (HeroGain(outcome[toAnother ? "SubPopType" : "PopType"].integer())) {
+        case HeroGain::Souls:
             drawn.nType = SingleDrawItem::Souls;
             break;
-        case Whole:
+        case HeroGain::Recruited:
             if (toAnother) return {};
             [[fallthrough]];
-        case Completed:
+        case HeroGain::Completed:
             drawn.nType = toAnother ? SingleDrawItem::HeroInstead : SingleDrawItem::NewHero;
             break;
-        case AlreadyOwned:
+        case HeroGain::AlreadyOwned:
             if (toAnother) return {};
             drawn.nType = SingleDrawItem::OwnedHero;
             break;
@@ -94,9 +91,9 @@ bool DMLottery::getIsHero() {
 
 void DMCoinTen::init(const Value& reply) {
     ten.clear();
-    int index = 0;
-    for (const Value& entry : counted(reply["ItemInfo"], G_DEF::MAX_USEPACKAGE_NUM)) {
-        ++index;
+    for (int index = 1; index <= G_DEF::MAX_USEPACKAGE_NUM; ++index) {
+        const Value& entry = reply["ItemInfo"][index - 1];
+        if (entry.isNothing()) return;
         auto drawn = read(entry, reply["HeroPopInfo"]);
         if (!drawn) continue;
         const auto twin = std::find_if(ten.begin(), ten.end(),

@@ -29,7 +29,7 @@ void onGoods(const Reply& reply) {
     state.honour = reply["LastFeats"].integer(state.honour);
     state.refreshPrice = reply["RefreshFeats"].integer(state.refreshPrice);
     state.goods.clear();
-    for (const Value& entry : counted(reply["GridInfo"], reply["GridNum"]))
+    for (const Value& entry : entriesOf(reply.data, "GridInfo", "GridNum"))
         state.goods.push_back({.GridID = entry["GridID"].integer(),
                                .GoodID = entry["GoodID"].integer(),
                                .GoodNum = entry["GoodNum"].amount(),

@@ -25,13 +25,15 @@ void tellOffers() {
 
 void onOffers(const Reply& news) {
     state.offers.clear();
-    for (const Value& offer : counted(news["Info"], news["Num"]))
+    for (const Value& offer : entriesOf(news.data, "Info", "Num")) {
+        const auto gifts = entriesOf(offer, "EncInfo", "EncNum");
         state.offers.push_back({.EncID = offer["EncID"].integer(),
                                 .StartTime = offer["StartTime"].number(),
                                 .Issuer = oneLine(offer["Issuer"].text()),
                                 .EName = oneLine(offer["EName"].text()),
                                 .EDsc = oneLine(offer["EDsc"].text()),
-                                .rewards = rewardsOf(Value(counted(offer["EncInfo"], offer["EncNum"])))});
+                                .rewards = rewardsOf(Value(Value::List(gifts.begin(), gifts.end())))});
+    }
     tellOffers();
 }
 

@@ -52,7 +52,7 @@ void tell(const Reply& reply) {
 
 void onOpened(const Reply& reply) {
     state.mails.clear();
-    for (const Value& mail : counted(reply["MailLst"], reply["MailNum"])) state.mails.push_back(mailOf(mail));
+    for (const Value& mail : entriesOf(reply.data, "MailLst", "MailNum")) state.mails.push_back(mailOf(mail));
     tell(reply);
 }
 

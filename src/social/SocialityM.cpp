@@ -62,7 +62,7 @@ void onPlayerInfo(const Reply& reply) {
 
 void onNotices(const Reply& reply) {
     state.ntfLst.clear();
-    for (const Value& notice : counted(reply["NtfLst"], reply["NtfNum"]))
+    for (const Value& notice : entriesOf(reply.data, "NtfLst", "NtfNum"))
         if (const std::optional<Friend> player = Friend::read(notice))
             state.ntfLst.push_back({player->playerID, player->getDispname(), player->captainKID,
                                     notice["NtfType"].integer(), notice["CreateTime"].text()});

@@ -102,7 +102,7 @@ void UIYGodController::showTeam(const Value& opened) {
     UICommModule::showVip(self.get("Image_VIP"), PlayerM::getVipLv());
     get("Panel_Player").get("Image_Power").get<Label>("Label_Value").setText(opened["Power"].amount());
 
-    const Value::List team = counted(opened["MyIf"], opened["MyNum"]);
+    const auto team = entriesOf(opened, "MyIf", "MyNum");
     for (std::size_t i = 0; i < kMembers; ++i) {
         Node& place = get(fmt::format("Image_Member_{}", i + 1));
         place.setVisible(i < team.size());

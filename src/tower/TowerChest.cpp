@@ -9,17 +9,16 @@
 namespace {
 
 constexpr float kFirst = 64, kApart = 112, kMiddle = 82, kSize = 0.86f;  // of the things in their row
-constexpr int kWholeHero = 1;                                            // a number of `PopType`
 const TextStyle kOnParchment{.size = 15, .color = {0x4a, 0x2f, 0x16}};
 
 /// Everything that lay in the chest; heroes and their souls come last.
 std::vector<RewardEntry> contentOf(const Value& reply) {
     std::vector<RewardEntry> things;
-    for (const Value& entry : counted(reply["EncInfo"], reply["EncNum"]))
+    for (const Value& entry : entriesOf(reply, "EncInfo", "EncNum"))
         things.push_back(
             {.kind = entry["ID"].integer(), .count = entry["Param1"].integer(), .id = entry["Param2"].integer()});
-    for (const Value& hero : counted(reply["HeroPopInfo"], reply["HeroPopNum"])) {
-        const bool whole = hero["PopType"].integer() == kWholeHero;
+    for (const Value& hero : entriesOf(reply, "HeroPopInfo", "HeroPopNum")) {
+        const bool whole = HeroGain(hero["PopType"].integer()) == HeroGain::Recruited;
         things.push_back({.kind = whole ? RewardEntry::Hero : RewardEntry::Souls,
                           .count = whole ? 0 : hero["HeroSoulNum"].integer(),
                           .id = hero["SrcHeroID"].integer(),

@@ -6,12 +6,11 @@
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
+#include "messages/Constants.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UICommModule.h"
 
 namespace {
-
-enum PopType { HeroHimself = 1, Souls, Recruited, KnownAlready, FullOfStars };
 
 class HeroPopPanel : public Behavior {
 public:
@@ -25,21 +24,21 @@ public:
             if (touch.ended()) leave();
         });
         const int hero = gained_["SrcHeroID"].integer();
-        switch (gained_["PopType"].integer()) {
-            case HeroHimself:
+        switch (HeroGain(gained_["PopType"].integer())) {
+            case HeroGain::Recruited:
                 return showHero(hero);
-            case Souls:
+            case HeroGain::Souls:
                 showSouls(hero);
                 say(punctuated(getTips("get_soul"), ':') + " " + HeroM::getDispName(hero) + getTips("onlysould"));
                 get<RichText>("Words").newLine();
                 return say(punctuated(getTips("numbers"), ':') + " " + gained_["HeroSoulNum"].text());
-            case Recruited:
+            case HeroGain::Completed:
                 showHero(hero);
                 get<RichText>("Words").newLine();
                 return say(getTips("max_soul_hero"));
-            case KnownAlready:
+            case HeroGain::AlreadyOwned:
                 return say(getTips("exist_hero_soul"));
-            case FullOfStars:
+            case HeroGain::ToAnother:
                 return say(getTips("max_soul_other"));
         }
     }
