@@ -31,6 +31,8 @@ constexpr float kBannerHeight = 556;
 constexpr float kBannerEnds = 110;  // on each side of the words, where the banner fades
 constexpr double kBannerFade = 0.3, kBannerStays = 3;
 
+ActivityMainController* centre = nullptr;  // while it is open
+
 /// The last row brings the sheets in which the small ones stand.
 constexpr const char* kLargePictures[] = {
     "activity_sky",     "activity_stairs", "activity_booth_lit",  "activity_booth", "activity_ticket",
@@ -50,16 +52,16 @@ void ActivityMainController::readAhead(Owner& scene) {
 
 void ActivityMainController::onAwake() {
     ActivityMgr::init();
-    own([] {
+    centre = this;
+    own([this] {
+        if (centre == this) centre = nullptr;
         InvitationPanel::closeAll();
         ActivityMgr::cleanup();
     });
-    reward_ = addComponent<ActivityReward>(get("Reward_Panel"));
-    addComponent<ActivitySky>(root());
+    reward_ = addComponent<ActivityReward>(get("Reward_Panel"), *addComponent<ActivitySky>(root()));
     listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { build(); });
     listen(msgid_P_OP_SIGNINCONTINUE_ACK, [this] { refushGreenPoint(); });
     on(msgid_P_OPACTIVITYREWARD_ACK, [this](const Reply& reply) { onClaimed(reply); });
-    hearPages();
     get<PageView>("PV_Main").onTurned(*this, [this](int page) { showCurrent(page); });
     keepFresh(ActivityMgr::requestPage);
 }
@@ -68,25 +70,6 @@ void ActivityMainController::onEnter() {
     const TopBar top = UITopPanel::addTopPanel(*this);
     top.title.setText(getTips("str_activities"));
     bar_ = &top.bar;
-}
-
-void ActivityMainController::hearPages() {
-    listen<OpenActivityReward>([this](const OpenActivityReward& wanted) { claim(wanted); });
-    listen<ShowRewards>([this](const ShowRewards& gained) { reward_->show(gained); });
-    listen<ShowRewardInvitation>([this](const ShowRewardInvitation& gained) {
-        reward_->show(gained.nId, gained.reply, [this] { refushGreenPoint(); });
-        NotificationCenter::postEvent(GetSuccess{});
-    });
-    listen<TopShow>([this](const TopShow& wanted) { bar_->setVisible(wanted.show); });
-    listen<HideActivityTips>([this](const HideActivityTips& hidden) {
-        ActivityMgr::setTipById(hidden.quesId, false);
-        refushGreenPoint();
-    });
-    listen<SetActivityTips>([this](const SetActivityTips& dot) {
-        ActivityMgr::setTipById(dot.id, dot.flag);
-        refushGreenPoint();
-    });
-    listen<ShowInvitationName>([this](const ShowInvitationName& inviter) { showBanner(inviter.name); });
 }
 
 /// Gives the pages in their order. Without any listed activity there are none.
@@ -180,12 +163,18 @@ void ActivityMainController::refushGreenPoint() {
     }
 }
 
-void ActivityMainController::claim(const OpenActivityReward& wanted) {
-    rewardItem_ = wanted.itemId;
-    rewardSysId_ = wanted.queueId;
-    if (wanted.isShowNow) return showGained(wanted.data);
-    NetController::sendMsg(msgid_P_OPACTIVITYREWARD_REQ,
-                           {{"RewardQueueID", wanted.queueId}, {"RewardItemID", wanted.itemId}});
+void ActivityMainController::openActivityReward(int queueId, int itemId) {
+    if (!centre) return;
+    centre->rewardSysId_ = queueId;
+    centre->rewardItem_ = itemId;
+    NetController::sendMsg(msgid_P_OPACTIVITYREWARD_REQ, {{"RewardQueueID", queueId}, {"RewardItemID", itemId}});
+}
+
+void ActivityMainController::openActivityReward(int queueId, int itemId, const Value& reply) {
+    if (!centre) return;
+    centre->rewardSysId_ = queueId;
+    centre->rewardItem_ = itemId;
+    centre->showGained(reply);
 }
 
 /// The page of the team's levels puts its dot out by itself, after the last reward that it can give.
@@ -198,14 +187,34 @@ void ActivityMainController::showGained(const Value& reply) {
 
 void ActivityMainController::onClaimed(const Reply& reply) {
     showGained(reply.data);
-    if (rewardSysId_ == ActivityQueue::Invitation) NotificationCenter::postEvent(GetSuccess{});
     NotificationCenter::postEvent(
         OpenActivityReward_success{.item = std::exchange(rewardItem_, 0), .RewardQueueID = rewardSysId_});
 }
 
-void ActivityMainController::showBanner(const std::string& name) {
-    if (Node* before = root().childByTag(kBanner)) before->remove();
-    Sprite& banner = root().add<Sprite>(res::common("comm_suspensionBox2"));
+void ActivityMainController::showRewards(const std::string& title, const std::vector<RewardEntry>& rewards,
+                                         std::function<void()> seen) {
+    if (centre) centre->reward_->show(title, rewards, std::move(seen));
+}
+
+void ActivityMainController::showRewardInvitation(int itemId, const Value& reply) {
+    if (centre) centre->reward_->show(itemId, reply, [] { centre->refushGreenPoint(); });
+}
+
+void ActivityMainController::setActivityTips(int queueId, bool shines) {
+    if (!centre) return;
+    ActivityMgr::setTipById(queueId, shines);
+    centre->refushGreenPoint();
+}
+
+void ActivityMainController::topShow(bool shown) {
+    if (centre) centre->bar_->setVisible(shown);
+}
+
+void ActivityMainController::showInvitationName(const std::string& name) {
+    if (!centre) return;
+    Node& window = centre->root();
+    if (Node* before = window.childByTag(kBanner)) before->remove();
+    Sprite& banner = window.add<Sprite>(res::common("comm_suspensionBox2"));
     banner.setTag(kBanner);
     banner.setName("Banner");
     banner.setZ(kBanner);

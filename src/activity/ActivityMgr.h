@@ -1,9 +1,7 @@
 #pragma once
 
-#include "player/RewardEntry.h"
+#include "base/Value.h"
 
-#include <functional>
-#include <string>
 #include <vector>
 
 /// One reward of an activity. What its states and its number mean is said by the activity's page.
@@ -42,60 +40,9 @@ struct ActivityQueue {
 /// Gives nothing when the server didn't list that activity. Of two with one number, the later one counts.
 const ActivityQueue* findQueue(const std::vector<ActivityQueue>& queues, int queueId);
 
-// The way of a claim. A page that has something to claim posts OpenActivityReward. The centre asks the server for it,
-// and after a good reply, in this order: it puts the activity's red dot out, shows the rewards, writes them into the
-// player's record, and posts OpenActivityReward_success. Until then the page shows the reward as it was. Each page
-// listens for the success from `onEnter` on, and takes only that of its own activity and item:
-//
-//     listen<OpenActivityReward_success>([this](const OpenActivityReward_success& claimed) {
-//         if (claimed.RewardQueueID == ActivityQueue::Share) showClaimed(claimed.item);
-//     });
-//     onTap("btn_share", [] { NotificationCenter::postEvent(OpenActivityReward{ActivityQueue::Share, kItem}); });
-
-/// The player claims an item of an activity.
-struct OpenActivityReward {
-    int queueId = 0, itemId = 0;
-    /// Set when the page's own request has brought the reward already, with the reply in `data`. The centre then shows
-    /// and applies it without asking the server, and posts no success.
-    bool isShowNow = false;
-    Value data = {};
-};
 /// The server has granted a claim.
 struct OpenActivityReward_success {
     int item = 0, RewardQueueID = 0;
-};
-
-// What a page can ask of the centre's window
-
-/// Puts out the red dot of an activity: `HideActivityTips{ActivityQueue::Sign}`.
-struct HideActivityTips {
-    int quesId = 0;
-};
-/// Lights or puts out the red dot of an activity.
-struct SetActivityTips {
-    int id = 0;  // of the queue
-    bool flag = false;
-};
-/// Shows the bar along the upper edge, or hides it while a panel of a page is open.
-struct TopShow {
-    bool show = true;
-};
-/// Shows rewards that a request of the page's own has brought. `seen` is called when the player closes the panel.
-struct ShowRewards {
-    std::string title;
-    std::vector<RewardEntry> rewards;
-    std::function<void()> seen = [] {};
-};
-/// Shows what a reply has brought, under the name of an item. The page has applied it to the player's record itself.
-struct ShowRewardInvitation {
-    int nId = 0;  // the item
-    Value reply = {};
-};
-/// The player has seen the reward of an invitation task, or claimed an item of that activity.
-struct GetSuccess {};
-/// Tells who has invited the player, in a banner over the window.
-struct ShowInvitationName {
-    std::string name;
 };
 
 // Posted when the server has listed its activities, before the window builds its pages

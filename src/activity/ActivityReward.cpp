@@ -1,5 +1,6 @@
 #include "activity/ActivityReward.h"
 
+#include "activity/ActivityMgr.h"
 #include "activity/ActivitySky.h"
 #include "engine/ScrollView.h"
 #include "framework/functions.h"
@@ -11,18 +12,19 @@ constexpr std::size_t kInRow = 4;
 
 }  // namespace
 
-void ActivityReward::show(const ShowRewards& gained) {
-    get<Label>("Des_label").setText(gained.title);
+void ActivityReward::show(const std::string& title, const std::vector<RewardEntry>& rewards,
+                          std::function<void()> seen) {
+    get<Label>("Des_label").setText(title);
     // A few stand in the middle of the panel. More begin at the top and can be scrolled.
-    const bool fewer = gained.rewards.size() <= kInRow;
+    const bool fewer = rewards.size() <= kInRow;
     get("Item_list").setVisible(!fewer);
     get("Item_panel").setVisible(fewer);
-    UICommModule::putRewards(*this, get(fewer ? "Item_panel" : "Item_list"), gained.rewards, fewer ? 0 : int(kInRow));
+    UICommModule::putRewards(*this, get(fewer ? "Item_panel" : "Item_list"), rewards, fewer ? 0 : int(kInRow));
     root().setVisible(true);
-    const auto leave = [this, seen = gained.seen] {
+    const auto leave = [this, seen = std::move(seen)] {
         root().setVisible(false);
         seen();
-        NotificationCenter::postEvent(RewardSeen{});
+        sky_.celebrate();
     };
     onTap("Button_sure", leave);
     onBack("Close_btn", leave);
@@ -31,5 +33,5 @@ void ActivityReward::show(const ShowRewards& gained) {
 void ActivityReward::show(int itemId, const Value& reply, std::function<void()> seen) {
     if (itemId == 0) return;
     const Value& item = ActivityItem{.ActivityItemID = itemId}.db();
-    show({.title = getDispText(item, "Name"), .rewards = rewardsGained(reply), .seen = std::move(seen)});
+    show(getDispText(item, "Name"), rewardsGained(reply), std::move(seen));
 }

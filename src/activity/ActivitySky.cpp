@@ -35,7 +35,6 @@ void ActivitySky::onEnter() {
         const double wait = kTurn * number++;
         light.run(sequence({delay(wait), fadeTo(0.25, 255), fadeTo(0.6, kDim), delay(round - wait)}).forever());
     }
-    listen<RewardSeen>([this] { celebrate(); });
 }
 
 void ActivitySky::celebrate() {

@@ -1,6 +1,6 @@
 #include "activity/DMActInvitation.h"
 
-#include "activity/ActivityMgr.h"
+#include "activity/ActivityMainController.h"
 #include "base/Text.h"
 #include "config/GlobalConfig.h"
 #include "framework/NotificationCenter.h"
@@ -44,7 +44,7 @@ void onCode(const Reply& reply) {
 }
 
 void onAccepted(const Reply& reply) {
-    NotificationCenter::postEvent(ShowInvitationName{reply["PlayerName"].text()});
+    ActivityMainController::showInvitationName(reply["PlayerName"].text());
 }
 
 const NetController::Handlers kHandlers{

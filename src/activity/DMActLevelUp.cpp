@@ -1,5 +1,6 @@
 #include "activity/DMActLevelUp.h"
 
+#include "activity/ActivityMainController.h"
 #include "db/DB.h"
 #include "framework/NotificationCenter.h"
 
@@ -37,7 +38,7 @@ void load(const std::vector<ActivityQueue>& queues) {
 
 void countClaim(const OpenActivityReward_success& claimed) {
     if (claimed.RewardQueueID != ActivityQueue::LevelUp) return;
-    if (++state.claimed == state.waiting) NotificationCenter::postEvent(HideActivityTips{ActivityQueue::LevelUp});
+    if (++state.claimed == state.waiting) ActivityMainController::setActivityTips(ActivityQueue::LevelUp, false);
 }
 
 const ActivityItem* itemAt(int index) {

@@ -1,6 +1,6 @@
 #include "activity/InvitationPanels.h"
 
-#include "activity/ActivityMgr.h"
+#include "activity/ActivityMainController.h"
 #include "activity/DMActInvitation.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
@@ -29,12 +29,12 @@ void InvitationPanel::closeAll() {
 }
 
 void InvitationPanel::onEnter() {
-    NotificationCenter::postEvent(TopShow{.show = false});
+    ActivityMainController::topShow(false);
     fill();
 }
 
 void InvitationPanel::onExit() {
-    NotificationCenter::postEvent(TopShow{.show = true});
+    ActivityMainController::topShow(true);
 }
 
 void actFriendCode::fill() {

@@ -1,6 +1,6 @@
 #include "activity/actCodeController.h"
 
-#include "activity/ActivityMgr.h"
+#include "activity/ActivityMainController.h"
 #include "config/GlobalConfig.h"
 #include "engine/Button.h"
 #include "engine/EditBox.h"
@@ -34,8 +34,7 @@ void actCodeController::showRewards(const Reply& reply) {
     if (!reply["EncLst"].isList()) return;
     auto& box = get<EditBox>("input_bg");
     box.setEnabled(false);
-    NotificationCenter::postEvent(
-        ShowRewards{.title = getTips("gift"), .rewards = rewardsOf(reply["EncLst"]), .seen = [box = Ref<EditBox>(box)] {
-                        if (box) box->setEnabled(true);
-                    }});
+    ActivityMainController::showRewards(getTips("gift"), rewardsOf(reply["EncLst"]), [box = Ref<EditBox>(box)] {
+        if (box) box->setEnabled(true);
+    });
 }

@@ -1,5 +1,6 @@
 #include "activity/actEatFoodController.h"
 
+#include "activity/ActivityMainController.h"
 #include "activity/DMEatFood.h"
 #include "engine/Button.h"
 #include "framework/ResM.h"
@@ -22,8 +23,7 @@ void actEatFoodController::onEnter() {
     get<Label>("Label_title").setText(getTips("time_get_strength"));
     for (int meal = 1; meal <= kMeals; ++meal)
         onTap(get(frameOf(meal)).get("button"), [meal] {
-            NotificationCenter::postEvent(
-                OpenActivityReward{.queueId = ActivityQueue::EatFood, .itemId = DMEatFood::getIDByIndex(meal)});
+            ActivityMainController::openActivityReward(ActivityQueue::EatFood, DMEatFood::getIDByIndex(meal));
         });
     showMeals();
     listen(msgid_P_OPACTIVITYPAGE_ACK, [this] { showMeals(); });

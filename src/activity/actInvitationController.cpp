@@ -1,6 +1,6 @@
 #include "activity/actInvitationController.h"
 
-#include "activity/ActivityMgr.h"
+#include "activity/ActivityMainController.h"
 #include "activity/DMActInvitation.h"
 #include "activity/InvitationPanels.h"
 #include "engine/Button.h"
@@ -36,7 +36,6 @@ void actInvitationController::onEnter() {
     listen(msgid_P_OPACTIVITYINVITATIONCODE_ACK, [this] { openPanel<actFriendCode>(); });
     listen<OpenInvitaionedList>([this] { openPanel<actInvited>(); });
     listen(msgid_P_OPINVITATIONTASK_ACK, [this] { loadList(); });
-    listen<GetSuccess>([this] { showClaimed(); });
     keepFresh(DMActInvitation::requestTasks);
 }
 
@@ -57,8 +56,7 @@ void actInvitationController::loadList() {
     const Vec2 place = list.offset();
     list.fill(tasks, [this](Node& row, const Task& task) { refreshItem(row, task); });
     list.setOffset(place);
-    NotificationCenter::postEvent(
-        SetActivityTips{.id = ActivityQueue::Invitation, .flag = DMActInvitation::getInvitationTip()});
+    ActivityMainController::setActivityTips(ActivityQueue::Invitation, DMActInvitation::getInvitationTip());
 }
 
 void actInvitationController::refreshItem(Node& row, const Task& task) {
@@ -105,7 +103,8 @@ void actInvitationController::onClaimed(const Reply& reply) {
     DMActInvitation::requestTasks();
     EncourageM::createEncourage(reply["EncInfo"]);
     PlayerM::takeTotals(reply.data);
-    NotificationCenter::postEvent(ShowRewardInvitation{.nId = kItem, .reply = reply.data});
+    ActivityMainController::showRewardInvitation(kItem, reply.data);
+    showClaimed();
 }
 
 /// The task stays in the list, marked as claimed, until the list comes without it.
@@ -115,6 +114,5 @@ void actInvitationController::showClaimed() {
     Button& button = row_->get<Button>("Button_geted");
     button.setEnabled(false);
     button.setCaption(getTips("已领取"));
-    NotificationCenter::postEvent(
-        SetActivityTips{.id = ActivityQueue::Invitation, .flag = DMActInvitation::getInvitationTip()});
+    ActivityMainController::setActivityTips(ActivityQueue::Invitation, DMActInvitation::getInvitationTip());
 }

@@ -1,5 +1,6 @@
 #include "activity/actLevelUpController.h"
 
+#include "activity/ActivityMainController.h"
 #include "activity/DMActLevelUp.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/ListView.h"
@@ -83,9 +84,8 @@ void actLevelUpController::showState(Node& cell, int index) {
     cell.get("Image_claim").setVisible(claimable);
     if (claimable) {
         cell.get<Sprite>("Image_itemBg").setPicture(res::common("comm_itemBg_2"));
-        onTap(cell.get("Image_itemBg"), [item] {
-            NotificationCenter::postEvent(OpenActivityReward{.queueId = ActivityQueue::LevelUp, .itemId = item});
-        });
+        onTap(cell.get("Image_itemBg"),
+              [item] { ActivityMainController::openActivityReward(ActivityQueue::LevelUp, item); });
     } else if (state == ActivityItem::NotYet && !reached) {
         onTap(cell.get("Image_itemBg"), [] { UISystemTips::SystemTips("team_level_no_arrive"); });
     }

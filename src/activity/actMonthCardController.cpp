@@ -1,6 +1,6 @@
 #include "activity/actMonthCardController.h"
 
-#include "activity/ActivityMgr.h"
+#include "activity/ActivityMainController.h"
 #include "engine/Button.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
@@ -21,8 +21,7 @@ ActivityItem* item(Gift gift) {
 
 void claim(Gift gift) {
     if (const ActivityItem* wanted = item(gift))
-        NotificationCenter::postEvent(
-            OpenActivityReward{.queueId = ActivityQueue::MonthCard, .itemId = wanted->ActivityItemID});
+        ActivityMainController::openActivityReward(ActivityQueue::MonthCard, wanted->ActivityItemID);
 }
 
 }  // namespace
@@ -78,7 +77,7 @@ void actMonthCardController::show() {
 void actMonthCardController::showChange() {
     show();
     const auto waits = [](Gift gift) { return item(gift) && item(gift)->status == ActivityItem::Claimable; };
-    NotificationCenter::postEvent(SetActivityTips{.id = ActivityQueue::MonthCard, .flag = waits(Card) || waits(Daily)});
+    ActivityMainController::setActivityTips(ActivityQueue::MonthCard, waits(Card) || waits(Daily));
 }
 
 /// Shows the button of something that can be claimed or was claimed.

@@ -1,6 +1,6 @@
 #include "activity/actQuestionnaireController.h"
 
-#include "activity/ActivityMgr.h"
+#include "activity/ActivityMainController.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "engine/CheckBox.h"
@@ -31,8 +31,7 @@ void actQuestionnaireController::onEnter() {
     onTap("Btn_submit",
           [this] { NetController::sendMsg(msgid_P_OPACTIVITYQUESTIONSUBMIT_REQ, questionnaire_.answers()); });
     on(msgid_P_OPACTIVITYQUESTIONSUBMIT_ACK, [this](const Reply& reply) {
-        NotificationCenter::postEvent(OpenActivityReward{
-            .queueId = ActivityQueue::Questionnaire, .itemId = item_, .isShowNow = true, .data = reply.data});
+        ActivityMainController::openActivityReward(ActivityQueue::Questionnaire, item_, reply.data);
         showQuestions(false);
     });
 

@@ -1,6 +1,6 @@
 #include "activity/actShareController.h"
 
-#include "activity/ActivityMgr.h"
+#include "activity/ActivityMainController.h"
 #include "engine/Button.h"
 #include "messages/MsgID.h"
 
@@ -18,7 +18,7 @@ ActivityItem* reward() {
 void actShareController::onEnter() {
     onTap("btn_share", [] {
         if (reward() && reward()->status == ActivityItem::Claimable)
-            NotificationCenter::postEvent(OpenActivityReward{.queueId = ActivityQueue::Share, .itemId = kReward});
+            ActivityMainController::openActivityReward(ActivityQueue::Share, kReward);
     });
     listen<OpenActivityReward_success>([this](const OpenActivityReward_success& claimed) {
         if (claimed.RewardQueueID != ActivityQueue::Share || claimed.item != kReward || !reward()) return;

@@ -1,6 +1,6 @@
 #include "activity/actSignController.h"
 
-#include "activity/ActivityMgr.h"
+#include "activity/ActivityMainController.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
 #include "effects/cae.h"
@@ -99,10 +99,8 @@ void actSignController::onSigned() {
     Node& slot = get(slotOf(day));
     slot.setTouchable(false);
     showState(slot, true, false);
-    NotificationCenter::postEvent(
-        ShowRewards{.title = getTips("signactdayreward", {day}), .rewards = rewardsOfDay(dayEntry(day)), .seen = [] {
-                        NotificationCenter::postEvent(HideActivityTips{ActivityQueue::Sign});
-                    }});
+    ActivityMainController::showRewards(getTips("signactdayreward", {day}), rewardsOfDay(dayEntry(day)),
+                                        [] { ActivityMainController::setActivityTips(ActivityQueue::Sign, false); });
 }
 
 /// A hero stands on the stage himself. Without one it is the reward of the last day.
