@@ -4,6 +4,7 @@
 #include "db/DB.h"
 #include "localworld/Lineups.h"
 #include "localworld/Rebates.h"
+#include "messages/Constants.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 

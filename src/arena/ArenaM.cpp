@@ -42,9 +42,9 @@ void post(const Reply& reply) {
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
-std::vector<ArenaPlayer> readPlayers(const Value& list, std::size_t most) {
+std::vector<ArenaPlayer> readPlayers(std::span<const Value> list, std::size_t most) {
     std::vector<ArenaPlayer> players;
-    for (const Value& entry : list.items())
+    for (const Value& entry : list)
         if (players.size() < most) players.push_back(ArenaPlayer::read(entry));
     return players;
 }
@@ -69,7 +69,7 @@ void onOpen(const Reply& reply) {
     state.me.rank = reply["Rank"].amount(state.me.rank);
     state.me.power = reply["Power"].amount(state.me.power);
     state.best = reply["PassHightSort"].amount();
-    state.rivals = readPlayers(reply["ChaPlayerLst"], kRivals);
+    state.rivals = readPlayers(reply["ChaPlayerLst"].items(), kRivals);
     state.attempts = reply["CanChaNum"].amount();
     state.purchasesLeft = reply["CanBuyNum"].amount();
     state.purchases = reply["BuyNum"].amount();
@@ -83,8 +83,7 @@ void onOpen(const Reply& reply) {
 }
 
 void onOtherRivals(const Reply& reply) {
-    const auto rivals = entriesOf(reply.data, "ChaPlayerLst", "ChaNum");
-    state.rivals = readPlayers(Value(Value::List(rivals.begin(), rivals.end())), kMostRivals);
+    state.rivals = readPlayers(entriesOf(reply.data, "ChaPlayerLst", "ChaNum"), kMostRivals);
     post(reply);
 }
 
@@ -97,7 +96,7 @@ void onFight(const Reply& reply) {
 
 void onRanking(const Reply& reply) {
     constexpr std::size_t kShown = 50;
-    state.ranking = readPlayers(reply["RankIF"], kShown);
+    state.ranking = readPlayers(reply["RankIF"].items(), kShown);
     post(reply);
 }
 

@@ -365,12 +365,6 @@ Action scaleTo(double seconds, float x, float y) {
         [=](Node& node, Vec2 from, float t) { node.setScale(from.x + (x - from.x) * t, from.y + (y - from.y) * t); });
 }
 
-Action scaleBy(double seconds, float x, float y) {
-    return tween(
-        seconds, [](Node& node) { return node.scale(); },
-        [=](Node& node, Vec2 from, float t) { node.setScale(from.x * (1 + (x - 1) * t), from.y * (1 + (y - 1) * t)); });
-}
-
 Action rotateTo(double seconds, float degrees) {
     return tween(
         seconds, [](Node& node) { return node.rotation(); },

@@ -86,7 +86,6 @@ Action curveTo(double seconds, Vec2 control1, Vec2 control2, Vec2 end);
 Action curveBy(double seconds, Vec2 control1, Vec2 control2, Vec2 end);
 Action scaleTo(double seconds, float both);
 Action scaleTo(double seconds, float x, float y);
-Action scaleBy(double seconds, float x, float y);
 /// Turns to an angle, by the shorter way round.
 Action rotateTo(double seconds, float degrees);
 Action rotateBy(double seconds, float degrees);

@@ -19,10 +19,6 @@ void Panel::setBackground(std::string_view picture) {
     setGround(std::make_unique<Sprite>(picture));
 }
 
-void Panel::clearBackground() {
-    ground_ = nullptr;
-}
-
 void Panel::setGround(std::unique_ptr<Node> ground) {
     ground_ = std::move(ground);
     ground_->setAnchor(0, 0);

@@ -13,7 +13,6 @@ public:
     void setBackground(Color color, int opacity = 255);
     void setBackground(Color from, Color to, Vec2 direction, int opacity = 255);
     void setBackground(std::string_view picture);
-    void clearBackground();
     /// Cuts children off at the edge of the panel. They can't be touched outside either.
     void setClip(bool clip) { state_.clip = clip; }
 

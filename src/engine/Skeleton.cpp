@@ -77,9 +77,8 @@ struct Skeleton::Player {
     struct State {
         const Data::Movement* playing = nullptr;
         bool loops = false, runs = false, paused = false;
-        double frame = 0, told = -1;                      // frames up to `told` have been reported
-        std::vector<std::optional<Data::Shown>> dressed;  // other pictures than the file's, by slot
-        std::vector<int> only;                            // the bones that show, or none for all
+        double frame = 0, told = -1;  // frames up to `told` have been reported
+        std::vector<int> only;        // the bones that show, or none for all
     } state;
     bool completing = false;  // a movement that doesn't exist
     int turn = 0;             // counts movements, so that a listener's play() is noticed
@@ -99,8 +98,7 @@ struct Skeleton::Player {
         bool add = false;
     };
     Seen seen(const Data::Slot& slot, std::size_t number) const {
-        bool other = number < state.dressed.size() && state.dressed[number];
-        Seen now{other ? &*state.dressed[number] : &slot.rest, slot.color};
+        Seen now{&slot.rest, slot.color};
         if (!state.playing) return now;
         const std::vector<Data::Look>& track = state.playing->slots[number];
         auto at = static_cast<float>(state.frame);
@@ -283,16 +281,6 @@ Vec2 Skeleton::bonePosition(std::string_view bone) const {
     own.pose(*state_.data);
     const Affine& place = own.bones[static_cast<std::size_t>(found)];
     return {place.tx + size().width / 2, place.ty};
-}
-
-void Skeleton::setSlotPicture(std::string_view slot, std::string_view frame) {
-    if (!state_.data) return;
-    const Data& data = *state_.data;
-    auto found = std::find_if(data.slots.begin(), data.slots.end(), [&](auto& one) { return one.name == slot; });
-    if (found == data.slots.end()) return echoError("{} has no slot '{}'", data.path, slot);
-    Player& own = player();
-    own.state.dressed.resize(data.slots.size());
-    own.state.dressed[static_cast<std::size_t>(found - data.slots.begin())] = data.shown(*found, frame);
 }
 
 void Skeleton::showOnly(std::initializer_list<std::string_view> bones) {

@@ -46,8 +46,6 @@ public:
 
     /// The place of a bone's joint, in the figure's own space.
     Vec2 bonePosition(std::string_view bone) const;
-    /// Shows another frame of the figure's sheet in a slot. An empty name hides the slot.
-    void setSlotPicture(std::string_view slot, std::string_view frame);
     /// Shows only what hangs on these bones, or everything for an empty list. With two copies of a figure, a thing can
     /// lie between its parts.
     void showOnly(std::initializer_list<std::string_view> bones);

@@ -3,6 +3,7 @@
 #include "effects/CADrawHero.h"
 #include "engine/ScrollView.h"
 #include "framework/Reply.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "uikit/UICommModule.h"
 
