@@ -7,7 +7,6 @@
 class UIGameSetController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIGameSet", "res/asset/common/json/GameSet.json", {.touch = true}};
-    explicit UIGameSetController(const Value& = {}) {}
     void onEnter() override;
 
 private:

@@ -14,9 +14,10 @@
 namespace {
 
 constexpr double kTime = 0.3;  // seconds for every movement
-constexpr float kSpace = 105;
 constexpr const char* kColumn[] = {MenuM::eMenu_Task, MenuM::eMenu_Bag, MenuM::eMenu_Emb, MenuM::eMenu_Role,
-                                   MenuM::eMenu_Soc};   // from below
+                                   MenuM::eMenu_Soc};  // from below
+constexpr float kLowest = 84, kHighest = 504;          // how far the first and the last one stand over the corner
+constexpr float kApart = (kHighest - kLowest) / (std::size(kColumn) - 1);
 constexpr const char* kFriends = "UIFriend";            // the screen on which messages are read
 constexpr const char* kUnreadMessages = "SIGN_FRIEND";  // a preference
 
@@ -80,7 +81,7 @@ void UIMainMenuController::changeMenu() {
     get("MaskPanel").setVisible(open_);
     get("MaskPanel").setTouchable(open_);
     const Vec2 corner = get("Menu").position();
-    float above = 0.8f * kSpace;
+    float above = kLowest;
     for (const char* name : kColumn) {
         Node& entry = get(name);
         entry.stopActions();
@@ -88,7 +89,7 @@ void UIMainMenuController::changeMenu() {
         if (open_) entry.setVisible(true);
         const Vec2 place = open_ ? corner + Vec2{-3, above} : corner;
         entry.run(sequence({moveTo(kTime, place), call([&entry, open = open_] { entry.setVisible(open); })}));
-        above += kSpace;
+        above += kApart;
     }
     UpdateMenuRightExclamation();
 }

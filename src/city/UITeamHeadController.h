@@ -7,7 +7,6 @@
 class UITeamHeadController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UITeamHead", "res/asset/common/atlas/TeamHead/TeamHead.json", {.touch = true}};
-    explicit UITeamHeadController(const Value& = {}) {}
     void onEnter() override;
 
 private:

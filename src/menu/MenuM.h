@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <string>
+#include <type_traits>
 
 /// Asks for a feature by its menu id: `postEvent(Menu{MenuM::eMenu_Bag})`.
 struct Menu {
@@ -76,11 +77,16 @@ void setScreen(const std::string& menuId, Opener opener) {
     setOpener(menuId, std::move(opener));
     nameScreen(menuId, T::kScreen.name);
 }
-/// For a feature that is one screen, whose controller takes the parameters:
-/// `MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag)`.
+/// For a feature that is one screen: `MenuM::setScreen<UIBagController>(MenuM::eMenu_Bag)`. A controller that can take
+/// parameters gets them.
 template <class T>
 void setScreen(const std::string& menuId) {
-    setScreen<T>(menuId, [](const Value& params) { return SceneM::open<T>(params) != nullptr; });
+    setScreen<T>(menuId, [](const Value& params) {
+        if constexpr (std::is_constructible_v<T, const Value&>)
+            return SceneM::open<T>(params) != nullptr;
+        else
+            return SceneM::open<T>() != nullptr;
+    });
 }
 
 }  // namespace MenuM

@@ -10,7 +10,6 @@ class UIDrawController : public Behavior {
 public:
     static constexpr UIScreen kScreen{
         "UIDrawHero", "res/asset/common/atlas/uiDrawHero/uiDrawHero.json", {.touch = true}};
-    explicit UIDrawController(const Value& = {}) {}
     void onEnter() override;
 
     void setCloseBtnTouchEnabled(bool on);

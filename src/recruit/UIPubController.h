@@ -7,7 +7,6 @@
 class UIPubController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIPub", "res/asset/common/json/uiPub.json", {.touch = true}};
-    explicit UIPubController(const Value& = {}) {}
     void onEnter() override;
     void onExit() override;
 

@@ -12,7 +12,6 @@ struct YGodRefresh {
 class UIYGodController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIYGod", "res/asset/yGodScene/uiYGod.json", {.touch = true}};
-    explicit UIYGodController(const Value& = {}) {}
     void onEnter() override;
     void onStart() override;
     void onExit() override;

@@ -131,18 +131,15 @@ void connectMenu() {
     MenuM::setScreen<UIRoleController>(MenuM::eMenu_Role);
     MenuM::setScreen<UIYGodController>(MenuM::eMenu_YGod);
     MenuM::setScreen<UIArenaController>(MenuM::eMenu_Arena);
-    MenuM::setScreen<UITowerController>(MenuM::eMenu_Tower,
-                                        [](const Value&) { return SceneM::open<UITowerController>() != nullptr; });
+    MenuM::setScreen<UITowerController>(MenuM::eMenu_Tower);
     MenuM::setOpener(MenuM::eMenu_Boss, [](const Value&) {
         SceneM::run("bossScene");
         return true;
     });
     MenuM::setScreen<UITaskController>(MenuM::eMenu_Task);
-    MenuM::setScreen<UIFriendController>(MenuM::eMenu_Soc,
-                                         [](const Value&) { return SceneM::open<UIFriendController>() != nullptr; });
+    MenuM::setScreen<UIFriendController>(MenuM::eMenu_Soc);
     MenuM::setScreen<UIShopController>(MenuM::eMenu_Shop);
-    MenuM::setScreen<UIArenaShop>(MenuM::eMenu_ArenaShop,
-                                  [](const Value&) { return SceneM::open<UIArenaShop>() != nullptr; });
+    MenuM::setScreen<UIArenaShop>(MenuM::eMenu_ArenaShop);
 }
 
 // The managers start and stop in this order. A new one stands behind those that it uses.

@@ -10,8 +10,6 @@ class UITaskController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UITask", "res/asset/common/json/Task.json", {.touch = true}};
 
-    /// The menu gives parameters to every screen. This one needs none.
-    explicit UITaskController(const Value& = {}) {}
     void onEnter() override;
     void onStart() override;
     void onExit() override;
