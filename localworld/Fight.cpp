@@ -7,8 +7,7 @@ namespace localworld {
 
 namespace {
 
-constexpr int kMostSteps = 40;    // of a wave
-constexpr int kLastHero = 10000;  // monsters have the ids above
+constexpr int kMostSteps = 40;  // of a wave
 
 const Value& modelOf(const Fighter& fighter) {
     const Table& heroes = DB::getTable("heroprop");

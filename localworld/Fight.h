@@ -61,6 +61,7 @@ Fight decide(const Team& own, const std::vector<Team>& waves, std::uint32_t seed
 Team teamOf(const Player& player, Formation formation);
 Fighter heroAt(int place, const Hero& hero, const Strength& strength);
 Fighter monsterAt(int place, int monster);
+inline constexpr int kLastHero = 10000;  // monsters have the ids above
 /// The hero whom a monster looks like.
 int modelOf(int monster);
 

@@ -6,7 +6,6 @@ namespace localworld {
 namespace {
 
 constexpr int kPlaces = 6, kSkills = 6, kRuneSlots = 4, kWaves = 3;
-constexpr int kLastHero = 10000;  // monsters have the ids above
 
 std::map<int, Known> runeSet(int number) {
     const Value& row = DB::getTable("runebattlefmtprop").find("Idx", number);

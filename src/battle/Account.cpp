@@ -10,7 +10,6 @@ namespace {
 using Record = BattleRecord;
 using Kind = Record::Kind;
 
-constexpr int kFullAnger = 100;
 constexpr std::int64_t kMostLife = 1'000'000'000;
 // Kinds of buffs that change life in a way of their own
 constexpr int kRaise = 1, kLower = 4, kHeal = 7, kHurt = 10, kTransfer = 16;

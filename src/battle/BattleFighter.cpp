@@ -20,7 +20,6 @@ constexpr Size kArrow{30, 34};
 constexpr float kHead = 0.7f;  // of the figure's width
 constexpr int kBarsZ = 1000;
 constexpr double kBarTime = 0.2, kFadeIn = 1.5;
-constexpr int kFullAnger = 100;
 
 // The boss of all players fills the screen. His bars hang at its upper edge and nearer to its middle than he stands,
 // where neither he nor a dial covers them.

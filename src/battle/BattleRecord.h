@@ -22,6 +22,9 @@ constexpr int placeOf(FighterId id) {
     return id % 10;
 }
 
+/// Who has so much anger strikes his greatest blow next.
+inline constexpr int kFullAnger = 100;
+
 /// A fight as the server has decided it. Nothing here is computed by the client: it only plays back what it reads.
 struct BattleRecord {
     /// A blow that reaches a fighter.

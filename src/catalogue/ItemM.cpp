@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int kFirstGoodsId = 20000;
-constexpr int kGemPowder = 20008;
 
 const Table& goods() {
     static const Table& table = DB::getTable("goodsprop");
@@ -20,7 +19,7 @@ const Table& goods() {
 /// The rule by which a gem is fused and put into a piece. That for gem powder has the id 0.
 const Value& gemRule(int gemId) {
     static const RowsByColumn rules("gemprop", "ID");
-    return rules[gemId == kGemPowder ? 0 : gemId];
+    return rules[gemId == ItemM::kGemPowder ? 0 : gemId];
 }
 
 bool isBox(const Value& row) {

@@ -43,6 +43,7 @@ bool getQuat(int id);
 
 // Boxes and gems
 
+inline constexpr int kGemPowder = 20008;  // is fused into gems of the first level
 bool getIsBox(int id);
 /// Whether the bag only offers to use the thing: boxes, and what has no price.
 bool getIsUse(int id);

@@ -16,8 +16,7 @@
 
 namespace {
 
-constexpr int kLongest = 12;  // as textUnits counts
-constexpr float kGap = 7;     // between the words of the price
+constexpr float kGap = 7;  // between the words of the price
 
 int price() {
     return DB::getTable("commonprop")[1]["ChgNameCost"].integer();
@@ -58,9 +57,10 @@ void UIChangeNameController::confirm() {
     const std::string name = get<EditBox>("NameBox").text();
     if (name.empty()) return UISystemTips::SystemTips("namenochange");
     if (name == PlayerM::getName()) return UISystemTips::addTips(punctuated(getTips("input_new_name"), '!'));
-    if (textUnits(name) > kLongest)
+    if (textUnits(name) > PlayerM::kLongestName)
         return UISystemTips::addTips(
-            joined(getTips("name_too_long"), ',', getTips("donot_exceed_text", {kLongest / 2, kLongest})));
+            joined(getTips("name_too_long"), ',',
+                   getTips("donot_exceed_text", {PlayerM::kLongestName / 2, PlayerM::kLongestName})));
     if (name == " ") return UISystemTips::SystemTips("invalid_character");
     asked_ = name;
     NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}, {"ChgFlag", price()}}));

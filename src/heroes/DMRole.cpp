@@ -15,8 +15,6 @@ using namespace DMRole;
 
 namespace {
 
-constexpr int kBonds = 3;  // that a hero can have
-
 struct State {
     std::vector<OwnHero> heroes;
     std::vector<WaitingHero> waiting;
@@ -222,7 +220,7 @@ FetterEntry DMRole::getHeroHistoryID(int heroId, int number) {
 
 int DMRole::getFettersAttr(const OwnHero& hero, int attributeId) {
     int sum = 0;
-    for (int number = 1; number <= kBonds; ++number) {
+    for (int number = 1; number <= DMRole::kBonds; ++number) {
         const FetterEntry fetter = getHeroHistoryID(hero.id, number);
         const OwnHero* partner = getHero(getOwnHeroIdx(fetter.FettersKindID));
         if (!partner || fetter.FettersAttrFlag != attributeId) continue;

@@ -22,6 +22,8 @@ struct GearOutdated {};
 /// screen's parts change it when the server has answered, and hear from it what has changed.
 namespace DMRole {
 
+inline constexpr int kBonds = 3;  // that a hero can have
+
 struct OwnHero : HeroRecord {
     std::vector<SkillRecord> vSkills = {};  // by slot; empty until `InitSkill`
 };

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kBonds = 3, kMostStars = 5;
+constexpr int kMostStars = 5;
 constexpr float kHidden = -120, kOpen = 237;  // where the story stands
 constexpr double kSlide = 0.5;                // seconds
 
@@ -61,7 +61,7 @@ void HeroBonds::showFetters() {
 void HeroBonds::onUpdatePanelHeroHistory() {
     const int shown = DMRole::chosen().id;
     if (std::exchange(hero_, shown) != shown) hideStory();
-    for (int number = 1; number <= kBonds; ++number) showCard(number);
+    for (int number = 1; number <= DMRole::kBonds; ++number) showCard(number);
     if (showHistory_ != 0) showStory(showHistory_);
 }
 
@@ -102,7 +102,8 @@ bool HeroBonds::closeStory() {
 }
 
 void HeroBonds::historyDetailSelect(int number) {
-    for (int card = 1; card <= kBonds; ++card) get(cardName(card)).get("fetter_select_img").setVisible(card == number);
+    for (int card = 1; card <= DMRole::kBonds; ++card)
+        get(cardName(card)).get("fetter_select_img").setVisible(card == number);
 }
 
 void HeroBonds::showHeroHistoryDetail(int number) {

@@ -72,6 +72,7 @@ void notifyPanelUpdate();
 Player& getBaseData();
 std::string getPlayerId();
 std::string getName();
+inline constexpr int kLongestName = 12;  // as `textUnits` counts
 int getVipLv();
 int getCoin();
 int getGold();

@@ -25,7 +25,6 @@
 
 namespace {
 
-constexpr int kGemPowder = 20008;
 constexpr int kSeats = 5, kFilledAtOnce = 3;
 constexpr int kChancePerGem = 20, kLeastChance = 60;  // percent
 
@@ -121,7 +120,7 @@ void SmFuseBar::chooseType(int type, Node& row) {
 void SmFuseBar::listGems() {
     std::vector<int> gems;
     if (type_ == 0) {
-        gems.push_back(kGemPowder);
+        gems.push_back(ItemM::kGemPowder);
         GameGuideM::stepUpdate("PowderType", {.StartFunc = [this] { GemTypeListTouchEnabled(true); }});
     } else {
         for (const Value& row : ItemM::getGemListByType(type_)) gems.push_back(row["ID"].integer());
@@ -133,7 +132,8 @@ void SmFuseBar::listGems() {
         cell.get("Icon").setGrey(held == 0);
         cell.get<Label>("leb_amount").setText(held);
         cell.get<Label>("GemName").setText(ItemM::getChinaName(gem));
-        cell.get<Label>("GemName").setColor(gem == kGemPowder ? Color{} : ccs::legible(ItemM::getColorById(gem)));
+        cell.get<Label>("GemName").setColor(gem == ItemM::kGemPowder ? Color{}
+                                                                     : ccs::legible(ItemM::getColorById(gem)));
         showPicked(cell, gem == gem_);
         onTap(cell, [this, &cell, gem] {
             const ListView& row = get<ListView>("SV_ItemBar1");
@@ -145,9 +145,9 @@ void SmFuseBar::listGems() {
 
 void SmFuseBar::pick(int gem) {
     gem_ = gem;
-    target_ = gem == kGemPowder ? 0 : nextGem(gem);
-    if (gem == kGemPowder) GameGuideM::stepUpdate("Powder");
-    fill(std::min(screen_.data().held(gem), gem == kGemPowder ? kSeats : kFilledAtOnce));
+    target_ = gem == ItemM::kGemPowder ? 0 : nextGem(gem);
+    if (gem == ItemM::kGemPowder) GameGuideM::stepUpdate("Powder");
+    fill(std::min(screen_.data().held(gem), gem == ItemM::kGemPowder ? kSeats : kFilledAtOnce));
 }
 
 void SmFuseBar::upDatepane() {

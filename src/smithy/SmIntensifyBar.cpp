@@ -23,7 +23,6 @@
 namespace {
 
 constexpr int kMaterials = 3;
-constexpr const char* kNoPrice = "$$";
 constexpr Color kEnough{0x9b, 0xea, 0x7a}, kShort{0xff, 0x8d, 0x74};
 constexpr Color kEmpty{0x8d, 0xa0, 0xd8};  // what is written under a place in which nothing lies
 enum Line { FromPiece, FromCoins, FromMaterials };
@@ -76,7 +75,7 @@ void SmIntensifyBar::clearIntensifyPanel() {
     get<Button>("BtnIntensify").setBright(false);
     get<Label>("CullEquipName").setText(getTips("equip"));
     get<Label>("CullEquipName").setColor(kEmpty);
-    get<Label>("PriceLabel").setText(kNoPrice);
+    get<Label>("PriceLabel").setText(UISmithyController::kNoPrice);
     get<Label>("PriceLabel").setColor(kEmpty);
 }
 
@@ -181,7 +180,8 @@ void SmIntensifyBar::celebrate() {
             parts.materials.push_back(
                 {slot(material), *veins_[static_cast<std::size_t>(FromMaterials + material - 1)]});
     parts.rest.push_back({get("CullEquipIcon"), *veins_[FromPiece]});
-    if (get<Label>("PriceLabel").text() != kNoPrice) parts.rest.push_back({get("IntResIcon4"), *veins_[FromCoins]});
+    if (get<Label>("PriceLabel").text() != UISmithyController::kNoPrice)
+        parts.rest.push_back({get("IntResIcon4"), *veins_[FromCoins]});
     if (std::exchange(struck_, equip_->idx) == equip_->idx) parts.pace = kWarmedUp;
     StrengthenShow::play(std::move(parts), [this] {
         upDatePanel();

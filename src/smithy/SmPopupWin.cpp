@@ -16,7 +16,6 @@
 namespace {
 
 constexpr int kPlaces = 5;  // in the window for taking out; the last one is always locked
-constexpr const char* kNoPrice = "$$";
 
 }  // namespace
 
@@ -57,7 +56,7 @@ void SmPopupWin::openGems(Deed deed, HeroEquip* equip, int hole) {
     get("ConfirmBtn").setVisible(sets);
     get("UnloadBtn").setVisible(!sets);
     get<Label>("Label_Txt").setText(punctuated(getTips(sets ? "insert_cose" : "take_away_cose"), ':'));
-    get<Label>("Label_Num").setText(kNoPrice);
+    get<Label>("Label_Num").setText(UISmithyController::kNoPrice);
     listGems();
     show("ChooseGem");
 }

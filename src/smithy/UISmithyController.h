@@ -17,6 +17,7 @@ class UISmithyController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"uiSmithy", "res/asset/common/json/uiSmithy.json", {.touch = true}};
     enum Tab { Strengthen = 1, Inlay, Fuse };
+    static constexpr const char* kNoPrice = "$$";  // stands in the place of a price while nothing is chosen
 
     explicit UISmithyController(const Value& params = {});
     void onEnter() override;

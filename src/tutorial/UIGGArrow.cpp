@@ -5,10 +5,10 @@
 #include "engine/TouchDispatch.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
-constexpr int kZ = 2000, kPriority = -180;
 constexpr float kMaskSize = 120;  // of the pictures, in points
 constexpr float kMargin = 9;      // by which the bright place is larger than the control
 constexpr float kToTip = 33;      // from the middle of the arrow, whose tip touches the edge of the bright place
@@ -119,7 +119,7 @@ void UIGGArrow::hide() {
 void UIGGArrow::holdTouches(bool hold) {
     if (hold == held_.running()) return;
     held_.end();
-    if (hold) held_ = touches::listen(*this, {kPriority, true, [](const Touch&) { return true; }, nullptr});
+    if (hold) held_ = touches::listen(*this, {guideLayer::kPriority, true, [](const Touch&) { return true; }, nullptr});
 }
 
 void UIGGArrow::onUpdate(double seconds) {
@@ -165,7 +165,7 @@ void UIGGArrow::draw(const Place& place) {
     Node& plane = root().add<Node>();
     plane_ = plane;
     plane.setName("GuidePointer");
-    plane.setZ(kZ);
+    plane.setZ(guideLayer::kZ);
     const Vec2 scale = param.Scale.value_or(
         Vec2{(place.size.width + 2 * kMargin) / kMaskSize, (place.size.height + 2 * kMargin) / kMaskSize});
     const Vec2 half = param.TouchSize.value_or(scale) * (kMaskSize / 2);

@@ -12,14 +12,14 @@
 #include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "store/AppCall.h"
+#include "tutorial/GuideLayer.h"
 #include "uikit/PopWinM.h"
 
 namespace {
 
 constexpr const char* kLayout = "res/asset/common/json/guideName.json";
-constexpr int kZ = 2000, kPriority = -181;  // before the guides' own layers
-constexpr int kLongest = 12;                // as textUnits counts
-constexpr int kCaptain = 7;                 // for whom the server thinks of a name
+constexpr int kPriority = guideLayer::kPriority - 1;  // before the guides' own layers
+constexpr int kCaptain = 7;                           // for whom the server thinks of a name
 constexpr double kRoll = 0.3;
 
 void askForName() {
@@ -35,7 +35,7 @@ void UIGGCreateName::onAwake() {
     TouchLayer& panel = root().add<TouchLayer>(kPriority, true);
     panel_ = panel;
     panel.setName(getName());
-    panel.setZ(kZ);
+    panel.setZ(guideLayer::kZ);
     panel.attach(std::move(made));
     panel.get<Label>("Title").setText(punctuated(getTips("your_team_name"), ':'));
     panel.get<EditBox>("NameBox").setPlaceholder(punctuated(getTips("please_input_name"), '.'));
@@ -69,7 +69,8 @@ void UIGGCreateName::onExit() {
 
 void UIGGCreateName::confirm() {
     const std::string name = panel_->get<EditBox>("NameBox").text();
-    if (textUnits(name) > kLongest) return UISystemTips::addTips(punctuated(getTips("name_exceed_limit"), '!'));
+    if (textUnits(name) > PlayerM::kLongestName)
+        return UISystemTips::addTips(punctuated(getTips("name_exceed_limit"), '!'));
     send(name);
     AppCall::td_PageAction("PName_Main", "CreateRole");
 }

@@ -2,20 +2,21 @@
 
 #include "engine/Layers.h"
 #include "framework/ccs.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
-constexpr int kZ = 2000, kPriority = -180, kDim = 100;
+constexpr int kDim = 100;
 constexpr Vec2 kPlace{460, 320};
 constexpr float kSize = 40;
 
 }  // namespace
 
 void UIGGSettlement::onAwake() {
-    TouchLayer& layer = root().add<TouchLayer>(kPriority, true);
+    TouchLayer& layer = root().add<TouchLayer>(guideLayer::kPriority, true);
     layer_ = layer;
     layer.setName(getName());
-    layer.setZ(kZ);
+    layer.setZ(guideLayer::kZ);
     layer.add<ColorLayer>(Color{0, 0, 0, 255}, kDim).onTouch(*this, [this](const Touch& touch) {
         if (touch.began()) remove();
     });

@@ -5,10 +5,11 @@
 #include "engine/Label.h"
 #include "engine/Layers.h"
 #include "framework/functions.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
-constexpr int kTexts = 6, kZ = 2000, kPriority = -180;
+constexpr int kTexts = 6;
 constexpr Vec2 kStart{40, 320};
 constexpr float kSpace = 30, kSize = 24;
 constexpr Color kInk{255, 246, 224};
@@ -42,9 +43,9 @@ void UIGGWordByWord::readStory() {
 void UIGGWordByWord::onAwake() {
     readStory();
     at_ = kStart;
-    TouchLayer& layer = root().add<TouchLayer>(kPriority, true);
+    TouchLayer& layer = root().add<TouchLayer>(guideLayer::kPriority, true);
     layer.setName(getName());
-    layer.setZ(kZ);
+    layer.setZ(guideLayer::kZ);
     layer.add<ColorLayer>().onTouch(*this, [this](const Touch& touch) {
         if (touch.began()) ended_();
     });

@@ -9,11 +9,11 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
 constexpr const char* kLayout = "res/asset/common/json/guideDialog.json";
-constexpr int kZ = 2000, kPriority = -180;
 constexpr int kDim = 100;
 constexpr float kRaised = 1.0f / 3;  // of the screen's height
 constexpr float kMask = 120;         // the size of the picture that leaves a place bright
@@ -41,10 +41,10 @@ void UIGGdialogue::createDialog(Dialog dialog) {
     deleteDialog();
     dialog_ = std::move(dialog);
     line_ = 0;
-    TouchLayer& panel = root().add<TouchLayer>(kPriority, true);
+    TouchLayer& panel = root().add<TouchLayer>(guideLayer::kPriority, true);
     panel_ = panel;
     panel.setName(getName());
-    panel.setZ(kZ);
+    panel.setZ(guideLayer::kZ);
     if (dialog_.hole)
         cae::CreateZoneMask({.node = panel,
                              .img = dialog_.hole->mask,

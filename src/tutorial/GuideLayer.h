@@ -1,0 +1,9 @@
+#pragma once
+
+/// Where all lies that a guide shows: over every screen, and touched before it, but behind the waiting layer and the
+/// dialogs.
+namespace guideLayer {
+
+inline constexpr int kZ = 2000, kPriority = -180;
+
+}  // namespace guideLayer
