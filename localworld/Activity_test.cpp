@@ -45,9 +45,9 @@ TEST_F(Activities, OnlyPayWhatIsDue) {
         {0, 0, errcode::param_err},
         {-1, 1, errcode::param_err},
     };
-    const double gems = owned(player_, Kind::Gold);
+    const double diamonds = owned(player_, Kind::Gold);
     for (const auto& [queue, item, expected] : claims) EXPECT_EQ(claim(queue, item), expected) << queue << " " << item;
-    EXPECT_EQ(owned(player_, Kind::Gold), gems + 50);
+    EXPECT_EQ(owned(player_, Kind::Gold), diamonds + 50);
     timing::turn(kDay);
     EXPECT_EQ(claim(3, 7), 0);
     EXPECT_EQ(claim(2, 1), errcode::activity_hasrewarded);

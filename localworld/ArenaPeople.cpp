@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kMostWins = 1200;  // of the first neighbour; each rank has one less
 
-/// The coins and gems that a rank earns each night.
+/// The coins and diamonds that a rank earns each night.
 void setNightly(Value& told, int rank) {
     const Value& row = rankRow("racerankenc", rank);
     told.set("EncCoin", row["EncResID1Param1"].integer()).set("EncGold", row["EncResID2Param1"].integer());

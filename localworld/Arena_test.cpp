@@ -128,12 +128,12 @@ TEST_F(ArenaTest, EachNightPaysOnceForTheRankOfThatHour) {
     waitUntil(20);
     EXPECT_EQ(open()["YEncNum"].integer(), 0);
     waitUntil(21);
-    const double gems = player_["Gold"].number();
+    const double diamonds = player_["Gold"].number();
     const Value reply = open();
     EXPECT_EQ(reply["YRank"].integer(), 7);
-    EXPECT_EQ(player_["Gold"].number(), gems + 8000);
+    EXPECT_EQ(player_["Gold"].number(), diamonds + 8000);
     EXPECT_EQ(open()["YEncNum"].integer(), 0);
-    EXPECT_EQ(player_["Gold"].number(), gems + 8000);
+    EXPECT_EQ(player_["Gold"].number(), diamonds + 8000);
 }
 
 TEST_F(ArenaTest, AttemptsAndWorshipCostWhatTheTablesSayAndHaveTheirLimits) {

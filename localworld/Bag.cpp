@@ -60,7 +60,7 @@ ANSWER(msgid_P_USEGOODS_REQ) {
     if (!isBox(item) || count != 1) return refusal(errcode::param_err);
     if (const int missing = take(player, {{Kind::Item, count, item}})) return refusal(missing);
     const Progress before(player);
-    const double coins = player["Coin"].number(), gems = player["Gold"].number();
+    const double coins = player["Coin"].number(), diamonds = player["Gold"].number();
     const Granted granted = grant(player, openBox(item));
     const Value points = pointsAmong(granted.EncInfo);
     Value reply{{"ID", item},
@@ -70,7 +70,7 @@ ANSWER(msgid_P_USEGOODS_REQ) {
                 {"EncNum", points.size()},
                 {"EncInfo", points},
                 {"Coin", player["Coin"].number() - coins},
-                {"Gold", player["Gold"].number() - gems},
+                {"Gold", player["Gold"].number() - diamonds},
                 {"CurCoin", player["Coin"]},
                 {"CurGold", player["Gold"]},
                 {"PSIf", player.staminaInfo()},

@@ -17,7 +17,7 @@ namespace localworld {
 
 namespace {
 
-constexpr int kCoins = 20000, kGems = 300;  // what a new player has; the table of new roles would make him rich
+constexpr int kCoins = 20000, kDiamonds = 300;  // what a new player has; the table of new roles would make him rich
 constexpr int kFirstHero = 7, kHisWeapon = 902;
 
 }  // namespace
@@ -31,7 +31,7 @@ Player& createPlayer(World& world, int account, int captain, int channel) {
     const Value& start = DB::getTable("playerdefaultcfg")[1];
     for (const char* entry : {"YGod", "SkillP", "BoneP", "MaxCarryHeroNum"}) player.set(entry, start[entry].number());
     player.set("Coin", kCoins);
-    player.set("Gold", kGems);
+    player.set("Gold", kDiamonds);
     player.set("VipLevel", 0);
     player.set("Stamina", DB::getTable("heroupgradeprop")[1]["MaxPhyStrength"].number());
     player.set("StaminaSince", timing::calendar());

@@ -53,13 +53,13 @@ TEST(Guides, LeadToTheLineUpOnlyWhileItHasRoom) {
 TEST(Guides, LetTheFirstNameBeFreeAlsoWhenItsAnswerGotLost) {
     World world;
     Player& player = createPlayer(world, 1, kPortrait, kChannel);
-    const int gems = player["Gold"].integer();
+    const int diamonds = player["Gold"].integer();
     for (int tries = 0; tries < 2; ++tries) {
         EXPECT_EQ(nameHim(world, player, "Teapot")["ErrCode"].integer(), 0);
-        EXPECT_EQ(player["Gold"].integer(), gems);
+        EXPECT_EQ(player["Gold"].integer(), diamonds);
     }
     EXPECT_EQ(nameHim(world, player, "Kettle")["ErrCode"].integer(), 0);
-    EXPECT_LT(player["Gold"].integer(), gems);
+    EXPECT_LT(player["Gold"].integer(), diamonds);
     Player& other = createPlayer(world, 2, kPortrait, kChannel);
     EXPECT_EQ(nameHim(world, other, "Kettle")["ErrCode"].integer(), errcode::dspname_used);
 }

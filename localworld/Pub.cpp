@@ -1,4 +1,4 @@
-// The pub: souls are gathered for heroes, a few times a day for coins, and for gems as often as somebody likes.
+// The pub: souls are gathered for heroes, a few times a day for coins, and for diamonds as often as somebody likes.
 #include "localworld/Pub.h"
 
 #include "base/Clock.h"

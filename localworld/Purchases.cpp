@@ -1,4 +1,4 @@
-// Coins and stamina for gems: each purchase of a day costs more, and the VIP level limits their number.
+// Coins and stamina for diamonds: each purchase of a day costs more, and the VIP level limits their number.
 #include "db/DB.h"
 #include "localworld/Daily.h"
 #include "localworld/Handlers.h"

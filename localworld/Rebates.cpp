@@ -1,4 +1,4 @@
-// Rewards for what a player pays and spends in a month. Those for payments he claims, those for spent gems come by
+// Rewards for what a player pays and spends in a month. Those for payments he claims, those for spent diamonds come by
 // mail.
 
 #include "localworld/Rebates.h"
@@ -55,7 +55,7 @@ const std::vector<Threshold>& forSpending() {
     return all;
 }
 
-constexpr Monthly kMailed{"SpendingMailed"};  // how many of the rewards for spent gems
+constexpr Monthly kMailed{"SpendingMailed"};  // how many of the rewards for spent diamonds
 
 std::string claimOf(int id) {
     return fmt::format("Rebate{}", id);
@@ -113,7 +113,7 @@ ANSWER(msgid_P_OPRECHARGEREBATEPAGE_REQ) {
 }
 
 ANSWER(msgid_P_OPUSEGOLDPAGE_REQ) {
-    return page("UseGoldList", forSpending(), kGemsSpent.count(player),
+    return page("UseGoldList", forSpending(), kDiamondsSpent.count(player),
                 said(request.world, "本月消耗{}钻石", "Spend {} diamonds this month"),
                 [&](int id) { return id <= kMailed.count(player); });
 }
@@ -133,7 +133,7 @@ ANSWER(msgid_P_REWARDRECHARGEREBATEITEM_REQ) {
 AFTERWARDS(payForSpentGems) {
     for (int sent = kMailed.count(player); sent < static_cast<int>(forSpending().size()); ++sent) {
         const Threshold& next = forSpending()[static_cast<std::size_t>(sent)];
-        if (kGemsSpent.count(player) < next.amount) return;
+        if (kDiamondsSpent.count(player) < next.amount) return;
         kMailed.add(player);
         sendMail(player,
                  {.title = said(request.world, "钻石回礼", "A return for your diamonds"),

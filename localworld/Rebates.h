@@ -5,6 +5,6 @@
 namespace localworld {
 
 /// What a player has paid and spent this month. Both bring him rewards.
-inline constexpr Monthly kYuanPaid{"YuanPaid"}, kGemsSpent{"GemsSpent"};
+inline constexpr Monthly kYuanPaid{"YuanPaid"}, kDiamondsSpent{"GemsSpent"};
 
 }  // namespace localworld

@@ -1,4 +1,4 @@
-// What players buy for real money: gems, the month card, and the VIP level that grows with it.
+// What players buy for real money: diamonds, the month card, and the VIP level that grows with it.
 
 #include "localworld/Recharge.h"
 
@@ -70,8 +70,8 @@ bool hasBought(const Player& player, const Product& product) {
 }
 
 void credit(Player& player, const Product& product) {
-    const int gems = hasBought(player, product) ? product.gems : 2 * product.gems;
-    grant(player, {{Kind::Gold, gems}});
+    const int diamonds = hasBought(player, product) ? product.diamonds : 2 * product.diamonds;
+    grant(player, {{Kind::Gold, diamonds}});
     player.set(kBought, Value(player[kBought]).set(product.id, true));
     countPayment(player, product.yuan);
     did(player, kFirstTopUp);

@@ -11,7 +11,7 @@ namespace localworld {
 struct Product {
     std::string id;
     int yuan;
-    int gems;  // the first purchase of a product brings as many again; a month card brings none by itself
+    int diamonds;  // the first purchase of a product brings as many again; a month card brings none by itself
     const char* icon;
     bool recommended = false;
     bool monthCard = false;

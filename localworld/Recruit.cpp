@@ -1,4 +1,4 @@
-// The Hero Altar: a chest for coins and one for gems, opened once or ten times at once.
+// The Hero Altar: a chest for coins and one for diamonds, opened once or ten times at once.
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "db/DB.h"
@@ -12,11 +12,11 @@ namespace localworld {
 
 namespace {
 
-enum Package : int { ForCoins = 1, ForGems };
+enum Package : int { ForCoins = 1, ForDiamonds };
 enum GoldFlag { PromisesHero = 1, PromisesTen };
 constexpr int kClasses = 3;
-// The entry in the record of the chest for gems, once a single draw has brought the hero whom the chest promises. In
-// worlds of earlier versions only a paid draw did.
+// The entry in the record of the chest for diamonds, once a single draw has brought the hero whom the chest promises.
+// In worlds of earlier versions only a paid draw did.
 constexpr const char* kPromiseKept = "Paid";
 
 struct Chest {
@@ -27,8 +27,8 @@ struct Chest {
 
 const Chest& chestOf(Package package) {
     static const Chest kCoins{Kind::Coin, "CoinChest", {"FreeCoinDraws"}},
-        kGems{Kind::Gold, "GemChest", {"FreeGemDraws"}};
-    return package == ForCoins ? kCoins : kGems;
+        kDiamonds{Kind::Gold, "GemChest", {"FreeGemDraws"}};
+    return package == ForCoins ? kCoins : kDiamonds;
 }
 
 const Value& pricesOf(Package package) {
@@ -93,11 +93,11 @@ Value freeDraws(const Player& player, Package package) {
 }
 
 bool promisesHero(const Player& player, Package package) {
-    return package == ForGems && !player[chestOf(package).record][kPromiseKept].truth();
+    return package == ForDiamonds && !player[chestOf(package).record][kPromiseKept].truth();
 }
 
 /// Draws so often. The promises of the chests come first: who answers the very first draw, a hero in the first single
-/// draw for gems, and one among ten.
+/// draw for diamonds, and one among ten.
 std::vector<Value> drawRows(Player& player, Package package, int count) {
     const Chest& chest = chestOf(package);
     std::vector<Value> rows;
@@ -130,17 +130,17 @@ void give(Player& player, const Value& row, Value& items, Value& heroes) {
 }  // namespace
 
 DOT(Dot::Draws, canDrawFreely) {
-    for (const Package package : {ForCoins, ForGems})
+    for (const Package package : {ForCoins, ForDiamonds})
         if (secondsToFree(player, chestOf(package)) == 0 && !isUsedUp(player, package)) return true;
     return false;
 }
 
 ANSWER(msgid_P_OPPACKAGE_REQ) {
-    Value coins = freeDraws(player, ForCoins), gems = freeDraws(player, ForGems);
+    Value coins = freeDraws(player, ForCoins), diamonds = freeDraws(player, ForDiamonds);
     coins.set("PackageID", ForCoins);
-    gems.set("PackageID", ForGems);
-    gems.set("GoldFlag", promisesHero(player, ForGems) ? PromisesHero : PromisesTen);
-    return {{"ItemInfo", Value::list({coins, gems})}};
+    diamonds.set("PackageID", ForDiamonds);
+    diamonds.set("GoldFlag", promisesHero(player, ForDiamonds) ? PromisesHero : PromisesTen);
+    return {{"ItemInfo", Value::list({coins, diamonds})}};
 }
 
 ANSWER(msgid_P_USEPACKAGE_REQ) {

@@ -206,7 +206,7 @@ int take(Player& player, const Rewards& price) {
     for (auto& [what, sum] : needed) {
         const auto& [kind, id] = what;
         const int amount = static_cast<int>(sum);
-        if (kind == Kind::Gold) kGemsSpent.add(player, amount);
+        if (kind == Kind::Gold) kDiamondsSpent.add(player, amount);
         if (const Purse* purse = findPurse(kind))
             player.add(purse->entry, -sum);
         else if (kind == Kind::PhyStrength)

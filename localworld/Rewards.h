@@ -50,7 +50,7 @@ double owned(Player& player, Kind kind, int id = 0);
 ///     if (const int missing = take(player, {{Kind::Gold, 50}})) return refusal(missing);
 int take(Player& player, const Rewards& price);
 
-/// Tells the player his coins, gems, experience, power, VIP level, level and stamina, for replies that lack them.
+/// Tells the player his coins, diamonds, experience, power, VIP level, level and stamina, for replies that lack them.
 void tellTotals(Player& player);
 
 // What a player has in his bag, as replies tell it.

@@ -1,4 +1,4 @@
-// The mysterious shop: a few goods by chance, other ones at fixed hours or for gems.
+// The mysterious shop: a few goods by chance, other ones at fixed hours or for diamonds.
 #include "base/Clock.h"
 #include "db/DB.h"
 #include "db/DayHours.h"
@@ -23,11 +23,11 @@ DayHours hours() {
 }
 
 Value gridOf(const Value& offer) {
-    const bool gems = offer["BuyGold"].integer() > 0;
+    const bool diamonds = offer["BuyGold"].integer() > 0;
     return {{"KindID", offer["ItemID"]},
             {"Num", offer["Num"]},
-            {"Price", offer[gems ? "BuyGold" : "BuyCoin"]},
-            {"PriceType", gems ? 1 : 0},
+            {"Price", offer[diamonds ? "BuyGold" : "BuyCoin"]},
+            {"PriceType", diamonds ? 1 : 0},
             {"Percent", offer["Percent"]}};
 }
 

@@ -24,12 +24,12 @@ int boughtToday(const Player& player, int goods) {
 ANSWER(msgid_P_OPSTORE_REQ) {
     Value goods = Value::list(), bought = Value::list();
     for (const Value& row : DB::getTable("storeitemprop")) {
-        const bool gems = row["BuyGold"].integer() > 0;
+        const bool diamonds = row["BuyGold"].integer() > 0;
         const int id = row["ItemID"].integer(), count = boughtToday(player, id);
         Value entry = row;
         entry.set("GoodID", id);
-        entry.set("Price", row[gems ? "BuyGold" : "BuyCoin"]);
-        entry.set("PriceType", gems ? 1 : 0);
+        entry.set("Price", row[diamonds ? "BuyGold" : "BuyCoin"]);
+        entry.set("PriceType", diamonds ? 1 : 0);
         for (const char* column : {"ItemID", "BuyCoin", "BuyGold"}) entry.set(column, {});
         goods.push(entry);
         if (count > 0) bought.push({{"GoodID", id}, {"BuyNum", count}});
@@ -43,9 +43,9 @@ ANSWER(msgid_P_STORE_BUY_REQ) {
     if (row.isNothing() || count < 1) return refusal(errcode::goods_not_exist);
     if (player["Level"].integer() < row["NeedLevel"].integer()) return refusal(errcode::team_level_not_enough);
     if (count > row["CoinNum"].integer() - boughtToday(player, id)) return refusal(errcode::shop_buy_limit);
-    const bool gems = row["BuyGold"].integer() > 0;
-    const int price = discounted(row[gems ? "BuyGold" : "BuyCoin"].integer(), row["Percent"].integer(), count);
-    if (const int missing = take(player, {{gems ? Kind::Gold : Kind::Coin, price}})) return refusal(missing);
+    const bool diamonds = row["BuyGold"].integer() > 0;
+    const int price = discounted(row[diamonds ? "BuyGold" : "BuyCoin"].integer(), row["Percent"].integer(), count);
+    if (const int missing = take(player, {{diamonds ? Kind::Gold : Kind::Coin, price}})) return refusal(missing);
     Daily{counterOf(id).c_str()}.add(player, count);
     grant(player, {{Kind::Item, count, id}});
     return {{"CurCoin", player["Coin"]}, {"CurGold", player["Gold"]}};

@@ -67,13 +67,13 @@ TEST_F(UserCenterTest, CreditsTheBuyerOnceWhoeverBringsTheReceipt) {
     const auto dearer = Value{{"order", "A"}, {"productId", "6480diamond"}, {"roleId", buyer.id}}.json();
     struct Case {
         std::string receipt;
-        int result, gems;
+        int result, diamonds;
     };
     for (const Case& now : {Case{"", -1, 0}, Case{text, -1, 0}, Case{proof, -1, 0}, Case{proof + dearer, -1, 0},
                             Case{proof + text, 1, 120}, Case{proof + text, -4, 120}}) {
         const Value sent{{"receipt", now.receipt}, {"playId", other.id}, {"productId", "6480diamond"}};
         EXPECT_EQ(ask("iosPay", sent)["resultCode"].integer(), now.result);
-        EXPECT_EQ(buyer["Gold"].integer(), now.gems);
+        EXPECT_EQ(buyer["Gold"].integer(), now.diamonds);
         EXPECT_EQ(other["Gold"].integer(), 0);
     }
 }

@@ -11,7 +11,7 @@ namespace {
 
 class MonthCard : public testing::Test {
 protected:
-    /// Gives how many gems a button brings, or nothing when it can't be tapped.
+    /// Gives how many diamonds a button brings, or nothing when it can't be tapped.
     int claim(const char* button) {
         const int before = player["Gold"].integer();
         if (!hand::see(button) || !hand::shows(button) || !hand::see(button)->enabled()) return 0;

@@ -77,10 +77,10 @@ TEST_F(SevenDays, AWeekPaysEachDayOnce) {
         centre::open("Sign");
         const std::string before = steps();
         ASSERT_EQ(before.find('?'), static_cast<std::size_t>(day - 1));
-        const int gems = PlayerM::getGold();
+        const int diamonds = PlayerM::getGold();
         hand::tap("Panel_item_" + std::to_string(day));
         hand::wait(0.5);
-        EXPECT_EQ(PlayerM::getGold() - gems, day == 1 ? 2000 : 0);
+        EXPECT_EQ(PlayerM::getGold() - diamonds, day == 1 ? 2000 : 0);
         EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
         centre::closeReward();
         EXPECT_FALSE(MarkM::hasShowExclamation(*hand::see("FlagSign")));

@@ -19,7 +19,7 @@ constexpr double kBeforeScroll = 0.5;
 /// The picture of the money behind the amount in a title; other rewards have none.
 const char* signOf(const RewardEntry& reward) {
     if (reward.kind == RewardEntry::Coins) return "comm_widgetCoin";
-    return reward.kind == RewardEntry::Gems ? "comm_widgetGold" : nullptr;
+    return reward.kind == RewardEntry::Diamonds ? "comm_widgetGold" : nullptr;
 }
 
 }  // namespace

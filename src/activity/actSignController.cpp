@@ -40,7 +40,7 @@ std::string slotOf(int day) {
 /// How the line below the prize calls a reward that is no hero.
 std::string nameOf(const RewardEntry& reward) {
     constexpr std::pair<int, const char*> kNames[] = {
-        {RewardEntry::Coins, "onlygold"},     {RewardEntry::Gems, "gem"},
+        {RewardEntry::Coins, "onlygold"},     {RewardEntry::Diamonds, "gem"},
         {RewardEntry::Stamina, "onlyphy"},    {RewardEntry::SkillPoints, "skill_point"},
         {RewardEntry::Experience, "onlyexp"}, {RewardEntry::Rune, "onlyrune"},
         {RewardEntry::Honour, "honorvalue"}};

@@ -3,7 +3,7 @@
 #include "activity/ThresholdPage.h"
 #include "messages/MsgID.h"
 
-/// The page that shows the rewards for spent gems. They come by mail.
+/// The page that shows the rewards for spent diamonds. They come by mail.
 class actUseGoldController : public ThresholdPage {
 public:
     actUseGoldController() : ThresholdPage(kLook) {}

@@ -82,14 +82,14 @@ TEST_F(Centre, HasAPageForEachActivityThatRuns) {
 TEST_F(Centre, AClaimIsPaidBeforeThePageHearsOfIt) {
     play_.enterAsVeteran(12);
     centre::open("LevelUp");
-    const int gems = PlayerM::getGold();
+    const int diamonds = PlayerM::getGold();
     int heard = 0;
     Owner ears;
     NotificationCenter::listen<OpenActivityReward_success>(ears, [&](const OpenActivityReward_success& claimed) {
         heard = claimed.item;
         EXPECT_EQ(claimed.RewardQueueID, ActivityQueue::LevelUp);
         EXPECT_TRUE(hand::shows("Reward_Panel"));
-        EXPECT_EQ(PlayerM::getGold(), gems + 50);
+        EXPECT_EQ(PlayerM::getGold(), diamonds + 50);
     });
     play_.world.answers[msgid_P_OPACTIVITYREWARD_REQ] = {{"ErrCode", errcode::activity_cantreward}};
     hand::tap("Panel_Item#1/Image_itemBg");
@@ -108,17 +108,17 @@ TEST_F(Centre, AClaimIsPaidBeforeThePageHearsOfIt) {
     hand::tap("Panel_Item#1/Image_itemBg");                              // it can't be claimed again
     hand::wait(0.5);
     EXPECT_FALSE(hand::shows("Reward_Panel"));
-    EXPECT_EQ(PlayerM::getGold(), gems + 50);
+    EXPECT_EQ(PlayerM::getGold(), diamonds + 50);
 }
 
 TEST_F(Centre, StaysOnItsPageWhenTheConnectionComesBack) {
     localworld::Player& player = play_.enterAsVeteran(12);
     centre::open("LevelUp");
-    const int gems = PlayerM::getGold();
+    const int diamonds = PlayerM::getGold();
     const std::string before = flags();
     ASSERT_TRUE(play_.loseAnswerTo("Panel_Item#1/Image_itemBg"));
-    EXPECT_EQ(player["Gold"].integer(), gems + 50);
-    EXPECT_EQ(PlayerM::getGold(), gems + 50);
+    EXPECT_EQ(player["Gold"].integer(), diamonds + 50);
+    EXPECT_EQ(PlayerM::getGold(), diamonds + 50);
     EXPECT_TRUE(hand::shows("Panel_Item#1/Image_Black"));
     EXPECT_EQ(flags().size(), before.size() - 1);  // the dot of the levels has gone
     EXPECT_EQ(static_cast<PageView*>(hand::see("PV_Main"))->current(), 0);

@@ -59,7 +59,7 @@ std::optional<ArenaM::NightReward> nightReward(const Reply& reply) {
     ArenaM::NightReward night{.rank = reply["YRank"].amount()};
     for (const Value& entry : gained) {
         if (entry["ID"].integer() == EncourageM::ERK_Coin) night.coins = entry["Param1"].amount();
-        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.gems = entry["Param1"].amount();
+        if (entry["ID"].integer() == EncourageM::ERK_Gold) night.diamonds = entry["Param1"].amount();
     }
     return night;
 }

@@ -49,7 +49,7 @@ const std::vector<ArenaLogEntry>& getArenaLogData();
 
 /// What last night's rank has earned the player.
 struct NightReward {
-    int rank = 0, coins = 0, gems = 0;
+    int rank = 0, coins = 0, diamonds = 0;
 };
 /// Gives nothing when the last look at the arena brought no reward.
 std::optional<NightReward> getRewardDesc();

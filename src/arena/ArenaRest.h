@@ -2,7 +2,7 @@
 
 #include "framework/Behavior.h"
 
-/// After a lost fight the player's team rests. Shows how long, and ends the rest for gems.
+/// After a lost fight the player's team rests. Shows how long, and ends the rest for diamonds.
 class ArenaRest : public Behavior {
 public:
     /// `changed` hears whether the team rests, each time when that is shown.

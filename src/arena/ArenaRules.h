@@ -9,11 +9,11 @@ namespace ArenaM {
 
 /// The attempts of a day. A purchase is said to bring as many.
 int getChaMax();
-/// The gems for a purchase of attempts, by its number today, from 1.
+/// The diamonds for a purchase of attempts, by its number today, from 1.
 std::optional<int> getGoldByNum(int purchase);
 /// How often the player's VIP level lets him buy attempts in a day.
 int getMaxBuyNum();
-/// The gems that end a rest of so many seconds.
+/// The diamonds that end a rest of so many seconds.
 std::optional<int> getGoldByTime(int seconds);
 
 /// The row of `racerankenc` that says what a rank earns each night; nothing for a rank too low.

@@ -38,7 +38,7 @@ void UIRule::onEnter() {
     view.setSlider(get<Slider>("Slider_Look"));
 }
 
-/// Gems stand before coins here, because they are what players look for.
+/// Diamonds stand before coins here, because they are what players look for.
 void UIRule::loadToday(ListView& view) {
     Node& today = view.addCell(get("Panel_Today").clone());
     today.setVisible(true);

@@ -158,15 +158,15 @@ TEST_F(ArenaRoom, ARestingTeamDoesNotFightUntilTheTimeIsOverOrPaidFor) {
 TEST_F(ArenaRoom, SellsAttemptsOnlyToWhoMayAndCanPay) {
     enter();
     const struct {
-        int vip, bought, gems;
-        const char *offer, *tip;  // what the player reads; neither stands for the purchase of gems
+        int vip, bought, diamonds;
+        const char *offer, *tip;  // what the player reads; neither stands for the purchase of diamonds
     } cases[] = {{4, 0, 100, " 10 ", ""},          {4, 1, 100, " 50 ", ""}, {4, 1, 30, "", ""},
                  {4, 2, 100, "", "buyamountdone"}, {0, 0, 9, "", ""},       {0, 0, 10, "", "buyamountdone"}};
     for (const auto& one : cases) {
-        SCOPED_TRACE(fmt::format("VIP {}, {} bought, {} gems", one.vip, one.bought, one.gems));
+        SCOPED_TRACE(fmt::format("VIP {}, {} bought, {} diamonds", one.vip, one.bought, one.diamonds));
         player->set("Daily", Value());
         player->set("VipLevel", one.vip);
-        player->set("Gold", one.gems);
+        player->set("Gold", one.diamonds);
         localworld::kArenaPurchases.add(*player, one.bought);
         localworld::kArenaFights.add(*player, 5 + 5 * one.bought);
         localworld::tellTotals(*player);
@@ -175,9 +175,9 @@ TEST_F(ArenaRoom, SellsAttemptsOnlyToWhoMayAndCanPay) {
         EXPECT_EQ(hand::see("Panel_Buy") != nullptr, *one.offer != 0);
         EXPECT_TRUE(hand::reads(one.offer));
         EXPECT_TRUE(hand::reads(getTips(one.tip)));
-        const bool gems = !*one.offer && !*one.tip;
-        EXPECT_EQ(SceneM::isOpen("UIPopupWin"), gems);
-        if (gems) tap("UIPopupWin/CancelBtn");
+        const bool diamonds = !*one.offer && !*one.tip;
+        EXPECT_EQ(SceneM::isOpen("UIPopupWin"), diamonds);
+        if (diamonds) tap("UIPopupWin/CancelBtn");
         hand::wait(4);
     }
 }

@@ -89,7 +89,8 @@ std::vector<RewardEntry> gainedFromBox(const Reply& reply) {
     for (const Value& hero : entriesOf(reply.data, "HeroPopInfo", "HeroPopNum")) gained.push_back(heroGained(hero));
     for (const RewardEntry& points : rewardsOf(reply["EncInfo"])) gained.push_back(points);
     if (const int coins = reply["Coin"].integer()) gained.push_back({.kind = RewardEntry::Coins, .count = coins});
-    if (const int gems = reply["Gold"].integer()) gained.push_back({.kind = RewardEntry::Gems, .count = gems});
+    if (const int diamonds = reply["Gold"].integer())
+        gained.push_back({.kind = RewardEntry::Diamonds, .count = diamonds});
     return gained;
 }
 

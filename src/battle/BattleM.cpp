@@ -89,7 +89,7 @@ Value upToDate(Value::List grants) {
     return Value(std::move(grants));
 }
 
-/// Fights in the arena and against the boss pay coins, gems and skill points also when they are lost.
+/// Fights in the arena and against the boss pay coins, diamonds and skill points also when they are lost.
 void takePay(const Value& grants) {
     for (const Value& grant : grants.items()) {
         const int kind = grant["ID"].integer();

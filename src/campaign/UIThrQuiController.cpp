@@ -26,7 +26,7 @@ constexpr float kHeroX = 53, kHeroY = 60, kHeroesApart = 85, kHeroStars = 14.5f;
 
 const char* pictureOf(int kind) {
     switch (kind) {
-        case RewardEntry::Gems:
+        case RewardEntry::Diamonds:
             return "comm_gem";
         case RewardEntry::Stamina:
             return "comm_phy";
@@ -96,7 +96,7 @@ void UIThrQuiController::add(const Value& entry) {
     const Gain gain{.kind = entry["ID"].integer(), .id = entry["Param2"].integer()};
     const bool ofTeam = gain.kind == RewardEntry::Experience && gain.id == 0;
     std::vector<Gain>* list = nullptr;
-    if (gain.kind == RewardEntry::Coins || gain.kind == RewardEntry::Gems || gain.kind == RewardEntry::Stamina ||
+    if (gain.kind == RewardEntry::Coins || gain.kind == RewardEntry::Diamonds || gain.kind == RewardEntry::Stamina ||
         ofTeam)
         list = &resources_;
     else if (gain.kind == RewardEntry::Item || gain.kind == RewardEntry::ItemOrHero || gain.kind == RewardEntry::Souls)

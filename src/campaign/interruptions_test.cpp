@@ -12,14 +12,14 @@ namespace {
 /// Everything that the player and the server both know of him.
 Value known() {
     return {{"coins", PlayerM::getCoin()},
-            {"gems", PlayerM::getGold()},
+            {"diamonds", PlayerM::getGold()},
             {"level", PlayerM::getPlayLevel()},
             {"experience", PlayerM::getExp()},
             {"stamina", PlayerM::getCurPhyStrength()}};
 }
 Value real(localworld::Player& player) {
     return {{"coins", player["Coin"]},
-            {"gems", player["Gold"]},
+            {"diamonds", player["Gold"]},
             {"level", player["Level"]},
             {"experience", player["Exp"]},
             {"stamina", player.stamina()}};

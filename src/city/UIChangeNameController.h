@@ -2,7 +2,7 @@
 
 #include "framework/Behavior.h"
 
-/// Gives the player another name, for gems.
+/// Gives the player another name, for diamonds.
 class UIChangeNameController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIChangeName", "res/asset/common/atlas/TeamHead/Change.json", {.touch = true}};

@@ -154,7 +154,7 @@ TEST(MainMenu, NothingElseIsTouchedUntilTheChosenScreenIsThere) {
 TEST_F(CityTest, ANameAndAPortraitAreTheServersWhenItAgrees) {
     enter(30);
     localworld::Player& player = play_.world.players.rbegin()->second;
-    const int gems = player["Gold"].integer();
+    const int diamonds = player["Gold"].integer();
     hand::tap("ImageView_Bg");
     hand::tap("ChangeNameBtn");
     hand::tap("ConfirmBtn");  // an empty name goes nowhere
@@ -162,8 +162,8 @@ TEST_F(CityTest, ANameAndAPortraitAreTheServersWhenItAgrees) {
     hand::tap("ConfirmBtn");
     hand::wait(0.1);
     EXPECT_EQ(player["DispName"].text(), "Rowan");
-    EXPECT_EQ(player["Gold"].integer(), gems - 100);
-    EXPECT_EQ(PlayerM::getGold(), gems - 100);
+    EXPECT_EQ(player["Gold"].integer(), diamonds - 100);
+    EXPECT_EQ(PlayerM::getGold(), diamonds - 100);
     EXPECT_EQ(hand::read("NameLabel"), "Rowan");
     EXPECT_FALSE(hand::see("UIChangeName"));
 
@@ -265,14 +265,14 @@ TEST_F(CityTest, TwoNewLevelsAreCelebratedOneAfterTheOther) {
 TEST_F(CityTest, AFingerOpensTheButtonOnWhichItEnds) {
     enter(30);
     MenuM::setOpener(MenuM::eMenu_Gcharge, [this](auto&) {
-        opened_ = "gems";
+        opened_ = "diamonds";
         return true;
     });
     hand::drag({900, 300}, {300, 300});
     hand::drag(middleOf("Sign"), middleOf("Sign") - Vec2{0, 200});
     EXPECT_EQ(opened_, "");
     hand::drag(middleOf("Sign"), middleOf("TopUp"));
-    EXPECT_EQ(opened_, "gems");
+    EXPECT_EQ(opened_, "diamonds");
     hand::wait(2);
     EXPECT_NEAR(captainOnScreen(), 0, 0.01) << "the captain answers these touches, too";
     MenuM::setOpener(MenuM::eMenu_Gcharge, [](auto&) { return false; });

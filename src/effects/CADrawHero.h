@@ -11,7 +11,7 @@ namespace CADrawHero {
 /// Shakes the chest for coins open on a node that is as large as the screen, and then calls the function. Gives the
 /// light behind the chest, which carries it; both stay until the caller removes the light.
 Node& openBox(Node& node, std::function<void()> func = {});
-/// Shakes the chest for gems open. It closes again after a second.
+/// Shakes the chest for diamonds open. It closes again after a second.
 Node& openGoldBox(Node& node);
 /// Makes the circle that opens behind a hero, for a colour of 1 to 5. It begins when the caller has put it on stage.
 std::unique_ptr<Skeleton> ShowMagicCircle(int level);

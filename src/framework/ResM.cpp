@@ -54,7 +54,7 @@ std::string iconKey(int id, const IconColumn& told) {
 }
 
 std::string scenePath(std::string_view kind, std::string_view key, std::string_view scene) {
-    if (scene.empty()) scene = SceneM::getLastSceneName();
+    if (scene.empty()) scene = SceneM::getCurSceneName();
     const Value& path = table()[scene][kind][key];
     if (!path.isText()) echoInfo("场景 {} 不存在 {}", scene, key);
     return path.text();

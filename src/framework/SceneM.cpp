@@ -126,9 +126,6 @@ std::unique_ptr<Scene> SceneM::wrapSceneWithTransition(std::unique_ptr<Scene> sc
 const std::string& SceneM::getCurSceneName() {
     return state.sceneName;
 }
-const std::string& SceneM::getLastSceneName() {
-    return state.sceneName;
-}
 Scene& SceneM::curScene() {
     return *state.curScene;
 }

@@ -69,9 +69,8 @@ void popScene();
 /// Makes a scene come over the running one by a transition ("FADE", "slideInL", "RANDOM"). `replaceScene` starts it.
 std::unique_ptr<Scene> wrapSceneWithTransition(std::unique_ptr<Scene> scene, std::string_view name,
                                                double seconds = 0.2, TransitionOptions options = {});
-/// Both give the name of the scene that was loaded last. While the next one loads, that is still the old one.
+/// Gives the name of the scene that was loaded last. While the next one loads, that is still the old one.
 const std::string& getCurSceneName();
-const std::string& getLastSceneName();
 /// Gives the scene that screens are opened over, or an inert one while there is none.
 Scene& curScene();
 bool hasScene();

@@ -62,7 +62,7 @@ bool gotoMenu(const std::string& menuId, Value oldState = {}, const Value& param
 void goBack(const std::string& screen);
 /// Shows the developers' stage of figures. No button leads there.
 void clickEditor();
-/// Opens the purchase of gems, or of coins.
+/// Opens the purchase of diamonds, or of coins.
 void buyMasory();
 void buyCoin();
 

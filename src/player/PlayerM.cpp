@@ -46,7 +46,7 @@ void countSeconds() {
 void take(int& known, const Value& told) {
     known = told.amount(known);
 }
-/// Coins and gems may be more than anything else.
+/// Coins and diamonds may be more than anything else.
 void takeMoney(int& known, const Value& told) {
     known = told.within(0, INT_MAX, known);
 }
@@ -75,7 +75,7 @@ void askForFirstRecharge() {
     NetController::sendMsg(msgid_P_OPFIRSTRECHARGETASK_REQ, {{"Ext", 0}}, false);
 }
 
-/// A purchase, which is told by level 0, brings gems and VIP levels only.
+/// A purchase, which is told by level 0, brings diamonds and VIP levels only.
 void onPurchase(const Reply& reply) {
     PlayerM::setGold(reply["CurGold"]);
     PlayerM::setVipLv(reply["VipLevel"]);

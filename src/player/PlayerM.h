@@ -9,7 +9,7 @@ struct Player {
     std::string dispName;
     int level = 0, exp = 0;
     int captain = 0;         // hero kind
-    int coin = 0, gold = 0;  // gold is the gems that players buy; texts call them diamonds
+    int coin = 0, gold = 0;  // gold counts the diamonds
     int vipLv = 0;
     int phyStrength = 0;  // stamina; may exceed its maximum
     int maxPhyStrength = 0;
@@ -24,7 +24,7 @@ struct UpdateRoleInfo {};
 struct OnUpdatePlayerInfo {};
 /// Another hero leads the player's heroes.
 struct UpdateCaptain {};
-/// Gems that the player paid for have arrived.
+/// Diamonds that the player paid for have arrived.
 struct OnRechargeSuccess {};
 /// The reward for the first payment can be claimed, or was claimed: a `PlayerM::RechargeState`.
 struct UpdateFristRecharge {

@@ -10,7 +10,7 @@ struct RewardEntry {
     enum Kind {
         Locked = -1,  // a slot that opens at the level `count`
         Coins = 1,
-        Gems,
+        Diamonds,
         Stamina,
         Item,
         ItemOrHero,  // a hero is whole only when `chip` is false

@@ -9,19 +9,19 @@
 
 /// Something that the store sells for real money. A part in round brackets stands out in its texts.
 struct VipGood {
-    enum Kind { Gems, MonthCard, QuarterCard, YearCard, LifetimeCard };
+    enum Kind { Diamonds, MonthCard, QuarterCard, YearCard, LifetimeCard };
 
     std::string productId;  // the store's name for it
     double price = 0;       // yuan
     std::string goodName, goodDesc;
-    std::string goodDesc2;  // a card's second line; what is told of gems after their first purchase
+    std::string goodDesc2;  // a card's second line; what is told of diamonds after their first purchase
     std::string icon;       // a key among the common pictures
-    int monthFlag = Gems;
+    int monthFlag = Diamonds;
     bool wasBought = false;  // by this player
     bool isRecommend = false;
 };
 
-/// The user centre has confirmed a purchase, or knew it already. Its gems come with OnRechargeSuccess.
+/// The user centre has confirmed a purchase, or knew it already. Its diamonds come with OnRechargeSuccess.
 struct OnBuyMonthCardResult {
     std::string productId;
 };

@@ -53,7 +53,7 @@ void showMarked(Node& place, const std::string& text) {
 }
 
 void showGood(Node& cell, const VipGood& good) {
-    const bool isCard = good.monthFlag != VipGood::Gems;
+    const bool isCard = good.monthFlag != VipGood::Diamonds;
     cell.get<Sprite>("goods_img1").setPicture(res::group("common")["textures"][good.icon].text());
     const MarkedText name = splitMarked(good.goodName);
     auto& first = cell.get<Label>("name_txt1");
@@ -150,7 +150,7 @@ void UIRechargeController2::requestList() {
 std::vector<VipGood> UIRechargeController2::checkList(const std::vector<VipGood>& goods) const {
     std::vector<VipGood> shown;
     std::copy_if(goods.begin(), goods.end(), std::back_inserter(shown), [this](const VipGood& good) {
-        if (good.monthFlag == VipGood::Gems) return true;
+        if (good.monthFlag == VipGood::Diamonds) return true;
         if (good.monthFlag < VipGood::MonthCard || good.monthFlag > VipGood::LifetimeCard) return false;
         return shownCards_[kCardSwitches[good.monthFlag - VipGood::MonthCard]].integer(1) == 1;
     });

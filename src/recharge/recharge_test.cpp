@@ -24,7 +24,7 @@
 namespace {
 
 constexpr const char* kPack = "60diamond";
-constexpr int kGems = 60;
+constexpr int kDiamonds = 60;
 
 class Recharge : public ::testing::Test {
 protected:
@@ -49,7 +49,7 @@ protected:
         ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
         hand::tap("PayBtn");
     }
-    int gems() const { return (*player)["Gold"].integer(); }
+    int diamonds() const { return (*player)["Gold"].integer(); }
 
     Playground play;
     localworld::Player* player = nullptr;
@@ -93,7 +93,7 @@ TEST_F(Recharge, WhatWasNotPaidChangesNothing) {
         hand::wait(0.5);
         EXPECT_EQ(RechargM::getProductID(), "0");
         EXPECT_TRUE(checks.empty());
-        EXPECT_EQ(gems(), 0);
+        EXPECT_EQ(diamonds(), 0);
         openGarden();
         EXPECT_TRUE(hand::tap("UIRecharge2/BackBtn"));  // the cover has gone
     }
@@ -103,7 +103,7 @@ TEST_F(Recharge, APurchaseCutAtAnyStepComesOnce) {
     enum Cut { BeforeTheReceipt, BeforeTheCheck, BeforeTheAnswer };
     enter();
     std::string receipt;
-    int bought = kGems;  // the first purchase brings as much again
+    int bought = kDiamonds;  // the first purchase brings as much again
     for (const Cut cut : {BeforeTheReceipt, BeforeTheCheck, BeforeTheAnswer}) {
         SCOPED_TRACE(cut);
         native::observe(listening, "IapResult", [&](const Value& notice) { receipt = notice["receipt"].text(); });
@@ -117,12 +117,12 @@ TEST_F(Recharge, APurchaseCutAtAnyStepComesOnce) {
             play.servers.center.answer(
                 {"POST", "/UserCenter/iosPay.action", {{"param", Value{{"receipt", receipt}}.json()}}});
         play.center = Playground::Center::Answers;
-        bought += kGems;
+        bought += kDiamonds;
         for (const char* start : {"the next start", "the one after it"}) {
             SCOPED_TRACE(start);
             crash();
             hand::wait(1);
-            EXPECT_EQ(gems(), bought);
+            EXPECT_EQ(diamonds(), bought);
             EXPECT_EQ(PlayerM::getGold(), bought);
         }
     }
@@ -144,7 +144,7 @@ TEST_F(Recharge, AReceiptThatCantBeConfirmedHoldsUpNoOther) {
     pay();
     hand::wait(1);
     EXPECT_EQ(confirmed, std::vector<std::string>{"300diamond"});
-    EXPECT_EQ(gems(), 2 * 300);
+    EXPECT_EQ(diamonds(), 2 * 300);
 
     play.watch = {};
     play.center = Playground::Center::Answers;
@@ -152,7 +152,7 @@ TEST_F(Recharge, AReceiptThatCantBeConfirmedHoldsUpNoOther) {
         crash();
         hand::wait(1);
         EXPECT_EQ(confirmed, (std::vector<std::string>{"300diamond", kPack}));
-        EXPECT_EQ(gems(), 2 * (60 + 300));
+        EXPECT_EQ(diamonds(), 2 * (60 + 300));
     }
 }
 
@@ -177,12 +177,12 @@ TEST_F(Recharge, AReceiptWaitsForThePlayerWhoPaid) {
     pay();
     hand::wait(1);
     EXPECT_EQ(other["Gold"].integer(), 2 * 300);
-    EXPECT_EQ(gems(), 0);
+    EXPECT_EQ(diamonds(), 0);
 
     chooseServer(1);
     crash();
     hand::wait(1);
-    EXPECT_EQ(gems(), 2 * kGems);
+    EXPECT_EQ(diamonds(), 2 * kDiamonds);
     EXPECT_EQ(confirmed, (std::vector<std::string>{"300diamond", kPack}));
 }
 
@@ -212,7 +212,7 @@ TEST_F(Recharge, ARefusedReceiptIsCheckedAfterGrowingPausesAndEndsTheGameOnce) {
     ASSERT_EQ(moments.size(), 4u);
     EXPECT_GT(moments[2] - moments[1], moments[1] - moments[0]);
     EXPECT_GT(moments[3] - moments[2], moments[2] - moments[1]);
-    EXPECT_EQ(gems(), 0);
+    EXPECT_EQ(diamonds(), 0);
     ASSERT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(play.store->left);
 
@@ -289,12 +289,12 @@ TEST_F(Recharge, TheFirstPurchaseBringsItsGiftOnce) {
     hand::wait(0.3);
     EXPECT_EQ(PlayerM::getRechargeInfo(), PlayerM::RewardClaimable);
     play.world.answers.clear();
-    const int before = gems();
+    const int before = diamonds();
     hand::tap("Button_click");
     hand::tap("Button_get");
     hand::wait(0.5);
-    EXPECT_EQ(gems(), before + 1500);
-    EXPECT_EQ(PlayerM::getGold(), gems());
+    EXPECT_EQ(diamonds(), before + 1500);
+    EXPECT_EQ(PlayerM::getGold(), diamonds());
     EXPECT_EQ(PlayerM::getRechargeInfo(), PlayerM::ClaimedOrUnknown);
     EXPECT_FALSE(hand::shows("Gift"));
 }

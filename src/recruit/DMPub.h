@@ -23,7 +23,7 @@ struct PubRecord {
     std::vector<PubHero> PubInfo = {};  // in the order of the carousel
     Countdown OCD{};                    // until souls can be gathered for coins again
     int PNum = 0, CPNum = 0;            // how often that is allowed in a day, and how often still today
-    int QNum = 0;                       // how often souls were gathered for gems today
+    int QNum = 0;                       // how often souls were gathered for diamonds today
 };
 
 namespace DMPub {

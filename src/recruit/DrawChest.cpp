@@ -19,22 +19,22 @@ const DrawChest kCoinChest{.package = 1,
                            .free = DrawMgr::getCoinInfo,
                            .balance = PlayerM::getCoin};
 
-const DrawChest kGemChest{.package = 2,
-                          .buyType = 1,
-                          .money = RewardEntry::Gems,
-                          .single = DrawMgr::GemSingle,
-                          .ten = DrawMgr::GemTen,
-                          .singleShow = "UIGoldOneLottery",
-                          .tenShow = "UIGoldTenLottery",
-                          .picture = "Img_Icon2",
-                          .toRight = "m_ImgOne",
-                          .toLeft = "m_ImgGoldTen",
-                          .open = CADrawHero::openGoldBox,
-                          .alwaysLight = false,
-                          .endsGuide = true,
-                          .free = DrawMgr::getGoldInfo,
-                          .balance = PlayerM::getGold};
+const DrawChest kDiamondChest{.package = 2,
+                              .buyType = 1,
+                              .money = RewardEntry::Diamonds,
+                              .single = DrawMgr::DiamondSingle,
+                              .ten = DrawMgr::DiamondTen,
+                              .singleShow = "UIGoldOneLottery",
+                              .tenShow = "UIGoldTenLottery",
+                              .picture = "Img_Icon2",
+                              .toRight = "m_ImgOne",
+                              .toLeft = "m_ImgGoldTen",
+                              .open = CADrawHero::openGoldBox,
+                              .alwaysLight = false,
+                              .endsGuide = true,
+                              .free = DrawMgr::getGoldInfo,
+                              .balance = PlayerM::getGold};
 
 const DrawChest& chestOf(DrawMgr::DrawType type) {
-    return type == DrawMgr::GemSingle || type == DrawMgr::GemTen ? kGemChest : kCoinChest;
+    return type == DrawMgr::DiamondSingle || type == DrawMgr::DiamondTen ? kDiamondChest : kCoinChest;
 }

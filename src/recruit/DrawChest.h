@@ -4,7 +4,7 @@
 #include "player/RewardEntry.h"
 #include "recruit/DrawMgr.h"
 
-/// What differs between the chest for coins and the chest for gems. Texts are names of widgets on the draw screen.
+/// What differs between the chest for coins and the chest for diamonds. Texts are names of widgets on the draw screen.
 struct DrawChest {
     int package;  // its number in requests
     int buyType;  // that of its prices
@@ -28,6 +28,6 @@ struct DrawChest {
     }
 };
 
-extern const DrawChest kCoinChest, kGemChest;
+extern const DrawChest kCoinChest, kDiamondChest;
 /// The chest of a draw.
 const DrawChest& chestOf(DrawMgr::DrawType type);

@@ -15,11 +15,11 @@ using namespace DrawMgr;
 
 namespace {
 
-enum Package { Empty, ForCoins, ForGems };
+enum Package { Empty, ForCoins, ForDiamonds };
 
 struct State {
     DrawType type = None;
-    PackageFreeState coins, gems;
+    PackageFreeState coins, diamonds;
     bool guided = false;
 };
 State state;
@@ -33,13 +33,13 @@ PackageFreeState readState(const Value& block) {
 /// A chest that the server doesn't name has nothing to wait for. The screen itself tells the guides that it was opened,
 /// because this reply comes again after a lost connection.
 void onOpened(const Reply& reply) {
-    state.coins = state.gems = {};
+    state.coins = state.diamonds = {};
     for (int place = 0; place < G_DEF::MAX_PACKAGE_NUM; ++place) {
         const Value& slot = reply["ItemInfo"][place];
         const int package = slot["PackageID"].integer();
         if (package == ForCoins) state.coins = readState(slot);
-        if (package != ForGems) continue;
-        state.gems = readState(slot);
+        if (package != ForDiamonds) continue;
+        state.diamonds = readState(slot);
         goldFlag = slot["GoldFlag"].integer();
     }
     NotificationCenter::postEvent(msgid_P_OPPACKAGE_ACK);
@@ -48,14 +48,14 @@ void onOpened(const Reply& reply) {
 /// The screen finds everything up to date when it hears of the draw.
 void onDrawn(const Reply& reply) {
     NotificationCenter::postEvent(OpenBtnTouch{false});
-    if (goldFlag != kPromisesTen && state.type == GemSingle) {
+    if (goldFlag != kPromisesTen && state.type == DiamondSingle) {
         goldFlag = kPromisesTen;
         NotificationCenter::postEvent(CheckFirstDraw{});
     }
     if (state.type == CoinSingle) state.coins = readState(reply.data);
-    if (state.type == GemSingle) state.gems = readState(reply.data);
-    if (state.type == CoinSingle || state.type == GemSingle) DMLottery::init(reply.data);
-    if (state.type == CoinTen || state.type == GemTen) DMCoinTen::init(reply.data);
+    if (state.type == DiamondSingle) state.diamonds = readState(reply.data);
+    if (state.type == CoinSingle || state.type == DiamondSingle) DMLottery::init(reply.data);
+    if (state.type == CoinTen || state.type == DiamondTen) DMCoinTen::init(reply.data);
     NotificationCenter::postEvent(msgid_P_USEPACKAGE_ACK);
 }
 
@@ -92,7 +92,7 @@ const PackageFreeState& DrawMgr::getCoinInfo() {
     return state.coins;
 }
 const PackageFreeState& DrawMgr::getGoldInfo() {
-    return state.gems;
+    return state.diamonds;
 }
 
 int DrawMgr::getOneGold() {

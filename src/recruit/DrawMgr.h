@@ -8,7 +8,7 @@
 struct OpenBtnTouch {
     bool open = false;
 };
-/// The chest for gems has kept its promise for the first draw, and makes another one from now on.
+/// The chest for diamonds has kept its promise for the first draw, and makes another one from now on.
 struct CheckFirstDraw {};
 
 /// The player draws heroes and things out of two chests. The server decides what he gets; this keeps what it says.
@@ -17,7 +17,7 @@ namespace DrawMgr {
 void init();
 void cleanup();
 
-enum DrawType { None, CoinSingle, GemSingle, CoinTen, GemTen };
+enum DrawType { None, CoinSingle, DiamondSingle, CoinTen, DiamondTen };
 /// The draw that is under way, or was last.
 DrawType getType();
 void setType(DrawType type);
@@ -33,7 +33,7 @@ struct PackageFreeState {
 const PackageFreeState& getCoinInfo();
 const PackageFreeState& getGoldInfo();
 
-/// What the chest for gems promises: `kPromisesTen` a hero among ten, any other number a hero for the first draw.
+/// What the chest for diamonds promises: `kPromisesTen` a hero among ten, any other number a hero for the first draw.
 int getOneGold();
 constexpr int kPromisesTen = 2;
 
@@ -41,7 +41,7 @@ constexpr int kPromisesTen = 2;
 bool getGuid();
 void setGuid(bool guided);
 
-/// The row with a chest's prices: 0 for coins, 1 for gems.
+/// The row with a chest's prices: 0 for coins, 1 for diamonds.
 const Value& getDataById(int buyType);
 
 }  // namespace DrawMgr

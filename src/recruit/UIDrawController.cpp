@@ -36,7 +36,7 @@ std::string timeText(const Countdown& countdown) {
 const UIDrawController::Offer UIDrawController::kOffers[2] = {
     {kCoinChest, "Btn_One1", "Btn_Set1", "Label_CostOne1", "Label_CostSet1", "Image_CoinOne", "Label_CoinCD",
      "CoinWait"},
-    {kGemChest, "Btn_One2", "Btn_Set2", "Label_CostOne2", "Label_CostSet2", "Image_GoldOne", "Label_GoldCD",
+    {kDiamondChest, "Btn_One2", "Btn_Set2", "Label_CostOne2", "Label_CostSet2", "Image_GoldOne", "Label_GoldCD",
      "GoldWait"}};
 
 void UIDrawController::onEnter() {
@@ -75,7 +75,7 @@ void UIDrawController::switchButtons(bool on) {
 
 void UIDrawController::press(DrawMgr::DrawType type) {
     if (type == DrawMgr::CoinSingle) GameGuideM::stepUpdate("CoinDraw");
-    if (type == DrawMgr::GemSingle) GameGuideM::stepUpdate("DiamondDraw");
+    if (type == DrawMgr::DiamondSingle) GameGuideM::stepUpdate("DiamondDraw");
     DrawMgr::setType(type);
     draw();
 }
@@ -118,8 +118,8 @@ void UIDrawController::showOffers() const {
     showBest();
 }
 
-/// Makes the button golden that the player should press now: a free draw before ten, ten before one, and gems before
-/// coins. Nothing is golden when he can't pay for any draw.
+/// Makes the button golden that the player should press now: a free draw before ten, ten before one, and diamonds
+/// before coins. Nothing is golden when he can't pay for any draw.
 void UIDrawController::showBest() const {
     enum Worth { Free, Ten, One, TooDear };
     Worth highest = TooDear;

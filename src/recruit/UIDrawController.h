@@ -4,8 +4,8 @@
 #include "recruit/DrawChest.h"
 #include "recruit/LostDraw.h"
 
-/// The altar with the chest for coins and the chest for gems. The player opens them once or ten times at once, and the
-/// presentation of the draw lies over this screen.
+/// The altar with the chest for coins and the chest for diamonds. The player opens them once or ten times at once, and
+/// the presentation of the draw lies over this screen.
 class UIDrawController : public Behavior {
 public:
     static constexpr UIScreen kScreen{
@@ -31,7 +31,7 @@ private:
     void showBest() const;
     void show(const Offer& offer) const;
     void showPrice(const char* label, const DrawChest& chest, int price) const;
-    /// Says on the chest for gems that a hero is among ten, or that the first draw brings one.
+    /// Says on the chest for diamonds that a hero is among ten, or that the first draw brings one.
     void showPromise();
     void switchButtons(bool on);
     void reveal();

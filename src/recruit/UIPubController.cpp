@@ -184,12 +184,13 @@ void UIPubController::showHeroInfo() {
     front.attach(carousel_->figure().clone());
 }
 
-void UIPubController::ask(const std::string& before, int gems, const std::string& after, std::function<void()> pay) {
+void UIPubController::ask(const std::string& before, int diamonds, const std::string& after,
+                          std::function<void()> pay) {
     get<RichText>("Question").clear();
     get<RichText>("Question")
         .text(before + " ", ccs::plain(18, kInk))
         .picture(res::common("comm_gem"), 0.82f)
-        .text(fmt::format(" {} ", gems), ccs::plain(19, kPrice))
+        .text(fmt::format(" {} ", diamonds), ccs::plain(19, kPrice))
         .text(after, ccs::plain(18, kInk));
     onTap("OkBtn", std::move(pay));
     openPopup("Img_Ask");

@@ -3,7 +3,7 @@
 #include "recruit/PubCarousel.h"
 
 /// The pub. The player gathers souls for a hero until he joins or gains a star: a few times a day for coins, and for
-/// gems as often as he likes.
+/// diamonds as often as he likes.
 class UIPubController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIPub", "res/asset/common/json/uiPub.json", {.touch = true}};
@@ -27,8 +27,8 @@ private:
     void showRest();
     void showHeroInfo();
 
-    /// Asks whether to pay gems. The question stays open until `closePopups`.
-    void ask(const std::string& before, int gems, const std::string& after, std::function<void()> pay);
+    /// Asks whether to pay diamonds. The question stays open until `closePopups`.
+    void ask(const std::string& before, int diamonds, const std::string& after, std::function<void()> pay);
     void openPopup(const char* name);
     void closePopups();
 

@@ -26,10 +26,10 @@ protected:
     RecruitTest() : play_({}, "EN") {}
 
     /// A player with that money before the altar, whose first free draws are behind him.
-    localworld::Player& enter(double coins, double gems) {
+    localworld::Player& enter(double coins, double diamonds) {
         const Value drawn{{"Drawn", true}, {"Paid", true}, {"FreeAt", timing::calendar() + 600}};
         player_ =
-            &play_.enterAsVeteran(30, {{"Coin", coins}, {"Gold", gems}, {"CoinChest", drawn}, {"GemChest", drawn}});
+            &play_.enterAsVeteran(30, {{"Coin", coins}, {"Gold", diamonds}, {"CoinChest", drawn}, {"GemChest", drawn}});
         play_.servers.first.watch = [this](int id, const Value&) { asked_[id]++; };
         return *player_;
     }
@@ -180,14 +180,14 @@ TEST_F(RecruitTest, ThePrizesOfADrawWhoseAnswerGotLostAreShown) {
 TEST_F(RecruitTest, TheGoldenButtonIsTheBestDrawThatThePlayerCanHave) {
     const struct {
         bool freeCoins, freeGems;
-        double coins, gems;
+        double coins, diamonds;
         const char* best;
     } cases[] = {{true, true, 0, 0, "Btn_One2"},          {true, false, 1e6, 1e6, "Btn_One1"},
                  {false, false, 1e6, 1e6, "Btn_Set2"},    {false, false, 1e6, 18799, "Btn_Set1"},
                  {false, false, 89999, 1980, "Btn_One2"}, {false, false, 9999, 1979, ""}};
     for (const auto& now : cases) {
         SCOPED_TRACE(now.best);
-        localworld::Player& player = enter(now.coins, now.gems);
+        localworld::Player& player = enter(now.coins, now.diamonds);
         if (now.freeCoins) player.set("CoinChest", Value::object({{"Drawn", true}}));
         if (now.freeGems) player.set("GemChest", Value::object({{"Drawn", true}}));
         open<UIDrawController>();
@@ -236,7 +236,7 @@ TEST_F(RecruitTest, RepliesWithNothingInThemLeaveAUsableScreen) {
         hand::wait(0.1);
     };
     open<UIDrawController>();
-    DrawMgr::setType(DrawMgr::GemTen);
+    DrawMgr::setType(DrawMgr::DiamondTen);
     say(msgid_P_USEPACKAGE_ACK, {{"ErrCode", 0}, {"ItemInfo", Value::list()}});
     EXPECT_FALSE(hand::see("DrawShow"));
     EXPECT_TRUE(hand::tap("Btn_One1"));

@@ -42,17 +42,17 @@ bool got(SingleDrawItem::Type type) {
 void altar(Walk& walk, localworld::Player& player) {
     const struct {
         const char* name;
-        double coins, gems;
-        Value coinChest, gemChest;
+        double coins, diamonds;
+        Value coinChest, diamondChest;
         int freeDraws;
     } states[] = {{"both-free", 250000, 300, {}, {}, 0},
                   {"waiting", 250000, 21480, spent(431), spent(113048), 2},
                   {"poor", 9000, 300, spent(431), spent(113048), 5}};
     for (const auto& state : states) {
         player.set("Coin", state.coins);
-        player.set("Gold", state.gems);
+        player.set("Gold", state.diamonds);
         player.set("CoinChest", state.coinChest);
-        player.set("GemChest", state.gemChest);
+        player.set("GemChest", state.diamondChest);
         player.set("Daily", Value());
         if (state.freeDraws) localworld::Daily{"FreeCoinDraws"}.add(player, state.freeDraws);
         localworld::tellTotals(player);

@@ -19,11 +19,11 @@ constexpr double kBetweenTags = 0.05, kTurn = 0.12;
 
 /// Writes the price behind its sign, in the middle of the tag.
 void showPrice(Node& place, const Ware& ware) {
-    const bool gems = ware.money == std::string_view("comm_gem");
+    const bool diamonds = ware.money == std::string_view("comm_gem");
     RichText& price = place.get<RichText>("Label_ItemPriceDsc");
     price.clear();
     price.picture(res::common(ware.money), kSign)
-        .text(" " + Value(ware.price).text(), ccs::plain(17, gems ? kBlueInk : kInk));
+        .text(" " + Value(ware.price).text(), ccs::plain(17, diamonds ? kBlueInk : kInk));
     price.setScale(std::min(1.0f, kPriceWidth / std::max(price.size().width, 1.0f)));
 }
 

@@ -44,7 +44,7 @@ int countIn(const Value& entry, std::string_view field) {
 
 ShopPrice priceIn(const Value& entry) {
     return {.full = std::max(entry["Price"].number(), 0.0),
-            .gems = entry["PriceType"].integer() != 0,
+            .diamonds = entry["PriceType"].integer() != 0,
             .percent = entry["Percent"].integer(100)};
 }
 

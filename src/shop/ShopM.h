@@ -19,7 +19,7 @@ struct ShopCloseTinyPrompt {};
 /// What a shop asks for one piece, and the part of it that the player pays.
 struct ShopPrice {
     double full = 0;
-    bool gems = false;  // coins otherwise
+    bool diamonds = false;  // coins otherwise
     int percent = 100;
 
     /// How many tenths are paid. Percents that lie between two tenths count as the lower one.
@@ -28,13 +28,13 @@ struct ShopPrice {
     /// one.
     double of(int count = 1) const;
     /// The key of the money's picture.
-    const char* sign() const { return gems ? "comm_gem" : "comm_gold"; }
+    const char* sign() const { return diamonds ? "comm_gem" : "comm_gold"; }
 
     bool operator==(const ShopPrice&) const = default;
 };
 
 /// The goods of the mysterious shop and of the props store, and their purchase. The mysterious shop gets new goods at
-/// fixed hours, or at once for gems.
+/// fixed hours, or at once for diamonds.
 ///
 /// Only one purchase or refresh is under way at a time. Further ones are ignored until the server has answered.
 namespace ShopM {
@@ -63,7 +63,7 @@ bool canRefresh();
 int getRefreshTime();
 /// All hours at which that happens.
 DayHours refreshHours();
-/// What new goods cost now, in gems.
+/// What new goods cost now, in diamonds.
 int getRefeshCoin();
 void refresh();
 void buyGrid(int place);

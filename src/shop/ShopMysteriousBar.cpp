@@ -79,5 +79,5 @@ void ShopMysteriousBar::showPlace(Node& place, const ShopM::ShopGrid& grid) {
 
 void ShopMysteriousBar::askRefresh() {
     SceneM::open<UIRefreshControl>(getTips("refreshnowneed") + std::to_string(ShopM::getRefeshCoin()),
-                                   RewardEntry::Gems, [] { ShopM::refresh(); });
+                                   RewardEntry::Diamonds, [] { ShopM::refresh(); });
 }

@@ -294,7 +294,7 @@ TEST_F(Shop, NewGoodsThatCameMeanwhileAreShownInsteadOfSold) {
     tap("MysteriousScrollView/Ware#1");
     Value old = (*player)["Shop"];
     player->set("Shop", old.set("Came", 0));
-    const int before = coins(), gems = (*player)["Gold"].integer();
+    const int before = coins(), diamonds = (*player)["Gold"].integer();
     tap("Btn_OK");
     hand::wait(0.5);  // the new goods come without a waiting layer
     EXPECT_FALSE(SceneM::isOpen<ShopPopBar>());
@@ -306,7 +306,7 @@ TEST_F(Shop, NewGoodsThatCameMeanwhileAreShownInsteadOfSold) {
     hand::wait(0.5);
     EXPECT_EQ(fault(*player), "");
     EXPECT_EQ(coins(), before);
-    EXPECT_EQ((*player)["Gold"].integer(), gems);
+    EXPECT_EQ((*player)["Gold"].integer(), diamonds);
 }
 
 TEST_F(Shop, WhoComesBackToTheGameAfterANightFindsTheShopsAsTheyAreNow) {

@@ -35,7 +35,7 @@ struct Sent {
 
 struct State {
     std::vector<Friend> friends, applyers;
-    bool friendsCame = false, applyersCame = false;
+    bool friendsCame = false, applicantsCame = false;
     FriendM::PlayerList searchResult, recommendList;
     std::map<PlayerId, Friend> infoTemp;  // what was told last of each player
     int sendLimitNum = 0;
@@ -109,7 +109,7 @@ const Friend* known(PlayerId player) {
 
 /// Strangers can be told from friends only when both lists have come.
 void sortOutStrangers() {
-    if (state.friendsCame && state.applyersCame)
+    if (state.friendsCame && state.applicantsCame)
         state.conversations.forgetHeld([](PlayerId player) { return known(player) != nullptr; });
 }
 
@@ -121,7 +121,7 @@ void setFriends(const Value& players) {
 
 void setApplyers(const Value& players) {
     state.applyers = listOf(players);
-    state.applyersCame = true;
+    state.applicantsCame = true;
     sortOutStrangers();
 }
 
@@ -236,7 +236,7 @@ void onMessage(const Reply& news) {
     const PrivateMsg message = PrivateMsg::read(news["PrivMsg"]);
     if (known(sender->playerID))
         state.conversations.add(*sender, message);
-    else if (!state.friendsCame || !state.applyersCame)
+    else if (!state.friendsCame || !state.applicantsCame)
         state.conversations.hold(*sender, message);
     else
         return;

@@ -18,5 +18,5 @@ private:
     void revive();
     void leave();
 
-    int currCheck_ = 1;
+    int chosen_ = 1;
 };

@@ -25,7 +25,7 @@ struct State {
     bool noneDealt = false, first = false;
     int revivals = 0;
     struct Revival {
-        int gems, price;  // what the player had before it, and what it costs
+        int diamonds, price;  // what the player had before it, and what it costs
     };
     std::optional<Revival> asked;  // until the server has answered
 };
@@ -47,7 +47,7 @@ void takeTree(const Value& block) {
 /// The answer to a revival may have got lost with the connection. When its price was paid, it counts.
 void countLostRevival() {
     const auto lost = std::exchange(state.asked, {});
-    if (lost && lost->gems - PlayerM::getGold() == lost->price) ++state.revivals;
+    if (lost && lost->diamonds - PlayerM::getGold() == lost->price) ++state.revivals;
 }
 
 void onOpened(const Reply& reply) {

@@ -51,9 +51,9 @@ const Value& getReviveProp(int number);
 
 /// Stamina that a fight costs.
 int getFightCost();
-/// Gems that it costs to skip so many seconds of rest. Gives nothing when it can't be skipped.
+/// Diamonds that it costs to skip so many seconds of rest. Gives nothing when it can't be skipped.
 std::optional<int> getGoldByTime(int seconds);
-/// Gems for the next purchase of refreshes, after so many today.
+/// Diamonds for the next purchase of refreshes, after so many today.
 int getGoldByRefreshNum(int boughtNum);
 /// Refreshes in one purchase.
 int getReshshTimes();

@@ -111,13 +111,13 @@ TEST_F(SoulTreeTest, ADayAtTheTreeByTapsAlone) {
     ASSERT_TRUE(agree("No refreshes left. Buy more?"));
     ASSERT_TRUE(
         hand::waitFor([] { return hand::see("UIPopupWin/GoToBtn") && hand::see("UIPopupWin/GoToBtn")->enabled(); }));
-    const int gems = PlayerM::getGold();
+    const int diamonds = PlayerM::getGold();
     hand::wait(0.4);
     hand::tap("UIPopupWin/GoToBtn");
     ASSERT_TRUE(hand::waitFor([] { return !SceneM::isOpen<UIPopupWinController>(); }));
     EXPECT_EQ(hand::read("Label_Num"), "5");
-    EXPECT_EQ(PlayerM::getGold(), gems - 100);
-    EXPECT_EQ(player["Gold"].integer(), gems - 100);
+    EXPECT_EQ(PlayerM::getGold(), diamonds - 100);
+    EXPECT_EQ(player["Gold"].integer(), diamonds - 100);
 }
 
 TEST_F(SoulTreeTest, ALostTeamIsRevivedThreeTimesWithTheChosenBoost) {
@@ -128,12 +128,12 @@ TEST_F(SoulTreeTest, ALostTeamIsRevivedThreeTimesWithTheChosenBoost) {
         SCOPED_TRACE(i);
         endFight("Button_Revive");
         EXPECT_TRUE(hand::reads(fmt::format("HP +{}%", 5 << i)));
-        const int gems = player["Gold"].integer();
+        const int diamonds = player["Gold"].integer();
         hand::tap(fmt::format("Image_Attr{}", boosts[i]));
         hand::tap("Button_Revive");
         ASSERT_TRUE(hand::waitFor([] { return !SceneM::isOpen<UIYGodReviveController>(); }));
         EXPECT_EQ(asked_.back().second.json(), Value({{"Ext", 0}, {"Type", 1}, {"AscType", boosts[i]}}).json());
-        EXPECT_EQ(player["Gold"].integer(), gems - prices[i]);
+        EXPECT_EQ(player["Gold"].integer(), diamonds - prices[i]);
     }
     endFight("BackBtn");
     EXPECT_FALSE(SceneM::isOpen<UIYGodReviveController>());
@@ -143,10 +143,10 @@ TEST_F(SoulTreeTest, ARevivalWhoseAnswerGotLostCounts) {
     localworld::Player& player = enter(30, waiting(kHardestFoes, 8));
     hand::tap("Button_Challenge");
     endFight("Button_Revive");
-    const int gems = player["Gold"].integer();
+    const int diamonds = player["Gold"].integer();
     for (const auto& [boost, paid] : {std::pair{10, 20}, {20, 60}}) {
         ASSERT_TRUE(play_.loseAnswerTo("Button_Revive"));
-        EXPECT_EQ(player["Gold"].integer(), gems - paid);
+        EXPECT_EQ(player["Gold"].integer(), diamonds - paid);
         EXPECT_TRUE(hand::reads(fmt::format("HP +{}%", boost))) << "the offer is the next one";
         EXPECT_TRUE(hand::reads(std::to_string(YGodM::getReviveProp(YGodM::revivedCnt() + 1)["NeedGold"].integer())));
     }
@@ -332,10 +332,10 @@ TEST_F(SoulTreeTest, FoesGrowWithThePlayerAndNeverByMuch) {
 }
 
 TEST_F(SoulTreeTest, PricesFollowTheTables) {
-    for (const auto& [seconds, gems] : {std::pair{0, 1}, {60, 1}, {61, 2}, {600, 10}, {6000, 10}})
-        EXPECT_EQ(YGodM::getGoldByTime(seconds), gems) << seconds;
-    for (const auto& [bought, gems] : {std::pair{-1, 0}, {0, 100}, {1, 100}, {2, 150}, {4, 200}, {9, 200}})
-        EXPECT_EQ(YGodM::getGoldByRefreshNum(bought), gems) << bought;
+    for (const auto& [seconds, diamonds] : {std::pair{0, 1}, {60, 1}, {61, 2}, {600, 10}, {6000, 10}})
+        EXPECT_EQ(YGodM::getGoldByTime(seconds), diamonds) << seconds;
+    for (const auto& [bought, diamonds] : {std::pair{-1, 0}, {0, 100}, {1, 100}, {2, 150}, {4, 200}, {9, 200}})
+        EXPECT_EQ(YGodM::getGoldByRefreshNum(bought), diamonds) << bought;
 }
 
 TEST_F(SoulTreeTest, TheCityMarksTheTreeWhileAFightWaitsThere) {
@@ -380,12 +380,12 @@ TEST_F(SoulTreeTest, TheServerRefusesWhatTheScreenWouldNotAsk) {
                           {msgid_P_YGOD_BATTLE_REQ, fight, errcode::cd_not_enough},
                           {msgid_P_YGOD_BATTLE_REQ, revival, errcode::ygod_revive_use_out},
                           {msgid_P_YGOD_BATTLE_REQ, {{"Type", 1}, {"AscType", 9}}, errcode::param_err}};
-    const double gems = player["Gold"].number();
+    const double diamonds = player["Gold"].number();
     for (const Case& one : cases) {
         const localworld::Request request{one.request, one.data, play_.world};
         EXPECT_EQ(localworld::findHandler(one.request)(request, player)["ErrCode"].integer(), one.error);
     }
-    EXPECT_EQ(player["Gold"].number(), gems);
+    EXPECT_EQ(player["Gold"].number(), diamonds);
     EXPECT_EQ(kDeals.count(player), 1);
 }
 

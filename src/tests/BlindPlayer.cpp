@@ -29,7 +29,7 @@ constexpr std::string_view kHand = "comm_arrow.", kArrow = "comm_guideArrow", kD
 constexpr std::string_view kRing = "_ring";  // of light, round what is to be touched
 constexpr std::string_view kSkip = "battle_pass";
 // Where every price leads that he can't pay. Who visits certain rooms doesn't stay there.
-constexpr std::string_view kGemSale = "UIRecharge2";
+constexpr std::string_view kDiamondSale = "UIRecharge2";
 // The golden button goes on, the others lead out.
 constexpr std::string_view kButtons[] = {"kit_gold", "kit_back", "comm_back", "kit_close", "kit_red"};
 
@@ -217,9 +217,9 @@ bool BlindPlayer::staysInRooms() const {
 /// Does something, and says what.
 std::string BlindPlayer::act() {
     const auto visited = [](const Room& room) { return SceneM::isOpen(room.screen); };
-    const auto sellsGems = [](const Room& room) { return room.screen == kGemSale; };
+    const auto sellsDiamonds = [](const Room& room) { return room.screen == kDiamondSale; };
     const bool inside = std::any_of(rooms_.begin(), rooms_.end(), visited);
-    const bool strayed = SceneM::isOpen(kGemSale) && std::none_of(rooms_.begin(), rooms_.end(), sellsGems);
+    const bool strayed = SceneM::isOpen(kDiamondSale) && std::none_of(rooms_.begin(), rooms_.end(), sellsDiamonds);
     const bool fights = SceneM::getCurSceneName() == "battleScene";  // which leads back into the room
     if (staysInRooms() && !fights && (!inside || strayed)) {
         SceneM::returnMainCCSUI();
@@ -317,7 +317,7 @@ std::string BlindPlayer::fault() const {
     if (PlayerM::getPlayerId() != std::to_string(player_.id)) return {};
     const std::tuple<const char*, int, int> numbers[] = {
         {"coins", PlayerM::getCoin(), player_["Coin"].integer()},
-        {"gems", PlayerM::getGold(), player_["Gold"].integer()},
+        {"diamonds", PlayerM::getGold(), player_["Gold"].integer()},
         {"stamina", PlayerM::getCurPhyStrength(), player_.stamina()},
         {"level", PlayerM::getPlayLevel(), player_["Level"].integer()},
         {"experience", PlayerM::getExp(), player_["Exp"].integer()},

@@ -50,9 +50,9 @@ const std::vector<int>& getRewardItems();
 
 /// How many resets are left today.
 int getResetNum();
-/// The gems that the next reset costs; 0 when it is free.
+/// The diamonds that the next reset costs; 0 when it is free.
 int getGoldReset();
-/// The gems that one more reset costs. Nothing until the server has told it.
+/// The diamonds that one more reset costs. Nothing until the server has told it.
 std::optional<int> getBuyNumMoney();
 
 // The player's team, as it was told, saved or changed last

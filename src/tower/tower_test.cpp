@@ -180,7 +180,7 @@ TEST_F(Tower, FallsOnceAndStandsAgainAtItsFirstFloor) {
 
 TEST_F(Tower, TellsWhatAResetCosts) {
     struct Case {
-        int vip, resets, gems;
+        int vip, resets, diamonds;
         std::string question;  // or what the player is told instead
         bool falls;
     };
@@ -189,9 +189,9 @@ TEST_F(Tower, TellsWhatAResetCosts) {
     for (const Case& now : {Case{0, 0, 10, free, true}, Case{0, 1, 500, getTips("tower_reset_use_out"), false},
                             Case{11, 1, 500, getTips("refush_need_gold", {50}), true},
                             Case{11, 1, 49, getTips("refush_need_gold", {50}), false}}) {
-        SCOPED_TRACE(fmt::format("VIP {} after {} resets, with {} gems", now.vip, now.resets, now.gems));
+        SCOPED_TRACE(fmt::format("VIP {} after {} resets, with {} diamonds", now.vip, now.resets, now.diamonds));
         player->set("VipLevel", now.vip);
-        player->set("Gold", now.gems);
+        player->set("Gold", now.diamonds);
         player->set("TowerFloor", 3);
         player->set("Daily", Value::object({}));
         if (now.resets > 0) localworld::Daily{"TowerResets"}.add(*player, now.resets);

@@ -95,7 +95,7 @@ std::unique_ptr<TipBox> priceBox(const RewardEntry& reward) {
 
 std::unique_ptr<Node> starsInRow(int count) {
     constexpr float kStar = 18;
-    count = std::min(count, UICommModule::kMostStars);
+    count = std::min(count, UICommModule::kMostShownStars);
     auto row = std::make_unique<Node>();
     row->setSize(Size{kStar * static_cast<float>(count), kStar});
     for (int i = 0; i < count; ++i) {

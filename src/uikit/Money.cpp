@@ -6,7 +6,7 @@ namespace {
 
 constexpr Money kAll[] = {
     {RewardEntry::Coins, "comm_purse", "comm_gold", "onlygold", "CoinDesc"},
-    {RewardEntry::Gems, "comm_rewardGold", "comm_gem", "gem", "GoldDesc"},
+    {RewardEntry::Diamonds, "comm_rewardGold", "comm_gem", "gem", "GoldDesc"},
     {RewardEntry::Stamina, "comm_phy_view2", "comm_phy", "onlyphy", "stamina_desc"},
     {RewardEntry::SkillPoints, "comm_rewardSkill", "comm_skill", "skill_point", "strong_need_item"},
     {RewardEntry::Experience, "comm_exp", "comm_expSign", "team_exp", "team_exp_desc"},

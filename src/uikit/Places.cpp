@@ -62,7 +62,7 @@ void UICommModule::showStars(Node& star, int count, float apart) {
         if (one->name() == name) before.push_back(one.get());
     for (Node* one : before) one->remove();
     star.setVisible(false);
-    count = std::min(count, kMostStars);
+    count = std::min(count, kMostShownStars);
     for (int i = 0; i < count; ++i) {
         Node& copy = star.parent()->attach(star.clone());
         copy.setName(name);

@@ -100,8 +100,8 @@ void PopWinM::JudgeMoney(int errCode, const std::string& leadIn) {
 }
 
 void PopWinM::JudgeMoneyFor(int errCode, const std::string& deed) {
-    const bool gems = errCode == errcode::gold_not_enough;
-    JudgeMoney(errCode, trim(getTips(gems ? "gem_not_enough_to" : "gold_not_enough_to") + deed));
+    const bool diamonds = errCode == errcode::gold_not_enough;
+    JudgeMoney(errCode, trim(getTips(diamonds ? "gem_not_enough_to" : "gold_not_enough_to") + deed));
 }
 
 void PopWinM::open(PopupType type, const Offer& offer) {

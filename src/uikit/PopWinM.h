@@ -14,20 +14,20 @@ namespace PopWinM {
 void init();
 void cleanup();
 
-/// Tells the player why the server refused something. When he lacks coins, gems or stamina, it offers them to him,
+/// Tells the player why the server refused something. When he lacks coins, diamonds or stamina, it offers them to him,
 /// after the words of `leadIn`, which end without a mark.
 void JudgeMoney(int errCode, const std::string& leadIn = {});
 /// As JudgeMoney, and says first that the money isn't enough for that: `JudgeMoneyFor(errCode, getTips("refresh"))`.
 void JudgeMoneyFor(int errCode, const std::string& deed);
 
-/// `BuyGold` sells coins. `BuyGem` sells gems, which are called gold in `PlayerM`.
+/// `BuyGold` sells coins, and `BuyGem` sells diamonds.
 enum PopupType { BuyGold = 1, BuyGem, BuyStrength, BuyTimes, BuyRefresh };
 struct Offer {
     std::string info = {};  // said before the offer, without a mark at its end
     int ID = 0;             // of the stronghold for which BuyTimes sells attempts
 };
-/// Opens the pop-up that sells coins, gems, stamina, attempts at a stronghold, or refreshes of the Soul Tree. It takes
-/// the place of one that is open.
+/// Opens the pop-up that sells coins, diamonds, stamina, attempts at a stronghold, or refreshes of the Soul Tree. It
+/// takes the place of one that is open.
 void open(PopupType type, const Offer& offer = {});
 
 /// Posted when JudgeMoney has told a refusal that has nothing to do with money.

@@ -14,8 +14,8 @@ class PurchaseTest : public testing::Test {
 protected:
     PurchaseTest() : play_({}, "EN") {}
 
-    localworld::Player& enter(int gems, int vip = 1) {
-        localworld::Player& player = play_.enter({{"Coin", 100}, {"Gold", gems}, {"VipLevel", vip}});
+    localworld::Player& enter(int diamonds, int vip = 1) {
+        localworld::Player& player = play_.enter({{"Coin", 100}, {"Gold", diamonds}, {"VipLevel", vip}});
         play_.servers.first.watch = [this](int id, const Value&) { asked_[id]++; };
         return player;
     }
@@ -36,10 +36,10 @@ TEST_F(PurchaseTest, EachPurchaseOfADayCostsMoreUntilTheLimitIsReached) {
     for (const int price : prices) {
         open(PopWinM::BuyGold);
         EXPECT_TRUE(hand::reads(fmt::format(" {} ", price)));
-        const double gems = player["Gold"].number();
+        const double diamonds = player["Gold"].number();
         hand::tap("GoToBtn");
         hand::wait(0.1);
-        EXPECT_EQ(player["Gold"].number(), gems - price);
+        EXPECT_EQ(player["Gold"].number(), diamonds - price);
         EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
         EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
         EXPECT_FALSE(hand::see("UIPopupWin"));

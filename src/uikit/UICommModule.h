@@ -72,7 +72,7 @@ Node* put(Node& place, std::unique_ptr<Node> node);
 /// stand so many in a row; without, all stand in one row in the middle. The content of a scroll view grows with them.
 void putRewards(Behavior& screen, Node& place, const std::vector<RewardEntry>& rewards, int columns = 0);
 /// More stars than these are never shown, whatever a number from outside says.
-inline constexpr int kMostStars = 12;
+inline constexpr int kMostShownStars = 12;
 /// Shows so many copies of a star in a row, whose middle is the star's place.
 void showStars(Node& star, int count, float apart);
 /// Writes a VIP level on its badge, the picture "comm_vip". A game without VIP hides the badge, and so does level 0,

@@ -10,8 +10,8 @@ void UIRefreshControl::onEnter() {
     const TextStyle words = ccs::plain(18, Color{0x4a, 0x2f, 0x16});
     get<Sprite>("Title").setPicture(getLanguagePath(res::common("comm_refreshTitle_cn")));
     auto& question = get<RichText>("Question");
-    question.text(strInfo_ + " ", words);
-    if (const Money* money = moneyOf(nType_)) question.picture(res::common(money->sign), 0.82f);
+    question.text(cost_ + " ", words);
+    if (const Money* money = moneyOf(money_)) question.picture(res::common(money->sign), 0.82f);
     question.text(joined("", ',', punctuated(getTips("ifgoon"), '?')), words);
     onTap("Button_cancel", [this] { close(); });
     onTap("Button_ok", [this] {

@@ -6,7 +6,7 @@
 #include <string>
 
 /// Asks whether to go on and pay for a refresh:
-/// `SceneM::open<UIRefreshControl>(getTips("refreshnowneed") + "20", RewardEntry::Gems, [this] { refresh(); })`.
+/// `SceneM::open<UIRefreshControl>(getTips("refreshnowneed") + "20", RewardEntry::Diamonds, [this] { refresh(); })`.
 class UIRefreshControl : public Behavior {
 public:
     static constexpr UIScreen kScreen{
@@ -14,11 +14,11 @@ public:
 
     /// Takes the cost in words, and the kind of its money.
     UIRefreshControl(std::string strInfo, int nType, std::function<void()> func)
-        : strInfo_(std::move(strInfo)), nType_(nType), func_(std::move(func)) {}
+        : cost_(std::move(strInfo)), money_(nType), func_(std::move(func)) {}
     void onEnter() override;
 
 private:
-    std::string strInfo_;
-    int nType_;
+    std::string cost_;
+    int money_;
     std::function<void()> func_;
 };

@@ -16,7 +16,7 @@ namespace UITopPanel {
 
 enum NType { WithMoney = 1, BackOnly };
 
-/// Puts the way back on a screen, and the player's coins, gems and stamina with their purchases. The way back calls
+/// Puts the way back on a screen, and the player's coins, diamonds and stamina with their purchases. The way back calls
 /// `leaving`, closes the screen, and opens the one from which the player came. A screen that leads elsewhere takes its
 /// button over: `onTap(topBar.back, [this] { showMap(); }, "SFX_003")`.
 TopBar addTopPanel(Behavior& screen, std::function<void()> leaving = {}, NType ntype = WithMoney, int z = 1);

@@ -148,14 +148,14 @@ TEST_F(KitTest, TheWayBackTidiesUpClosesTheScreenAndOpensTheOneBefore) {
 }
 
 TEST_F(KitTest, EachFieldOfMoneySellsItsOwnOnAllOfItsWidth) {
-    constexpr int kGems = 0;  // which have a shop instead of a request
+    constexpr int kDiamonds = 0;  // which have a shop instead of a request
     std::set<int> offered;
-    MenuM::setOpener(MenuM::eMenu_Gcharge, [&](const Value&) { return offered.insert(kGems).second; });
+    MenuM::setOpener(MenuM::eMenu_Gcharge, [&](const Value&) { return offered.insert(kDiamonds).second; });
     play_.servers.first.watch = [&](int id, const Value&) { offered.insert(id); };
     UITopPanel::addTopPanel(openScreen());
     hand::wait();
     const std::pair<const char*, int> fields[] = {
-        {"CoinAdd", msgid_D_OPGOLDCOIN_REQ}, {"GemAdd", kGems}, {"PhyAdd", msgid_P_OPBUYHY_REQ}};
+        {"CoinAdd", msgid_D_OPGOLDCOIN_REQ}, {"GemAdd", kDiamonds}, {"PhyAdd", msgid_P_OPBUYHY_REQ}};
     for (const auto& [field, offer] : fields) {
         const Node& place = *hand::see(field);
         for (const float part : {-0.53f, -0.2f, 0.53f}) {  // the field's picture stands out at the left

@@ -104,7 +104,7 @@ bool CanBeatBoss();
 std::optional<BossPrize> GetPrize(int rank);
 /// What a rank wins by the table of prizes, for any boss.
 std::optional<BossPrize> GetPrizeInTable(int boss, int rank);
-/// Gems for an immediate revival.
+/// Diamonds for an immediate revival.
 int GetRebornCost();
 /// The seconds that a whole wait for a revival takes.
 int GetMaxCDTime();

@@ -15,10 +15,10 @@ namespace {
 constexpr int kLongRanks = 500;  // from here on the ranks are written smaller
 constexpr float kSmaller = 24;
 
-/// The thing beside the coins: a hero's souls or gems. Other kinds have no picture.
+/// The thing beside the coins: a hero's souls or diamonds. Other kinds have no picture.
 std::unique_ptr<Node> pictureOf(const BossPrize& prize) {
     if (prize.itemType == RewardEntry::Souls) return UICommModule::createItemImg(prize.ItemID);
-    if (prize.itemType == RewardEntry::Gems) return std::make_unique<Sprite>(res::common("comm_gem"));
+    if (prize.itemType == RewardEntry::Diamonds) return std::make_unique<Sprite>(res::common("comm_gem"));
     return nullptr;
 }
 
@@ -48,7 +48,7 @@ void UIBossPrizeRuleController::addPrizes() {
         row.get<Label>("Label_DragonSoul").setText(fmt::format("x{}", prize->DragonSoul));
         row.get<Label>("Label_Coin").setText(fmt::format("x{}", prize->Coin));
         row.get<Label>("Label_Item").setText(fmt::format("x{}", prize->ItemNum));
-        const bool isThing = prize->itemType == RewardEntry::Souls || prize->itemType == RewardEntry::Gems;
+        const bool isThing = prize->itemType == RewardEntry::Souls || prize->itemType == RewardEntry::Diamonds;
         const Node* picture = UICommModule::put(row.get("Image_Item"), pictureOf(*prize));
         row.get("Label_Item").setVisible(!isThing || picture);
     }

@@ -78,7 +78,7 @@ protected:
         const BossWarData& known = BossSceneM::data();
         const std::tuple<const char*, int, int> numbers[] = {
             {"coins", PlayerM::getCoin(), (*player)["Coin"].integer()},
-            {"gems", PlayerM::getGold(), (*player)["Gold"].integer()},
+            {"diamonds", PlayerM::getGold(), (*player)["Gold"].integer()},
             {"dragon soul coins", known.dragonSoulNum, (*player)["BossCoin"].integer()}};
         for (const auto& [what, shown, real] : numbers)
             if (shown != real) return fmt::format("{} are {}, and {} are shown", what, real, shown);
@@ -248,13 +248,13 @@ TEST_F(BossLobby, ARankWinsThePrizesOfItsBand) {
     hand::tap("Button_Prize");
     ASSERT_TRUE(hand::waitFor([] { return !BossSceneM::data().bossPrizeRuleList.empty(); }));
     struct {
-        int rank, souls, coins, gems;
+        int rank, souls, coins, diamonds;
     } const cases[] = {{1, 1000, 50000, 2500}, {7, 700, 5000, 1500}, {10, 700, 5000, 1500}, {11, 600, 3000, 1250}};
-    for (const auto& [rank, souls, coins, gems] : cases)
+    for (const auto& [rank, souls, coins, diamonds] : cases)
         for (const auto& prize : {BossSceneM::GetPrize(rank), BossSceneM::GetPrizeInTable(kHiddenBoss, rank)}) {
             ASSERT_TRUE(prize) << rank;
             EXPECT_EQ(std::tuple(prize->DragonSoul, prize->Coin, prize->itemType, prize->ItemNum),
-                      std::tuple(souls, coins, 2, gems));
+                      std::tuple(souls, coins, 2, diamonds));
         }
     EXPECT_FALSE(BossSceneM::GetPrizeInTable(kHiddenBoss, 0) || BossSceneM::GetPrizeInTable(0, 7));
 }

@@ -5,10 +5,10 @@ from collections import defaultdict
 
 from fights import STAGES, fighter, formula, wins
 from sources import basics, campaign, gear, goods, heroes, settings, shops, tasks
-from sources._cells import COINS, GEMS, ITEM
+from sources._cells import COINS, DIAMONDS, ITEM
 from sources._ids import EXP_LARGE, EXP_MEDIUM, EXP_SMALL
 
-COINS_AT_FIRST, GEMS_AT_FIRST, STAMINA_AT_FIRST = 20000 + 50000, 300 + 150, 80 + 200     # a new role's, and the gift of the channel
+COINS_AT_FIRST, DIAMONDS_AT_FIRST, STAMINA_AT_FIRST = 20000 + 50000, 300 + 150, 80 + 200     # a new role's, and the gift of the channel
 A_DAYS_STAMINA = 24 * 3600 // settings.COMMON["PhyStrengthRefreshCD"] + 3 * 60       # what grows back, and three meals
 JOINS = {7: 0, 3: 0, 2: 0, 37: 4, 14: 18}           # hero: the stage after which he is in the team
 TOP_LEVEL = settings.COMMON["MaxPlayerLevel"]
@@ -49,7 +49,7 @@ class Hero:
 
 class Player:
     def __init__(self):
-        self.coins, self.gems, self.stamina, self.level, self.exp = COINS_AT_FIRST, GEMS_AT_FIRST, STAMINA_AT_FIRST, 1, 0
+        self.coins, self.diamonds, self.stamina, self.level, self.exp = COINS_AT_FIRST, DIAMONDS_AT_FIRST, STAMINA_AT_FIRST, 1, 0
         self.bag, self.done = defaultdict(float), []
         self.fought, self.bought = defaultdict(int), defaultdict(int)               # today
         self.team = [Hero(id) for id, stage in JOINS.items() if not stage]
@@ -67,8 +67,8 @@ class Player:
         self.bought.clear()
         for task in DAILY_TASKS:
             self.reward(task)
-        if self.gems >= 60:                         # the first purchase of stamina and of coins
-            self.gems -= 60
+        if self.diamonds >= 60:                         # the first purchase of stamina and of coins
+            self.diamonds -= 60
             self.stamina += settings.COMMON["UnitPhyStrength"]
             self.coins += formula(settings.COMMON["BuyBaseCoinGive"], curBuyTimes=1, level=self.level)
 
@@ -136,7 +136,7 @@ class Player:
         for slot in ("EncResID%d" % n for n in range(1, 7)):
             kind, count, thing = (task[slot + end] for end in ("", "Param1", "Param2"))
             self.coins += count if kind == COINS else 0
-            self.gems += count if kind == GEMS else 0
+            self.diamonds += count if kind == DIAMONDS else 0
             self.find(thing, count if kind == ITEM else 0)
 
     def find(self, thing, count):

@@ -1,6 +1,6 @@
 """Words that many tables share: texts in two languages, and what a reward is."""
 
-COINS, GEMS, STAMINA, ITEM, SKILL_POINTS, EXPERIENCE = 1, 2, 3, 4, 6, 8
+COINS, DIAMONDS, STAMINA, ITEM, SKILL_POINTS, EXPERIENCE = 1, 2, 3, 4, 6, 8
 SOULS, HERO, DRAGON_SOULS, HONOUR, TALENT = 17, 18, 19, 20, 21
 
 # What a sentence calls the attributes, by their ids.

@@ -1,5 +1,5 @@
 """What the activity centre shows: rewards by team level, meals, cards, and two questionnaires."""
-from ._cells import COINS, GEMS, ITEM, STAMINA, rewards, said, table
+from ._cells import COINS, DIAMONDS, ITEM, STAMINA, rewards, said, table
 
 KINDS = [       # id, in use, name, English name, what it is, the same in English
     (1, 1, "签到奖励", "Attendance Awards", "每日签到领取奖励，使用旧版签到表。", "Daily sign-in rewards, from the older calendar."),
@@ -19,7 +19,7 @@ KINDS = [       # id, in use, name, English name, what it is, the same in Englis
     (17, 2, "充值返利", "Top-up Rebate", "累计充值领取返利。", "Part of what you top up comes back."),
 ]
 
-WELFARE = [     # id, team level, gems, place on the page
+WELFARE = [     # id, team level, diamonds, place on the page
     (1, 10, 50, 1), (2, 20, 100, 3), (3, 30, 150, 5), (4, 35, 230, 6),
     (5, 40, 300, 7), (6, 45, 400, 8), (25, 15, 80, 2), (26, 25, 120, 4),
 ]
@@ -31,13 +31,13 @@ MEALS = [       # id, name, English name, what is served, the same in English, f
 ]
 
 OTHERS = [      # id, kind, place on the page, name, English name, what it is, the same in English, reward
-    (10, 7, 1, "认识你真好", "Nice to Meet You", "三个小问题，让我们认识你。", "Three small questions, so that we know you.", (GEMS, 50)),
-    (11, 7, 1, "说说心里话", "Tell Us the Truth", "喜欢什么，缺了什么，都告诉我们。", "What you like and what you miss: tell us.", (GEMS, 100)),
+    (10, 7, 1, "认识你真好", "Nice to Meet You", "三个小问题，让我们认识你。", "Three small questions, so that we know you.", (DIAMONDS, 50)),
+    (11, 7, 1, "说说心里话", "Tell Us the Truth", "喜欢什么，缺了什么，都告诉我们。", "What you like and what you miss: tell us.", (DIAMONDS, 100)),
     (12, 6, 1, "分享有礼", "Share the Adventure", "把冒险分享给朋友，领取奖励。", "Tell your friends about it and take your reward.", (COINS, 20000)),
-    (13, 4, 2, "月卡每日钻石", "Month Card Diamonds", "月卡有效期内，每天领取500钻石。", "500 diamonds every day while the month card lasts.", (GEMS, 500)),
-    (14, 4, 1, "月卡礼包", "Month Card Gift", "购买月卡后，立即领取1500钻石。", "1,500 diamonds as soon as you buy the month card.", (GEMS, 1500)),
+    (13, 4, 2, "月卡每日钻石", "Month Card Diamonds", "月卡有效期内，每天领取500钻石。", "500 diamonds every day while the month card lasts.", (DIAMONDS, 500)),
+    (14, 4, 1, "月卡礼包", "Month Card Gift", "购买月卡后，立即领取1500钻石。", "1,500 diamonds as soon as you buy the month card.", (DIAMONDS, 1500)),
     (15, 5, 1, "礼包兑换", "Gift Code", "输入礼包码，领取礼包。", "Type a gift code and open your gift.", (ITEM, 1, 30001)),
-    (16, 16, 1, "邀请奖励", "Invitation Reward", "邀请好友一起冒险，领取奖励。", "Thank you for bringing a friend along.", (GEMS, 20)),
+    (16, 16, 1, "邀请奖励", "Invitation Reward", "邀请好友一起冒险，领取奖励。", "Thank you for bringing a friend along.", (DIAMONDS, 20)),
 ]
 
 
@@ -48,9 +48,9 @@ def item(number, kind, name, text, reward, place, level=0, hours=("0", "0"), sou
 
 
 def items():
-    for number, level, gems, place in WELFARE:
+    for number, level, diamonds, place in WELFARE:
         yield item(number, 2, ("%d级奖励" % level, "Level %d reward" % level),
-                   ("战队达到%d级可领取" % level, "Reach team level %d" % level), (GEMS, gems), place, level, source="comm_levelReward")
+                   ("战队达到%d级可领取" % level, "Reach team level %d" % level), (DIAMONDS, diamonds), place, level, source="comm_levelReward")
     for place, (number, name, name_en, text, text_en, start, end) in enumerate(MEALS, 1):
         yield item(number, 3, (name, name_en), (text, text_en), (STAMINA, 60), place, hours=(start, end))
     for number, kind, place, name, name_en, text, text_en, reward in OTHERS:

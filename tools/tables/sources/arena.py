@@ -1,13 +1,13 @@
 """The arena: attempts, rank rewards, rules, rivals, computer teams, and what honour buys."""
 import itertools
 
-from ._cells import COINS, GEMS, HONOUR, SKILL_POINTS, rewards, said, table
+from ._cells import COINS, DIAMONDS, HONOUR, SKILL_POINTS, rewards, said, table
 from ._ids import ARENA, BOSS, DAMAGE, EXP_LARGE, GEM_TYPES, HEROES, SKILL_NOTES, SUPPORT, TANK, gear, gem, monster
 
 # Best and worst rank of a band, and what part of the first rank's reward it pays, in percent.
 RANKS = [(1, 1, 100), (2, 2, 95), (3, 3, 90), (4, 10, 80), (11, 20, 70), (21, 50, 60), (51, 100, 55), (101, 200, 50),
          (201, 500, 45), (501, 1000, 40), (1001, 2000, 35), (2001, 5000, 30), (5001, 10000, 25)]
-FIRST_RANK = [(COINS, 15000), (GEMS, 10000), (HONOUR, 1250), (SKILL_POINTS, 500)]
+FIRST_RANK = [(COINS, 15000), (DIAMONDS, 10000), (HONOUR, 1250), (SKILL_POINTS, 500)]
 
 # The rules panel leaves two lines after a Chinese text of more than 74 bytes, else one: the English must fit the same room.
 RULES = [

@@ -1,5 +1,5 @@
 """What lies in the boxes: gifts, tower floors, privileges, the demon lord's chests and those of the journey."""
-from ._cells import COINS, EXPERIENCE, GEMS, HERO, ITEM, SKILL_POINTS, SOULS, STAMINA, table
+from ._cells import COINS, EXPERIENCE, DIAMONDS, HERO, ITEM, SKILL_POINTS, SOULS, STAMINA, table
 from ._ids import (COINS_LARGE, COINS_MEDIUM, COINS_SMALL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, GIFT_BOXES,
                    HERO_BOX, HEROES, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SKILL_TOME, STAMINA_LARGE, STAMINA_SMALL,
                    TOWER_BOXES, TYRANT_BOXES, VIP_BOXES, chapter_chest, gear, gem, pick, shard)
@@ -44,7 +44,7 @@ def privileges():
     given = [LEGEND]
     for level, box in enumerate(VIP_BOXES, 1):
         given.append(LEGEND if level % 3 == 0 else pick([hero for hero in HEROES if hero not in given], "privilege", level))
-        yield box, GEMS, 50 * level, 0, EVEN
+        yield box, DIAMONDS, 50 * level, 0, EVEN
         yield box, COINS, 20000 * level, 0, EVEN
         yield box, ITEM, 2 + level, EXP_MEDIUM if level < 6 else EXP_LARGE, EVEN
         yield box, ITEM, 1 + level // 3, STAMINA_SMALL if level < 8 else STAMINA_LARGE, EVEN
@@ -66,7 +66,7 @@ def journey():
         for chapter in range(1, 11):
             for chest in (1, 2, 3):
                 box, worth = chapter_chest(kind, chapter, chest), kind * chest
-                yield box, GEMS, 50 * (kind + 1) * chest, 0, EVEN
+                yield box, DIAMONDS, 50 * (kind + 1) * chest, 0, EVEN
                 yield box, COINS, 2000 * worth * chapter, 0, EVEN
                 yield box, ITEM, worth + 1, (EXP_SMALL, EXP_MEDIUM, EXP_LARGE)[min(2, chapter // 3)], EVEN
                 yield box, ITEM, worth, MATERIALS[min(3, chapter // 3) + 4 * (chest - 1)], EVEN

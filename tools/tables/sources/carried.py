@@ -1,7 +1,7 @@
 """Tables that ship for completeness: nothing reads them any more."""
 import json
 
-from ._cells import COINS, GEMS, ITEM, STAMINA, rewards, table
+from ._cells import COINS, DIAMONDS, ITEM, STAMINA, rewards, table
 from ._ids import GEM_POWDER, MATERIALS, ROOT
 
 CODES = json.loads((ROOT / "res/texts/prompt-codes.json").read_text("utf-8"))
@@ -36,14 +36,14 @@ def product(number, entry, name, texts, money, icon, day, days, first, bonus):
 
 
 def products():
-    yield product(1, 1, "30天钻石卡", ("每天领取30钻石", "共900钻石"), 30, 5001, 1, 30, (GEMS, 30), (0, 0))
+    yield product(1, 1, "30天钻石卡", ("每天领取30钻石", "共900钻石"), 30, 5001, 1, 30, (DIAMONDS, 30), (0, 0))
     yield product(2, 2, "7天宝石粉卡", ("每天领取30宝石粉", "共210宝石粉"), 30, 5002, 1, 7, (ITEM, 30, GEM_POWDER), (0, 0))
     packs = [(6480, 648), (3240, 324), (1980, 198), (980, 98), (680, 68), (300, 30)]
-    for place, (gems, money) in enumerate([*packs, (60, 6)]):
-        yield product(3 + place, 3 + place, "%d钻石" % gems, ("首次购买额外赠送%d钻石" % gems, ""), money, 5003 + place, 0, 0, (GEMS, gems), (GEMS, gems))
-    for place, (gems, money) in enumerate(packs):
-        yield product(10 + place, 3 + place, "%d钻石" % gems, ("额外赠送%d钻石" % (gems // 10), ""), money, 5003 + place, 0, 0,
-                      (GEMS, gems), (GEMS, gems // 10))
+    for place, (diamonds, money) in enumerate([*packs, (60, 6)]):
+        yield product(3 + place, 3 + place, "%d钻石" % diamonds, ("首次购买额外赠送%d钻石" % diamonds, ""), money, 5003 + place, 0, 0, (DIAMONDS, diamonds), (DIAMONDS, diamonds))
+    for place, (diamonds, money) in enumerate(packs):
+        yield product(10 + place, 3 + place, "%d钻石" % diamonds, ("额外赠送%d钻石" % (diamonds // 10), ""), money, 5003 + place, 0, 0,
+                      (DIAMONDS, diamonds), (DIAMONDS, diamonds // 10))
 
 
 TABLES = {
@@ -51,7 +51,7 @@ TABLES = {
     "dspnamepool": list(pool("赵钱孙李周吴郑王冯陈蒋沈韩杨朱秦许何吕张孔曹严华金魏陶姜", given_names())),
     "dspnamepool1": list(pool((), english_names())),
     "errcodeprop": [{"ErrID": int(code), "ErrKey": key} for code, key in sorted(CODES.items(), key=lambda c: c[1].lower().replace("_", "~"))],
-    "firstregrewardsprop": [{"ChannelID": 1001, **rewards((COINS, 50000), (GEMS, 150), (STAMINA, 200), (ITEM, 1, 2601),
+    "firstregrewardsprop": [{"ChannelID": 1001, **rewards((COINS, 50000), (DIAMONDS, 150), (STAMINA, 200), (ITEM, 1, 2601),
                                                           (ITEM, 2, MATERIALS[4]), (ITEM, 2, MATERIALS[5]), slots=6)}],
     "goods": list(products()),
     "IntensifyInfo": table("min max phase", (1, 20, 1), (20, 30, 2), (30, 40, 3), (50, 60, 4), (60, 0, 5), *[(1, 5, n) for n in range(11, 16)]),

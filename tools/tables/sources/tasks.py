@@ -7,7 +7,7 @@ guide would show, so the guide is done, too.
 import re
 from collections import namedtuple
 
-from ._cells import COINS, GEMS, HERO, HONOUR, ITEM, SKILL_POINTS, SOULS, STAMINA, TALENT, rewards, said
+from ._cells import COINS, DIAMONDS, HERO, HONOUR, ITEM, SKILL_POINTS, SOULS, STAMINA, TALENT, rewards, said
 from ._guides import named
 from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIRST_BOW, GEM_POWDER, GEM_TYPES, HIDES, ORES, STAMINA_LARGE, STAMINA_SMALL, THREADS, gem)
 from .campaign import PLACES
@@ -41,7 +41,7 @@ def later_prize(chapter, stage):
     grade = min(3, chapter // 3)
     potion, better = ((EXP_SMALL, EXP_MEDIUM), (EXP_MEDIUM, EXP_LARGE), (EXP_LARGE, EXP_LARGE), (EXP_LARGE, EXP_LARGE))[grade]
     return [(ITEM, 5, potion), (ITEM, 5, ORES[grade]), (ITEM, 2, GEM_POWDER), (ITEM, 5, HIDES[grade]), (ITEM, 3, better),
-            (ITEM, 5, THREADS[grade]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (GEMS, 250)][stage - 1]
+            (ITEM, 5, THREADS[grade]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (DIAMONDS, 250)][stage - 1]
 
 
 def journey():
@@ -70,7 +70,7 @@ def guided():
     yield level_gift(7, 22, (ITEM, 5, EXP_LARGE))
     yield level_gift(8, 24, (ITEM, 20, GEM_POWDER), (ITEM, 2, gem(12, 1)), (COINS, 20000))
     yield level_gift(9, 26, (ITEM, 1, STAMINA_LARGE))
-    yield level_gift(10, 29, (GEMS, 500))
+    yield level_gift(10, 29, (DIAMONDS, 500))
 
     yield task(2, 3, 1, ("敲门声", "A Knock at the Door"), ("通关普通副本1-4。", "Clear Normal stage 1-4."), MAIN, 1,
                Goal(STAGE, 0, 4, "Trip"), [(SOULS, 10, 37)], guide=(1, 28, 22), after=(1, 4))
@@ -97,11 +97,11 @@ def guided():
 # line: label, English; title; text with the count; kind of goal, menu, team level; counts with their prizes
 GROWTH = {
     21: ("成长", "Growth", "更上一层楼", "Higher and Higher", "战队达到%d级。", "Reach team level %d.", TEAM_LEVEL, "Trip", 1,
-         {n: [(GEMS, 25 * n), (ITEM, n // 5, EXP_MEDIUM if n < 30 else EXP_LARGE)] for n in range(10, 61, 5)}),
+         {n: [(DIAMONDS, 25 * n), (ITEM, n // 5, EXP_MEDIUM if n < 30 else EXP_LARGE)] for n in range(10, 61, 5)}),
     22: ("英雄", "Heroes", "热闹的营火", "A Fuller Campfire", "拥有%d名英雄。", "Own %d heroes.", HEROES_OWNED, "Bar", 1,
-         {5: [(COINS, 5000)], 8: [(GEMS, 250)], 12: [(GEMS, 400)], 16: [(GEMS, 600)], 20: [(GEMS, 800)], 30: [(GEMS, 1500)], 40: [(GEMS, 5000)]}),
+         {5: [(COINS, 5000)], 8: [(DIAMONDS, 250)], 12: [(DIAMONDS, 400)], 16: [(DIAMONDS, 600)], 20: [(DIAMONDS, 800)], 30: [(DIAMONDS, 1500)], 40: [(DIAMONDS, 5000)]}),
     23: ("英雄", "Heroes", "星光闪闪", "Starlight", "拥有一名%d星英雄。", "Own a hero with %d stars.", STARS, "Bar", 1,
-         {2: [(COINS, 5000)], 3: [(GEMS, 500)], 4: [(GEMS, 1000)], 5: [(GEMS, 2500)]}),
+         {2: [(COINS, 5000)], 3: [(DIAMONDS, 500)], 4: [(DIAMONDS, 1000)], 5: [(DIAMONDS, 2500)]}),
     24: ("铁匠铺", "Smithy", "叮叮当当", "Clang, Clang", "强化装备%d次。", "Strengthen gear %d times.", STRENGTHEN, "Smithy", 5,
          {5: [(ITEM, 5, ORES[0])], 30: [(ITEM, 5, HIDES[1])], 100: [(ITEM, 10, ORES[1])], 300: [(ITEM, 10, HIDES[2])], 1000: [(ITEM, 10, ORES[3])]}),
     25: ("铁匠铺", "Smithy", "闪闪发光", "All That Glitters", "镶嵌%d颗宝石。", "Set %d gems into gear.", INLAY, "Smithy", 25,
@@ -111,13 +111,13 @@ GROWTH = {
     27: ("竞技场", "Arena", "掌声响起", "Applause", "在竞技场获胜%d次。", "Win %d Arena fights.", ARENA_WIN, "Stadium", 11,
          {1: [(HONOUR, 100)], 10: [(HONOUR, 300)], 50: [(HONOUR, 800)], 200: [(HONOUR, 2000)]}),
     28: ("精英", "Elite", "老对手", "Old Rivals", "通关%d个精英关卡。", "Clear %d Elite stages.", ELITE, "Elite", 9,
-         {n: [(GEMS, 100 + 10 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
+         {n: [(DIAMONDS, 100 + 10 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
     29: ("史诗", "Epic", "写进歌里", "Worth a Song", "通关%d个史诗关卡。", "Clear %d Epic stages.", EPIC, "Epic", 28,
-         {n: [(GEMS, 200 + 20 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
+         {n: [(DIAMONDS, 200 + 20 * n)] for n in (1, 4, 8, 12, 20, 30, 40)}),
     30: ("图腾", "Tower", "站得更高", "A Better View", "到达荣誉图腾第%d层。", "Reach floor %d of the Totem Tower.", TOWER, "Tower", 25,
-         {5: [(COINS, 20000)], 10: [(GEMS, 500)], 15: [(GEMS, 1000)]}),
+         {5: [(COINS, 20000)], 10: [(DIAMONDS, 500)], 15: [(DIAMONDS, 1000)]}),
     31: ("朋友", "Friends", "一起走", "Good Company", "添加%d名好友。", "Make %d friends.", FRIEND, "Sociality", 1,
-         {1: [(STAMINA, 30)], 5: [(STAMINA, 60)], 10: [(GEMS, 250)]}),
+         {1: [(STAMINA, 30)], 5: [(STAMINA, 60)], 10: [(DIAMONDS, 250)]}),
 }
 
 
@@ -143,7 +143,7 @@ EVERY_DAY = [       # title, English; text, English; goal; team level; prizes
     ("换点零钱", "Small Change", "购买金币1次。", "Buy coins once.", Goal(COINS_DAY, 1, 0, "Ccharge"), 1, [(ITEM, 2, EXP_MEDIUM)]),
     ("今日充值", "Today's Top-up", "今日充值任意金额。", "Top up any amount today.", Goal(TOP_UP_DAY, 1, 0, "Gcharge"), 1, [(STAMINA, 60)]),
     ("讲给朋友听", "Tell a Friend", "分享你的冒险。", "Share your adventure.", Goal(SHARE, 1, 0, "Sociality"), 1, [(COINS, 2000)]),
-    ("月卡", "Month Card", "月卡有效期内，每天另外领取100钻石。", "100 more diamonds a day while your month card lasts.", Goal(MONTH_CARD, 1, 0, "Get"), 1, [(GEMS, 100)]),
+    ("月卡", "Month Card", "月卡有效期内，每天另外领取100钻石。", "100 more diamonds a day while your month card lasts.", Goal(MONTH_CARD, 1, 0, "Get"), 1, [(DIAMONDS, 100)]),
 ]
 
 INVITATIONS = [     # counts of friends, goal with its second condition, text, English
@@ -157,11 +157,11 @@ def others():
     for place, (title, title_en, text, text_en, goal, level, prizes) in enumerate(EVERY_DAY):
         yield task(60 + place, 41 + place, 1, (title, title_en), (text, text_en), DAILY, level, goal, prizes)
     yield task(90, 61, 1, ("首次充值", "First Top-up"), ("首次充值任意金额。", "Top up for the first time, any amount."), ACTIVITY, 1,
-               Goal(FIRST_TOP_UP, 1, 0, "Gcharge"), [(HERO, 1, 8), (GEMS, 1500), (COINS, 100000), (ITEM, 10, EXP_LARGE)])
+               Goal(FIRST_TOP_UP, 1, 0, "Gcharge"), [(HERO, 1, 8), (DIAMONDS, 1500), (COINS, 100000), (ITEM, 10, EXP_LARGE)])
     for line, (counts, goal, which, text, text_en, gems) in enumerate(INVITATIONS, 71):
         for step, (count, amount) in enumerate(zip(counts, gems), 1):
             yield task(95, line, step, ("邀请好友", "Invite Friends"), (text % count, counted(text_en, count)), ACTIVITY, 1,
-                       Goal(goal, count, which, "Get"), [(GEMS, amount)], invites=1)
+                       Goal(goal, count, which, "Get"), [(DIAMONDS, amount)], invites=1)
 
 
 TABLES = {"taskprop": [*journey(), *guided(), *growing(), *others()]}

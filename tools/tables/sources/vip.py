@@ -1,5 +1,5 @@
 """VIP levels, the lines that praise them, and a list of diamond packs."""
-from ._cells import GEMS, said, table
+from ._cells import DIAMONDS, said, table
 
 # VipExp is what somebody has paid in all when he reaches the level: yuan, not diamonds.
 LEVELS = table(
@@ -77,9 +77,9 @@ def pack(number, icon, price, diamonds, first):
             **said("GoodName", "(%d)钻石%d元" % (diamonds, price), "(%d) diamonds for ¥%d" % (diamonds, price)),
             **said("GoodDesc1", "首次购买额外赠送(%d)" % diamonds, "First purchase: (%d) more" % first),
             **said("GoodDesc2", "", ""), "TotalGive": diamonds, "GiftIcon": "small_golden", "Price": price, "GoodDaysNum": 0,
-            "EncResID": GEMS, "EncResIDParam1": diamonds, "EncResIDParam2": 0,
-            "ExEncResID": GEMS, "ExEncResIDParam1": diamonds, "ExEncResIDParam2": 0,
-            "CommonExEncResID": GEMS, "CommonExEncResIDParam1": 0, "CommonExEncResIDParam2": 0,
+            "EncResID": DIAMONDS, "EncResIDParam1": diamonds, "EncResIDParam2": 0,
+            "ExEncResID": DIAMONDS, "ExEncResIDParam1": diamonds, "ExEncResIDParam2": 0,
+            "CommonExEncResID": DIAMONDS, "CommonExEncResIDParam1": 0, "CommonExEncResIDParam2": 0,
             "Type": 0, "GiveType": 0, "ProductID": "%ddiamond" % diamonds, "MonthFlag": 0}
 
 

@@ -1,7 +1,7 @@
 """The raid on the demon lord: its schedule, growth, words, shop and rewards."""
 import json
 
-from ._cells import COINS, DRAGON_SOULS, GEMS, rewards, said, table
+from ._cells import COINS, DRAGON_SOULS, DIAMONDS, rewards, said, table
 from ._ids import EMBER_TYRANT, NIGHT_TYRANT, ROOT, TYRANT_BOXES
 
 BOSSES = [EMBER_TYRANT, NIGHT_TYRANT]
@@ -64,9 +64,9 @@ LAST_REWARDS = [(1, 1, 1000, 50000, 2500), (2, 2, 900, 25000, 2250), (3, 3, 800,
 
 def last_rewards():
     for first, number in ((33, EMBER_TYRANT), (41, NIGHT_TYRANT)):
-        for place, (best, worst, souls, coins, gems) in enumerate(LAST_REWARDS):
+        for place, (best, worst, souls, coins, diamonds) in enumerate(LAST_REWARDS):
             yield {"ID": first + place, "Month": 3, "BossID": number, "MaxRank": best, "MinRank": worst,
-                   **rewards((DRAGON_SOULS, souls), (COINS, coins), (GEMS, gems), slots=3)}
+                   **rewards((DRAGON_SOULS, souls), (COINS, coins), (DIAMONDS, diamonds), slots=3)}
 
 
 RANKS = [(1, 1, 1000), (2, 2, 900), (3, 3, 800), (4, 10, 700), (11, 100, 600), (101, 500, 400), (501, 1000, 300), (1000, 999999, 200)]
