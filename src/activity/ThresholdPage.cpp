@@ -13,7 +13,6 @@ constexpr int kNoList = 1;  // an error code that the player needn't hear of
 constexpr int kMostRewards = 6;
 constexpr std::size_t kSeconds = 3;  // how many letters at the end of a time tell its seconds
 constexpr double kBeforeScroll = 0.5, kScroll = 0.3;
-constexpr Color kReached{0xc4, 0xf9, 0x8e}, kBelow{0xff, 0x8d, 0x74};
 
 std::string withoutSeconds(const Value& time) {
     const std::string text = time.text();
@@ -79,7 +78,7 @@ void ThresholdPage::fillRow(Node& row, const Threshold& threshold) {
     row.get<Label>(look_.title).setText(threshold.Title);
     Label& progress = row.get<Label>(look_.progress);
     progress.setText(fmt::format("{}/{}", threshold.HasNum, threshold.MaxNum));
-    progress.setColor(threshold.isReached() ? kReached : kBelow);
+    progress.setColor(threshold.isReached() ? ccs::kGain : ccs::kLack);
     progress.setVisible(!threshold.isClaimed());
     row.get(look_.mask).setVisible(threshold.isClaimed());
     UICommModule::putRewards(*this, row.get(look_.rewards), threshold.rewards, kMostRewards);

@@ -19,7 +19,7 @@ constexpr std::size_t kBesideDoodle = 2;  // so many entries leave the keeper's 
 constexpr double kWriting = 1.2;          // seconds that the keeper holds his chalk up
 constexpr double kBetweenTwitches = 3.4;
 constexpr float kTwitch = 9;  // degrees
-constexpr Color kName{0xff, 0xe2, 0x7a}, kNumber{0x9b, 0xea, 0x7a};
+constexpr Color kNumber{0x9b, 0xea, 0x7a};
 constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 
 /// Writes one entry, piece by piece.
@@ -36,7 +36,7 @@ public:
     /// Chinese parts stand apart by commas. English ones bring their own marks.
     Teller& pause() { return say(config::LANGUAGE == "EN" ? "" : punctuated("", ',')); }
     Teller& number(int number) { return write(std::to_string(number), kNumber); }
-    Teller& name(const std::string& name) { return write("【" + name + "】", kName); }
+    Teller& name(const std::string& name) { return write("【" + name + "】", ccs::kGold); }
 
     void age(int seconds) {
         say(" ");

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kPrice{0x1c, 0x62, 0xcf};
-
 void sell(Node& arena) {
     const int number = ArenaM::getBuyedNum();
     if (number == 0) return;  // the server hasn't told yet how many were bought
@@ -46,16 +44,16 @@ void offerAttempts(Behavior& arena) {
 
 void ArenaPurchase::onEnter() {
     get<RichText>("Question")
-        .text(getTips("arenaispay"), ccs::plain(18, kInk))
+        .text(getTips("arenaispay"), ccs::plain(18, ccs::kInk))
         .picture(res::common("comm_gem"), 0.82f)
-        .text(fmt::format(" {} ", price_), ccs::plain(19, kPrice))
-        .text(getTips("buy"), ccs::plain(18, kInk))
-        .text(std::to_string(ArenaM::getChaMax()), ccs::plain(19, kPrice))
-        .text(getTips("popwinitemchatext") + punctuated(getTips("arenachance"), '?'), ccs::plain(18, kInk))
+        .text(fmt::format(" {} ", price_), ccs::plain(19, ccs::kNumberInk))
+        .text(getTips("buy"), ccs::plain(18, ccs::kInk))
+        .text(std::to_string(ArenaM::getChaMax()), ccs::plain(19, ccs::kNumberInk))
+        .text(getTips("popwinitemchatext") + punctuated(getTips("arenachance"), '?'), ccs::plain(18, ccs::kInk))
         .newLine()
         .text(bracketed(
                   fmt::format("{}{}/{}", getTips("popwintodaybuy"), ArenaM::getBuyedNum() - 1, ArenaM::getMaxBuyNum())),
-              ccs::plain(16, kQuietInk));
+              ccs::plain(16, ccs::kQuietInk));
     listen(msgid_P_OPENRACE_ACK, [this] {
         if (ArenaM::getChaAmount() > 0) root().remove();  // a new day has brought him fights for nothing
     });

@@ -18,6 +18,7 @@
 #include "engine/Textures.h"
 #include "formation/EmbattleM.h"
 #include "framework/ResM.h"
+#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
@@ -124,7 +125,7 @@ void UIArenaController::showAttempts() {
     const int left = ArenaM::getChaAmount();
     get<RichText>("Label_Num").clear();
     get<RichText>("Label_Num")
-        .text(std::to_string(left), ccs::outlined(20, left > 0 ? ccs::COLOR_WHITE : Color{0xff, 0x8d, 0x74}))
+        .text(std::to_string(left), ccs::outlined(20, left > 0 ? ccs::COLOR_WHITE : ccs::kLack))
         .text(fmt::format(" / {}", ArenaM::getChaMax()), ccs::outlined(20, ccs::COLOR_WHITE));
     get("Button_buyNum").setVisible(left == 0);
 }

@@ -29,7 +29,7 @@ struct Statue {
     float scale;
 };
 constexpr Statue kStatues[] = {{26, 0.74f}, {1, 0.74f}, {18, 0.8f}};
-constexpr Color kCoins{0xff, 0xe2, 0x7a}, kTooMuch{0xff, 0x9a, 0x8a};
+constexpr Color kTooMuch{0xff, 0x9a, 0x8a};
 
 int priceOf(int place, const char* kind) {
     return DB::getTable("worshipprop")[1][fmt::format("Rank{}{}", place, kind)].integer();
@@ -86,7 +86,7 @@ void UIArenaWorship::showPrice(Node& shrine, int place) {
     shrine.get<Sprite>("Money").setPicture(res::common(coins ? "comm_gold" : "comm_gem"));
     Label& label = shrine.get<Label>("Label_Worship");
     label.setText(price);
-    label.setColor(!enough ? kTooMuch : coins ? kCoins : ccs::COLOR_WHITE);
+    label.setColor(!enough ? kTooMuch : coins ? ccs::kGold : ccs::COLOR_WHITE);
 }
 
 void UIArenaWorship::showWorshipped(Node& shrine, bool worshipped) {

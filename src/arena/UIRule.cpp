@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
 constexpr float kText = 16, kLine = 8, kLinesApart = 10, kBelowHeading = 46, kBorder = 16;
 constexpr std::size_t kRules = 6;  // at most
 
@@ -48,9 +47,10 @@ void UIRule::loadToday(ListView& view) {
     const Value& tier = ArenaM::getItemByRank(ArenaM::getCurRank());
     RichText& sentence = today.get<RichText>("Panel_TxtInfo");
     const std::string start = getTips("keepcurrank");
-    sentence.text(tier.isNothing() ? trim(start) : start, ccs::plain(kText, kInk));
-    if (!tier.isNothing()) sentence.text(bracketed(ranksOf(tier, getTips("keepcurtoother"))), ccs::plain(kText, kGain));
-    sentence.text(punctuated("", ',') + punctuated(getTips("verydayrewardis"), ':'), ccs::plain(kText, kInk));
+    sentence.text(tier.isNothing() ? trim(start) : start, ccs::plain(kText, ccs::kInk));
+    if (!tier.isNothing())
+        sentence.text(bracketed(ranksOf(tier, getTips("keepcurtoother"))), ccs::plain(kText, ccs::kGainInk));
+    sentence.text(punctuated("", ',') + punctuated(getTips("verydayrewardis"), ':'), ccs::plain(kText, ccs::kInk));
     std::vector<RewardEntry> rewards = rewardsOf(tier);
     if (rewards.size() > 1) std::swap(rewards[0], rewards[1]);
     UICommModule::putRewards(*this, today.get("Panel_LookReward"), rewards);
@@ -64,7 +64,7 @@ void UIRule::loadTxtRule(ListView& view) {
     for (const Value& row : DB::getTable("raceruleprop")) {
         if (lines.size() == kRules) break;
         RichText& line = rules.add<RichText>(rules.size().width - 2 * kBorder, kLine);
-        line.text(getDispText(row, "Desc"), ccs::plain(kText, kInk));
+        line.text(getDispText(row, "Desc"), ccs::plain(kText, ccs::kInk));
         height += line.size().height + kLinesApart;
         lines.push_back(&line);
     }

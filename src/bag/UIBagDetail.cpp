@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr Color kQuiet{0xc3, 0xcf, 0xee};
 constexpr double kSlide = 0.3, kListSlide = 0.2;
 constexpr float kOutside = -240, kPlace = 230;    // the way of this panel
 constexpr float kBehind = 350, kListPlace = 646;  // that of the second panel
@@ -48,9 +47,9 @@ void UIBagDetail::onEnter() {
     name.setText(ItemM::getChinaName(id_));
     name.setColor(ccs::legible(ItemM::getColorById(id_)));
     get<RichText>("Label_HaveNum")
-        .text(getTips("str_have") + " ", ccs::outlined(16, kQuiet, 1.6f))
+        .text(getTips("str_have") + " ", ccs::outlined(16, ccs::kQuiet, 1.6f))
         .text(std::to_string(BagM::getNum(id_)), ccs::outlined(18, ccs::COLOR_WHITE, 1.8f))
-        .text(" " + getTips("str_piece"), ccs::outlined(16, kQuiet, 1.6f));
+        .text(" " + getTips("str_piece"), ccs::outlined(16, ccs::kQuiet, 1.6f));
     showButtons();
     showPrice();
     ItemM::isItem(id_) ? showGoods() : showEquipment();
@@ -87,7 +86,7 @@ void UIBagDetail::showGoods() {
 void UIBagDetail::showEquipment() {
     get("Panel_goods").setVisible(false);
     get<RichText>("Label_needLv")
-        .text(punctuated(getTips("str_need_level"), ':') + " ", ccs::outlined(16, kQuiet, 1.6f))
+        .text(punctuated(getTips("str_need_level"), ':') + " ", ccs::outlined(16, ccs::kQuiet, 1.6f))
         .text(std::to_string(ItemM::getUseLvById(id_)), ccs::outlined(18, ccs::COLOR_WHITE, 1.8f));
     get<Label>("Label_equipAttrTip").setText(getTips("str_equip_arrrib"));
     get<Label>("Label_descTip").setText(getTips("str_equip_des"));

@@ -12,21 +12,15 @@
 
 #include <algorithm>
 
-namespace {
-
-constexpr Color kQuiet{0xc3, 0xcf, 0xee}, kGain{0xc4, 0xf9, 0x8e};
-
-}  // namespace
-
 void UIBagPop::onEnter() {
     held_ = BagM::getNum(id_);
     UICommModule::put(get("Icon"), UICommModule::createItemImg(id_));
     get<Label>("Label_ItemName").setText(ItemM::getChinaName(id_));
     get<Label>("Label_ItemName").setColor(ccs::legible(ItemM::getColorById(id_)));
     get<RichText>("Label_haveNumTotal")
-        .text(getTips("str_have") + " ", ccs::outlined(16, kQuiet, 1.6f))
-        .text(std::to_string(held_), ccs::outlined(18, kGain, 1.8f))
-        .text(" " + getTips("str_piece"), ccs::outlined(16, kQuiet, 1.6f));
+        .text(getTips("str_have") + " ", ccs::outlined(16, ccs::kQuiet, 1.6f))
+        .text(std::to_string(held_), ccs::outlined(18, ccs::kGain, 1.8f))
+        .text(" " + getTips("str_piece"), ccs::outlined(16, ccs::kQuiet, 1.6f));
     get<Label>("Label_SellPriceOne").setText(ItemM::getMoneyById(id_));
     get<Label>("Label_sellTip").setText(punctuated(getTips("str_sell_price"), ':'));
     get<Label>("Label_sellNumTip").setText(punctuated(getTips("bagsellnum"), ':'));

@@ -82,7 +82,7 @@ void ShContentLayout::changesShow(int attempts) {
     uselChalNum_ = std::min(attempts, kMostSweeps);
     auto& label = get<Label>("TimesLabel");
     label.setText(attempts);
-    label.setColor(attempts > 0 ? ccs::COLOR_WHITE : Color{0xff, 0x8d, 0x74});
+    label.setColor(attempts > 0 ? ccs::COLOR_WHITE : ccs::kLack);
     get<Digits>("SweepCount").setNumber(uselChalNum_);
     const bool soldOut = attempts == 0 && JourneyM::journey().won(JourneyM::shown());
     for (const char* spends : {"FunctionBtn1", "FunctionBtn2", "GoToBtn2"}) get<Button>(spends).setBright(attempts > 0);

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr const char* kChests[] = {"wooden", "silver", "gold"};
-constexpr Color kInk{0x4a, 0x2f, 0x16};
 constexpr float kFirstX = 42, kApart = 120;
 
 }  // namespace
@@ -21,10 +20,10 @@ void UIShPSRController::onAwake() {
     const auto prize = JourneyM::getBoxDBByMap(chapter_, chest_);
     if (!prize) return close();
     get<RichText>("Condition")
-        .text(trim(getTips("achieve")) + " ", ccs::plain(20, kInk))
-        .text(std::to_string(prize->passStar), ccs::plain(20, kInk))
+        .text(trim(getTips("achieve")) + " ", ccs::plain(20, ccs::kInk))
+        .text(std::to_string(prize->passStar), ccs::plain(20, ccs::kInk))
         .picture(res::common("comm_stars"), 0.62f)
-        .text(" " + trim(getTips("can_receive")), ccs::plain(20, kInk));
+        .text(" " + trim(getTips("can_receive")), ccs::plain(20, ccs::kInk));
     showContent(prize->content);
     showState();
     onBack("btnGoBack", [this] { close(); });

@@ -8,12 +8,6 @@
 #include "network/NetController.h"
 #include "uikit/UICommModule.h"
 
-namespace {
-
-constexpr Color kLocked{0xff, 0x8d, 0x74}, kFree{0xc4, 0xf9, 0x8e};
-
-}  // namespace
-
 void EmRuneShowBar::upDateRune() {
     get<ListView>("RunesListView").fill(DMEmbattle::kRuneSlots, [this](Node& cell, int index) {
         showSlot(cell, index + 1);
@@ -28,7 +22,7 @@ void EmRuneShowBar::showSlot(Node& cell, int slot) {
     if (!state.open) {
         UICommModule::put(icon, UICommModule::createImgByParams({.kind = RewardEntry::Locked, .count = state.level}));
         level.setText(getTips("lock"));
-        level.setColor(kLocked);
+        level.setColor(ccs::kLack);
     } else if (slot <= static_cast<int>(runes.size())) {
         const RuneRecord& rune = runes[static_cast<std::size_t>(slot) - 1];
         UICommModule::put(icon, UICommModule::createImgByParams({.kind = RewardEntry::Rune, .id = rune.id}));
@@ -38,7 +32,7 @@ void EmRuneShowBar::showSlot(Node& cell, int slot) {
     } else {
         UICommModule::put(icon, UICommModule::createImgByParams({}));
         level.setText(getTips("click_and_set"));
-        level.setColor(kFree);
+        level.setColor(ccs::kGain);
         onTap(cell, [this] { NetController::sendMsg(requestsOf(type_).runeEdit, Value::object({})); });
     }
 }

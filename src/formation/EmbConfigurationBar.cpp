@@ -7,6 +7,7 @@
 #include "framework/Audio.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
+#include "framework/ccs.h"
 #include "menu/GameGuideM.h"
 
 namespace {
@@ -16,7 +17,7 @@ constexpr float kCarried = 1.12f;  // how much larger a hero is while a finger c
 constexpr int kAboveAll = 900;     // where he is drawn then
 constexpr double kWalk = 0.16;     // seconds to his place
 constexpr int kStep = 1;           // the tag of his movements
-constexpr Color kNumber{0xff, 0xff, 0xff}, kChosenNumber{0xff, 0xe2, 0x7a};
+constexpr Color kNumber{0xff, 0xff, 0xff};
 
 }  // namespace
 
@@ -53,7 +54,7 @@ void EmbConfigurationBar::onUpdate(double) {
 void EmbConfigurationBar::changeWithImgLight(int chosen) {
     for (int place = 1; place <= DMEmbattle::kPlaces; ++place) {
         cell(place).get<Sprite>("LightImg").setPicture(res::common(place == chosen ? "EmSelected" : "EmValid"));
-        cell(place).get<Label>("LabelIdx").setColor(place == chosen ? kChosenNumber : kNumber);
+        cell(place).get<Label>("LabelIdx").setColor(place == chosen ? ccs::kGold : kNumber);
     }
 }
 

@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kNumber{0x1c, 0x62, 0xcf};
-
 /// Writes a large number so that its size is seen at once: "10,902,000".
 std::string grouped(int number) {
     std::string digits = std::to_string(number);
@@ -22,7 +20,7 @@ std::string grouped(int number) {
 }  // namespace
 
 void UIPWRuneResetController::onEnter() {
-    const TextStyle words = ccs::plain(18, kInk), numbers = ccs::plain(20, kNumber);
+    const TextStyle words = ccs::plain(18, ccs::kInk), numbers = ccs::plain(20, ccs::kNumberInk);
     get<RichText>("Question")
         .text(getTips("is_cost") + " ", words)
         .text(grouped(calculateCost()), numbers)

@@ -20,6 +20,17 @@ inline constexpr Color COLOR_G_GREEN{0, 255, 0};
 inline constexpr Color COLOR_G_GRAY{180, 180, 180};
 inline constexpr Color COLOR_G_PURPLE{206, 8, 255};
 inline constexpr Color COLOR_G_ORANGE{255, 116, 12};
+
+// Colours of words that many screens share
+inline constexpr Color kInk{0x4a, 0x2f, 0x16};        // what is written on parchment
+inline constexpr Color kQuietInk{0x8a, 0x6a, 0x40};   // less important words there
+inline constexpr Color kNumberInk{0x1c, 0x62, 0xcf};  // numbers and prices there
+inline constexpr Color kGainInk{0x1f, 0x7a, 0x34};    // what grows, there
+inline constexpr Color kGain{0xc4, 0xf9, 0x8e};       // on dark blue: what grows, or is reached
+inline constexpr Color kLack{0xff, 0x8d, 0x74};       // on dark blue: what is missing
+inline constexpr Color kQuiet{0xc3, 0xcf, 0xee};      // on dark blue: less important words
+inline constexpr Color kGold{0xff, 0xe2, 0x7a};       // on dark blue: what stands out
+
 /// Gives the colour of a quality grade, 1 to 5. Any other grade is white.
 Color qualityColor(int grade);
 /// Lightens a colour until a text in it can be read on dark blue. The purple of the fourth grade needs it most.

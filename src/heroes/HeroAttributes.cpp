@@ -13,7 +13,6 @@ namespace {
 
 using enum AttribM::Attrib;
 constexpr int kAttributes[] = {Attack, HP, Pdefense, Mdefense, Speed, Crit, Hit, Dodge, Break, DeCrit, Block};
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
 constexpr float kValueSize = 15, kStorySize = 15, kRow = 23, kGap = 12;
 
 /// In Chinese the attack of a support hero has a name of its own.
@@ -28,8 +27,8 @@ std::string nameOf(int attributeId, int careerId) {
 std::unique_ptr<Node> attributeRow(const DMRole::OwnHero& hero, int attributeId, int bonus, float size) {
     auto row = std::make_unique<RichText>();
     row->text(captioned(nameOf(attributeId, HeroM::getCareerID(hero.id)), hero.basicAttr[attributeId]),
-              ccs::plain(size, kInk));
-    row->text(fmt::format(" +{}", bonus), ccs::plain(size, kGain));
+              ccs::plain(size, ccs::kInk));
+    row->text(fmt::format(" +{}", bonus), ccs::plain(size, ccs::kGainInk));
     row->setAnchor(0, 0.5f);
     return row;
 }
@@ -49,7 +48,7 @@ void HeroAttributes::showHero() {
 void HeroAttributes::showStory() {
     ScrollView& view = get<ScrollView>("SV_AttrDesc");
     view.inner().removeChildren();
-    Label& story = view.inner().add<Label>(HeroM::getDispDsc(DMRole::chosen().id), ccs::plain(kStorySize, kInk));
+    Label& story = view.inner().add<Label>(HeroM::getDispDsc(DMRole::chosen().id), ccs::plain(kStorySize, ccs::kInk));
     story.setWrap(view.size().width - 10);
     view.setInnerSize(story.size());
     story.setAnchor(0, 1);

@@ -26,9 +26,8 @@ constexpr TabButton kTabs[] = {{All, "Btn_All"}, {Tanks, "Btn_Def"}, {Damage, "B
 
 constexpr float kOwnTitle = 50, kWaitingTitle = 55, kFoot = 45;  // heights of the rows that hold no heroes
 constexpr float kTitleX = -2;
-constexpr Color kQuiet{0xc3, 0xcf, 0xee};  // of the tabs that aren't chosen
-constexpr float kGuideHeight = 280;        // at which the tutorial shows a hero, from the lower edge of the list
-constexpr Vec2 kFingertip{85, 110};        // on a cell
+constexpr float kGuideHeight = 280;  // at which the tutorial shows a hero, from the lower edge of the list
+constexpr Vec2 kFingertip{85, 110};  // on a cell
 
 bool passes(int heroId, int tab) {
     return tab == All || HeroM::getCareerID(heroId) == tab - 1;
@@ -125,8 +124,8 @@ void HeroList::onUpdateHeroType(int type) {
         const bool chosen = tab == type;
         Button& button = get<Button>(name);
         button.setPictures(res::common(chosen ? "comm_btn6" : "comm_btn5"));
-        button.get("Img_Flag").setColor(chosen ? ccs::COLOR_WHITE : kQuiet);
-        button.get<Label>("Text").setColor(chosen ? ccs::COLOR_WHITE : kQuiet);
+        button.get("Img_Flag").setColor(chosen ? ccs::COLOR_WHITE : ccs::kQuiet);
+        button.get<Label>("Text").setColor(chosen ? ccs::COLOR_WHITE : ccs::kQuiet);
     }
     onUpdateHeroList(type);
 }

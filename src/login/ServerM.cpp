@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int kLastPlayed = 1;
-constexpr Color kGreen{0x9f, 0xf0, 0x7a, 255}, kRed{0xff, 0x8d, 0x74, 255};  // light enough to be read in a blue row
+constexpr Color kGreen{0x9f, 0xf0, 0x7a, 255};  // light enough to be read in a blue row
 
 struct State {
     std::optional<ServerEntry> current, last;
@@ -97,7 +97,7 @@ void ServerM::chooseLastServer() {
 
 void ServerM::setServerStateColor(Label& label, int status) {
     constexpr std::pair<const char*, Color> kStates[] = {
-        {"normal", kGreen}, {"maintain", ccs::COLOR_G_GRAY}, {"full", kRed}};
+        {"normal", kGreen}, {"maintain", ccs::COLOR_G_GRAY}, {"full", ccs::kLack}};
     if (status < 0 || status > 2) return;
     const auto& [key, color] = kStates[status];
     label.setText(bracketed(getTips(key)));

@@ -6,6 +6,7 @@
 #include "engine/ScrollView.h"
 #include "framework/ResM.h"
 #include "framework/Screen.h"
+#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "login/LoginRequestM.h"
 #include "login/ServerM.h"
@@ -15,7 +16,6 @@ namespace {
 
 constexpr int kMaintenance = 1;
 constexpr float kColumn = 290, kRow = 65, kGap = 9;
-constexpr Color kQuiet{0xc3, 0xcf, 0xee, 255};
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void UIServerController::upDatePlane() {
 void UIServerController::showServer(Node& cell, const ServerEntry& server) {
     auto& name = cell.get<Label>("serZoneName");
     name.setText(server.server_name);
-    name.setColor(server.server_status == kMaintenance ? kQuiet : Color());
+    name.setColor(server.server_status == kMaintenance ? ccs::kQuiet : Color());
     ServerM::setServerStateColor(cell.get<Label>("serZoneState"), server.server_status);
 }
 

@@ -8,6 +8,7 @@
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
+#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -22,7 +23,6 @@ constexpr int kSeats = 4, kFighters = 3, kColumns = 3, kRows = 3;
 constexpr Vec2 kFirstTag{72, 86}, kApart{110, 150};  // from the upper left corner of the hall
 constexpr float kRail = 22;                          // from the upper edge of a row to the middle of its rail
 constexpr float kSeatRise = 5, kLift = 10;
-constexpr Color kLeader{0xff, 0xe2, 0x7a};
 
 bool holds(const Node& place, const Node& tag) {
     return place.hit(tag.worldPosition());
@@ -179,7 +179,7 @@ void UITeamController::fillTag(Node& tag, const TeamM::Member& member, int seat)
     tag.get<Label>("Label_Level").setText(getTips("%d级", {member.level}));
     showHead(tag, member.captain);
     if (seat != 0 && member.id == viewed_) {
-        name.setColor(kLeader);
+        name.setColor(ccs::kGold);
         static_cast<Sprite&>(tag).setPicture(res::common("party_tag_leader"));
     }
     if (TeamM::isLeader()) letDrag(tag, member, seat);

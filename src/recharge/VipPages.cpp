@@ -7,6 +7,7 @@
 #include "engine/Button.h"
 #include "engine/Digits.h"
 #include "engine/PageView.h"
+#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -19,9 +20,8 @@ namespace {
 constexpr float kLine = 28, kMargin = 10, kTitle = 30;
 constexpr int kInRow = 3;
 constexpr float kIcon = 72, kRow = 112, kBelow = 8;  // of the gifts; the name stands under the icon
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kMark{0x1f, 0x7a, 0x34};
-const TextStyle kName{.size = 14, .color = kInk};
-const MarkedStyle kText{{.size = 16, .color = kInk}, {.size = 17, .color = kMark}};
+const TextStyle kName{.size = 14, .color = ccs::kInk};
+const MarkedStyle kText{{.size = 16, .color = ccs::kInk}, {.size = 17, .color = ccs::kGainInk}};
 
 }  // namespace
 
@@ -89,7 +89,7 @@ void VipPages::fillPage(Node& page, const Value& row) {
         y -= kLine;
     }
     y -= kMargin;
-    Label& title = scroll.inner().add<Label>(getDispText(row, "BoxDescL1"), TextStyle{.size = 18, .color = kInk});
+    Label& title = scroll.inner().add<Label>(getDispText(row, "BoxDescL1"), TextStyle{.size = 18, .color = ccs::kInk});
     title.setPosition(width / 2, y - kTitle / 2);
     y -= kTitle;
     for (std::size_t i = 0; i < content.size(); ++i) {

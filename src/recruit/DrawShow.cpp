@@ -218,7 +218,7 @@ void DrawShow::describe(Node& box, const DrawnThing& gift) {
     box.get<Label>("Label_desc").setText(ItemM::getChinaDesc(gift.params.id));
     box.get<RichText>("Owned")
         .text(getTips("have"), ccs::outlined(18, ccs::COLOR_WHITE))
-        .text(std::to_string(gift.had), ccs::outlined(18, {0xc4, 0xf9, 0x8e}))
+        .text(std::to_string(gift.had), ccs::outlined(18, ccs::kGain))
         .text(getTips("numitemtip"), ccs::outlined(18, ccs::COLOR_WHITE));
 }
 

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kMarked{0x1c, 0x62, 0xcf};
 constexpr int kPerChapter = 10, kChapters = 10;
 
 struct Growth {
@@ -39,32 +38,32 @@ void tellWay(RichText& words, const PubHero& hero) {
     const int chapter = (stronghold + kPerChapter - 1) / kPerChapter;
     const Value& row = DB::getTable("instanceprop").find("Idx", stronghold);
     if (chapter < 1 || chapter > kChapters || row.isNothing()) {
-        words.text(plain("英雄尚未开放，敬请期待"), ccs::plain(17, kInk));
+        words.text(plain("英雄尚未开放，敬请期待"), ccs::plain(17, ccs::kInk));
         return;
     }
-    words.text(plain("三星通关"), ccs::plain(17, kInk))
+    words.text(plain("三星通关"), ccs::plain(17, ccs::kInk))
         .text(getTips("普通副本第%s章%s", {getTips(fmt::format("chapter{}", chapter)), getDispText(row, "Name")}),
-              ccs::plain(17, kMarked))
+              ccs::plain(17, ccs::kNumberInk))
         .newLine()
-        .text(plain("或者通过"), ccs::plain(17, kInk))
-        .text(plain("打听"), ccs::plain(17, kMarked));
+        .text(plain("或者通过"), ccs::plain(17, ccs::kInk))
+        .text(plain("打听"), ccs::plain(17, ccs::kNumberInk));
 }
 
 void tellState(RichText& words, const PubHero& hero) {
     if (hero.Lock) return tellWay(words, hero);
     if (!hero.Pos) {
-        words.text(getTips("好感度不足"), ccs::plain(17, kInk))
+        words.text(getTips("好感度不足"), ccs::plain(17, ccs::kInk))
             .newLine()
-            .text(getTips("无法为您效力"), ccs::plain(17, kInk));
+            .text(getTips("无法为您效力"), ccs::plain(17, ccs::kInk));
         return;
     }
     const int bonus = DB::getTable("heropubbaseprop")[1][fmt::format("IntimateIncRate{}", hero.Star)].integer();
-    words.text(captioned(getTips("亲密度"), ""), ccs::plain(17, kInk))
-        .text(std::to_string(hero.Star) + " ", ccs::plain(17, kMarked))
+    words.text(captioned(getTips("亲密度"), ""), ccs::plain(17, ccs::kInk))
+        .text(std::to_string(hero.Star) + " ", ccs::plain(17, ccs::kNumberInk))
         .picture(res::common("pub_star"), 0.8f)
         .newLine()
-        .text(getTips("全属性加成") + " ", ccs::plain(17, kInk))
-        .text(fmt::format("+{}%", bonus), ccs::plain(17, kMarked));
+        .text(getTips("全属性加成") + " ", ccs::plain(17, ccs::kInk))
+        .text(fmt::format("+{}%", bonus), ccs::plain(17, ccs::kNumberInk));
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int kAltar = 47;  // the building
 constexpr float kTimeSize = 25, kNoticeSize = 19;
-constexpr Color kTooDear = ccs::COLOR_G_RED, kPrice{0x4a, 0x2f, 0x16};
+constexpr Color kTooDear = ccs::COLOR_G_RED;
 
 /// The running second isn't shown.
 std::string timeText(const Countdown& countdown) {
@@ -150,14 +150,14 @@ void UIDrawController::show(const Offer& offer) const {
     if (!state.isFree()) return;
     const int limit = prices["FreeLimit"].integer();
     Label& one = get<Label>(offer.costOne);
-    one.setColor(kPrice);
+    one.setColor(ccs::kInk);
     one.setText(limit > 0 ? captioned(getTips("last_free_times"), fmt::format("{}/{}", limit - state.FreeNum, limit))
                           : getTips("free"));
 }
 
 void UIDrawController::showPrice(const char* label, const DrawChest& chest, int price) const {
     get<Label>(label).setText(price);
-    get<Label>(label).setColor(price > chest.balance() ? kTooDear : kPrice);
+    get<Label>(label).setColor(price > chest.balance() ? kTooDear : ccs::kInk);
 }
 
 void UIDrawController::showPromise() {

@@ -22,7 +22,6 @@
 namespace {
 
 constexpr int kPub = 5;  // the building
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kPrice{0x1c, 0x62, 0xcf};
 constexpr const char *kButtons[] = {"Btn_StarOk", "Btn_StarAdvOK", "Btn_SoulOk"},
                      *kPopups[] = {"Img_Info", "Img_Ask", "Img_GainHero"};
 
@@ -188,10 +187,10 @@ void UIPubController::ask(const std::string& before, int diamonds, const std::st
                           std::function<void()> pay) {
     get<RichText>("Question").clear();
     get<RichText>("Question")
-        .text(before + " ", ccs::plain(18, kInk))
+        .text(before + " ", ccs::plain(18, ccs::kInk))
         .picture(res::common("comm_gem"), 0.82f)
-        .text(fmt::format(" {} ", diamonds), ccs::plain(19, kPrice))
-        .text(after, ccs::plain(18, kInk));
+        .text(fmt::format(" {} ", diamonds), ccs::plain(19, ccs::kNumberInk))
+        .text(after, ccs::plain(18, ccs::kInk));
     onTap("OkBtn", std::move(pay));
     openPopup("Img_Ask");
 }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kInRow = 5, kRowsInView = 2;
 constexpr float kPriceWidth = 96, kSign = 0.72f;
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kBlueInk{0x1c, 0x4f, 0xb0}, kQuiet{0xa9, 0xb6, 0xda};
+constexpr Color kBlueInk{0x1c, 0x4f, 0xb0}, kQuiet{0xa9, 0xb6, 0xda};
 constexpr double kBetweenTags = 0.05, kTurn = 0.12;
 
 /// Writes the price behind its sign, in the middle of the tag.
@@ -23,7 +23,7 @@ void showPrice(Node& place, const Ware& ware) {
     RichText& price = place.get<RichText>("Label_ItemPriceDsc");
     price.clear();
     price.picture(res::common(ware.money), kSign)
-        .text(" " + Value(ware.price).text(), ccs::plain(17, diamonds ? kBlueInk : kInk));
+        .text(" " + Value(ware.price).text(), ccs::plain(17, diamonds ? kBlueInk : ccs::kInk));
     price.setScale(std::min(1.0f, kPriceWidth / std::max(price.size().width, 1.0f)));
 }
 

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
 constexpr float kWindow = 464, kSheet = 176, kLower = 58;  // heights; without attributes it needs so much less
 
 }  // namespace
@@ -61,7 +60,7 @@ void UIArenaDetail::showAttributes(int equipId) {
     for (const auto& [attribute, amount] : EquipM::getEquipBaseAttr(equipId)) {
         if (amount == 0) continue;
         if (!lines.plainText().empty()) lines.newLine();
-        lines.text(AttribM::getAttribDispName(attribute) + " ", ccs::plain(17, kInk))
-            .text("+" + Value(amount).text(), ccs::plain(17, kGain));
+        lines.text(AttribM::getAttribDispName(attribute) + " ", ccs::plain(17, ccs::kInk))
+            .text("+" + Value(amount).text(), ccs::plain(17, ccs::kGainInk));
     }
 }

@@ -6,6 +6,7 @@
 #include "engine/Button.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
+#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "messages/MsgID.h"
@@ -23,7 +24,7 @@
 namespace {
 
 constexpr int kMaterials = 3;
-constexpr Color kEnough{0x9b, 0xea, 0x7a}, kShort{0xff, 0x8d, 0x74};
+constexpr Color kEnough{0x9b, 0xea, 0x7a};
 constexpr Color kEmpty{0x8d, 0xa0, 0xd8};  // what is written under a place in which nothing lies
 enum Line { FromPiece, FromCoins, FromMaterials };
 const std::vector<Vec2> kWays[] = {
@@ -117,7 +118,7 @@ void SmIntensifyBar::showMaterials() {
         }
         slot(material).get("Lock").setVisible(false);
         slot(material).get<Label>("Held").setText(held);
-        slot(material).get<Label>("Held").setColor(held < needed ? kShort : kEnough);
+        slot(material).get<Label>("Held").setColor(held < needed ? ccs::kLack : kEnough);
         slot(material).get<Label>("Needed").setText(fmt::format("/{}", needed));
         if (held >= needed) veins_[static_cast<std::size_t>(FromMaterials + material - 1)]->setLit(1);
         onTap(thing, [id = id, held] { UICommModule::createItemInfoPanel(id, held); });

@@ -5,6 +5,7 @@
 #include "engine/EditBox.h"
 #include "engine/ScrollView.h"
 #include "framework/ResM.h"
+#include "framework/ccs.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
@@ -21,7 +22,7 @@ constexpr float kTheirHead = 30, kOwnHead = 334;  // the middle of a head
 constexpr float kHead = 46, kWidest = 236, kBorder = 10;
 constexpr float kNameRoom = 34, kBetween = 14, kLeastStep = 52;
 const TextStyle kWords{.size = 18, .outline = 1.8f, .outlineColor = {0x10, 0x28, 0x5e}};
-const TextStyle kName{.size = 17, .color = {0x4a, 0x2f, 0x16}};
+const TextStyle kName{.size = 17, .color = ccs::kInk};
 
 /// Puts a message below the node's lower left corner, and gives how far below it the next one stands.
 float addMessage(Node& page, const PrivateMsg& message, const Friend& partner, float top) {

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kColumns = 4;
 constexpr float kGap = 12;  // between the text and what lies in the letter
-const TextStyle kInk{.size = 18, .color = {0x4a, 0x2f, 0x16}};
+const TextStyle kInk{.size = 18, .color = ccs::kInk};
 constexpr const char* kCloseSound = "SFX_003";
 
 }  // namespace

@@ -26,7 +26,7 @@ constexpr int kChoosesFrom = 20;  // the team level from which the player choose
 constexpr int kMembers = 5;
 constexpr float kStarsApart = 15;
 constexpr float kNumber = 158, kBesidePlus = 128;  // where the number of refreshes ends
-constexpr Color kNone{0xff, 0x8d, 0x74}, kSome{};
+constexpr Color kSome{};
 
 void askForTree() {
     NetController::sendMsg(msgid_P_OPYGOD_REQ);
@@ -118,7 +118,7 @@ void UIYGodController::refreshRefresh() {
     const bool none = tree.RefreshNum <= 0;
     get("Button_Add").setVisible(none);
     get<Label>("Label_Num").setText(tree.RefreshNum);
-    get<Label>("Label_Num").setColor(none ? kNone : kSome);
+    get<Label>("Label_Num").setColor(none ? ccs::kLack : kSome);
     get("Label_Num").setX(none ? kBesidePlus : kNumber);
     const bool matches = YGodM::RefreshFlag() && !matchTapped_;
     get("Button_Match").setVisible(matches);

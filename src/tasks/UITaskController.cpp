@@ -32,10 +32,10 @@ constexpr int kReader = 6;  // the hero who stands beside the board
 constexpr float kReaderSize = 1.12f;
 constexpr int kHopping = 1;  // tag of an action
 
-constexpr Color kDone{0xc4, 0xf9, 0x8e}, kOpen{0xff, 0xb8, 0xa8};  // of the states
-constexpr float kLeft = 18, kAfterType = 8;                        // of a title on its strip
-constexpr double kFall = 0.4;                                      // seconds in which the strips move after a claim
-constexpr float kStrip = 92;                                       // from one to the next
+constexpr Color kOpen{0xff, 0xb8, 0xa8};     // of the states
+constexpr float kLeft = 18, kAfterType = 8;  // of a title on its strip
+constexpr double kFall = 0.4;                // seconds in which the strips move after a claim
+constexpr float kStrip = 92;                 // from one to the next
 
 std::string stateOf(const Task& task) {
     if (task.TState == Task::Claimed && task.LastNum)
@@ -166,7 +166,7 @@ void UITaskController::showRow(Node& row, int index) {
 
     Label& state = row.get<Label>("TaskState ");
     state.setText(stateOf(task));
-    state.setColor(done || task.TState == Task::Claimed ? kDone : kOpen);
+    state.setColor(done || task.TState == Task::Claimed ? ccs::kGain : kOpen);
     onTap(row.get("TaskBtn"), [this, index] { select(index); });
 }
 

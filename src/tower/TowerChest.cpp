@@ -3,6 +3,7 @@
 #include "effects/CADrawHero.h"
 #include "engine/ScrollView.h"
 #include "framework/Reply.h"
+#include "framework/ccs.h"
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "uikit/UICommModule.h"
@@ -10,7 +11,7 @@
 namespace {
 
 constexpr float kFirst = 64, kApart = 112, kMiddle = 82, kSize = 0.86f;  // of the things in their row
-const TextStyle kOnParchment{.size = 15, .color = {0x4a, 0x2f, 0x16}};
+const TextStyle kOnParchment{.size = 15, .color = ccs::kInk};
 
 /// Everything that lay in the chest; heroes and their souls come last.
 std::vector<RewardEntry> contentOf(const Value& reply) {

@@ -43,8 +43,7 @@ std::unique_ptr<Node> UICommModule::createHeroAttrImg(const HeroRecord& hero) {
     std::vector<Vec2> corners;
     for (const Axis& axis : kAxes) {
         corners.push_back(axis.end * reach(hero, axis));
-        Label& name =
-            chart->add<Label>(AttribM::getAttribDispName(axis.attribute), ccs::plain(15, Color{0x4a, 0x2f, 0x16}));
+        Label& name = chart->add<Label>(AttribM::getAttribDispName(axis.attribute), ccs::plain(15, ccs::kInk));
         name.setPosition(kMiddle + axis.label);
     }
     Shape& shape = chart->add<Shape>();

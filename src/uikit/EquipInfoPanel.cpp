@@ -17,7 +17,6 @@ using UICommModule::EquipInfo;
 namespace {
 
 constexpr int kSmithy = 4;  // building
-constexpr Color kGain{0x1f, 0x7a, 0x34}, kInk{0x4a, 0x2f, 0x16}, kWarning{0xff, 0x8d, 0x74};
 
 class EquipInfoPanel : public InfoPanel {
 public:
@@ -86,7 +85,7 @@ private:
 
     void showNeededLevel() {
         showLevel("str_need_level", std::to_string(ItemM::getUseLvById(equipment_.piece.id)));
-        if (equipment_.state == LevelTooLow) get<Label>("Level").setColor(kWarning);
+        if (equipment_.state == LevelTooLow) get<Label>("Level").setColor(ccs::kLack);
     }
 
     void offer(const char* caption, EquipAnswer answer) {
@@ -123,8 +122,8 @@ private:
         bool first = true;
         for (const auto& [attribute, value] : EquipM::getEquipTotalAttr(equipment_.piece)) {
             if (!std::exchange(first, false)) text->newLine();
-            text->text(AttribM::getAttribDispName(attribute), ccs::plain(16, kInk))
-                .text(fmt::format(" +{}", value), ccs::plain(16, kGain));
+            text->text(AttribM::getAttribDispName(attribute), ccs::plain(16, ccs::kInk))
+                .text(fmt::format(" +{}", value), ccs::plain(16, ccs::kGainInk));
         }
         addFact(getTips("str_equip_arrrib"), std::move(text));
     }

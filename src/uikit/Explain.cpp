@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr Color kQuiet{0xc3, 0xcf, 0xee}, kGain{0xc4, 0xf9, 0x8e}, kCost{0xff, 0xe2, 0x7a};
 constexpr int kAbove = 2000, kPriority = -195;  // before every screen, behind the waiting layer and the dialog
 constexpr float kNarrow = 300, kWide = 360, kSkill = 410;
 
@@ -55,7 +54,7 @@ int thingIn(const RewardEntry& reward) {
 
 void addAttributes(TipBox& box, int equipment) {
     for (const auto& [attribute, value] : EquipM::getEquipBaseAttr(equipment))
-        box.addLine(line(AttribM::getAttribDispName(attribute), fmt::format("+{}", value)), 15, kGain);
+        box.addLine(line(AttribM::getAttribDispName(attribute), fmt::format("+{}", value)), 15, ccs::kGain);
 }
 
 std::unique_ptr<TipBox> rewardBox(const RewardEntry& reward, float width) {
@@ -72,9 +71,9 @@ std::unique_ptr<TipBox> ownedBox(const RewardEntry& reward, std::optional<int> o
     if (thing && !ItemM::isItem(thing))
         addAttributes(*box, thing);
     else if (owned)
-        box->addLine(line(trim(getTips("have")), std::to_string(*owned)), 16, kQuiet);
+        box->addLine(line(trim(getTips("have")), std::to_string(*owned)), 16, ccs::kQuiet);
     else if (const int level = thing ? ItemM::getUseLvById(thing) : 0)
-        box->addLine(line(getTips("use_level"), std::to_string(level)), 16, kQuiet);
+        box->addLine(line(getTips("use_level"), std::to_string(level)), 16, ccs::kQuiet);
     box->addText(wordsOf(reward).description, 16);
     return box;
 }
@@ -87,9 +86,9 @@ std::unique_ptr<TipBox> priceBox(const RewardEntry& reward) {
         line->picture(res::common("comm_gold"), 0.75f).text(fmt::format(" {}", price), ccs::outlined(17));
         box->addLine(std::move(line));
     } else {
-        box->addLine(getTips("cannot_sell"), 15, kQuiet);
+        box->addLine(getTips("cannot_sell"), 15, ccs::kQuiet);
     }
-    box->addText(wordsOf(reward).description, 15, kQuiet);
+    box->addText(wordsOf(reward).description, 15, ccs::kQuiet);
     return box;
 }
 
@@ -122,13 +121,13 @@ std::unique_ptr<TipBox> heroBox(const HeroLook& hero, bool boss) {
     box->addLine(HeroM::getDispName(hero.id, monster ? 0 : step), 19, HeroM::getLevelColor(step));
     if (level > 0) box->addLine(fmt::format("LV: {}", level), 15);
     if (const int stars = hero.star > 0 ? hero.star : row["Star"].integer()) box->addLine(starsInRow(stars));
-    box->addText(HeroM::getDispDsc(hero.id), 15, kQuiet);
+    box->addText(HeroM::getDispDsc(hero.id), 15, ccs::kQuiet);
     return box;
 }
 
 std::unique_ptr<Node> elementLine(const std::string& caption, const ElementCounts& balls) {
     auto row = std::make_unique<RichText>();
-    if (!caption.empty()) row->text(caption + " ", ccs::outlined(16, kCost, 1.6f));
+    if (!caption.empty()) row->text(caption + " ", ccs::outlined(16, ccs::kGold, 1.6f));
     for (const RuneElementID element : kRuneElements)
         for (int i = 0; i < balls[element]; ++i)
             row->picture(res::picture("rune_slot_" + RuneM::getElementName(element)), 0.5f);
@@ -138,8 +137,8 @@ std::unique_ptr<Node> elementLine(const std::string& caption, const ElementCount
 std::unique_ptr<TipBox> skillBox(int skillId, int level, double attack) {
     auto box = std::make_unique<TipBox>(kSkill);
     box->setPicture(std::make_unique<Sprite>(ResM::getSkillIconPath(skillId)));
-    box->addLine(SkillM::getDispName(skillId), 22, kGain);
-    box->addLine(fmt::format("LV: {}", level), 17, kCost);
+    box->addLine(SkillM::getDispName(skillId), 22, ccs::kGain);
+    box->addLine(fmt::format("LV: {}", level), 17, ccs::kGold);
     const int element = SkillM::getDB(skillId)["DropRuneEle"].integer();
     if (element > 0 && RuneM::isOpenRune()) {
         ElementCounts one;
@@ -147,7 +146,7 @@ std::unique_ptr<TipBox> skillBox(int skillId, int level, double attack) {
         box->addLine(elementLine(punctuated(getTips("str_fire_can_get"), ':'), one));
     }
     box->addText(SkillM::getDispDesc(skillId), 17);
-    box->addText(skillText(SkillM::getHurtDsc(skillId, attack, level), box->room(), 17, kGain));
+    box->addText(skillText(SkillM::getHurtDsc(skillId, attack, level), box->room(), 17, ccs::kGain));
     return box;
 }
 
@@ -158,9 +157,9 @@ std::unique_ptr<TipBox> runeBox(int runeId, int level) {
     box->addLine(fmt::format("LV: {}", level), 17);
     box->addLine(elementLine("", RuneM::getNeed(runeId)));
     const Value& row = RuneM::getDB(runeId);
-    box->addText(getDispText(row, "Dsc"), 16, kQuiet);
-    box->addText(getTips("cool_times", {row["CDRoundNum"]}), 16, kCost);
-    box->addText(RuneM::getunitRuneParam(runeId, level).hurtValueDsc, 16, kGain);
+    box->addText(getDispText(row, "Dsc"), 16, ccs::kQuiet);
+    box->addText(getTips("cool_times", {row["CDRoundNum"]}), 16, ccs::kGold);
+    box->addText(RuneM::getunitRuneParam(runeId, level).hurtValueDsc, 16, ccs::kGain);
     return box;
 }
 

@@ -16,7 +16,6 @@ using UICommModule::FriendQuestion;
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kGain{0x1f, 0x7a, 0x34};
 constexpr int kZ = 3333;
 
 struct Look {
@@ -115,12 +114,13 @@ std::unique_ptr<Node> UICommModule::createFriendIcon(const PlayerCard& player) {
     vip.setPosition(46, 82);
     showVip(vip, player.vip);
 
-    const Label& name = addLine(*card, player.name, ccs::plain(19, kInk), {kText, 72});
-    addLine(*card, fmt::format("(Lv {})", player.level), ccs::plain(17, kGain), {kText + name.size().width + 5, 72});
+    const Label& name = addLine(*card, player.name, ccs::plain(19, ccs::kInk), {kText, 72});
+    addLine(*card, fmt::format("(Lv {})", player.level), ccs::plain(17, ccs::kGainInk),
+            {kText + name.size().width + 5, 72});
     const std::string rank = player.rank > 0 ? std::to_string(player.rank) : getTips("not_in_list");
-    addLine(*card, fmt::format("{}: {}", getTips("fighting_value"), player.power), ccs::plain(16, kQuietInk),
+    addLine(*card, fmt::format("{}: {}", getTips("fighting_value"), player.power), ccs::plain(16, ccs::kQuietInk),
             {kText, 44});
-    addLine(*card, fmt::format("{}: {}", getTips("str_ranking"), rank), ccs::plain(16, kQuietInk), {kText, 20});
+    addLine(*card, fmt::format("{}: {}", getTips("str_ranking"), rank), ccs::plain(16, ccs::kQuietInk), {kText, 20});
     return card;
 }
 

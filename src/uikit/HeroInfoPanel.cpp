@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16};
-
 class HeroInfoPanel : public InfoPanel {
 public:
     static constexpr UIScreen kScreen{
@@ -50,7 +48,7 @@ public:
 private:
     void showDescription() {
         auto& view = get<ScrollView>("Words");
-        Label& words = view.inner().add<Label>(HeroM::getDispDsc(hero_.id), ccs::plain(16, kInk));
+        Label& words = view.inner().add<Label>(HeroM::getDispDsc(hero_.id), ccs::plain(16, ccs::kInk));
         words.setLineSpacing(3);
         words.setWrap(view.size().width - 8);
         view.setInnerSize(words.size());

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kSize = 84, kMiddle = kSize / 2;
 constexpr float kInset = 8;  // of the numbers in the corners
-constexpr Color kInk{0x0c, 0x12, 0x24}, kGain{0xc4, 0xf9, 0x8e};
+constexpr Color kInk{0x0c, 0x12, 0x24};
 constexpr int kFirstFragment = 50001, kLastFragment = 59999;
 
 /// The frame of a fragment has its corners cut off.
@@ -114,7 +114,7 @@ void Icon::setCount(double count) {
 }
 
 void Icon::setLevel(int level) {
-    mark(*this, "level", level == 0 ? "" : fmt::format("+{}", level), {kSize - kInset, kInset - 2}, {1, 0}, kGain);
+    mark(*this, "level", level == 0 ? "" : fmt::format("+{}", level), {kSize - kInset, kInset - 2}, {1, 0}, ccs::kGain);
 }
 
 void Icon::showName() {

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40};
 constexpr double kSlide = 0.2;
 constexpr float kMiddleX = 480, kY = 320, kShadow = 8;
 
@@ -80,7 +79,7 @@ void InfoPanel::showWays(const std::vector<ItemM::ItemSource>& ways, std::string
 
 void InfoPanel::addFact(const std::string& caption, const std::string& text) {
     auto rich = std::make_unique<RichText>();
-    rich->text(text, ccs::plain(16, kInk));
+    rich->text(text, ccs::plain(16, ccs::kInk));
     addFact(caption, std::move(rich));
 }
 
@@ -90,7 +89,7 @@ void InfoPanel::addFact(const std::string& caption, std::unique_ptr<RichText> te
     Node& page = view.inner();
     const float width = view.size().width - 2 * kEdge;
     Node& row = page.add<Node>();
-    Label& name = row.add<Label>(punctuated(caption, ':'), ccs::plain(15, kQuietInk));
+    Label& name = row.add<Label>(punctuated(caption, ':'), ccs::plain(15, ccs::kQuietInk));
     name.setBox({kCaption - 6, name.size().height}, true);
     text->setWidth(width - kCaption);
     Node& words = row.attach(std::move(text));

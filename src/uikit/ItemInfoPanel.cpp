@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr Color kGain{0xc4, 0xf9, 0x8e}, kInk{0x4a, 0x2f, 0x16};
-
 class ItemInfoPanel : public InfoPanel {
 public:
     static constexpr UIScreen kScreen{"uiItemPanel", "res/asset/common/atlas/uiComm/uiItemPanel.json", {.touch = true}};
@@ -27,13 +25,13 @@ public:
         get<Label>("Name").setColor(ccs::legible(ItemM::getColorById(id_)));
         get<RichText>("Owned")
             .text(getTips("str_have") + " ", ccs::outlined(17))
-            .text(std::to_string(owned_), ccs::outlined(17, kGain))
+            .text(std::to_string(owned_), ccs::outlined(17, ccs::kGain))
             .text(" " + getTips("str_piece"), ccs::outlined(17));
         addFact(getTips("str_prop_des"), ItemM::getChinaDesc(id_));
         const int worth = ItemM::getMoneyById(id_);
         if (worth == 0) return addFact(getTips("str_sell_price"), getTips("cannot_sell"));
         auto price = std::make_unique<RichText>();
-        price->text(fmt::format("{} ", worth), ccs::plain(17, kInk)).picture(res::common("comm_gold"), 0.75f);
+        price->text(fmt::format("{} ", worth), ccs::plain(17, ccs::kInk)).picture(res::common("comm_gold"), 0.75f);
         addFact(getTips("str_sell_price"), std::move(price));
     }
 

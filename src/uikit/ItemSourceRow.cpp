@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kWarning{0xc9, 0x2b, 0x3c};
+constexpr Color kWarning{0xc9, 0x2b, 0x3c};
 constexpr float kLine = 304;  // the width of a place's name
 
 }  // namespace
@@ -19,7 +19,7 @@ void UICommModule::showSource(Behavior& screen, Node& row, const ItemM::ItemSour
     Label& left = row.get<Label>("Left");
     if (!stronghold) {
         RichText& text = row.get<RichText>("Place");
-        text.text(source.path, ccs::plain(16, kInk));
+        text.text(source.path, ccs::plain(16, ccs::kInk));
         text.setY(row.size().height / 2);
         left.setText("");
         return;

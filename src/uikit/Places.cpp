@@ -9,7 +9,6 @@ namespace {
 
 constexpr const char* kPut = "Put";  // the name of what stands in a place
 constexpr float kSlot = 84, kGap = 12;
-constexpr Color kTooDear{0xff, 0x8d, 0x74};
 
 }  // namespace
 
@@ -76,7 +75,7 @@ void UICommModule::showPrice(Node& place, int rewardKind, double price, bool eno
     const Money* money = moneyOf(rewardKind);
     Sprite& sign = line->add<Sprite>(res::common(money ? money->sign : "cellBack2"));
     Label& number =
-        line->add<Label>(PlayerM::getNumDsc(price), ccs::outlined(18, enough ? ccs::COLOR_WHITE : kTooDear));
+        line->add<Label>(PlayerM::getNumDsc(price), ccs::outlined(18, enough ? ccs::COLOR_WHITE : ccs::kLack));
     sign.setAnchor(0, 0.5f);
     number.setAnchor(0, 0.5f);
     const float height = std::max(sign.size().height, number.size().height);

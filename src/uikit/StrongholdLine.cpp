@@ -5,15 +5,13 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16};
 constexpr int kApart = 10000, kPerChapter = 10;  // in the numbers of strongholds
 
 struct Kind {
     const char* name;  // a prompt
     Color color;
 };
-constexpr Kind kKinds[] = {
-    {"ordinary", {0x1f, 0x7a, 0x34}}, {"elite", {0x1c, 0x62, 0xcf}}, {"epic", {0x74, 0x29, 0xc9}}};
+constexpr Kind kKinds[] = {{"ordinary", ccs::kGainInk}, {"elite", ccs::kNumberInk}, {"epic", {0x74, 0x29, 0xc9}}};
 
 }  // namespace
 
@@ -22,13 +20,13 @@ std::unique_ptr<RichText> UICommModule::strongholdLine(int idx) {
     const Value& row = strongholds[idx];
     auto line = std::make_unique<RichText>();
     if (row.isNothing()) {
-        line->text(getTips("未知副本"), ccs::plain(16, kInk));
+        line->text(getTips("未知副本"), ccs::plain(16, ccs::kInk));
         return line;
     }
     const int type = std::clamp(row["InstanceType"].integer(1), 1, 3);
     const int chapter = (idx - (type - 1) * kApart + kPerChapter - 1) / kPerChapter;
-    line->text(getTips("chapter", {getTips(fmt::format("chapter{}", chapter))}) + " ", ccs::plain(16, kInk))
+    line->text(getTips("chapter", {getTips(fmt::format("chapter{}", chapter))}) + " ", ccs::plain(16, ccs::kInk))
         .text("【" + getTips(kKinds[type - 1].name) + "】", ccs::plain(16, kKinds[type - 1].color))
-        .text(getDispText(row, "Name"), ccs::plain(16, kInk));
+        .text(getDispText(row, "Name"), ccs::plain(16, ccs::kInk));
     return line;
 }

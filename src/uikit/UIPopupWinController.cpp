@@ -17,11 +17,10 @@ using enum PopWinM::PopupType;
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kQuietInk{0x8a, 0x6a, 0x40}, kPrice{0x1c, 0x62, 0xcf};
 constexpr float kSign = 0.82f;            // the size of signs in the text
 constexpr int kRefreshesWithoutVip = 10;  // that the Soul Tree sells in a day
 
-TextStyle words(Color color = kInk, float size = 18) {
+TextStyle words(Color color = ccs::kInk, float size = 18) {
     return ccs::plain(size, color);
 }
 
@@ -154,7 +153,7 @@ void UIPopupWinController::showOffer() {
     }
     text.text(question, words())
         .picture(res::common("comm_gem"), kSign)
-        .text(fmt::format(" {} ", figures_.price), words(kPrice, 19))
+        .text(fmt::format(" {} ", figures_.price), words(ccs::kNumberInk, 19))
         .text(trim(getTips("popwinbuy")) + " ", words());
     if (goods.sign) text.picture(res::common(goods.sign), kSign);
     std::string gain = (goods.sign ? " " : "") + std::to_string(figures_.gain);
@@ -162,7 +161,7 @@ void UIPopupWinController::showOffer() {
     text.text(punctuated(gain, '?'), words())
         .newLine()
         .text(bracketed(fmt::format("{} {}/{}", trim(getTips("popwintodaybuy")), figures_.bought, figures_.allowed)),
-              words(kQuietInk, 16));
+              words(ccs::kQuietInk, 16));
     fitText(text);
     setOk([this] { buy(); });
 }

@@ -7,7 +7,7 @@
 #include "uikit/Money.h"
 
 void UIRefreshControl::onEnter() {
-    const TextStyle words = ccs::plain(18, Color{0x4a, 0x2f, 0x16});
+    const TextStyle words = ccs::plain(18, ccs::kInk);
     get<Sprite>("Title").setPicture(getLanguagePath(res::common("comm_refreshTitle_cn")));
     auto& question = get<RichText>("Question");
     question.text(cost_ + " ", words);

@@ -10,13 +10,12 @@
 namespace {
 
 constexpr const char* kMedals[] = {"comm_1st", "comm_2nd", "comm_3th"};
-constexpr Color kInk{0x4a, 0x2f, 0x16};
 constexpr float kText = 20, kWidth = 522;
 
 }  // namespace
 
 void addRule(ListView& list, const std::string& text) {
-    auto rule = std::make_unique<Label>("    " + text, ccs::plain(kText, kInk));
+    auto rule = std::make_unique<Label>("    " + text, ccs::plain(kText, ccs::kInk));
     rule->setWrap(kWidth);
     list.addCell(std::move(rule));
 }

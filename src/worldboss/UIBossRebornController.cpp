@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr Color kInk{0x4a, 0x2f, 0x16}, kPrice{0x1c, 0x4f, 0xb0};
+constexpr Color kPrice{0x1c, 0x4f, 0xb0};
 constexpr float kText = 19, kSign = 0.85f;
 
 }  // namespace
@@ -34,8 +34,8 @@ void UIBossRebornController::onUpdate(double) {
     get<Label>("Label_Time").setText(formatTime_M_S(seconds));
     RichText& offer = get<RichText>("Offer");
     offer.clear();
-    offer.text(getTips("yourroleresetafter", {seconds}) + getTips("cost") + " ", ccs::plain(kText, kInk))
+    offer.text(getTips("yourroleresetafter", {seconds}) + getTips("cost") + " ", ccs::plain(kText, ccs::kInk))
         .picture(res::common("comm_gem"), kSign)
         .text(" " + std::to_string(BossSceneM::GetRebornCost()), ccs::plain(kText, kPrice))
-        .text(getTips("bossnowreborn"), ccs::plain(kText, kInk));
+        .text(getTips("bossnowreborn"), ccs::plain(kText, ccs::kInk));
 }
