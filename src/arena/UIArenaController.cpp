@@ -23,6 +23,7 @@
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -32,7 +33,6 @@
 
 namespace {
 
-constexpr int kStadium = 3;  // the building
 constexpr int kManyPoints = 10000;
 constexpr float kRankRoom = 86;
 
@@ -45,7 +45,7 @@ std::string skillPoints(int points) {
 }  // namespace
 
 void UIArenaController::readAhead(Owner& scene) {
-    if (!MainCityM::buildingIsOpen(kStadium)) return;
+    if (!MainCityM::buildingIsOpen(buildId::ARENA)) return;
     for (const char* picture : {"arena_stands", "arena_slate", "arena_chair", "arena_keeper", "arena_trophy"})
         pictures::load(res::picture(picture), scene, [](bool) {});
 }
@@ -56,7 +56,7 @@ void UIArenaController::onAwake() {
 
 void UIArenaController::onEnter() {
     TopBar top = UITopPanel::addTopPanel(*this);
-    top.title.setText(MainCityM::getBuildingName(kStadium));
+    top.title.setText(MainCityM::getBuildingName(buildId::ARENA));
     bar_ = top.bar;
     get<Label>("Label_CurRankTip").setText(getTips("myranknow"));
     get<Label>("Label_CurFight").setText(getTips("myfightvaluenow"));

@@ -12,12 +12,11 @@
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
+#include "messages/Constants.h"
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
 
 namespace {
-
-constexpr int kElite = 41, kEpic = 49;  // buildings
 
 /// How each type looks: the names of its tab, of the chosen tab's plate, and of the frame.
 struct TypeLook {
@@ -75,8 +74,8 @@ void UIShMapController::onEnter() {
 
 void UIShMapController::showLocks() {
     const bool newLevel = JourneyM::takeUnlockJourneyType();
-    showLock("LockBtn2", kElite, newLevel);
-    showLock("LockBtn3", kEpic, newLevel);
+    showLock("LockBtn2", buildId::ELITE, newLevel);
+    showLock("LockBtn3", buildId::EPIC, newLevel);
 }
 
 void UIShMapController::showLock(const char* badge, int building, bool newLevel) {

@@ -10,6 +10,7 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "recharge/UIFristRechargeController.h"
@@ -23,7 +24,6 @@
 namespace {
 
 constexpr float kRow = 550, kFirst = 350, kLast = 800;  // beyond the last place, the unfolded menu needs the room
-constexpr int kShop = 15;                               // the building
 constexpr int kZ = 498;
 constexpr const char *kGift = "Gift", *kSign = "Sign", *kEvents = "Events", *kMail = "Mail", *kOffer = "Offer",
                      *kStore = "Store";
@@ -62,7 +62,7 @@ void CityButtons::onAwake() {
         made.setZ(kZ);
         made.onTouch(*this, [this](const Touch& touch) { follow(touch); });
     }
-    get(kStore).setVisible(MainCityM::buildingIsOpen(kShop));
+    get(kStore).setVisible(MainCityM::buildingIsOpen(buildId::SHOP));
     recharge_ = PlayerM::getRechargeInfo();
     layOut();
 }
@@ -83,7 +83,7 @@ void CityButtons::onEnter() {
     });
     listen(msgid_P_MAKEUP_ENC_NTF, [this] { layOut(); });
     listen<CloseComBtn>([this] { layOut(); });
-    listen<TeamLvUp>([this] { get(kStore).setVisible(MainCityM::buildingIsOpen(kShop)); });
+    listen<TeamLvUp>([this] { get(kStore).setVisible(MainCityM::buildingIsOpen(buildId::SHOP)); });
     refreshNtf();
 }
 

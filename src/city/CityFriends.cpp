@@ -5,6 +5,7 @@
 #include "city/UIMainCityController.h"
 #include "framework/ObjectFactory.h"
 #include "menu/MainCityM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr int kFriends = 11;  // the feature in the table of buildings
 constexpr int kListType = 2;  // the friends, of all lists of players that the server has
 constexpr int kLeastAngle = -70, kMostAngle = 60;
 constexpr int kNearest = 620, kFarthest = 740;  // from the planet's middle
@@ -31,7 +31,7 @@ void CityFriends::onEnter() {
     listen(msgid_P_GET_SOC_PLAYER_LST_ACK, [this](const Value& reply) {
         if (reply["ErrCode"].integer() == 0) show();
     });
-    if (MainCityM::buildingIsOpen(kFriends))
+    if (MainCityM::buildingIsOpen(buildId::FRIEND))
         NetController::sendMsg(msgid_P_GET_SOC_PLAYER_LST_REQ, {{"LstType", kListType}}, false);
 }
 

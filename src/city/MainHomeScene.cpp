@@ -22,6 +22,7 @@
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -33,7 +34,6 @@
 
 namespace {
 
-constexpr int kTower = 14;                 // the building
 constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
 
 /// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's
@@ -55,7 +55,7 @@ void readAhead(Owner& scene) {
     UIRoleController::readAhead(scene);
     UIArenaController::readAhead(scene);
     ActivityMainController::readAhead(scene);
-    if (MainCityM::buildingIsOpen(kTower)) UITowerController::readAhead(scene);
+    if (MainCityM::buildingIsOpen(buildId::TOWER)) UITowerController::readAhead(scene);
 }
 
 }  // namespace

@@ -16,14 +16,14 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
+#include "messages/Constants.h"
 #include "network/NetController.h"
 #include "uikit/MarkM.h"
 #include "uikit/UITopPanel.h"
 
 namespace {
 
-constexpr int kRuneSetting = 53, kRuneTree = 46;  // buildings that open with the team's level
-constexpr Vec2 kTipPlace{224, 74};                // on the button that chooses heroes
+constexpr Vec2 kTipPlace{224, 74};  // on the button that chooses heroes
 
 }  // namespace
 
@@ -41,8 +41,8 @@ void UIEmbattleController::onEnter() {
             GameGuideM::stepUpdate("LeaveFormation");
         },
         UITopPanel::BackOnly);
-    showLock("RunEconfigBtn", kRuneSetting);
-    showLock("RuneTreeBtn", kRuneTree);
+    showLock("RunEconfigBtn", buildId::RUNE_LOADOUT);
+    showLock("RuneTreeBtn", buildId::RUNE_TREE);
     onTap("SeleBtn", [this] {
         if (!isLoaded_) return;
         SceneM::open<UIEmbSelController>(type_);

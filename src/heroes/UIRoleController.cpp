@@ -23,6 +23,7 @@
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -30,8 +31,6 @@
 #include "uikit/UITopPanel.h"
 
 namespace {
-
-constexpr int kFetters = 54;  // the feature in the table of buildings
 
 /// The tabs over the left panel, each with the panel that it opens.
 constexpr std::pair<const char*, const char*> kTabs[] = {
@@ -177,7 +176,7 @@ void UIRoleController::showSides() {
 
 /// Bonds may become a feature of the game while the screen is open.
 void UIRoleController::showFetterButton() {
-    get("Btn_History").setVisible(PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(kFetters));
+    get("Btn_History").setVisible(PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(buildId::BONDS));
     Node& light = get("Btn_History_bg");
     if (DMRole::chosen().isHistoryShow) {
         if (get("Btn_History").visible()) light.setVisible(true);

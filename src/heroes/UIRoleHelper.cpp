@@ -13,13 +13,12 @@
 
 namespace {
 
-constexpr int kFetters = 54;  // the feature in the table of buildings
 constexpr int kMostStars = 5;
 constexpr float kCareerBelowLevel = 138.5f, kCareerOnTop = 173.5f;
 constexpr Color kAsleep{0x8c, 0x84, 0xe0};  // heroes who wait are seen through violet glass
 
 bool hasNewsOfBond(const DMRole::OwnHero& hero) {
-    return hero.isHistoryShow && PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(kFetters);
+    return hero.isHistoryShow && PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(buildId::BONDS);
 }
 
 bool canGrow(const DMRole::OwnHero& hero) {

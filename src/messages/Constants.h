@@ -88,7 +88,9 @@ inline constexpr int INVALID = 0, FROM_ADDRESS = 20, TOWER_FIGHTER_LEFT_FIELD = 
 /// `SubPopType` tells what became of him.
 enum class HeroGain { Recruited = 1, Souls, Completed, AlreadyOwned, ToAnother };
 
-/// The numbers of buildings, for messages that name a building by number.
+/// The numbers of the city's buildings, and of the features that open like them, in the table `buildopenprop`.
 namespace buildId {
-inline constexpr int FRIEND = 11;
+inline constexpr int ARENA = 3, SMITHY = 4, PUB = 5, BOSS = 6, SOUL_TREE = 9, FRIEND = 11, TOWER = 14, SHOP = 15,
+                     INLAY = 18, STRENGTHEN = 24, ELITE = 41, RUNE_TREE = 46, ALTAR = 47, EPIC = 49, RUNE_LOADOUT = 53,
+                     BONDS = 54;
 }

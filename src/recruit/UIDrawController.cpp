@@ -6,6 +6,7 @@
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr int kAltar = 47;  // the building
 constexpr float kTimeSize = 25, kNoticeSize = 19;
 constexpr Color kTooDear = ccs::COLOR_G_RED;
 
@@ -42,7 +42,7 @@ const UIDrawController::Offer UIDrawController::kOffers[2] = {
 void UIDrawController::onEnter() {
     const TopBar top = UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate("LeaveAltar"); });
     back_ = top.back;
-    top.title.setText(MainCityM::getBuildingName(kAltar));
+    top.title.setText(MainCityM::getBuildingName(buildId::ALTAR));
     showPromise();
     for (const Offer& offer : kOffers) {
         onTap(offer.one, [this, type = offer.chest.single] { press(type); });

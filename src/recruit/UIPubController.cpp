@@ -11,6 +11,7 @@
 #include "framework/functions.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -21,7 +22,6 @@
 
 namespace {
 
-constexpr int kPub = 5;  // the building
 constexpr const char *kButtons[] = {"Btn_StarOk", "Btn_StarAdvOK", "Btn_SoulOk"},
                      *kPopups[] = {"Img_Info", "Img_Ask", "Img_GainHero"};
 
@@ -41,7 +41,7 @@ void tellRefusal(const Reply& reply) {
 }  // namespace
 
 void UIPubController::onEnter() {
-    UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(kPub));
+    UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(buildId::PUB));
     carousel_ = addComponent<PubCarousel>(
         root(), PubCarousel::Hears{.chosen = [this] { showHero(); }, .tapped = [this] { showHeroInfo(); }});
     switchButtons(false);

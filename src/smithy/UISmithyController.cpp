@@ -5,6 +5,7 @@
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "smithy/SmBagBar.h"
@@ -20,8 +21,7 @@
 
 namespace {
 
-constexpr int kSmithy = 4, kStrengthening = 24, kInlay = 18;  // buildings and features
-constexpr int kGuidedHero = 7;                                // on whose gear the guide shows how it is done
+constexpr int kGuidedHero = 7;  // on whose gear the guide shows how it is done
 
 struct TabParts {
     UISmithyController::Tab tab;
@@ -44,7 +44,7 @@ UISmithyController::UISmithyController(const Value& params)
 void UISmithyController::onEnter() {
     UITopPanel::addTopPanel(*this, [] {
         GameGuideM::stepUpdate("LeaveSmithy");
-    }).title.setText(MainCityM::getBuildingName(kSmithy));
+    }).title.setText(MainCityM::getBuildingName(buildId::SMITHY));
     reportGuides();
 
     fusion_ = addComponent<SmFuseBar>(get("SmFuseBar"), *this);
@@ -81,9 +81,9 @@ void UISmithyController::onExit() {
 /// A running guide opens the first tab. The one about strengthening speaks of a hero.
 void UISmithyController::reportGuides() {
     GameGuideM::stepUpdate("Smithy", {.func = [this](int feature) {
-                               if (feature != kStrengthening && feature != kInlay) return;
+                               if (feature != buildId::STRENGTHEN && feature != buildId::INLAY) return;
                                tab_ = Strengthen;
-                               if (feature == kStrengthening) heroId_ = kGuidedHero;
+                               if (feature == buildId::STRENGTHEN) heroId_ = kGuidedHero;
                            }});
 }
 

@@ -9,6 +9,7 @@
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -21,7 +22,6 @@
 
 namespace {
 
-constexpr int kSoulTree = 9;      // the building
 constexpr int kChoosesFrom = 20;  // the team level from which the player chooses a difficulty
 constexpr int kMembers = 5;
 constexpr float kStarsApart = 15;
@@ -37,7 +37,7 @@ void askForTree() {
 void UIYGodController::onEnter() {
     EmbattleM::setHeroType(EmbType::SoulTree);
     foes_ = addComponent<TreeFoes>(root());
-    UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(kSoulTree));
+    UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(buildId::SOUL_TREE));
     writeCaptions();
     onTap("Button_Adjust", [this] { onAdjust(); });
     GameGuideM::stepUpdate("SoulTree");

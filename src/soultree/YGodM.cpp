@@ -9,6 +9,7 @@
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
+#include "messages/Constants.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -16,8 +17,6 @@
 #include "uikit/PopWinM.h"
 
 namespace {
-
-constexpr int kSoulTree = 9;  // the building
 
 struct State {
     YIf tree;
@@ -134,7 +133,7 @@ void YGodM::init() {
     NetController::registerMsg(started, kHandlers);
     NotificationCenter::listen<UnlockBuilding>(started, [](const UnlockBuilding& news) {
         const int building = news.buildingID != 0 ? news.buildingID : GameM::getUnlockBuilding().buildingID;
-        if (building == kSoulTree) state.first = true;
+        if (building == buildId::SOUL_TREE) state.first = true;
     });
 }
 

@@ -6,6 +6,7 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/MainCityM.h"
+#include "messages/Constants.h"
 #include "uikit/InfoPanel.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UICommModule.h"
@@ -15,8 +16,6 @@ using UICommModule::EquipAnswer;
 using UICommModule::EquipInfo;
 
 namespace {
-
-constexpr int kSmithy = 4;  // building
 
 class EquipInfoPanel : public InfoPanel {
 public:
@@ -58,7 +57,7 @@ private:
         const int most = EquipM::getEquipStrengMax(equipment_.piece.id);
         switch (equipment_.state) {
             case Worn:
-                if (!MainCityM::buildingIsOpen(kSmithy)) return offer("comm_ok_cn", EquipAnswer::Closed);
+                if (!MainCityM::buildingIsOpen(buildId::SMITHY)) return offer("comm_ok_cn", EquipAnswer::Closed);
                 if (equipment_.piece.level >= most) {
                     showLevel("str_streng_level", "MAX");
                     return offer("comm_ok_cn", EquipAnswer::Closed);

@@ -11,6 +11,7 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
 #include "player/PlayerM.h"
 #include "uikit/SystemOpenAni.h"
 
@@ -20,8 +21,7 @@
 
 namespace {
 
-constexpr int kBonds = 54, kBoss = 6;  // buildings; the first is a feature of the hero screen
-constexpr int kBondsHero = 3;          // who presents it
+constexpr int kBondsHero = 3;  // who presents it
 
 /// A new level whose news the player hasn't seen yet.
 struct News {
@@ -71,7 +71,7 @@ void end(const News& news) {
 /// Shows the building that has opened, when a guide will lead there or it is the boss's.
 void presentBuilding(const News& news) {
     const Value& building = DB::getTable("buildopenprop").find("BuildID", news.buildingID);
-    const bool shown = (news.isJump || news.buildingID == kBoss) && !building["Icon"].text().empty();
+    const bool shown = (news.isJump || news.buildingID == buildId::BOSS) && !building["Icon"].text().empty();
     if (!shown) return end(news);
     state.announcing = true;
     // The banner stays when the player leaves the game, but then it leads nowhere.
@@ -89,7 +89,7 @@ void presentBonds() {
 }
 
 void closed(const News& news) {
-    if (PlayerM::getPlayLevel() == MainCityM::getBuildingOpenLevel(kBonds)) presentBonds();
+    if (PlayerM::getPlayLevel() == MainCityM::getBuildingOpenLevel(buildId::BONDS)) presentBonds();
     if (news.levelUp.aftereFunc) news.levelUp.aftereFunc(news.isJump);
     presentBuilding(news);
 }

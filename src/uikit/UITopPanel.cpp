@@ -6,14 +6,13 @@
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "uikit/PopWinM.h"
 
 namespace {
-
-constexpr int kStadium = 3, kSmithy = 4;  // buildings
 
 std::function<Node&(Node&)>& mainMenu() {
     static std::function<Node&(Node&)> maker = [](Node& screen) -> Node& { return screen.add<Node>(); };
@@ -46,8 +45,10 @@ private:
 
 /// Asks which features wait for the player, because what he did on the screen may have changed that.
 void askForPrompts() {
-    if (MainCityM::buildingIsOpen(kStadium)) NetController::sendMsg(msgid_P_TOCHLG_PROMPT_REQ, {{"Ext", 0}}, false);
-    if (MainCityM::buildingIsOpen(kSmithy)) NetController::sendMsg(msgid_P_TOUP_PROMPT_REQ, {{"Ext", 0}}, false);
+    if (MainCityM::buildingIsOpen(buildId::ARENA))
+        NetController::sendMsg(msgid_P_TOCHLG_PROMPT_REQ, {{"Ext", 0}}, false);
+    if (MainCityM::buildingIsOpen(buildId::SMITHY))
+        NetController::sendMsg(msgid_P_TOUP_PROMPT_REQ, {{"Ext", 0}}, false);
     NetController::sendMsg(msgid_P_TODRESS_PROMPT_REQ, {{"Ext", 0}}, false);
 }
 
