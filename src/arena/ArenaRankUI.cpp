@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kSeats = 5, kMostStars = 5, kMedals = 3;
+constexpr int kSeats = 5, kMedals = 3;
 constexpr float kStarsApart = 10.5f;
 
 /// Lets a curtain sway in the wind. It hangs on its outer edge.
@@ -94,6 +94,6 @@ void ArenaRankUI::showTeam(Node& row, const ArenaPlayer& player) {
             showPortrait(*frame, hero.id);
         else
             place.get<Sprite>("Head").setPicture(HeroM::getIconPath(hero.id));
-        UICommModule::showStars(place.get("Star"), std::min(hero.star, kMostStars), kStarsApart);
+        UICommModule::showStars(place.get("Star"), std::min(hero.star, HeroM::kMostStars), kStarsApart);
     }
 }

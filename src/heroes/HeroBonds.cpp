@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int kMostStars = 5;
 constexpr float kHidden = -120, kOpen = 237;  // where the story stands
 constexpr double kSlide = 0.5;                // seconds
 
@@ -123,7 +122,7 @@ void HeroBonds::showStory(int number) {
     const DMRole::FetterEntry fetter = DMRole::getHeroHistoryID(DMRole::chosen().id, number);
     const HeroRecord* partner = findPartner(fetter.FettersKindID);
     if (!partner) return;
-    const bool owned = DMRole::getOwnHeroIdx(partner->id) != 0, top = owned && partner->star >= kMostStars;
+    const bool owned = DMRole::getOwnHeroIdx(partner->id) != 0, top = owned && partner->star >= HeroM::kMostStars;
     const std::string attribute = AttribM::getAttribDispName(fetter.FettersAttrFlag);
     const std::string name = HeroM::getDispName(partner->id);
 

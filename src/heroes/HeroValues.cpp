@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int kMostStars = 5;
 constexpr int kQuickRoll = 30;   // up to this change the power counts for one second, else for two
 constexpr int kFlashing = 1;     // the tag of the action
 constexpr float kCentred = -33;  // how much lower a bar and its words stand when no button is left below them
@@ -52,7 +51,7 @@ void HeroValues::showLevel() {
 void HeroValues::showSouls() {
     const DMRole::OwnHero& hero = DMRole::chosen();
     const int needed = HeroM::getHeroNextStarSoul(hero.id, hero.star);
-    const bool top = hero.star >= kMostStars;
+    const bool top = hero.star >= HeroM::kMostStars;
     get<Label>("Label_Star").setText(getTips("str_soul"));
     get<Label>("Label_LBValueStar").setText(top ? "Max" : fmt::format("{}/{}", hero.soulNum, needed));
     get<Progress>("LB_Star").setPercent(top ? 100 : percentOf(hero.soulNum, needed));
@@ -65,7 +64,8 @@ void HeroValues::showSouls() {
 void HeroValues::showNextStep() {
     const DMRole::OwnHero& hero = DMRole::chosen();
     const bool advances = DMRole::CheckHeroAdvCondition(hero).met() && hero.color != hero.db()["MaxColor"].integer();
-    const bool getsStar = hero.star < kMostStars && hero.soulNum >= HeroM::getHeroNextStarSoul(hero.id, hero.star);
+    const bool getsStar =
+        hero.star < HeroM::kMostStars && hero.soulNum >= HeroM::getHeroNextStarSoul(hero.id, hero.star);
     flash("Btn_Advance_bg", advances);
     flash("Img_LBBgStar_bg", getsStar);
     makeGolden(get<Button>("Btn_Advance"), advances);

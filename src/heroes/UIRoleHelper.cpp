@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kMostStars = 5;
 constexpr float kCareerBelowLevel = 138.5f, kCareerOnTop = 173.5f;
 constexpr Color kAsleep{0x8c, 0x84, 0xe0};  // heroes who wait are seen through violet glass
 
@@ -23,7 +22,8 @@ bool hasNewsOfBond(const DMRole::OwnHero& hero) {
 
 bool canGrow(const DMRole::OwnHero& hero) {
     const bool advances = DMRole::CheckHeroAdvCondition(hero).met() && hero.color != hero.db()["MaxColor"].integer();
-    const bool getsStar = hero.star != kMostStars && hero.soulNum >= HeroM::getHeroNextStarSoul(hero.id, hero.star);
+    const bool getsStar =
+        hero.star != HeroM::kMostStars && hero.soulNum >= HeroM::getHeroNextStarSoul(hero.id, hero.star);
     return hasNewsOfBond(hero) || advances || getsStar;
 }
 

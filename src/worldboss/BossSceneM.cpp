@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr int kFirstBoss = 20001, kHiddenBoss = 22001;
 constexpr double kTick = 0.1;
 constexpr double kLongestFight = 3600;  // seconds, after which a fall doesn't count any more
 constexpr int kMinute = 60;
@@ -93,8 +92,9 @@ void onPlayerOut(const Reply& reply) {
 void onFightRefused() {
     state.canBeatBoss = false;
     const bool isDead = state.bossCurrHP <= 0;
-    if (isDead && state.bossID == kFirstBoss) return UISystemTips::SystemTips("boss_killed_wait");
-    UISystemTips::SystemTips(isDead && state.bossID == kHiddenBoss ? "hide_boss_killed" : "boss_donot_come");
+    if (isDead && state.bossID == BossSceneM::kFirstBoss) return UISystemTips::SystemTips("boss_killed_wait");
+    UISystemTips::SystemTips(isDead && state.bossID == BossSceneM::kHiddenBoss ? "hide_boss_killed"
+                                                                               : "boss_donot_come");
 }
 
 void onFight(const Reply& reply) {

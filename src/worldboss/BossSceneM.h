@@ -93,6 +93,9 @@ struct BossWarData {
 /// replies when the answer is here. A fight begins by itself.
 namespace BossSceneM {
 
+/// The boss who comes at fixed hours, and the one who comes after him.
+inline constexpr int kFirstBoss = 20001, kHiddenBoss = 22001;
+
 void init();
 void cleanup();
 

@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int kFirstBoss = 20001, kHiddenBoss = 22001;
 constexpr float kDigitsRoom = 426;
 constexpr float kRowsApart = 60;
 constexpr int kCrumbs = 5;
@@ -42,10 +41,10 @@ void UIBossBattleResultController::onEnter() {
 /// The sentence breaks at its number, which stands alone in large digits.
 void UIBossBattleResultController::showDamage() {
     const BossWarData& war = BossSceneM::data();
-    if (war.bossID != kFirstBoss && war.bossID != kHiddenBoss) return;
+    if (war.bossID != BossSceneM::kFirstBoss && war.bossID != BossSceneM::kHiddenBoss) return;
     const std::string damage = numberText(war.playerThisBattleDamage);
-    const std::string sentence =
-        getTips(war.bossID == kFirstBoss ? "you_hurt_dargon" : "you_hurt_boss", {war.playerThisBattleDamage});
+    const std::string sentence = getTips(war.bossID == BossSceneM::kFirstBoss ? "you_hurt_dargon" : "you_hurt_boss",
+                                         {war.playerThisBattleDamage});
     const std::size_t at = sentence.find(damage);
     get<Label>("Label_Damage_Before").setText(trim(sentence.substr(0, at)));
     get<Label>("Label_Damage_Desc").setText(at == std::string::npos ? "" : trim(sentence.substr(at + damage.size())));
@@ -80,7 +79,8 @@ void UIBossBattleResultController::tellServer() {
 }
 
 void UIBossBattleResultController::strike() {
-    if (BossSceneM::data().bossID == kHiddenBoss) get<Sprite>("Struck").setPicture(res::picture("boss_hit_tyrant"));
+    if (BossSceneM::data().bossID == BossSceneM::kHiddenBoss)
+        get<Sprite>("Struck").setPicture(res::picture("boss_hit_tyrant"));
     Node& flash = get("Flash");
     flash.run(sequence({fadeOut(0.25), hide()}));
     Node& boss = get("Struck");

@@ -26,7 +26,6 @@
 namespace {
 
 constexpr const char* kMusic = "bgm_02";
-constexpr int kFirstBoss = 20001, kHiddenBoss = 22001;
 constexpr int kLongestLine = 50, kHanWeight = 2;
 constexpr float kWordsApart = 10, kWordsRoom = 316;
 
@@ -90,9 +89,10 @@ void UIBossController::refresh() {
 void UIBossController::refreshBoss() {
     const BossWarData& war = BossSceneM::data();
     Sprite& name = get<Sprite>("Image_Boss_Name");
-    name.setVisible(war.bossID == kFirstBoss || war.bossID == kHiddenBoss);
+    name.setVisible(war.bossID == BossSceneM::kFirstBoss || war.bossID == BossSceneM::kHiddenBoss);
     if (name.visible())
-        name.setPicture(res::picture(war.bossID == kFirstBoss ? "boss_dragon_name_cn" : "boss_qinglan_name_cn"));
+        name.setPicture(
+            res::picture(war.bossID == BossSceneM::kFirstBoss ? "boss_dragon_name_cn" : "boss_qinglan_name_cn"));
     get<Label>("Label_Boss_Level").setText(fmt::format("LV:{}", war.bossLevel));
     const int percent = war.bossCurrHP <= 0 ? 0 : war.bossHPPercent;
     get<Progress>("ProgressBar_Boss_HP").setPercent(static_cast<float>(percent));

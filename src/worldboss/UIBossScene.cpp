@@ -22,7 +22,6 @@
 namespace {
 
 constexpr const char *kScene = "bossScene", *kMerchant = "bull";
-constexpr int kFirstBoss = 20001;
 constexpr float kScale = 0.8f, kPressed = 0.85f, kShadow = 0.9f;
 constexpr float kBossScale = 1.6f;  // he is too large for his figure to be painted in full size
 constexpr Vec2 kMerchantPlace{135, 220}, kBossPlace{1435, 200}, kPortal{762.5f, 200.5f};
@@ -53,7 +52,7 @@ void UIBossScene::prepare() {
     res::addToGroup(kScene, "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
     res::addToGroup(kScene, "animations", kMerchant);
     const int known = BossSceneM::data().bossID;
-    res::addToGroup(kScene, "animations", lairFigure(known > 0 ? known : kFirstBoss));
+    res::addToGroup(kScene, "animations", lairFigure(known > 0 ? known : BossSceneM::kFirstBoss));
 }
 
 void UIBossScene::onAwake() {

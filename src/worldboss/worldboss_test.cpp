@@ -27,7 +27,6 @@ using localworld::BossWar;
 
 namespace {
 
-constexpr int kFirstBoss = 20001, kHiddenBoss = 22001;
 constexpr Vec2 kRight{900, 300}, kLeft{120, 300}, kPortal{790, 200};
 
 class BossLobby : public testing::Test {
@@ -51,7 +50,7 @@ protected:
 
     /// Walks into the portal, and pays for a revival if need be. Gives false when others have felled the boss before.
     bool beginFight() {
-        const auto begins = [] { return hand::see("PassBtn") || BossSceneM::data().bossID == kHiddenBoss; };
+        const auto begins = [] { return hand::see("PassBtn") || BossSceneM::data().bossID == BossSceneM::kHiddenBoss; };
         hand::tap(hand::see("Field")->toWorld(kPortal));
         EXPECT_TRUE(hand::waitFor([&] { return begins() || SceneM::isOpen<UIBossRebornController>(); }, 20));
         if (SceneM::isOpen<UIBossRebornController>()) {
@@ -100,14 +99,14 @@ TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
     EXPECT_TRUE(hand::waitFor([] { return hand::reads("The dragon hasn't come yet"); }));
     ASSERT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 80));
 
-    for (int fights = 1; war().boss() == kFirstBoss; ++fights) {
+    for (int fights = 1; war().boss() == BossSceneM::kFirstBoss; ++fights) {
         ASSERT_LT(fights, 40);
         SCOPED_TRACE(fights);
         const double coins = (*player)["Coin"].number(), souls = (*player)["BossCoin"].number();
         const int dealt = localworld::damageIn(war().hits(), player->id);
         if (!beginFight()) break;
         watchFight();
-        const bool lives = war().boss() == kFirstBoss;
+        const bool lives = war().boss() == BossSceneM::kFirstBoss;
         const double damage = BossSceneM::data().playerThisBattleDamage;
         EXPECT_EQ(hand::read("Damage"), Value(damage).text());
         EXPECT_EQ(lives ? localworld::damageIn(war().hits(), player->id) : dealt + damage, dealt + damage);
@@ -125,7 +124,7 @@ TEST_F(BossLobby, AWarFromTheFirstBlowToTheLast) {
     EXPECT_GT(war().ranking().size(), 1u) << "nobody else has struck him";
     EXPECT_FALSE(hand::see("Portal"));
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 70));
-    EXPECT_EQ(BossSceneM::data().bossID, kHiddenBoss);
+    EXPECT_EQ(BossSceneM::data().bossID, BossSceneM::kHiddenBoss);
     EXPECT_GE((*player)["MailLst"].size(), 1u);
 }
 
@@ -139,7 +138,7 @@ TEST_F(BossLobby, WhoWaitsWhileOthersFellTheBossSeesHimFallAndTheNextOneComing) 
     EXPECT_EQ(hand::read("Label_Curr_Damage"), "300");
     EXPECT_FALSE(hand::see("Portal"));
     EXPECT_TRUE(hand::see("Boss")) << "he has to fall before he goes";
-    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == BossSceneM::kHiddenBoss; }));
     EXPECT_FALSE(BossSceneM::CanBeatBoss());
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("Portal"); }, 70));
 }
@@ -237,7 +236,7 @@ TEST_F(BossLobby, TheRankInTheLastWarDoesNotStandBesideTheDamageInTheNext) {
     ASSERT_TRUE(hand::waitFor([] { return hand::see("Image_Cell_Myself"); }));
     EXPECT_EQ(hand::read("Image_Cell_Myself/Label_RankingNum"), "1");
     hand::tap("Button_Close");
-    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == BossSceneM::kHiddenBoss; }));
     hand::wait(1.1);
     EXPECT_EQ(hand::read("Label_Curr_Damage"), "0");
     EXPECT_EQ(hand::read("Label_Curr_Ranking_Value"), "(Unranked)");
@@ -251,12 +250,13 @@ TEST_F(BossLobby, ARankWinsThePrizesOfItsBand) {
         int rank, souls, coins, diamonds;
     } const cases[] = {{1, 1000, 50000, 2500}, {7, 700, 5000, 1500}, {10, 700, 5000, 1500}, {11, 600, 3000, 1250}};
     for (const auto& [rank, souls, coins, diamonds] : cases)
-        for (const auto& prize : {BossSceneM::GetPrize(rank), BossSceneM::GetPrizeInTable(kHiddenBoss, rank)}) {
+        for (const auto& prize :
+             {BossSceneM::GetPrize(rank), BossSceneM::GetPrizeInTable(BossSceneM::kHiddenBoss, rank)}) {
             ASSERT_TRUE(prize) << rank;
             EXPECT_EQ(std::tuple(prize->DragonSoul, prize->Coin, prize->itemType, prize->ItemNum),
                       std::tuple(souls, coins, 2, diamonds));
         }
-    EXPECT_FALSE(BossSceneM::GetPrizeInTable(kHiddenBoss, 0) || BossSceneM::GetPrizeInTable(0, 7));
+    EXPECT_FALSE(BossSceneM::GetPrizeInTable(BossSceneM::kHiddenBoss, 0) || BossSceneM::GetPrizeInTable(0, 7));
 }
 
 TEST_F(BossLobby, WhatThePlayerSaysIsHeardIfItIsShortEnough) {
@@ -321,7 +321,7 @@ TEST_F(BossLobby, ALogOutInTheMiddleOfAFightLosesNothing) {
     BlindPlayer::rest();
     EXPECT_EQ((*player)["Gold"].integer(), 100);
     EXPECT_FALSE(SceneM::isOpen<UIBossRebornController>());
-    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == kHiddenBoss; }));
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().bossID == BossSceneM::kHiddenBoss; }));
     EXPECT_FALSE(hand::see("Portal")) << "it leads nowhere";
 }
 
@@ -354,7 +354,7 @@ TEST_F(BossLobby, WhatALostAnswerWouldHaveToldIsLearntAfterwards) {
 
 TEST_F(BossLobby, StrangeRepliesAreRefusedAtWorst) {
     enter();
-    const Value fight{{"IsInWar", 0}, {"BossID", kFirstBoss}, {"BossHp", 5}, {"BattleIf", Value::list()}};
+    const Value fight{{"IsInWar", 0}, {"BossID", BossSceneM::kFirstBoss}, {"BossHp", 5}, {"BattleIf", Value::list()}};
     play.world.answers[msgid_P_OPBSWAR_REQ] = fight;
     hand::tap("Boss");
     EXPECT_TRUE(hand::waitFor([] { return hand::reads("The dragon hasn't come yet"); }));
