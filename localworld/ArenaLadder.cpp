@@ -13,13 +13,13 @@ namespace {
 
 constexpr int kSettledAt = 21;            // o'clock
 constexpr int kMoves = 40, kReach = 12;   // how many neighbours move at a time, and how far at most
-constexpr double kNearlyAsStrong = 0.95;  // who is, can win
+constexpr double kNearlyAsStrong = 0.95;  // a neighbour with this part of another one's power can beat him
 
 std::string entryOf(const char* what, int zone) {
     return what + std::to_string(zone);
 }
 
-/// Changes each time when the ranks are settled.
+/// Gives a number that is another one each time that the ranks are settled.
 int tonight() {
     const timing::Date date = timing::date(timing::calendar() - kSettledAt * 3600.0);
     return (date.year * 100 + date.month) * 100 + date.day;

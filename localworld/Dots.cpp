@@ -41,8 +41,9 @@ AFTERWARDS(tellDots) {
     if (beginsDay(player) || request.id != msgid_P_RCV_TASK_ENC_REQ) tellChanges(player, Which::All);
 }
 
-/// A new day brings new tasks, whatever the player does. Otherwise a dot that goes waits for his next request, because
-/// the task window in which he has just claimed his last reward has the whole list already.
+/// Tells players which dots have appeared by themselves. Dots that have gone are only told at midnight or after a
+/// request: a client asks for an open list of tasks anew when its dot changes, and after the last claim it has that
+/// list already.
 EVERY(30, lookAtTheClock) {
     for (Player* player : world.present()) tellChanges(*player, beginsDay(*player) ? Which::All : Which::OnlyNew);
 }

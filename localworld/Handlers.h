@@ -12,7 +12,7 @@ struct Request {
     int id;
     const Value& data;
     World& world;
-    bool granted = false;  // known to what runs afterwards
+    bool granted = false;  // set for the functions of AFTERWARDS: the request wasn't refused
 
     const Value& operator[](std::string_view key) const { return data[key]; }
 };

@@ -15,7 +15,7 @@ namespace localworld {
 namespace {
 
 Person personOf(const Neighbour& one) {
-    // A few have paid, and a third of them is somewhere else.
+    // One in four neighbours has a VIP level, and one in three isn't in the game.
     const int vip = one.rank % 4 == 0 ? one.rank % 13 : 0;
     return {one.id, one.name, one.captain, one.level, vip, one.power, 0, one.rank % 3 != 0};
 }

@@ -25,7 +25,7 @@ Player newcomer() {
     return player;
 }
 
-/// Whatever may drop does.
+/// Gives the row with all chances at 100 percent.
 Value withoutChance(Value row) {
     for (int slot = 1; row.has(fmt::format("EncourageItem{}", slot)); ++slot)
         row.set(fmt::format("EncourageItem{}Rate", slot), 100);

@@ -4,7 +4,7 @@
 #include "framework/Behavior.h"
 
 /// Lets a player of the arena stand on a widget, as the hero who leads his heroes. Who has none is shown as the first
-/// hero of the table.
+/// hero of the table. No screen uses it today.
 class ArenaRank : public Behavior {
 public:
     explicit ArenaRank(const ArenaPlayer& player) : player_(player) {}

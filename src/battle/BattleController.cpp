@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kAfterFight = 3;  // under this number people speak when a fight was won
+constexpr int kAfterFight = 3;  // the number of what people say after a won fight
 
 }  // namespace
 

@@ -141,7 +141,7 @@ void Rehearsal::performed(const DeedPtr& deed) {
 /// What happens at the frames of the movement with which somebody acts.
 std::vector<Rehearsal::Beat> Rehearsal::beatsOf(const DeedPtr& deed) {
     std::vector<Beat> beats;
-    // What begins while everybody is frozen moves, so the moment itself comes first.
+    // Everybody is frozen first, because light that begins after that moves.
     if (deed->ultimate && deed->ultimate->skillType == FeatureEntry::Freeze)
         beats.push_back({Timing::seconds(deed->ultimate->frameNum), [this] { freeze(); }});
     for (Beat& light : lightsOf(deed->who, deed->movement)) beats.push_back(std::move(light));
@@ -178,7 +178,7 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
         for (FighterId target : reached())
             if (!dodges(target) && roleOf(target).model < kFirstLarge) show(cue::Toss{target, entry.toss});
     if (deed->passive) return actPassive(deed, entry);
-    if (entry.pause) return;  // only who answers somebody's action waits for it
+    if (entry.pause) return;  // this entry only matters to somebody who answers an action
     const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();
     playSound(*deed, entry);
     if (entry.attack) strike(deed, step_.skill != 0 && entry.spell ? *entry.spell : *entry.attack);

@@ -23,7 +23,7 @@ const Value& getDataItem(int id);
 enum Type { Nothing, Thing, Hero };
 Type getTypeById(int id);
 
-/// The name in the player's language, also of a hero or of his souls.
+/// The name in the player's language, which needn't be Chinese. It also knows heroes and their souls.
 std::string getChinaName(int id, bool souls = false);
 std::string getChinaDesc(int id, bool souls = false);
 /// The coins for which one can be sold; 0 when nobody buys it.

@@ -3,6 +3,7 @@
 #include "framework/Behavior.h"
 
 /// Shows what the game masters announce: the text, who says it, and since when. A touch beside the window closes it.
+/// Nothing in the game opens it today.
 class UISysNoticeController : public Behavior {
 public:
     static constexpr UIScreen kScreen{

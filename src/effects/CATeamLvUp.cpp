@@ -91,7 +91,7 @@ void CATeamLvUp::showNews() {
     TextStyle blue = ccs::outlined(24, ccs::COLOR_G_BLUE, 2.5f);
     blue.outlineColor = ccs::COLOR_G_BROWNNESS;
     auto& what = middle_->add<Label>(description_, blue);
-    what.setPosition(-what.size().width / 2, kLine);  // ends where the other begins, as one sentence
+    what.setPosition(-what.size().width / 2, kLine);  // ends where the next label begins
     appear(what);
     auto& open = middle_->add<Label>(getTips("function_has_open"), ccs::plain(24, ccs::COLOR_G_BROWNNESS));
     open.setAnchor(0, 0.5f);

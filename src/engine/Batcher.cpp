@@ -29,7 +29,7 @@ enum Need {
 
 /// How the stencil is used: which pixels may be drawn on, and whether they are drawn or marked.
 struct Masking {
-    int bits = 0, wanted = 0;  // which bits of the stencil count, and as what
+    int bits = 0, wanted = 0;  // `bits` selects bits of the stencil, and `wanted` is the value that they must have
     int mark = 0;              // the bit that is set instead of drawing
     float threshold = 0;
 };

@@ -17,7 +17,7 @@ struct State {
     std::vector<EmbHeroRecord> heroes{};
     std::vector<RuneRecord> runes{};
     Places saved{};                           // as the server has them
-    std::optional<Places> sent{}, refused{};  // as they were sent last, and as the server didn't want them
+    std::optional<Places> sent{}, refused{};  // what was sent last, and what the server has refused
     DMEmbattle::Plane sender = DMEmbattle::Plane::HeroPool;
 };
 State state;

@@ -6,7 +6,8 @@
 #include <functional>
 
 /// Shows a part of a wide scene, and glides, follows or shakes. What lies on its HUD keeps its place on the screen. It
-/// is added to the node that holds the scene, which has to stand at the screen's lower left corner.
+/// is added to the node that holds the scene, which has to stand at the screen's lower left corner. No screen uses it
+/// today.
 class Camera : public Behavior {
 public:
     void onAwake() override;

@@ -4,7 +4,7 @@
 #include "framework/Behavior.h"
 
 /// Tells the nodes of a layer how a finger wanders from one to another. A node that only has to hear its own taps and
-/// drags needs no Touchable, but `onTap` or `onTouch`.
+/// drags needs no Touchable, but `onTap` or `onTouch`. No screen uses it today.
 class Touchable : public Behavior {
 public:
     using Told = std::function<void(Node&, Vec2 at)>;

@@ -23,7 +23,8 @@ struct GuideEnded {};
 /// The guides that lead a new player from feature to feature as his team's level rises.
 ///
 /// Every screen reports what the player does, also when no guide runs: `GameGuideM::stepUpdate("MaxAmount")`. The words
-/// are the names of the hints in the tables of guides. Only the report of the hint on the screen has an effect.
+/// are the names of the hints in the tables of guides. Only the report of the hint on the screen has an effect. The
+/// code stands in `src/tutorial`.
 namespace GameGuideM {
 
 enum Step {

@@ -29,7 +29,7 @@ struct Task {
 };
 
 /// The player's tasks: which of them lead to a guide, whether one waits to be claimed, and where each is done. The
-/// lists themselves belong to the screens that show them.
+/// lists themselves belong to the screens that show them. The code stands in `src/tasks`.
 namespace TaskM {
 
 void init();
@@ -50,7 +50,7 @@ struct FuncGuide {
     bool enable = false;
     int step = 0;
 };
-/// With false it only tells whether a task is still open, and names no guide.
+/// Tells whether a task leads to a feature, and which guide is due. With `isFunc` false it leaves out the guide.
 FuncGuide judgeFuncGudie(bool isFunc = true);
 /// The triggered guide that is due first; 0 for none.
 int judgeStepGudieStep();

@@ -7,7 +7,7 @@ struct TgCreateGuide {
     int step = 0;
 };
 
-/// The short guides that start when the server or a finished task asks for them.
+/// The short guides that start when the server or a finished task asks for them. The code stands in `src/tutorial`.
 namespace TriggerGuideM {
 
 enum Serial {

@@ -93,7 +93,7 @@ std::string getNumDsc(double number);
 std::string getDispCoin();
 std::string getDispGold();
 
-/// True once the level has changed, until the battle takes it back after a win.
+/// True once the team's level has changed. No screen reads it today, and nothing sets it back by itself.
 bool getLevelChange();
 void setLevelChange(bool changed);
 

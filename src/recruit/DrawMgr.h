@@ -22,7 +22,7 @@ enum DrawType { None, CoinSingle, DiamondSingle, CoinTen, DiamondTen };
 DrawType getType();
 void setType(DrawType type);
 
-/// The free draws of a chest.
+/// The free draws of a chest: `getCoinInfo` tells of that for coins, `getGoldInfo` of that for diamonds.
 struct PackageFreeState {
     Countdown GFreeTime{};  // until the next one
     int FreeNum = 0;        // used today

@@ -59,7 +59,7 @@ int takeNewLines(const Value& lines) {
     std::set<int> taken;
     for (const Value& line : lines.items()) {
         const ChatRecord record = recordOf(line);
-        if (record.chatSN <= known || record.chatSN == INT_MAX) continue;  // behind that one no other could come
+        if (record.chatSN <= known || record.chatSN == INT_MAX) continue;  // no later line could be above it
         if (!taken.insert(record.chatSN).second) continue;
         file(ChatM::kWorld, record);
         if (record.channelID > ChatM::kWorld && record.channelID <= kChannels) file(record.channelID, record);

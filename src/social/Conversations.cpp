@@ -7,7 +7,7 @@ namespace {
 
 constexpr std::size_t kMostKept = 50;
 
-/// Whether a message was read doesn't tell it from others.
+/// Compares two messages. Whether they were read doesn't count.
 bool isSame(const PrivateMsg& one, const PrivateMsg& other) {
     return one.isRecv == other.isRecv && one.sendTime == other.sendTime && one.content == other.content;
 }
@@ -91,7 +91,7 @@ void Conversations::hold(const Friend& sender, PrivateMsg message) {
 
 void Conversations::holdAll(const Friend& sender, std::vector<PrivateMsg> messages) {
     std::vector<PrivateMsg>& held = held_[sender.playerID];
-    putInto(messages, held);  // what the server doesn't tell again has come since
+    putInto(messages, held);  // adds what has come since the server made its list
     held = std::move(messages);
     with(sender).isShowGreen = true;
 }

@@ -23,7 +23,7 @@ struct PrivateMsg {
     std::string content;
     std::string sendTime;  // as the sender's side wrote it; it is never shown, but tells messages apart
     int nFlag = 0;         // 1 once the message was read
-    int isRecv = 0;        // 0 for a message to the player, 1 for one that he sent
+    int isRecv = 0;        // the name says the opposite: 1 for a message that the player sent, 0 for one to him
 
     bool operator==(const PrivateMsg&) const = default;
 };
@@ -50,7 +50,7 @@ struct Friend {
     int pLvevl = 0, pVip = 0;
     int pFright = 0;           // power
     int pRank = 0;             // 0 for one who isn't in the ranking
-    int isCanSendPhy = 1;      // 0 while the player can give him stamina
+    int isCanSendPhy = 1;      // the name says the opposite: 0 while the player can give him stamina
     bool isShowGreen = false;  // true while messages of his wait to be read
     std::vector<PrivateMsg> chatLog{};
 };

@@ -184,7 +184,7 @@ void UIYGodController::onAdd() {
     askForTree();
 }
 
-/// The formation opens while the line-up of the Soul Tree is still the one that is meant.
+/// Opens the formation before this screen closes, because then the menu opens the normal line-up again.
 void UIYGodController::onAdjust() {
     if (MenuM::gotoMenu(MenuM::eMenu_Emb)) close();
 }

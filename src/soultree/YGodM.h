@@ -34,8 +34,8 @@ int getCD();
 bool RefreshFlag();
 /// How often he has revived his team in the last fight against the same foes.
 int revivedCnt();
-/// True from the moment that the Soul Tree opens for the player to his next log-in. As long, he isn't asked how hard
-/// his foes shall be.
+/// True from the moment that the Soul Tree opens for the player to his next log-in. Until then the player isn't asked
+/// for a difficulty.
 bool isFirst();
 
 /// Asks for a fight against the foes who wait. After a defeat, the team can be revived for it with a boost: 1 life,

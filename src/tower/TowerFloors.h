@@ -18,7 +18,7 @@ public:
                                 *kAwake = "res/asset/towerScene/atlas/tower_awake_",
                                 *kBlinking = "res/asset/towerScene/atlas/tower_blink_",
                                 *kGuard = "res/asset/towerScene/atlas/tower_guard_";
-    /// Gives the path of the picture that shows a floor's head so.
+    /// Gives the path of a floor's head in one of the states above.
     static std::string headOf(std::string_view kind, int floor);
     static float turnOf(int floor) { return floor % kHeads == 0 ? 180 : 0; }
 

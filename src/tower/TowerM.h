@@ -33,9 +33,9 @@ int getMaxTowerNum();
 int getCurFloor();
 /// Whether the highest floor is beaten. Then only a reset leads on.
 bool getTopFloorWin();
-/// Whether a closed chest stands in the place of the current floor.
+/// The name says the opposite: true while a closed chest stands in the place of the current floor.
 bool getOpenBox();
-/// The chest of the current floor was opened and its content seen.
+/// Called with false when the player has opened the chest and seen what was in it.
 void setOpenBox(bool closed);
 /// Whether a chest belongs under that floor.
 bool getBoxInfoByIdx(int floor);

@@ -7,8 +7,8 @@ namespace {
 
 constexpr float kHighSky = 960;                // the height of the sky's picture
 constexpr float kNearY = -8, kNearSinks = 90;  // the clouds before the tower, and how far they sink at its foot
-constexpr float kNearFrom = 180;               // so high over the foot they have risen again
-constexpr float kFarSinks = 0.1f;              // of what the tower moves, the clouds behind it move so much
+constexpr float kNearFrom = 180;               // from this height on the near clouds are back in their place
+constexpr float kFarSinks = 0.1f;              // the far clouds move a tenth as far as the tower
 
 Action drift(Vec2 way, double seconds) {
     return sequence(

@@ -37,7 +37,7 @@ Question& ask(const char* layout, const std::string& text) {
     return SceneM::globalNode().attach(std::make_unique<Question>(layout, text));
 }
 
-/// What who asked does with the answer; nothing once he is gone.
+/// Wraps an answer so that it does nothing once its owner is destroyed.
 std::function<void()> unlessGone(Owner& asks, std::function<void()> function) {
     return [asks = Ref<Owner>(asks), function = std::move(function)] {
         if (asks && function) function();

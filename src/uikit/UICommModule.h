@@ -41,7 +41,8 @@ struct HeroLook {
     std::optional<bool> placed = {};  // whether he stands in the line-up
 };
 
-/// The small parts that screens are put together from. They take ids and numbers and give nodes:
+/// The small parts that screens are put together from. They take ids and numbers and give nodes. The code stands in
+/// `Icons.cpp`, `HeroCard.cpp`, `Places.cpp`, `VipBadge.cpp` and `Explain.cpp`:
 ///
 ///     UICommModule::put(get("Prize"), UICommModule::createItemImg(20001));
 namespace UICommModule {

@@ -147,7 +147,7 @@ void UIPopupWinController::showOffer() {
     RichText& text = newText();
     std::string question = trim(getTips("popwinisuse")) + " ";
     if (!offer_.info.empty()) {
-        // The question goes on with the sentence of the reason.
+        // The reason and the question are one sentence, so the question begins with a small letter.
         text.text(punctuated(offer_.info, ','), words()).newLine();
         question.front() = static_cast<char>(std::tolower(static_cast<unsigned char>(question.front())));
     }

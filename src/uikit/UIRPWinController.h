@@ -2,7 +2,8 @@
 
 #include "framework/Behavior.h"
 
-/// Shows what the player was granted last as the content of a chest. A tap closes it.
+/// Shows what the player was granted last as the content of a chest. A tap closes it. Nothing in the game opens it
+/// today.
 class UIRPWinController : public Behavior {
 public:
     static constexpr UIScreen kScreen{

@@ -213,7 +213,7 @@ def score(row):
                         yield note(name, tone, .35), (begin + at) * eighth, strength * loud, SIDES.get(name, 0)
             else:
                 for at, length, number, strength in part.played(task, dice):
-                    late = dice.uniform(0, .012)        # nobody plays like a clock
+                    late = dice.uniform(0, .012)        # players are never exactly in time
                     yield note(instrument, number, round(length * eighth, 3)), (begin + at) * eighth + late, strength * loud, side
         begin += part.length
 

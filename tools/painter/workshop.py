@@ -57,7 +57,7 @@ class Workshop:
         keys = [digest(general, job.text) for job in jobs]
         done = {key: files for key, files in self.state["jobs"].items() if key in keys and self.stands(files)}
         todo = sorted((i for i, key in enumerate(keys) if key not in done), key=lambda i: -jobs[i].weight())
-        # a run that breaks off can't mislead the next: of what may change it is only known that it is there
+        # if this run breaks off, the next one must paint these files again: so only their names are remembered, not their content
         begun = {RASTER: now[RASTER]}
         self.remember(begun, done, dict.fromkeys(self.state["files"]) | together(done))
         faults = {}
@@ -68,7 +68,7 @@ class Workshop:
             else:
                 done[keys[i]] = files
         if faults:
-            self.remember(begun, done, self.state["files"] | together(done))       # who can't be drawn hasn't touched its files
+            self.remember(begun, done, self.state["files"] | together(done))       # a recipe with a fault hasn't written its files
             raise RecipeError("\n".join(told(fault, sorted(users)) for fault, users in sorted(faults.items())))
         files, rooms = {}, {}
         for job, made in ((job, done[key]) for key, job in zip(keys, jobs)):

@@ -8,7 +8,8 @@
 #include <vector>
 
 /// The developers' viewer of figures. All figures stand in a row along the lower edge. One that is dragged onto the
-/// stage attacks from the left half, and defends on the right one.
+/// stage attacks from the left half, and defends on the right one. Only `MenuM::clickEditor` opens it, and no button
+/// calls that.
 class BattleEditorScene : public Behavior {
 public:
     void onEnter() override;
