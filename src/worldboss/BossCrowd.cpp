@@ -24,11 +24,11 @@ constexpr Rect kWalkingArea{50, 50, 756, 195}, kEntrance{665, 155, 175, 80};
 constexpr Vec2 kOwnPlace{230, 100};
 constexpr float kOverHead = 10;
 constexpr Vec2 kMouth{25, 100};
-constexpr Rect kEyes{-2, 72, 20, 12};
+constexpr Rect kHead{-30, 58, 60, 70};
 constexpr float kFromEdge = 8;  // of the screen
 constexpr int kWordsBeforeAll = 2000;
-constexpr Rect kTradersName{61, 383, 148, 32};
-constexpr int kPlacesToTry = 60;
+constexpr Rect kTrader{61, 283, 148, 132};  // his face and his name
+constexpr int kPlacesToTry = 100;
 constexpr float kBetweenWords = 6;
 constexpr int kWalk = 1;                // the tag of the action
 constexpr int kWalksEverySeconds = 10;  // on average
@@ -67,10 +67,14 @@ Vec2 BossCrowd::openPlace(const Figure& who) const {
     for (int i = 0; i < kPlacesToTry && most < 1; ++i) {
         Vec2 place = randPosInWalkingArea();
         place.x = std::max(place.x, who.name.width / 2);  // the field begins at 0
-        const Rect name = moved(who.name, place);
-        float room = apart(name, kTradersName);
-        for (const auto& [id, other] : playerList_)
-            if (other.armature && &other != &who) room = std::min(room, apart(name, moved(other.name, other.goal)));
+        const Rect name = moved(who.name, place), head = moved(kHead, place);
+        float room = std::min(apart(name, kTrader), apart(head, kTrader));
+        for (const auto& [id, other] : playerList_) {
+            if (!other.armature || &other == &who) continue;
+            const Rect othersName = moved(other.name, other.goal), othersHead = moved(kHead, other.goal);
+            room = std::min({room, apart(name, othersName), apart(name, othersHead), apart(head, othersName),
+                             apart(head, othersHead)});
+        }
         if (room > most) most = room, best = place;
     }
     return best;
@@ -133,26 +137,30 @@ void BossCrowd::dress(const BossLobbyPlayer& player) {
 }
 
 void BossCrowd::chooseNames() {
+    std::vector<const Figure*> all;  // the player first, then who stands in front
+    for (const auto& [id, figure] : playerList_)
+        if (figure.label) all.push_back(&figure);
+    const auto own = playerList_.find(PlayerM::getPlayerId());
+    const Figure* player = own == playerList_.end() ? nullptr : &own->second;
+    std::sort(all.begin(), all.end(), [player](const Figure* one, const Figure* other) {
+        return std::pair(one != player, one->goal.y) < std::pair(other != player, other->goal.y);
+    });
+
     std::vector<Rect> taken = said_;
-    const auto show = [&taken](const Figure& figure, bool wanted) {
-        const Rect name = moved(figure.name, figure.goal);
-        const bool shown = wanted && std::all_of(taken.begin(), taken.end(),
-                                                 [&](const Rect& other) { return apart(name, other) >= 1; });
-        figure.label->setVisible(shown);
-        if (shown) taken.push_back(name);
+    const auto isFree = [&](const Figure* figure, const Rect& name) {
+        return apart(name, kTrader) >= 1 && std::all_of(all.begin(), all.end(), [&](const Figure* other) {
+                   return other == figure || apart(name, moved(kHead, other->goal)) >= 1;
+               });
     };
-    std::vector<const Figure*> others;
-    for (const auto& [id, figure] : playerList_) {
-        if (!figure.label) continue;
-        if (id == PlayerM::getPlayerId())
-            show(figure, true);
-        else
-            others.push_back(&figure);
+    for (const Figure* figure : all) {
+        const Rect name = moved(figure->name, figure->goal);
+        const bool stands = (figure->node->position() - figure->goal).length() < 1;
+        const bool shown = (figure == player || (stands && isFree(figure, name))) &&
+                           std::all_of(taken.begin(), taken.end(),
+                                       [&name](const Rect& other) { return apart(name, other) >= 1; });
+        figure->label->setVisible(shown);
+        if (shown) taken.push_back(name);
     }
-    std::sort(others.begin(), others.end(),
-              [](const Figure* one, const Figure* other) { return one->goal.y < other->goal.y; });
-    for (const Figure* figure : others) taken.push_back(moved(kEyes, figure->goal));
-    for (const Figure* figure : others) show(*figure, (figure->node->position() - figure->goal).length() < 1);
 }
 
 void BossCrowd::delPlayer(const std::string& playerId) {

@@ -46,7 +46,7 @@ private:
     void createPlayer(const BossLobbyPlayer& player);
     void dress(const BossLobbyPlayer& player);
     /// Shows the names that no speech covers: the player's own, and of those who stand still the ones that find room
-    /// between other names and the others' eyes. Whoever stands in front comes first.
+    /// between other names and the others' heads. Whoever stands in front comes first.
     void chooseNames();
     void followWithBubbles();
     void arrive(const std::string& playerId);
