@@ -18,6 +18,7 @@ void ActivityReward::show(const ShowRewards& gained) {
     const bool fewer = gained.rewards.size() <= kInRow;
     get("Item_list").setVisible(!fewer);
     get("Item_panel").setVisible(fewer);
+    get("Light").setVisible(fewer);
     get("Item_panel").setScale(gained.rewards.size() <= kFew ? kLarge : 1);
     UICommModule::putRewards(*this, get(fewer ? "Item_panel" : "Item_list"), gained.rewards, fewer ? 0 : int(kInRow));
     root().setVisible(true);

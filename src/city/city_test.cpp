@@ -204,8 +204,8 @@ TEST_F(CityTest, BroadcastsRunThroughTheMarqueeTheOldestFirst) {
 
 TEST_F(CityTest, BroadcastsMakeWayForWhatIsReadInWindowsAndInTheChat) {
     enter(30);
-    play_.world.players.rbegin()->second.tell(msgid_P_GS_ROTATE_NTF,
-                                              Value::object({{"ErrCode", 0}, {"Content", "$Tovo$ won the third fight"}}));
+    play_.world.players.rbegin()->second.tell(
+        msgid_P_GS_ROTATE_NTF, Value::object({{"ErrCode", 0}, {"Content", "$Tovo$ won the third fight"}}));
     NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
     hand::wait(1);
     const auto height = [] { return hand::see("Strip")->worldPosition().y; };
@@ -326,8 +326,13 @@ TEST_F(CityTest, TheBarBesideALongNoticeCanBeDragged) {
     for (int line = 0; line < 60; ++line) text += "The bridges over the frozen lake are closed. ";
     const std::string news = "[" + Value::object({{"t", text}, {"s", 20}}).json() + "]";
     const std::pair<const char*, std::function<void()>> boards[] = {
-        {"NotListView", [&] { SceneM::open<UINoticeController>(Value::object({{"repairMessage", news}})); }},
-        {"contentSV", [&] { SceneM::open<UISysNoticeController>(Value::object({{"Dsc", text}})); }}};
+        {"NotListView",
+         [&] {
+             SceneM::open<UINoticeController>(Value::object({{"repairMessage", news}}));
+         }},
+        {"contentSV", [&] {
+             SceneM::open<UISysNoticeController>(Value::object({{"Dsc", text}}));
+         }}};
     for (const auto& [view, open] : boards) {
         open();
         hand::wait(0.5);

@@ -30,7 +30,7 @@ constexpr int kNameSize = 15;
 constexpr float kForName = 2 * kNameSize;  // free above a figure
 constexpr float kNameRoom = 104;
 constexpr int kPlacesToTry = 40;
-constexpr float kTap = 2;                  // a finger that moves less has tapped
+constexpr float kTap = 2;  // a finger that moves less has tapped
 constexpr int kOnSearchPage = 10;
 constexpr Color kOnline{0x1f, 0x9a, 0x34}, kOffline{0xd0, 0x30, 0x20};
 
