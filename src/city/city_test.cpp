@@ -326,13 +326,8 @@ TEST_F(CityTest, TheBarBesideALongNoticeCanBeDragged) {
     for (int line = 0; line < 60; ++line) text += "The bridges over the frozen lake are closed. ";
     const std::string news = "[" + Value::object({{"t", text}, {"s", 20}}).json() + "]";
     const std::pair<const char*, std::function<void()>> boards[] = {
-        {"NotListView",
-         [&] {
-             SceneM::open<UINoticeController>(Value::object({{"repairMessage", news}}));
-         }},
-        {"contentSV", [&] {
-             SceneM::open<UISysNoticeController>(Value::object({{"Dsc", text}}));
-         }}};
+        {"NotListView", [&] { SceneM::open<UINoticeController>(Value::object({{"repairMessage", news}})); }},
+        {"contentSV", [&] { SceneM::open<UISysNoticeController>(Value::object({{"Dsc", text}})); }}};
     for (const auto& [view, open] : boards) {
         open();
         hand::wait(0.5);

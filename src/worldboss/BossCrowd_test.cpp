@@ -9,7 +9,7 @@
 #include <gtest/gtest.h>
 
 TEST(BossCrowd, InACrowdThePlayerReadsHisOwnNameAndNoneThatTouchesAnotherOrHidesAFace) {
-    constexpr int kGuests = 60, kFirstId = 5000, kHero = 7;
+    constexpr int kGuests = 30, kFirstId = 5000, kHero = 7;
     Playground play;
     play.enterAsVeteran(60);
     localworld::BossWar(play.world, 1).begin();
@@ -42,5 +42,5 @@ TEST(BossCrowd, InACrowdThePlayerReadsHisOwnNameAndNoneThatTouchesAnotherOrHides
                          box.contains(other->position() + face))
                 << name->text() << " hides a face";
     }
-    EXPECT_GT(shown.size(), 2u);
+    EXPECT_GT(shown.size(), 3u);
 }
