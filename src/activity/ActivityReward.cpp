@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr std::size_t kInRow = 4;
+constexpr std::size_t kInRow = 4, kFew = 2;
+constexpr float kLarge = 1.35f;  // the scale of a few rewards
 
 }  // namespace
 
@@ -17,6 +18,8 @@ void ActivityReward::show(const ShowRewards& gained) {
     const bool fewer = gained.rewards.size() <= kInRow;
     get("Item_list").setVisible(!fewer);
     get("Item_panel").setVisible(fewer);
+    get("Light").setVisible(fewer);
+    get("Item_panel").setScale(gained.rewards.size() <= kFew ? kLarge : 1);
     UICommModule::putRewards(*this, get(fewer ? "Item_panel" : "Item_list"), gained.rewards, fewer ? 0 : int(kInRow));
     root().setVisible(true);
     const auto leave = [this, seen = gained.seen] {
