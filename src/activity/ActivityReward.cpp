@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr std::size_t kInRow = 4;
+constexpr std::size_t kInRow = 4, kFew = 2;
+constexpr float kLarge = 1.35f;  // the scale of a few rewards
 
 }  // namespace
 
@@ -19,6 +20,8 @@ void ActivityReward::show(const std::string& title, const std::vector<RewardEntr
     const bool fewer = rewards.size() <= kInRow;
     get("Item_list").setVisible(!fewer);
     get("Item_panel").setVisible(fewer);
+    get("Light").setVisible(fewer);
+    get("Item_panel").setScale(rewards.size() <= kFew ? kLarge : 1);
     UICommModule::putRewards(*this, get(fewer ? "Item_panel" : "Item_list"), rewards, fewer ? 0 : int(kInRow));
     root().setVisible(true);
     const auto leave = [this, seen = std::move(seen)] {

@@ -202,6 +202,24 @@ TEST_F(CityTest, BroadcastsRunThroughTheMarqueeTheOldestFirst) {
     EXPECT_FALSE(hand::see("UIScrollNotice"));
 }
 
+TEST_F(CityTest, BroadcastsMakeWayForWhatIsReadInWindowsAndInTheChat) {
+    enter(30);
+    play_.world.players.rbegin()->second.tell(
+        msgid_P_GS_ROTATE_NTF, Value::object({{"ErrCode", 0}, {"Content", "$Tovo$ won the third fight"}}));
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+    hand::wait(1);
+    const auto height = [] { return hand::see("Strip")->worldPosition().y; };
+    const float usual = height();
+    for (const auto& [open, close] : {std::pair("Mail", "Button_ContentClose"), {"Button_Chat", "Button_Close"}}) {
+        hand::tap(open);
+        hand::wait(0.6);
+        EXPECT_GT(height(), usual + 100) << open;
+        hand::tap(close);
+        hand::wait(0.6);
+        EXPECT_EQ(height(), usual) << open;
+    }
+}
+
 TEST_F(CityTest, AnAnnouncementIsReadBeforeTheGuidesBegin) {
     play_.servers.center.announcement = R"([{"t": "The boss wakes at noon.", "s": 20, "r": 255, "g": 255, "b": 255}])";
     Owner owner;

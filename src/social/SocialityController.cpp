@@ -13,6 +13,7 @@
 #include "social/SocialityM.h"
 #include "uikit/Confirmation.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -27,7 +28,9 @@ constexpr struct {
 constexpr float kFigureScale = 0.35f, kFoundScale = 0.4f;
 constexpr int kNameSize = 15;
 constexpr float kForName = 2 * kNameSize;  // free above a figure
-constexpr float kTap = 2;                  // a finger that moves less has tapped
+constexpr float kNameRoom = 104;
+constexpr int kPlacesToTry = 40;
+constexpr float kTap = 2;  // a finger that moves less has tapped
 constexpr int kOnSearchPage = 10;
 constexpr Color kOnline{0x1f, 0x9a, 0x34}, kOffline{0xd0, 0x30, 0x20};
 
@@ -44,6 +47,7 @@ std::unique_ptr<Node> figureOf(const Friend& player, float scale) {
     Label& name = box->add<Label>(player.getDispname(), TextStyle{.size = kNameSize});
     name.setColor(player.isOnline ? kOnline : kOffline);
     name.setPosition(size.width / 2, size.height + kNameSize);
+    name.setScale(std::min(1.0f, kNameRoom / std::max(name.size().width, 1.0f)));
     return box;
 }
 
@@ -136,13 +140,25 @@ Node& SocialityController::showOneArmature(const Friend& player, int page) {
     return figure;
 }
 
+/// Puts somebody to a random place, away from the others as far as there is room.
 void SocialityController::placeAtRandom(Node& figure, int page) {
-    const Size room = get<PageView>("PageView_PlayerLst").page(page - 1)->size(), own = figure.size();
+    const Node& sheet = *get<PageView>("PageView_PlayerLst").page(page - 1);
+    const Size room = sheet.size(), own = figure.size();
     const auto between = [](float least, float most) {
         return static_cast<float>(chance::between(static_cast<int>(least), static_cast<int>(std::max(least, most))));
     };
-    figure.setPosition(between(own.width / 2, room.width - own.width / 2),
-                       between(own.height / 2, room.height - own.height / 2 - kForName));
+    const float aside = std::max(own.width, kNameRoom) / 2;
+    Vec2 best;
+    float widest = -1;
+    for (int i = 0; i < kPlacesToTry; ++i) {
+        const Vec2 place{between(aside, room.width - aside),
+                         between(own.height / 2, room.height - own.height / 2 - kForName)};
+        float nearest = room.width;
+        for (const auto& other : sheet.children())
+            if (other.get() != &figure) nearest = std::min(nearest, (other->position() - place).length());
+        if (nearest > widest) widest = nearest, best = place;
+    }
+    figure.setPosition(best);
 }
 
 // A figure in the player's hand

@@ -13,6 +13,7 @@
 #include "social/Portrait.h"
 #include "store/Native.h"
 #include "uikit/FriendDialog.h"
+#include "uikit/GoldenButton.h"
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
 
@@ -77,8 +78,14 @@ void UIFriendController::showPage(Page page) {
     get("Hint").setVisible(page == Page::Empty);
     get("Panel_search").setVisible(page == Page::Search);
     get("Panel_chat").setVisible(page == Page::Talk);
+    showWhetherToSearch();
     ListView& list = get<ListView>("friendlist_scroll");
     for (int i = 0; i < list.count(); ++i) showMarks(*list.cell(i), shown_[static_cast<std::size_t>(i)].playerID);
+}
+
+/// While nobody stands on the left page, the player should look for friends.
+void UIFriendController::showWhetherToSearch() {
+    makeGolden(get("Panel_left").get<Button>("btn_search"), shown_.empty() && !get("Panel_search").visible());
 }
 
 void UIFriendController::leaveTalk() {
@@ -99,6 +106,7 @@ void UIFriendController::showFriendList(FriendM::Relation list) {
     get<Label>("friend_num").setText(fmt::format("{}/{}", FriendM::getFriends().size(), FriendM::getMaxFriNum()));
 
     shown_ = sorted(friends ? FriendM::getFriends() : FriendM::getApplyers());
+    showWhetherToSearch();
     Label& empty = get<Label>("Empty");
     empty.setVisible(shown_.empty());
     empty.setText(getTips(friends ? "no_friends_yet" : "no_applicants_yet"));

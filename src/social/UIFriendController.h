@@ -33,6 +33,7 @@ public:
 private:
     /// Leaves the conversation. Whom the player has searched for stays, because he may just make room for a new friend.
     void leaveTalk();
+    void showWhetherToSearch();
     void showEntry(Node& entry, const Friend& player);
     void showMarks(Node& entry, PlayerId player);
     void showGift(Node& entry, const Friend& player);

@@ -111,7 +111,7 @@ std::unique_ptr<Node> UICommModule::createFriendIcon(const PlayerCard& player) {
     head.setPosition(50, 46);
     Sprite& vip = card->add<Sprite>(res::common("comm_vip"));
     vip.setName("Vip");
-    vip.setPosition(46, 82);
+    vip.setPosition(50, 10);
     showVip(vip, player.vip);
 
     const Label& name = addLine(*card, player.name, ccs::plain(19, ccs::kInk), {kText, 72});

@@ -9,6 +9,7 @@ public:
     static constexpr UIScreen kScreen{
         "UIScrollNotice", "res/asset/common/atlas/uiUtils/uiUtils_ScrollNotice.json", {.z = 9999}};
     void onEnter() override;
+    void onUpdate(double) override;
 
 private:
     void showNext();

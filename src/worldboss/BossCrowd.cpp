@@ -24,11 +24,12 @@ constexpr Rect kWalkingArea{50, 50, 756, 195}, kEntrance{665, 155, 175, 80};
 constexpr Vec2 kOwnPlace{230, 100};
 constexpr float kOverHead = 10;
 constexpr Vec2 kMouth{25, 100};
-constexpr Rect kEyes{-2, 72, 20, 12};
+constexpr Rect kHead{-30, 58, 60, 70}, kFace{-20, 60, 44, 34};
 constexpr float kFromEdge = 8;  // of the screen
 constexpr int kWordsBeforeAll = 2000;
-constexpr Rect kTradersName{61, 383, 148, 32};
-constexpr int kPlacesToTry = 60;
+constexpr Rect kTrader{61, 283, 148, 132};   // his face and his name
+constexpr Rect kRevival{652, 305, 200, 74};  // the time that the player waits for his revival
+constexpr int kPlacesToTry = 100;
 constexpr float kBetweenWords = 6;
 constexpr int kWalk = 1;                // the tag of the action
 constexpr int kWalksEverySeconds = 10;  // on average
@@ -59,6 +60,12 @@ float apart(const Rect& one, const Rect& other) {
     return std::max(x / ((one.width + other.width) / 2 + kBetweenWords), y / ((one.height + other.height) / 2));
 }
 
+/// What a name must leave free of somebody else: who stands behind it may only lose his hat, but a head in front of it
+/// would hide letters.
+Rect keptFree(Vec2 other, Vec2 named) {
+    return moved(other.y > named.y ? kFace : kHead, other);
+}
+
 }  // namespace
 
 Vec2 BossCrowd::openPlace(const Figure& who) const {
@@ -67,10 +74,14 @@ Vec2 BossCrowd::openPlace(const Figure& who) const {
     for (int i = 0; i < kPlacesToTry && most < 1; ++i) {
         Vec2 place = randPosInWalkingArea();
         place.x = std::max(place.x, who.name.width / 2);  // the field begins at 0
-        const Rect name = moved(who.name, place);
-        float room = apart(name, kTradersName);
-        for (const auto& [id, other] : playerList_)
-            if (other.armature && &other != &who) room = std::min(room, apart(name, moved(other.name, other.goal)));
+        const Rect name = moved(who.name, place), face = moved(kFace, place);
+        float room = std::min(apart(name, kTrader), apart(face, kTrader));
+        for (const auto& [id, other] : playerList_) {
+            if (!other.armature || &other == &who) continue;
+            const Rect othersName = moved(other.name, other.goal);
+            room = std::min({room, apart(name, othersName), apart(name, keptFree(other.goal, place)),
+                             apart(othersName, keptFree(place, other.goal)), apart(face, moved(kFace, other.goal))});
+        }
         if (room > most) most = room, best = place;
     }
     return best;
@@ -133,26 +144,30 @@ void BossCrowd::dress(const BossLobbyPlayer& player) {
 }
 
 void BossCrowd::chooseNames() {
+    std::vector<const Figure*> all;  // the player first, then who stands in front
+    for (const auto& [id, figure] : playerList_)
+        if (figure.label) all.push_back(&figure);
+    const auto own = playerList_.find(PlayerM::getPlayerId());
+    const Figure* player = own == playerList_.end() ? nullptr : &own->second;
+    std::sort(all.begin(), all.end(), [player](const Figure* one, const Figure* other) {
+        return std::pair(one != player, one->goal.y) < std::pair(other != player, other->goal.y);
+    });
+
     std::vector<Rect> taken = said_;
-    const auto show = [&taken](const Figure& figure, bool wanted) {
-        const Rect name = moved(figure.name, figure.goal);
-        const bool shown = wanted && std::all_of(taken.begin(), taken.end(),
-                                                 [&](const Rect& other) { return apart(name, other) >= 1; });
-        figure.label->setVisible(shown);
-        if (shown) taken.push_back(name);
+    const auto isFree = [&](const Figure* figure, const Rect& name) {
+        return apart(name, kTrader) >= 1 && std::all_of(all.begin(), all.end(), [&](const Figure* other) {
+                   return other == figure || apart(name, keptFree(other->goal, figure->goal)) >= 1;
+               });
     };
-    std::vector<const Figure*> others;
-    for (const auto& [id, figure] : playerList_) {
-        if (!figure.label) continue;
-        if (id == PlayerM::getPlayerId())
-            show(figure, true);
-        else
-            others.push_back(&figure);
+    for (const Figure* figure : all) {
+        const Rect name = moved(figure->name, figure->goal);
+        const bool stands = (figure->node->position() - figure->goal).length() < 1;
+        const bool shown =
+            (figure == player || (stands && isFree(figure, name))) &&
+            std::all_of(taken.begin(), taken.end(), [&name](const Rect& other) { return apart(name, other) >= 1; });
+        figure->label->setVisible(shown);
+        if (shown) taken.push_back(name);
     }
-    std::sort(others.begin(), others.end(),
-              [](const Figure* one, const Figure* other) { return one->goal.y < other->goal.y; });
-    for (const Figure* figure : others) taken.push_back(moved(kEyes, figure->goal));
-    for (const Figure* figure : others) show(*figure, (figure->node->position() - figure->goal).length() < 1);
 }
 
 void BossCrowd::delPlayer(const std::string& playerId) {
@@ -203,8 +218,8 @@ void BossCrowd::playerTalk(const std::string& playerId, const std::string& text)
     followWithBubbles();
 }
 
-/// What somebody says stands before everybody, and goes with him. It rises over what is said in front of him, and stays
-/// on the screen as long as he does.
+/// What somebody says stands before everybody, and goes with him. It rises over what is said in front of him and over
+/// the time of the revival, and stays on the screen as long as he does.
 void BossCrowd::followWithBubbles() {
     const float left = root().fromWorld({kFromEdge, 0}).x, right = root().fromWorld({Screen.width - kFromEdge, 0}).x;
     std::vector<const Figure*> speakers;
@@ -214,6 +229,7 @@ void BossCrowd::followWithBubbles() {
         return one->node->position().y < other->node->position().y;
     });
     std::vector<Rect> said;
+    if (BossSceneM::data().playerRebornCD.running()) said.push_back(kRevival);
     for (const Figure* speaker : speakers) {
         const Rect words = speaker->bubble->contentBox();
         Vec2 at = speaker->node->position() + kMouth;

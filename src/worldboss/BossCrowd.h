@@ -46,13 +46,13 @@ private:
     void createPlayer(const BossLobbyPlayer& player);
     void dress(const BossLobbyPlayer& player);
     /// Shows the names that no speech covers: the player's own, and of those who stand still the ones that find room
-    /// between other names and the others' eyes. Whoever stands in front comes first.
+    /// between other names and the others' faces. Whoever stands in front comes first.
     void chooseNames();
     void followWithBubbles();
     void arrive(const std::string& playerId);
 
     std::map<std::string, Figure> playerList_;
-    std::vector<Rect> said_;  // where speech stands now
+    std::vector<Rect> said_;  // where speech stands now, and the time of the revival
     Handle walking_;          // the one sound for all steps
     std::string walker_;      // who has begun it last
 };

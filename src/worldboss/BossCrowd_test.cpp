@@ -8,8 +8,8 @@
 
 #include <gtest/gtest.h>
 
-TEST(BossCrowd, InACrowdThePlayerReadsHisOwnNameAndNoTwoThatTouch) {
-    constexpr int kGuests = 60, kFirstId = 5000, kHero = 7;
+TEST(BossCrowd, InACrowdThePlayerReadsHisOwnNameAndNoneThatTouchesAnotherOrHidesAFace) {
+    constexpr int kGuests = 30, kFirstId = 5000, kHero = 7;
     Playground play;
     play.enterAsVeteran(60);
     localworld::BossWar(play.world, 1).begin();
@@ -22,6 +22,7 @@ TEST(BossCrowd, InACrowdThePlayerReadsHisOwnNameAndNoTwoThatTouch) {
     ASSERT_TRUE(hand::waitFor(
         [&] { return hand::see(fmt::format("Player{}/Name", kFirstId + kGuests - 1)) && hand::see(me + "/Name"); }));
 
+    const Vec2 face{8, 78};  // seen from somebody's feet
     std::vector<Rect> shown;
     for (const auto& figure : hand::see("Field")->children()) {
         const Label* name = figure->name().starts_with("Player") ? figure->find<Label>("Name") : nullptr;
@@ -35,6 +36,11 @@ TEST(BossCrowd, InACrowdThePlayerReadsHisOwnNameAndNoTwoThatTouch) {
                         other.y >= box.top())
                 << name->text() << " touches another name";
         shown.push_back(box);
+        if (figure->name() == me) continue;
+        for (const auto& other : hand::see("Field")->children())
+            EXPECT_FALSE(other != figure && other->name().starts_with("Player") &&
+                         box.contains(other->position() + face))
+                << name->text() << " hides a face";
     }
-    EXPECT_GT(shown.size(), 5u);
+    EXPECT_GT(shown.size(), 3u);
 }

@@ -19,7 +19,7 @@ namespace {
 constexpr const char* kNewGoodsAt = "21:00";
 constexpr double kSway = 1.1;
 constexpr float kSwayAngle = 3, kNodAngle = 1.2f;
-constexpr float kGlance = 1.8f, kNewsHigher = 138;  // points
+constexpr float kGlance = 1.8f, kNewsAside = -172;  // points
 
 /// Lets something sway to both sides without end.
 Action sway(float angle) {
@@ -28,8 +28,8 @@ Action sway(float angle) {
 }
 
 /// Moves the strip of broadcasts, if one runs.
-void liftNews(float by) {
-    if (TouchLayer* news = SceneM::getCCSUI(UIScrollNoticeController::kScreen.name)) news->setY(by);
+void moveNews(float by) {
+    if (TouchLayer* news = SceneM::getCCSUI(UIScrollNoticeController::kScreen.name)) news->setX(by);
 }
 
 }  // namespace
@@ -60,12 +60,12 @@ void UIBossShopController::followWithEyes() {
                  .forever());
 }
 
-/// Broadcasts run over the trader's horns here. In their usual place they would cover his face.
+/// Broadcasts run beside the trader's horns here. In the place that they have over other windows they would cover one.
 void UIBossShopController::onUpdate(double) {
-    liftNews(kNewsHigher);
+    moveNews(kNewsAside);
 }
 void UIBossShopController::onExit() {
-    liftNews(0);
+    moveNews(0);
 }
 
 void UIBossShopController::showGoods() {

@@ -315,6 +315,12 @@ TEST_F(BossLobby, ALogOutInTheMiddleOfAFightLosesNothing) {
 
     // While he thinks about a revival, somebody else fells the boss. Now there is nothing to pay for.
     hand::tap("Boss");
+    for (int fights = 0; fights < 5 && !SceneM::isOpen<UIBossRebornController>(); ++fights) {
+        watchFight();  // his team stood to the end of the last one
+        hand::tap("Button_Back");
+        ASSERT_TRUE(isInLobby());
+        hand::tap("Boss");
+    }
     ASSERT_TRUE(SceneM::isOpen<UIBossRebornController>());
     war().strike(910001, "Brave Teapot", 1e9);
     hand::tap("Button_Reborn");

@@ -20,6 +20,13 @@ void openLobby() {
     hand::wait(2);
 }
 
+/// Lets others fight, so that the ranking has something to tell.
+void letOthersFight(localworld::World& world) {
+    BossWar war(world, 1);
+    for (const localworld::Neighbour* one : war.raiders())
+        war.strike(one->id, one->name, war.fight(one->team()).damage);
+}
+
 void see(Walk& walk, const char* button, const char* what) {
     hand::tap(button);
     hand::wait(0.6);
@@ -49,6 +56,7 @@ WALK(worldboss) {
     hand::drag(kRight, kLeft);
     hand::wait(0.5);
     picture("before-him");
+    letOthersFight(play.world);
     see(*this, "Button_Rank", "ranking");
     see(*this, "Button_Prize", "prizes");
     see(*this, "Button_Rule", "rules");

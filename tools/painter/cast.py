@@ -6,7 +6,6 @@ import effects
 import figures
 import movements
 import works
-from colours import mix
 from shapes import outline
 
 UNIT = .58                      # points of a skeleton for one unit of a figure: a light hero is 150 high
@@ -146,11 +145,10 @@ def still(look):
     yield works.Picture("textures/iconHead/%s.png" % look.key, figure.document(body, box, canvas.DENSITY * scale, 2.6 / scale))
 
     scale, box = bust(figure, BADGE, BADGE_FACES)
-    hue = figures.CAREERS[look.career]
     left, top, width, height = box
     frame = outline("box %g,%g,%g,%g,%g" % (left, top, width, height, 16 / scale))
     light = figure.pen().keep('<radialGradient id="@" cx=".5" cy=".42" r=".7"><stop stop-color="%s"/><stop offset="1" stop-color="%s"/>'
-                              '</radialGradient>' % (mix(hue, "#fffbe6", .5), mix(hue, "#3a1a7a", .4)))
+                              '</radialGradient>' % figures.CAREERS[look.career])
     ground = '<path d="%s" fill="url(#%s)"/>' % (frame, light)
     yield works.Picture("textures/iconHead2/%s2.png" % look.key,
                         figure.document(ground + figure.pen().clip(frame, body), box, canvas.DENSITY * scale, 2.8 / scale))

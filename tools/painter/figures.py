@@ -22,7 +22,7 @@ SHADOW, RIM = "#4a1060", "#fff4cc"
 THINGS = {"ink": INK, "white": "#ffffff", "cream": "#fff3da", "bone": "#fff0d2", "gold": "#ffd24d", "spark": "#fff3b0",
           "steel": "#dfe8f2", "wood": "#a5683f"}
 SKINS = {"fair": "#ffdcbf", "tan": "#f3b98c", "brown": "#c98257", "dark": "#8f5740"}
-CAREERS = {1: "#3f7fd0", 2: "#e0603f", 3: "#8a5ad0"}
+CAREERS = {1: ("#8ecbff", "#2a62cc"), 2: ("#ffb46e", "#d2453a"), 3: ("#cfa8ff", "#6a38c4")}  # the light and the dark of the ground behind a portrait
 
 LAYERS = ("cape", "back", "hairback", "farArm", "farWeapon", "farHand", "farLeg", "nearLeg", "torso", "collar", "skull", "paint",
           "face", "hair", "brow", "hat", "top", "shield", "string", "nearArm", "nearWeapon", "nearHand")
