@@ -195,6 +195,9 @@ TEST(Veteran, IsTheSameEachTimeAndOutlivesTheProgram) {
         EXPECT_EQ(lineupOf(one, Formation::Tower).heroes.size(), 5u);
         world.save();
         EXPECT_EQ(owned, World(file).players.at(one.id));
+        one.bag[20001] += 1;
+        world.save();
+        EXPECT_EQ(owned, World(file).players.at(one.id)) << "a change of belongings alone wasn't saved";
     }
     EXPECT_EQ(logs::errorCount(), errors);
     std::filesystem::remove_all(folder);

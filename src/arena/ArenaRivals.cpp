@@ -82,6 +82,6 @@ void ArenaRivals::fight(int rank) {
     const ArenaPlayer* rival = ArenaM::getPlayerInfoByRank(rank);
     if (!rival) return;
     ArenaM::setRanckClick(rank);
-    GameGuideM::stepUpdate(GameGuideM::Stadium, 4);
+    GameGuideM::stepUpdate("Rival");
     NetController::sendMsg(msgid_P_OPRACE_CHALLENGEBUTTON_REQ, challengeOf(*rival));
 }

@@ -83,7 +83,7 @@ void UIArenaController::onEnter() {
            [this](const Value& reply) { reply["bNeedReset"].integer() == 1 ? startAnew() : prepareFight(); });
     listen(msgid_P_CHALLENGE_ACK, [this] { startAnew(); });
     listen<RefreshArean>([this] { get<Label>("Label_CurFightValue").setText(ArenaM::getMyPower()); });
-    GameGuideM::stepUpdate(GameGuideM::Stadium, 3);
+    GameGuideM::stepUpdate("Arena");
     keepFresh([] {
         NetController::sendMsg(msgid_P_OPENRACE_REQ);
         NetController::sendMsg(msgid_P_GET_RACELOG_REQ);

@@ -25,7 +25,6 @@ constexpr float kDotsApart = 18, kRoadBegins = 10;
 constexpr double kFlashAfter = 0.5, kFlashStep = 0.5;
 constexpr int kArrowZ = 100;         // of a stronghold with the arrow, over all others
 constexpr float kArrowSize = 0.72f;  // so that it hides no stronghold behind
-constexpr int kChosenGuide = 5;      // the guides' step at which a stronghold is chosen
 
 const Value& rowOf(int chapter, int place) {
     return JourneyM::journey().row({chapter, place});
@@ -188,6 +187,5 @@ void MapLayout::onCellBtnTouch(int place) {
     JourneyM::setBackUp({chapter_, place});
     SceneM::open<UIShContentController>();
     SceneM::close<UIShMapController>();
-    for (const auto guide : {GameGuideM::Trip, GameGuideM::Elite, GameGuideM::Epic})
-        GameGuideM::stepUpdate(guide, kChosenGuide);
+    GameGuideM::stepUpdate("Stronghold");
 }

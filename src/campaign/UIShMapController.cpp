@@ -17,17 +17,15 @@
 
 namespace {
 
-constexpr int kElite = 41, kEpic = 49;       // buildings
-constexpr int kMapGuide = 3, kTabGuide = 4;  // the guides' steps at which the map is shown, and a tab is chosen
+constexpr int kElite = 41, kEpic = 49;  // buildings
 
 /// How each type looks: the names of its tab, of the chosen tab's plate, and of the frame.
 struct TypeLook {
     const char *name, *tab, *plate, *frame;
-    GameGuideM::Step guide = {};  // the one that leads to the tab
 };
 constexpr TypeLook kTypes[] = {{"Ordinary", "FunctionBtn1", "ShmOrdBtnPlane", "comm_shmOrdBg"},
-                               {"Elite", "FunctionBtn2", "ShmEliteBtnPlane", "comm_shmEliteBg", GameGuideM::Elite},
-                               {"Epic", "FunctionBtn3", "ShmEpicBtnPlane", "comm_shmEpicBg", GameGuideM::Epic}};
+                               {"Elite", "FunctionBtn2", "ShmEliteBtnPlane", "comm_shmEliteBg"},
+                               {"Epic", "FunctionBtn3", "ShmEpicBtnPlane", "comm_shmEpicBg"}};
 constexpr float kTabX = -2, kIdle = 5, kChosen = 10;  // a chosen tab grows out of the frame
 constexpr int kOverFrame = 4, kLocks = 1, kTopBar = 10;
 
@@ -40,7 +38,7 @@ void UIShMapController::onAwake() {
     for (const TypeLook& type : kTypes)
         onTap(type.tab, [type] {
             JourneyM::enter({{"nType", type.name}});
-            if (type.guide != 0) GameGuideM::stepUpdate(type.guide, kTabGuide);
+            GameGuideM::stepUpdate(fmt::format("{}Tab", type.name));
         });
     onTap("ShmLeftBtn", [this] { turn(-1); });
     onTap("ShmRightBtn", [this] { turn(1); });
@@ -55,12 +53,10 @@ void UIShMapController::onAwake() {
 }
 
 void UIShMapController::reportToGuides() {
-    const GuideReport report{.func = [this](int) {
-        guided_ = true;
-        if (!pages_.empty()) showPages(chapter_);  // without an arrow of their own
-    }};
-    for (const auto guide : {GameGuideM::Trip, GameGuideM::Elite, GameGuideM::Epic})
-        GameGuideM::stepUpdate(guide, kMapGuide, report);
+    GameGuideM::stepUpdate("Campaign", {.func = [this](int) {
+                               guided_ = true;
+                               if (!pages_.empty()) showPages(chapter_);  // without an arrow of their own
+                           }});
 }
 
 void UIShMapController::onEnter() {

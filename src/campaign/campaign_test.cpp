@@ -5,6 +5,7 @@
 #include "db/DB.h"
 #include "effects/CAFlashingStars.h"
 #include "engine/PageView.h"
+#include "framework/Audio.h"
 #include "framework/functions.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
@@ -361,6 +362,7 @@ TEST_F(CampaignTest, WhoHasNoAttemptsLeftIsOfferedMore) {
     });
     hand::tap("GoToBtn2");
     hand::wait(0.3);
+    EXPECT_TRUE(Audio::isMusicPlaying()) << "it goes on when no fight comes";
     EXPECT_TRUE(hand::reads(" 10 "));  // the price of the first purchase
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/Preferences.h"
 #include "login/LoginRequestM.h"
+#include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
@@ -18,16 +19,6 @@ constexpr const char* kColumn[] = {MenuM::eMenu_Task, MenuM::eMenu_Bag, MenuM::e
                                    MenuM::eMenu_Soc};   // from below
 constexpr const char* kFriends = "UIFriend";            // the screen on which messages are read
 constexpr const char* kUnreadMessages = "SIGN_FRIEND";  // a preference
-
-/// A guide that begins with the menu button goes on with one in the column.
-bool tellGuides() {
-    for (const auto step : {GameGuideM::Embattle, GameGuideM::WearEqu, GameGuideM::Skill})
-        if (GameGuideM::stepUpdate(step, 3)) return true;
-    for (const auto serial : {TriggerGuideM::UpStar, TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero,
-                              TriggerGuideM::tgEmbattle1, TriggerGuideM::tgTrainHero})
-        if (TriggerGuideM::stepUpdate(serial, 3)) return true;
-    return false;
-}
 
 void askForGear() {
     NetController::sendMsg(msgid_P_TODRESS_PROMPT_REQ, Value::object({{"Ext", 0}}), false);
@@ -68,7 +59,7 @@ void UIMainMenuController::onEnter() {
 }
 
 void UIMainMenuController::onMenuButton() {
-    if (!guided_) guided_ = tellGuides();
+    if (!guided_) guided_ = GameGuideM::stepUpdate("Menu");
     changeMenu();
 }
 
@@ -77,10 +68,7 @@ void UIMainMenuController::onEntry(const std::string& name) {
         preferences::set(kUnreadMessages, false);
         showPrompt(name, false);
     }
-    if (std::exchange(guided_, false)) {
-        GameGuideM::stepUpdate(GameGuideM::Embattle, 4);
-        TriggerGuideM::stepUpdate(TriggerGuideM::tgEmbattle1, 4);
-    }
+    if (std::exchange(guided_, false)) GameGuideM::stepUpdate("Formation");
     changeMenu();
     NotificationCenter::postEvent(Menu{name});
 }

@@ -439,3 +439,14 @@ TEST_F(CityTest, LettersThatWaitAreMarkedAgainAfterALogInInsideTheGame) {
     ASSERT_TRUE(Playground::inGame());
     EXPECT_TRUE(hand::waitFor([] { return MarkM::hasShowExclamation(*hand::see("Mail")); }, 3));
 }
+
+TEST_F(CityTest, AnAnswerThatBreaksTheClientGivesTouchesBack) {
+    enter(20);
+    Owner waiting;
+    SceneM::lockTouches(waiting);
+    NetController::on(waiting, msgid_P_OPROLETAB_ACK, [](const Reply&) { throw std::runtime_error("no kettle"); });
+    NetController::sendMsg(msgid_P_OPROLETAB_REQ);
+    hand::wait(0.5);
+    EXPECT_TRUE(Playground::inGame());
+    EXPECT_TRUE(hand::tap("ImageView_Menu"));
+}

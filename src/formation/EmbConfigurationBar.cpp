@@ -102,9 +102,7 @@ void EmbConfigurationBar::drop(int place, const Touch& touch) {
     }
     changeWithImgLight(end);
     chosen_(end);
-    if (!moved) return;
-    GameGuideM::stepUpdate(GameGuideM::Embattle, 10);
-    GameGuideM::stepUpdate(GameGuideM::Embattle, 9);
+    if (moved) GameGuideM::stepUpdate("MoveHero");
 }
 
 void EmbConfigurationBar::land(Ref<Node> figure, int place) {

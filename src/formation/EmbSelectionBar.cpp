@@ -3,7 +3,7 @@
 #include "engine/Label.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
-#include "menu/TriggerGuideM.h"
+#include "menu/GameGuideM.h"
 #include "uikit/UICommModule.h"
 
 namespace {
@@ -18,11 +18,11 @@ void EmbSelectionBar::onEnter() {
     tabs_.choose(0);
     listen<GuideEnded>([this] { heroListTouchEnabled(true); });
     const Ref<EmbSelectionBar> open = *this;
-    TriggerGuideM::stepUpdate(TriggerGuideM::tgEmbattle1, 5, {.startFunc = [open](int heroId) -> std::optional<Vec2> {
-                                  if (!open) return {};
-                                  open->heroListTouchEnabled(false);
-                                  return heroId == 0 ? std::optional<Vec2>() : open->getHeroPosValue();
-                              }});
+    GameGuideM::stepUpdate("Bench", {.startFunc = [open](int heroId) -> std::optional<Vec2> {
+                               if (!open) return {};
+                               open->heroListTouchEnabled(false);
+                               return heroId == 0 ? std::optional<Vec2>() : open->getHeroPosValue();
+                           }});
 }
 
 void EmbSelectionBar::screening(int tab) {

@@ -28,11 +28,9 @@ Owner started;
 void onEditor(const Reply& reply) {
     const Ref<UIRunSelController> screen = RuneM::openEditor(EmbType::Normal, reply);
     // The guide points at one rune, so the list must not move under it.
-    const GuideReport report{.StartFunc = [screen] {
-        if (screen) screen->runeListTouchEnabled(false);
-    }};
-    GameGuideM::stepUpdate(GameGuideM::RuneB, 4, report);
-    GameGuideM::stepUpdate(GameGuideM::RuneB, 2, report);
+    GameGuideM::stepUpdate("RuneLoadout", {.StartFunc = [screen] {
+                               if (screen) screen->runeListTouchEnabled(false);
+                           }});
 }
 
 void onLoaded(const Reply& reply) {

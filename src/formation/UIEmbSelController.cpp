@@ -22,9 +22,7 @@ void UIEmbSelController::onEnter() {
 
 void UIEmbSelController::touchHero(int heroId) {
     if (DMEmbattle::addHeroWithPlace(heroId)) {
-        GameGuideM::stepUpdate(GameGuideM::Embattle, 7);
-        GameGuideM::stepUpdate(GameGuideM::Embattle, 6);
-        TriggerGuideM::stepUpdate(TriggerGuideM::tgEmbattle1, 6);
+        GameGuideM::stepUpdate("BenchHero");
         heroes_->heroListTouchEnabled(true);
     } else {
         DMEmbattle::takeOutWithPlace(heroId);
@@ -60,8 +58,7 @@ void UIEmbSelController::leave() {
 }
 
 void UIEmbSelController::closePlane() {
-    GameGuideM::stepUpdate(GameGuideM::Embattle, 8);
-    TriggerGuideM::stepUpdate(TriggerGuideM::tgEmbattle1, 7);
+    GameGuideM::stepUpdate("LeaveBench");
     NotificationCenter::postEvent(UpDateLineup{});
     close();
 }

@@ -38,14 +38,13 @@ void UIEmbattleController::onEnter() {
         *this,
         [] {
             DMEmbattle::closeWithSendMsg(DMEmbattle::Plane::Formation);
-            GameGuideM::stepUpdate(GameGuideM::Embattle, 11);
+            GameGuideM::stepUpdate("LeaveFormation");
         },
         UITopPanel::BackOnly);
     showLock("RunEconfigBtn", kRuneSetting);
     showLock("RuneTreeBtn", kRuneTree);
     onTap("SeleBtn", [this] {
         if (!isLoaded_) return;
-        GameGuideM::stepUpdate(GameGuideM::Embattle, 5);
         SceneM::open<UIEmbSelController>(type_);
     });
     onTap("RunEconfigBtn", [this] { NetController::sendMsg(requestsOf(type_).runeEdit, Value::object({})); });

@@ -30,7 +30,7 @@ void UIPWRuneController::onEnter() {
     onTap("cancelBtn", [this] { close(); });
     onTap("confirmBtn", [this] { RuneM::reqLevelUp(rune_.id); });
     listen<UpLvRune>([this] {
-        GameGuideM::stepUpdate(GameGuideM::RuneA, 6);
+        GameGuideM::stepUpdate("ConfirmRune");
         close();
     });
 }

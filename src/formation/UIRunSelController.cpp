@@ -38,8 +38,7 @@ void UIRunSelController::onEnter() {
 
 void UIRunSelController::closePanel() {
     SceneM::close<UIRunSelController>();
-    GameGuideM::stepUpdate(GameGuideM::RuneB, 7);
-    GameGuideM::stepUpdate(GameGuideM::RuneB, 5);
+    GameGuideM::stepUpdate("LeaveRunes");
 }
 
 void UIRunSelController::runeListTouchEnabled(bool enabled) {
@@ -98,8 +97,7 @@ void UIRunSelController::upDateRuneConfigBar() {
 }
 
 void UIRunSelController::touchRune(int runeId) {
-    GameGuideM::stepUpdate(GameGuideM::RuneB, 5);
-    GameGuideM::stepUpdate(GameGuideM::RuneB, 3);
+    GameGuideM::stepUpdate("ChooseRune");
     if (!DMRune::addPlayerEquRune(runeId)) DMRune::takeOutPlayerEquRune(runeId);
     upDateRuneConfigBar();
     if (Node* cell = find(fmt::format("Rune{}", runeId))) showChosen(*cell, runeId);

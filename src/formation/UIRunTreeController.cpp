@@ -87,7 +87,7 @@ void UIRunTreeController::onEnter() {
     });
     onTap("runeUpLvBtn", [this] {
         if (chosen_ >= tree().runes.size() || DMRuneTree::judgeLvUp(tree(), chosen_) != Hindrance::None) return;
-        GameGuideM::stepUpdate(GameGuideM::RuneA, 5);
+        GameGuideM::stepUpdate("GrowRune");
         SceneM::open<UIPWRuneController>(tree().runes[chosen_]);
     });
     onTap("runeBtnReset", [this] {
@@ -103,10 +103,9 @@ void UIRunTreeController::onEnter() {
     get<ListView>("runeScrollView").onEvent(*this, [this](ScrollView::Event) { showSap(); });
     get<Label>("runeExplain").setText(getTips("rune_price"));
 
-    // The guide that teaches the trees begins with lightning.
+    // Guides begin with lightning.
     const auto first = std::make_shared<int>(0);
-    GameGuideM::stepUpdate(GameGuideM::RuneA, 3, {.StartFunc = [first] { *first = 1; }});
-    GameGuideM::stepUpdate(GameGuideM::RuneB, 3);
+    GameGuideM::stepUpdate("Sanctuary", {.StartFunc = [first] { *first = 1; }});
     tabs_.connect(*this, {"flameBtn", "lightningBtn", "holyBtn", "darkBtn"},
                   [this](int tab) { screening(kTabs[static_cast<std::size_t>(tab)]); });
     tabs_.choose(*first);

@@ -14,6 +14,7 @@
 #include "heroes/HeroShow.h"
 #include "heroes/HeroSkills.h"
 #include "heroes/HeroStars.h"
+#include "menu/GameGuideM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -28,7 +29,7 @@ constexpr double kBeforeFanfare = 1;  // seconds
 void HeroAdvance::onEnter() {
     screen_.onControl("Btn_Advance", [this] {
         if (DMRole::CheckHeroAdvCondition(DMRole::chosen()).met())
-            TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 6);
+            GameGuideM::stepUpdate("Advance");
         else
             TriggerGuideM::stopGuide();
         onClickAdvanceHandle();

@@ -83,7 +83,7 @@ void HeroGear::showSlot(int number) {
 }
 
 void HeroGear::onClickEquipSlotHandle(int number) {
-    GameGuideM::stepUpdate(GameGuideM::WearEqu, 6);
+    GameGuideM::stepUpdate("WeaponSlot");
     const DMRole::OwnHero& hero = DMRole::chosen();
     if (hero.id == kGuidedHero && number == kGuidedSlot) GameGuideM::setOperationEnd(GameGuideM::WearEqu);
     const DMRole::Slot slot = DMRole::checkEquipSlotState(hero, number);
@@ -133,7 +133,7 @@ void HeroGear::dressed(const Reply& reply) {
     const int powerBefore = hero.power;
     DMRole::onUpdateHeroData(hero, reply["HeroIf"]);
     PlayerM::takeTotals(reply.data);
-    GameGuideM::stepUpdate(GameGuideM::WearEqu, 7);
+    GameGuideM::stepUpdate("WearWeapon");
     DMRole::showAgain(hero.power - powerBefore);
 
     mounting_->remove();

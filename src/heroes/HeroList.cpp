@@ -10,8 +10,8 @@
 #include "heroes/HeroSkills.h"
 #include "heroes/HeroStars.h"
 #include "heroes/UIRoleHelper.h"
+#include "menu/GameGuideM.h"
 #include "menu/MenuM.h"
-#include "menu/TriggerGuideM.h"
 #include "uikit/InfoPanels.h"
 
 namespace {
@@ -104,18 +104,13 @@ Node* HeroList::cellOf(int heroId) {
 }
 
 void HeroList::open(int heroId) {
-    GameGuideM::stepUpdate(GameGuideM::WearEqu, 5);
-    GameGuideM::stepUpdate(GameGuideM::Skill, 5);
-    TriggerGuideM::stepUpdate(TriggerGuideM::UpStar, 5);
-    TriggerGuideM::stepUpdate(TriggerGuideM::CallHero, 5);
-    TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 5);
-    TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 5);
+    GameGuideM::stepUpdate(fmt::format("Hero{}", heroId));
     heroListTouchEnabled(true);
     screen_.clickHeroHandle(DMRole::getOwnHeroIdx(heroId));
 }
 
 void HeroList::openWaiting(int heroId) {
-    TriggerGuideM::stepUpdate(TriggerGuideM::CallHero, 5);
+    GameGuideM::stepUpdate(fmt::format("Hero{}", heroId));
     heroListTouchEnabled(true);
     const DMRole::WaitingHero* hero = DMRole::getWaitingHero(heroId);
     if (!hero) return;

@@ -12,6 +12,7 @@
 #include "framework/functions.h"
 #include "heroes/DMRole.h"
 #include "heroes/HeroAttributes.h"
+#include "menu/GameGuideM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -33,12 +34,12 @@ constexpr int kExperience = 8;  // the kind of reward
 
 void HeroPotions::onEnter() {
     screen_.onControl("Btn_AddLevel", [this] {
-        TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 6);
+        GameGuideM::stepUpdate("AddExperience");
         screen_.showUpLevelPanel(true);
     });
     onTap("Btn_UpCanel", [this] { screen_.showUpLevelPanel(false); });
     onTap("Btn_UpConfirm", [this] {
-        TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 8);
+        GameGuideM::stepUpdate("DrinkPotions");
         confirm();
     });
     listen<LevelUpModeChanged>([this](const LevelUpModeChanged& mode) {
@@ -81,7 +82,7 @@ void HeroPotions::wire(Node& row, const char* button, std::size_t potion, Deed d
         if (!pressed_ || (touch.moved() && touch.inside)) return;
         release();
         Audio::playSound("SFX_002");
-        if (isAnyChosen()) TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 7);
+        if (isAnyChosen()) GameGuideM::stepUpdate("Potion");
     });
 }
 

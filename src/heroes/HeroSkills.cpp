@@ -36,7 +36,7 @@ int openStep(const SkillRecord& skill) {
 void HeroSkills::onEnter() {
     screen_.onControl("Btn_Skill", [this] {
         sendMsgForOpenSkill();
-        GameGuideM::stepUpdate(GameGuideM::Skill, 6);
+        GameGuideM::stepUpdate("SkillTab");
         screen_.state().bSkill = true;
         screen_.changeSkillOrAttrPanel(true);
     });
@@ -140,7 +140,7 @@ void HeroSkills::upgraded(const Reply& reply) {
     const int index = nSelectSkillIdx_;
     if (index < 0 || index >= static_cast<int>(hero.vSkills.size())) return;
     Audio::playSound("SFX_019");
-    GameGuideM::stepUpdate(GameGuideM::Skill, 7);
+    GameGuideM::stepUpdate("SkillUp");
     PlayerM::takeTotals(reply.data);
     SkillRecord& skill = hero.vSkills[static_cast<std::size_t>(index)];
     skill.level = reply["SkillIf"]["Level"].amount();

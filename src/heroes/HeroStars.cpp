@@ -8,6 +8,7 @@
 #include "heroes/DMRole.h"
 #include "heroes/HeroList.h"
 #include "heroes/HeroShow.h"
+#include "menu/GameGuideM.h"
 #include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
@@ -44,7 +45,7 @@ void playFanfare(int heroId) {
 void HeroStars::onEnter() {
     screen_.onControl("Btn_AddStar", [this] {
         if (hasSoulsForStar(DMRole::chosen()))
-            TriggerGuideM::stepUpdate(TriggerGuideM::UpStar, 6);
+            GameGuideM::stepUpdate("AddStar");
         else
             TriggerGuideM::stopGuide();
         TriggerGuideM::setOperationEnd(TriggerGuideM::UpStar);

@@ -20,9 +20,9 @@
 #include "heroes/HeroSkills.h"
 #include "heroes/HeroStars.h"
 #include "heroes/HeroValues.h"
+#include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
-#include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -40,7 +40,7 @@ constexpr std::pair<const char*, const char*> kTabs[] = {
 }  // namespace
 
 void UIRoleController::onEnter() {
-    const TopBar bar = UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate(GameGuideM::WearEqu, 10); });
+    const TopBar bar = UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate("LeaveHeroes"); });
     title_ = bar.title;
     backToCity_ = bar.back;
     showPage(false);
@@ -136,17 +136,11 @@ void UIRoleController::restore() {
 }
 
 void UIRoleController::reportToGuides() {
-    const GuideReport report{.startFunc = [this](int heroId) {
-        HeroList& list = *getComponent<HeroList>(root());
-        list.heroListTouchEnabled(false);
-        return list.getHeroPosValue(heroId);
-    }};
-    GameGuideM::stepUpdate(GameGuideM::WearEqu, 4, report);
-    TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 4, report);
-    TriggerGuideM::stepUpdate(TriggerGuideM::UpStar, 4, report);
-    TriggerGuideM::stepUpdate(TriggerGuideM::CallHero, 4, report);
-    TriggerGuideM::stepUpdate(TriggerGuideM::tgAdvancedHero, 4, report);
-    GameGuideM::stepUpdate(GameGuideM::Skill, 4, report);
+    GameGuideM::stepUpdate("Heroes", {.startFunc = [this](int heroId) {
+                               HeroList& list = *getComponent<HeroList>(root());
+                               list.heroListTouchEnabled(false);
+                               return list.getHeroPosValue(heroId);
+                           }});
 }
 
 void UIRoleController::clickHeroHandle(int place) {
@@ -167,8 +161,7 @@ void UIRoleController::showPage(bool hero) {
 }
 
 void UIRoleController::showList() {
-    GameGuideM::stepUpdate(GameGuideM::WearEqu, 8);
-    TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 10);
+    GameGuideM::stepUpdate("LeaveHero");
     if (getComponent<HeroAdvance>(root())->closeConditions()) return;
     showPage(false);
     state_.nSelectHeroID = 0;

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <optional>
+#include <string_view>
 
 /// What a screen may add to its report when a guide goes on.
 struct GuideReport {
@@ -21,8 +22,8 @@ struct GuideEnded {};
 
 /// The guides that lead a new player from feature to feature as his team's level rises.
 ///
-/// Every screen reports what the player does, also when no guide runs:
-/// `GameGuideM::stepUpdate(GameGuideM::Embattle, 9)`. Only the report that the running guide waits for has an effect.
+/// Every screen reports what the player does, also when no guide runs: `GameGuideM::stepUpdate("MaxAmount")`. The words
+/// are the names of the hints in the tables of guides. Only the report of the hint on the screen has an effect.
 namespace GameGuideM {
 
 enum Step {
@@ -59,8 +60,8 @@ void createChapterDialog(std::function<void()> then);
 bool isDue();
 /// Starts the guide that is due. False when none is.
 bool createGuide(const GuideReport& report = {});
-/// Reports that the player did what comes at this place of the guide. True when the guide went on.
-bool stepUpdate(Step guideStep, int stepIdx, const GuideReport& report = {});
+/// Reports that the player did what the hint of that name asks for. True when a guide went on, of whichever manager.
+bool stepUpdate(std::string_view hint, const GuideReport& report = {});
 /// Ends the running guide as done.
 void stopGuide();
 /// Marks a guide as done that the player no longer needs.

@@ -7,8 +7,7 @@ struct TgCreateGuide {
     int step = 0;
 };
 
-/// The short guides that start when the server or a finished task asks for them. Screens report to them as they do to
-/// `GameGuideM`.
+/// The short guides that start when the server or a finished task asks for them.
 namespace TriggerGuideM {
 
 enum Serial {
@@ -29,7 +28,8 @@ void cleanup();
 
 /// Starts that guide, if it may start.
 void createGuide(int serial, const GuideReport& report = {});
-bool stepUpdate(Serial guideStep, int stepIdx, const GuideReport& report = {});
+/// Hears from `GameGuideM::stepUpdate` what the screens report.
+bool stepUpdate(std::string_view hint, const GuideReport& report = {});
 void stopGuide();
 /// Takes the running guide off the screen. It stays due, and goes on where it was.
 void pauseGuide();

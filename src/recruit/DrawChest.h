@@ -1,11 +1,8 @@
 #pragma once
 
 #include "engine/Node.h"
-#include "menu/GameGuideM.h"
 #include "player/RewardEntry.h"
 #include "recruit/DrawMgr.h"
-
-#include <vector>
 
 /// What differs between the chest for coins and the chest for gems. Texts are names of widgets on the draw screen.
 struct DrawChest {
@@ -19,12 +16,7 @@ struct DrawChest {
     Node& (*open)(Node& layer);              // lets it burst open
     bool alwaysLight;                        // whether fragments and the like have a light, common ones too
 
-    struct Report {
-        GameGuideM::Step guide;
-        int step;
-    };
-    std::vector<Report> singleSeen;  // what the guides hear after a single draw
-    bool endsGuide;                  // whether the player may draw again after that
+    bool endsGuide;  // whether the guides about drawing are over after a draw from it
 
     const DrawMgr::PackageFreeState& (*free)();
     int (*balance)();

@@ -11,6 +11,7 @@
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
+#include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "recruit/UIDrawController.h"
 
@@ -241,8 +242,7 @@ void DrawShow::offerAnother() {
 }
 
 void DrawShow::tidyUp() {
-    if (!ten_)
-        for (const auto& [guide, step] : chest_.singleSeen) GameGuideM::stepUpdate(guide, step);
+    if (!ten_) GameGuideM::stepUpdate("DrawSeen");
     layer_->setEnabled(false);
     layer_->run(sequence({fadeOut(kGlide), removeSelf()}));
     if (auto* screen = getComponent<UIDrawController>(root())) screen->setCloseBtnTouchEnabled(true);

@@ -4,6 +4,7 @@
 #include "engine/Button.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
+#include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -39,10 +40,7 @@ const UIDrawController::Offer UIDrawController::kOffers[2] = {
      "GoldWait"}};
 
 void UIDrawController::onEnter() {
-    const TopBar top = UITopPanel::addTopPanel(*this, [] {
-        GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 5);
-        GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 7);
-    });
+    const TopBar top = UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate("LeaveAltar"); });
     back_ = top.back;
     top.title.setText(MainCityM::getBuildingName(kAltar));
     showPromise();
@@ -61,8 +59,7 @@ void UIDrawController::onEnter() {
 
     lost_ = addComponent<LostDraw>(root());
     preloadReveal(*this);
-    const bool first = GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 3);
-    if (GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 3) || first) DrawMgr::setGuid(true);
+    if (GameGuideM::stepUpdate("Altar")) DrawMgr::setGuid(true);
     keepFresh([] { NetController::sendMsg(msgid_P_OPPACKAGE_REQ); });
     BagM::requestItems();
 }
@@ -77,11 +74,8 @@ void UIDrawController::switchButtons(bool on) {
 }
 
 void UIDrawController::press(DrawMgr::DrawType type) {
-    if (type == DrawMgr::CoinSingle) GameGuideM::stepUpdate(GameGuideM::DrawHeroA, 4);
-    if (type == DrawMgr::GemSingle) {
-        GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 2);
-        GameGuideM::stepUpdate(GameGuideM::DrawHeroB, 4);
-    }
+    if (type == DrawMgr::CoinSingle) GameGuideM::stepUpdate("CoinDraw");
+    if (type == DrawMgr::GemSingle) GameGuideM::stepUpdate("DiamondDraw");
     DrawMgr::setType(type);
     draw();
 }

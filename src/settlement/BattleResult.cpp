@@ -2,6 +2,7 @@
 
 #include "battle/BattleController.h"
 #include "battle/BattleM.h"
+#include "campaign/JourneyM.h"
 #include "db/DB.h"
 #include "engine/Layers.h"
 #include "engine/Layout.h"
@@ -12,7 +13,6 @@
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
-#include "campaign/JourneyM.h"
 #include "settlement/UIArenaPlaybackController.h"
 #include "settlement/UIFailureController.h"
 #include "settlement/UIVictoryController.h"
@@ -34,13 +34,6 @@ void fill(Node& panel) {
 void sound(const char* tune) {
     Audio::pauseMusic();
     Audio::playSound(tune);
-}
-
-/// Guides wait for the moment at which the player leaves the fight that they have led him into.
-void tellGuides() {
-    using namespace GameGuideM;
-    constexpr std::pair<Step, int> kLeaving[] = {{Tower, 7}, {Trip, 7}, {Elite, 8}, {Epic, 7}, {Stadium, 6}};
-    for (const auto& [guide, step] : kLeaving) stepUpdate(guide, step);
 }
 
 void leaveFor(const char* menuId, Value state = {}) {
@@ -89,7 +82,7 @@ bool BattleResult::showElsewhere(bool win) {
 
 void BattleResult::leave() {
     timers::setTimeScale(1);
-    tellGuides();
+    GameGuideM::stepUpdate("Result");
     switch (BattleM::getBattleType()) {
         case BattleM::TYPE_INSTANCE:
             leaveForCampaign();

@@ -70,9 +70,7 @@ void DMFailureAction::showCards() {
 
 /// From now on the player can leave.
 void DMFailureAction::end() {
-    using namespace GameGuideM;
-    constexpr std::pair<Step, int> kLost[] = {{Tower, 6}, {Trip, 6}, {Elite, 7}, {Epic, 6}, {Stadium, 5}};
-    for (const auto& [guide, step] : kLost) stepUpdate(guide, step);
+    GameGuideM::stepUpdate("Fight");
     get("BackBtn").setVisible(true);
     BattleM::resultSeen();
 }

@@ -304,9 +304,7 @@ void DMVictoryAction::showTeamLvUp() {
     if (TeamLvM::getTeamLvUpOpen() && reply["SrcPlayerLevel"].integer() < reply["TargetPlayerLevel"].integer()) {
         TeamLvM::showTeamLvUp();
     } else {
-        using namespace GameGuideM;
-        constexpr std::pair<Step, int> kWon[] = {{Tower, 6}, {Trip, 6}, {Elite, 7}, {Epic, 6}, {Stadium, 5}};
-        for (const auto& [guide, step] : kWon) stepUpdate(guide, step);
+        GameGuideM::stepUpdate("Fight");
     }
     BattleM::resultSeen();
     TeamLvM::setTeamLvUpOpen(true);

@@ -44,7 +44,7 @@ void ShopPopBar::onEnter() {
     onTap("ReduceBtn", [this] { choose(count_ - 1); });
     onTap("AddBtn", [this] { choose(count_ + 1); });
     onTap("MaxBtn", [this] {
-        GameGuideM::stepUpdate(GameGuideM::Shop, 9);
+        GameGuideM::stepUpdate("MaxAmount");
         choose(num_);
     });
     onTap("Btn_OK", [this] {
@@ -55,7 +55,7 @@ void ShopPopBar::onEnter() {
         if (!isOffered_()) close();
     });
     listen<UpDateShopGoods>([this](const UpDateShopGoods& news) {
-        if (news.ItemID != 0) GameGuideM::stepUpdate(GameGuideM::Shop, 10);
+        if (news.ItemID != 0) GameGuideM::stepUpdate("Buy");
         if (!isOffered_()) close();
     });
     choose(1);

@@ -23,7 +23,7 @@ void ShopPropsBar::onEnter() {
     for (const Tab& tab : kTabs)
         onTap(tab.button, [this, type = tab.type] {
             if (type == ShopM::Gems)
-                GameGuideM::stepUpdate(GameGuideM::Shop, 7, {.StartFunc = [this] { PropListTouchEnabled(false); }});
+                GameGuideM::stepUpdate("GemShelf", {.StartFunc = [this] { PropListTouchEnabled(false); }});
             openShelf(type);
         });
     listen<UpDateShopGoods>([this](const UpDateShopGoods& news) { showGoods(news); });
@@ -67,7 +67,7 @@ void ShopPropsBar::showPlace(Node& place, const ShopM::StoreGoods& goods) {
 }
 
 void ShopPropsBar::touchGoods(const ShopM::StoreGoods& goods) {
-    GameGuideM::stepUpdate(GameGuideM::Shop, 8, {.StartFunc = [this] { PropListTouchEnabled(true); }});
+    GameGuideM::stepUpdate("Ware", {.StartFunc = [this] { PropListTouchEnabled(true); }});
     const auto isOffered = [goods] {
         const std::vector<ShopM::StoreGoods> shelf = ShopM::screeningWithType(goods.Type);
         return std::find(shelf.begin(), shelf.end(), goods) != shelf.end();

@@ -12,16 +12,16 @@
 #include "uikit/UITopPanel.h"
 
 void UIShopController::onEnter() {
-    UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate(GameGuideM::Shop, 11); });
+    UITopPanel::addTopPanel(*this, [] { GameGuideM::stepUpdate("LeaveShop"); });
     addComponent<ShopMysteriousBar>(get("ShopMysteriousBar"));
     addComponent<ShopPropsBar>(get("ShopPropsBar"));
     for (const ShopType shown : {MysteriousShop, PropsShop})
         onTap(get(shown == MysteriousShop ? "ShopMysteriousBar" : "ShopPropsBar").get("shopSwitchBtn"), [this, shown] {
-            GameGuideM::stepUpdate(GameGuideM::Shop, 5);
+            GameGuideM::stepUpdate("OtherShop");
             switchChange(shown == MysteriousShop ? PropsShop : MysteriousShop);
         });
     switchChange(first_.integer() == PropsShop ? PropsShop : MysteriousShop);
-    GameGuideM::stepUpdate(GameGuideM::Shop, 3);
+    GameGuideM::stepUpdate("Shop");
 
     NotificationCenter::postEvent(ShopCloseTinyPrompt{});
     NetController::askAgainAt(*this, ShopM::refreshHours());

@@ -109,6 +109,7 @@ TEST_F(SignInTest, ASignedDayIsPaidAndCounted) {
     hand::wait(1);
     EXPECT_EQ(PlayerM::getCoin(), coins + gift);
     EXPECT_EQ(SignM::getGetDay(), 1);
+    EXPECT_EQ(hand::read("Label_remainDay"), "30");
     EXPECT_EQ(look(1), "signed");  // a double day, whose second reward needs a VIP level
     EXPECT_TRUE(hand::shows("Panel_SignReward_2/Lock"));
     hand::tap("Button_VipOk");

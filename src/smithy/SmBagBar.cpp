@@ -29,9 +29,7 @@ void SmBagBar::onEnter() {
     for (int position = 1; position <= G_DEF::MAX_HERO_EQUIP_NUM; ++position)
         smithy::onPress(*this, get(slotAt(position)), [this, position] {
             frame(position);
-            GameGuideM::stepUpdate(GameGuideM::Intensify, 4);
-            GameGuideM::stepUpdate(GameGuideM::Inlay, 5);
-            GameGuideM::stepUpdate(GameGuideM::Inlay, 3);
+            for (const char* piece : {"SmithyWeapon", "PieceForGem"}) GameGuideM::stepUpdate(piece);
             choose(position);
         });
     listen<UpDateBag>([this](const UpDateBag& news) {

@@ -122,7 +122,7 @@ void SmFuseBar::listGems() {
     std::vector<int> gems;
     if (type_ == 0) {
         gems.push_back(kGemPowder);
-        GameGuideM::stepUpdate(GameGuideM::Fuse, 5, {.StartFunc = [this] { GemTypeListTouchEnabled(true); }});
+        GameGuideM::stepUpdate("PowderType", {.StartFunc = [this] { GemTypeListTouchEnabled(true); }});
     } else {
         for (const Value& row : ItemM::getGemListByType(type_)) gems.push_back(row["ID"].integer());
         if (!gems.empty()) gems.pop_back();  // nothing is better than the last one
@@ -146,7 +146,7 @@ void SmFuseBar::listGems() {
 void SmFuseBar::pick(int gem) {
     gem_ = gem;
     target_ = gem == kGemPowder ? 0 : nextGem(gem);
-    if (gem == kGemPowder) GameGuideM::stepUpdate(GameGuideM::Fuse, 6);
+    if (gem == kGemPowder) GameGuideM::stepUpdate("Powder");
     fill(std::min(screen_.data().held(gem), gem == kGemPowder ? kSeats : kFilledAtOnce));
 }
 
@@ -222,7 +222,7 @@ void SmFuseBar::drawTarget() {
 
 void SmFuseBar::press() {
     if (!chance_) return;
-    GameGuideM::stepUpdate(GameGuideM::Fuse, 7);
+    GameGuideM::stepUpdate("Fuse");
     if (*chance_ < kLeastChance) return UISystemTips::SystemTips("smithy_item_lack");
     Value filled = Value::list();
     for (int seat = 1; seat <= filled_; ++seat) filled.push({{"FmtIdx", seat}, {"ID", gem_}, {"Num", 1}});

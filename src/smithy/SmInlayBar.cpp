@@ -102,8 +102,7 @@ void SmInlayBar::showGem(int hole, int gem) {
 
 void SmInlayBar::touchHole(int hole) {
     if (!equip_) return;
-    GameGuideM::stepUpdate(GameGuideM::Inlay, 6);
-    GameGuideM::stepUpdate(GameGuideM::Inlay, 4);
+    GameGuideM::stepUpdate("GemHole");
     if (equip_->gems[static_cast<std::size_t>(hole - 1)] != 0)
         NotificationCenter::postEvent(UpDateRemoveGemShow{equip_, hole});
     else

@@ -167,7 +167,7 @@ void SmIntensifyBar::onStrengthened(const Reply& reply) {
     if (!equip_) return;
     AppCall::td_PageAction("PName_Main", "EquipStrengthen");
     Audio::playSound("SFX_008");
-    GameGuideM::stepUpdate(GameGuideM::Intensify, 5);
+    GameGuideM::stepUpdate("Strengthen");
     equip_->level = reply["CurLevel"].integer(equip_->level);
     celebrate();
     NotificationCenter::postEvent(UpDateBag{hero_});

@@ -96,8 +96,7 @@ void SmPopupWin::listFitting() {
             cell.get("Check").setVisible(gem == gem_);
             if (held == 0) return cell.get("Icon").setGrey(true);
             onTap(cell, [this, &cell, gem] {
-                GameGuideM::stepUpdate(GameGuideM::Inlay, 7);
-                GameGuideM::stepUpdate(GameGuideM::Inlay, 5);
+                GameGuideM::stepUpdate("Gem");
                 pick(cell, gem, hole_);
             });
         });
@@ -133,10 +132,7 @@ void SmPopupWin::pick(Node& cell, int gem, int hole) {
 }
 
 void SmPopupWin::confirm() {
-    if (deed_ == Deed::Set) {
-        GameGuideM::stepUpdate(GameGuideM::Inlay, 8);
-        GameGuideM::stepUpdate(GameGuideM::Inlay, 6);
-    }
+    if (deed_ == Deed::Set) GameGuideM::stepUpdate("SetGem");
     if (gem_ == 0) return UISystemTips::SystemTips(deed_ == Deed::Set ? "select_set_gem" : "select_unload_gem");
     screen_.setSlotIdx(hole_);
     NetController::sendMsg(msgid_P_INLAY_REQ, {{"Idx", equip_->idx}, {"HoleId", hole_}, {"GoodsID", gem_}});

@@ -43,9 +43,7 @@ UISmithyController::UISmithyController(const Value& params)
 
 void UISmithyController::onEnter() {
     UITopPanel::addTopPanel(*this, [] {
-        GameGuideM::stepUpdate(GameGuideM::Intensify, 7);
-        GameGuideM::stepUpdate(GameGuideM::Inlay, 10);
-        GameGuideM::stepUpdate(GameGuideM::Inlay, 8);
+        GameGuideM::stepUpdate("LeaveSmithy");
     }).title.setText(MainCityM::getBuildingName(kSmithy));
     reportGuides();
 
@@ -58,12 +56,12 @@ void UISmithyController::onEnter() {
 
     onTap("IntensifyBtn", [this] { openTab(Strengthen); });
     onTap("InlayBtn", [this] {
-        const bool isLed = GameGuideM::stepUpdate(GameGuideM::Inlay, 4) || GameGuideM::stepUpdate(GameGuideM::Inlay, 2);
+        const bool isLed = GameGuideM::stepUpdate("InlayTab");
         openTab(Inlay);
         if (isLed) showGemPlace();
     });
     onTap("FuseBtn", [this] {
-        GameGuideM::stepUpdate(GameGuideM::Fuse, 4, {.StartFunc = [this] { fusion_->GemTypeListTouchEnabled(false); }});
+        GameGuideM::stepUpdate("FuseTab", {.StartFunc = [this] { fusion_->GemTypeListTouchEnabled(false); }});
         openTab(Fuse);
     });
     listen<OnJumpToInstance>([this](const OnJumpToInstance& jump) {
@@ -82,13 +80,11 @@ void UISmithyController::onExit() {
 
 /// A running guide opens the first tab. The one about strengthening speaks of a hero.
 void UISmithyController::reportGuides() {
-    const GuideReport report{.func = [this](int feature) {
-        if (feature != kStrengthening && feature != kInlay) return;
-        tab_ = Strengthen;
-        if (feature == kStrengthening) heroId_ = kGuidedHero;
-    }};
-    for (const GameGuideM::Step guide : {GameGuideM::Intensify, GameGuideM::Inlay, GameGuideM::Fuse})
-        GameGuideM::stepUpdate(guide, 3, report);
+    GameGuideM::stepUpdate("Smithy", {.func = [this](int feature) {
+                               if (feature != kStrengthening && feature != kInlay) return;
+                               tab_ = Strengthen;
+                               if (feature == kStrengthening) heroId_ = kGuidedHero;
+                           }});
 }
 
 /// The guide about gems goes on where one can be set.

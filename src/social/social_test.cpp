@@ -2,8 +2,10 @@
 #include "engine/ListView.h"
 #include "engine/Touch.h"
 #include "framework/functions.h"
+#include "localworld/ArenaLadder.h"
 #include "localworld/Entry.h"
 #include "localworld/Handlers.h"
+#include "localworld/Lineups.h"
 #include "localworld/Mail.h"
 #include "localworld/NeighbourDeeds.h"
 #include "localworld/Offers.h"
@@ -219,8 +221,12 @@ TEST_F(SocialTest, AMessageThatCameWhileTheConnectionWasLostIsThereAfterwards) {
     player_ = &play_.enterAsVeteran(20);
     localworld::Player& otto = somebody("Otto");
     localworld::addTo(*player_, "Friends", otto.id);
+    localworld::ArenaLadder ladder(play_.world, player_->zone());
+    ladder.join(otto.id);
     MenuM::clickMenu(MenuM::eMenu_Soc);
     hand::wait(1);
+    EXPECT_EQ(hand::read("Entry#1/fight_laber"), captioned(getTips("fighting_value"), localworld::powerOf(otto)));
+    EXPECT_EQ(hand::read("Entry#1/rank_label"), captioned(getTips("str_ranking"), ladder.rankOf(otto.id)));
     play_.servers.first.cutAll();
     localworld::whisper(play_.world, *player_, otto.id, "Soup?");
     ASSERT_TRUE(hand::waitFor([&] { return player_->isPresent(); }, 60));

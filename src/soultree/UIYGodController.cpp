@@ -40,7 +40,7 @@ void UIYGodController::onEnter() {
     UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(kSoulTree));
     writeCaptions();
     onTap("Button_Adjust", [this] { onAdjust(); });
-    GameGuideM::stepUpdate(GameGuideM::Soul, 3);
+    GameGuideM::stepUpdate("SoulTree");
 
     listen(msgid_P_OPYGOD_ACK, [this](const Value& opened) {
         showTeam(opened);
@@ -52,7 +52,7 @@ void UIYGodController::onEnter() {
         matchTapped_ = false;
         foes_->reveal();
         refreshRefresh();
-        GameGuideM::stepUpdate(GameGuideM::Soul, 4);
+        GameGuideM::stepUpdate("OtherFoes");
     });
     listen<YGodRefreshRefused>([this] { foes_->show(); });
     listen(msgid_P_BUYREFRESH_ACK, [this] { refreshRefresh(); });

@@ -125,8 +125,8 @@ const NetController::Handlers kHandlers{{msgid_P_OPYGOD_ACK, onOpened},
 
 YIf YIf::read(const Value& block) {
     const auto number = [&block](const char* name) { return block[name].amount(); };
-    return {number("MIdx"),   number("HeroID"),     number("Star"), number("Level"),      number("MPower"),
-            number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
+    return {number("MIdx"),   number("HeroID"), number("Star"),       number("Level"),
+            number("MPower"), number("MulEnc"), number("RefreshNum"), number("CanBuyChalN")};
 }
 
 void YGodM::init() {
@@ -166,7 +166,7 @@ void YGodM::fight(int boost) {
     if (boost > 0) state.asked = {PlayerM::getGold(), getReviveProp(state.revivals + 1)["NeedGold"].integer()};
     BattleM::request(msgid_P_YGOD_BATTLE_REQ, {{"Ext", 0}, {"Type", boost > 0 ? 1 : 0}, {"AscType", boost}},
                      state.tree.MIdx);
-    GameGuideM::stepUpdate(GameGuideM::Soul, 7);
+    GameGuideM::stepUpdate("SoulTreeFight");
 }
 
 const Value& YGodM::getyGodInstanceProp(int MIdx) {

@@ -44,6 +44,9 @@ constexpr double kFrame = 0.2, kLongestFight = 300;  // seconds
 constexpr int kMostFrames = 300, kGrace = 10, kMostRounds = 12;
 constexpr std::size_t kRemembered = 60, kReported = 8;  // taps
 
+// What prices are paid with, as the game server calls it
+constexpr const char* kPurses[] = {"Coin", "Gold", "Feats", "BossCoin", "RuneExp"};
+
 template <class T>
 const T& oneOf(const std::vector<T>& all) {
     return all[static_cast<std::size_t>(chance::share() * static_cast<double>(all.size()))];
@@ -192,7 +195,7 @@ std::string BlindPlayer::lastingFault() const {
 
 /// Says which price he has paid that didn't stand on the screen when he tapped.
 std::string BlindPlayer::hiddenPrice() {
-    for (const char* purse : {"Coin", "Gold"}) {
+    for (const char* purse : kPurses) {
         const int now = player_[purse].integer(), paid = std::exchange(money_[purse], now) - now;
         if (paid > 0 && !numbers_.contains(paid))
             return fmt::format("he paid {} of {}, and read {}", paid, purse, fmt::join(numbers_, " "));
@@ -226,7 +229,7 @@ std::string BlindPlayer::act() {
     }
     const View view = look();
     numbers_ = view.numbers;
-    for (const char* purse : {"Coin", "Gold"}) money_[purse] = player_[purse].integer();
+    for (const char* purse : kPurses) money_[purse] = player_[purse].integer();
     if (view.skip) return fight(view);
     if (view.hand) return imitate(*view.hand);
     std::vector<Thing> all = view.things;

@@ -50,7 +50,7 @@ void UITowerController::onAwake() {
     fight_ = addComponent<TowerFight>(root());
     triumph_ = addComponent<TowerTriumph>(root());
     addComponent<TowerChest>(root(), [this] { floors_->openBoxOver(); });
-    GameGuideM::stepUpdate(GameGuideM::Tower, 3);
+    GameGuideM::stepUpdate("Tower");
 }
 
 void UITowerController::onEnter() {
@@ -105,7 +105,7 @@ void UITowerController::leave() {
 
 void UITowerController::pressFloor() {
     if (TowerM::getTopFloorWin()) return UISystemTips::SystemTips("towermaxfloorgeted");
-    GameGuideM::stepUpdate(GameGuideM::Tower, 5);
+    GameGuideM::stepUpdate("TowerFloor");
     fight_->show();
 }
 

@@ -150,6 +150,7 @@ TEST_F(Tower, FallsOnceAndStandsAgainAtItsFirstFloor) {
         player->set("TowerChest", 0);
         if (floor == 1) player->set("TowerFallen", {{"7", 1}});
         open();
+        const int left = std::stoi(hand::read("Label_ResetNum"));
         tap("Button_ResetFloor");
         hand::tap("SystemDlg/OkBtn");
         hand::wait(0.3);
@@ -157,6 +158,7 @@ TEST_F(Tower, FallsOnceAndStandsAgainAtItsFirstFloor) {
         tap("Button_ResetFloor");
         EXPECT_EQ(asked[msgid_P_OPRESETTOWER_REQ], asking) << "it falls already";
         hand::wait(4);
+        EXPECT_EQ(hand::read("Label_ResetNum"), std::to_string(left - 1));
         EXPECT_TRUE(hand::shows("floor1"));
         EXPECT_FALSE(hand::see("floor2"));
         EXPECT_FALSE(hand::see("ClosedBox"));

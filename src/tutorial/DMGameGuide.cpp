@@ -47,16 +47,6 @@ StateParam menuEntry(const char* path) {
     return {.target = widget(path), .Scale = Vec2{0.95f, 0.95f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
 }
 
-const StateParam kMenu{.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}};
-const StateParam kFormation = menuEntry("UIMainMenu/Embattle"), kHeroes = menuEntry("UIMainMenu/Role");
-const StateParam kDrag{.target = placeToDrag(true),
-                       .target2 = placeToDrag(false),
-                       .Scale = Vec2{1.25f, 1.25f},
-                       .TouchSize = Vec2{0.8f, 0.8f}};
-const StateParam kOnBench{
-    .target = heroOnBench, .Scale = Vec2{1.25f, 1.4f}, .targetDistance = 80, .HeroID = kFirstHero};
-const StateParam kButtons{.showBtns = true};
-
 StateParam back(const char* screen) {
     return {.target = [screen] { return find(std::string(screen) + "/BackBtn"); }, .Scale = Vec2{0.45f, 0.52f}};
 }
@@ -66,9 +56,6 @@ StateParam bright(Vec2 middle, Vec2 scale) {
     return {.ArrowPos = middle, .Scale = scale};
 }
 
-/// For what is said of a hero who has just been celebrated on his screen.
-const StateParam kCelebrated{.ArrowPos = kBigMiddle, .Scale = Vec2{3, 3}, .afterCelebration = true};
-
 /// For what is said of a hero who has just arrived. His card shines in the list.
 StateParam arrived(int hero) {
     StateParam param = heroCard(hero);
@@ -77,172 +64,137 @@ StateParam arrived(int hero) {
     return param;
 }
 
-/// The windows in which a guide leads, and those of its hints that show a place, by their numbers.
-struct Places {
+/// Where the hints point, by their names.
+const std::map<std::string_view, StateParam>& places() {
+    static const std::map<std::string_view, StateParam> all = {
+        // the city
+        {"Menu", {.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}}},
+        {"Formation", menuEntry("UIMainMenu/Embattle")},
+        {"Heroes", menuEntry("UIMainMenu/Role")},
+        {"Altar", building("DrawHero")},
+        {"Campaign", building("Trip")},
+        {"Smithy", building("Smithy")},
+        {"Arena", building("Stadium")},
+        {"Shop", building("Shop")},
+        {"Sanctuary", building("Rune")},
+        {"SoulTree", building("Soul")},
+        {"Tower", building("Tower")},
+        {"AboutSmithy", building("Smithy", kWhole)},
+        {"AboutArena", building("Stadium", kWhole)},
+        {"AboutShop", building("Shop", kWhole)},
+        {"AboutSanctuary", building("Rune", kWhole)},
+        {"AboutTower", building("Tower", kWhole)},
+        // the altar
+        {"CoinDraw", at("UIDrawHero/Btn_One1", 80)},
+        {"DiamondDraw", at("UIDrawHero/Btn_One2", 80)},
+        {"LeaveAltar", back("UIDrawHero")},
+        // the formation
+        {"Bench", at("UIEmbattle/SeleBtn")},
+        {"BenchHero", {.target = heroOnBench, .Scale = Vec2{1.25f, 1.4f}, .targetDistance = 80, .HeroID = kFirstHero}},
+        {"LeaveBench", back("UIEmbSelection")},
+        {"MoveHero",
+         {.target = placeToDrag(true),
+          .target2 = placeToDrag(false),
+          .Scale = Vec2{1.25f, 1.25f},
+          .TouchSize = Vec2{0.8f, 0.8f}}},
+        {"LeaveFormation", back("UIEmbattle")},
+        // fights
+        {"EliteTab", at("UIStrongholdMap/FunctionBtn2")},
+        {"EpicTab", at("UIStrongholdMap/FunctionBtn3")},
+        {"Stronghold", {.target = nextStronghold, .targetDistance = 80}},
+        {"Rival", at("uiArena/Button_Fight", 40)},
+        {"TowerFloor", {.target = towerFloor}},
+        {"Fight", {.target = fightButton}},
+        {"EndInCity", {.ClearUp = true}},
+        // the heroes
+        {"Hero7", heroCard(kFirstHero)},
+        {"Hero37", heroCard(kRecruit)},
+        {"WeaponSlot", at("UIRole/EquipSlot2")},
+        {"WearWeapon", at("uiEquipInfoPanel/Btn_Go", 80)},
+        {"SkillTab", at("UIRole/Btn_Skill")},
+        {"SkillUp", at("UIRole/Btn_SkillUp")},
+        {"Advance", at("UIRole/Btn_Advance")},
+        {"AddStar", at("UIRole/Btn_AddStar")},
+        {"AboutGrowth", {.ArrowPos = kBigMiddle, .Scale = Vec2{3, 3}, .afterCelebration = true}},
+        {"AboutRecruit", arrived(kRecruit)},
+        {"AddExperience", at("UIRole/Btn_AddLevel")},
+        {"Potion", at("UIRole/Potion1/Btn_Add")},
+        {"DrinkPotions", at("UIRole/Btn_UpConfirm")},
+        {"LeaveHero", at("UIRole/Btn_Back")},
+        {"LeaveHeroes", back("UIRole")},
+        // the smithy
+        {"SmithyWeapon", at("uiSmithy/SmBagSlot2")},
+        {"Strengthen", at("uiSmithy/BtnIntensify", 60)},
+        {"AboutStrength", bright({574, 392}, {4.2f, 3.1f})},
+        {"FuseTab", at("uiSmithy/FuseBtn")},
+        {"PowderType", {.target = cellOf("uiSmithy/SV_ItemBar"), .targetDistance = 60}},
+        {"Powder", {.target = cellOf("uiSmithy/SV_ItemBar1")}},
+        {"Fuse", at("uiSmithy/FuseConfirmBtn", 60)},
+        {"AboutFusing", bright({562, 226}, {4.4f, 3.5f})},
+        {"InlayTab", at("uiSmithy/InlayBtn")},
+        {"PieceForGem", {.target = pieceForGem}},
+        {"GemHole", {.target = holeForGem}},
+        {"Gem", {.target = cellOf("uiSmithy/ScrollView_Gem")}},
+        {"SetGem", at("uiSmithy/ConfirmBtn", 60)},
+        {"AboutHoles", bright({574, 360}, {4.4f, 2.6f})},
+        {"LeaveSmithy", back("uiSmithy")},
+        // the shops
+        {"AboutGoods", bright({563, 333}, {6.3f, 3.3f})},
+        {"OtherShop", at("UIShopTab/ShopMysteriousBar/shopSwitchBtn")},
+        {"GemShelf", at("UIShopTab/Button_gem")},
+        {"Ware", {.target = cellOf("UIShopTab/ScrollView_prop", isForSale), .targetDistance = 60}},
+        {"MaxAmount", at("UIItemBuyPanel/MaxBtn")},
+        {"Buy", at("UIItemBuyPanel/Btn_OK")},
+        {"LeaveShop", back("UIShopTab")},
+        // the runes
+        {"AboutTrees", bright({57, 374}, {0.95f, 3.2f})},
+        {"GrowRune", at("UIRuneTree/runeUpLvBtn")},
+        {"ConfirmRune", at("UIPWRune/confirmBtn")},
+        {"RuneLoadout", at("UIRuneTree/runeConfigBtn")},
+        {"ChooseRune", {.target = cellOf("UIRune/runeScrollView"), .targetDistance = 90}},
+        {"LeaveRunes", back("UIRune")},
+        // the Soul Tree
+        {"OtherFoes", {.target = matchButton}},
+        {"AboutHeart", {.target = widget("UIYGod/Heart"), .Scale = Vec2{0.9f, 0.9f}}},
+        {"AboutTrait", bright({676, 349}, {1.5f, 0.5f})},
+        // what the player may refuse
+        {"Offer", {.showBtns = true}}};
+    return all;
+}
+
+/// The windows of a feature, and the guides that lead there.
+struct Feature {
     std::vector<const char*> windows;
-    std::map<int, StateParam> hints;
+    std::vector<int> guides;
 };
 
-const std::map<int, Places>& places() {
-    static const std::vector<const char*> altar{"UIDrawHero"}, formation{"UIEmbattle", "UIEmbSelection"},
-        map{"UIStrongholdMap", "UIShContent"}, heroes{"UIRole"}, smithy{"uiSmithy"}, arena{"uiArena"},
-        shop{"UIShopTab"}, runes{"UIRuneTree", "UIRune"}, soulTree{"UIYGod"}, tower{"UITower"}, none;
-    static const std::map<int, Places> all = {
-        {DrawHeroA, {altar, {{2, building("DrawHero")}, {3, at("UIDrawHero/Btn_One1", 80)}}}},
-        {DrawHeroB,
-         {altar,
-          {{2, building("DrawHero")}, {3, at("UIDrawHero/Btn_One2", 80)}, {6, back("UIDrawHero")}}}},
-        {Embattle,
-         {formation,
-          {{2, kMenu},
-           {3, kFormation},
-           {4, at("UIEmbattle/SeleBtn")},
-           {5, kOnBench},
-           {6, kOnBench},
-           {7, back("UIEmbSelection")},
-           {8, kDrag},
-           {9, kDrag},
-           {10, back("UIEmbattle")}}}},
-        {Trip,
-         {map,
-          {{2, building("Trip")},
-           {4, {.target = nextStronghold, .targetDistance = 80}},
-           {5, at("UIShContent/GoToBtn2")},
-           {7, {.ClearUp = true}}}}},
-        {WearEqu,
-         {heroes,
-          {{2, kMenu},
-           {3, kHeroes},
-           {4, heroCard(kFirstHero)},
-           {5, at("UIRole/EquipSlot2")},
-           {6, at("uiEquipInfoPanel/Btn_Go", 80)},
-           {7, at("UIRole/Btn_Back")},
-           {9, back("UIRole")}}}},
-        {Intensify,
-         {smithy,
-          {{1, building("Smithy", kWhole)},
-           {2, building("Smithy")},
-           {3, at("uiSmithy/SmBagSlot2")},
-           {4, at("uiSmithy/BtnIntensify", 60)},
-           {5, bright({574, 392}, {4.2f, 3.1f})},
-           {6, back("uiSmithy")}}}},
-        {Elite,
-         {map,
-          {{2, building("Trip")},
-           {3, at("UIStrongholdMap/FunctionBtn2")},
-           {4, {.target = nextStronghold}},
-           {6, at("UIShContent/GoToBtn2")}}}},
-        {Stadium,
-         {arena,
-          {{1, building("Stadium", kWhole)},
-           {2, building("Stadium")},
-           {3, at("uiArena/Button_Fight", 40)},
-           {4, at("uiArena/Button_Enter", 40)}}}},
-        {Skill,
-         {heroes,
-          {{2, kMenu},
-           {3, kHeroes},
-           {4, heroCard(kFirstHero)},
-           {5, at("UIRole/Btn_Skill")},
-           {6, at("UIRole/Btn_SkillUp")}}}},
-        {Shop,
-         {shop,
-          {{1, building("Shop", kWhole)},
-           {2, building("Shop")},
-           {3, bright({563, 333}, {6.3f, 3.3f})},
-           {4, at("UIShopTab/ShopMysteriousBar/shopSwitchBtn")},
-           {6, at("UIShopTab/Button_gem")},
-           {7, {.target = cellOf("UIShopTab/ScrollView_prop", isForSale), .targetDistance = 60}},
-           {8, at("UIItemBuyPanel/MaxBtn")},
-           {9, at("UIItemBuyPanel/Btn_OK")},
-           {10, back("UIShopTab")}}}},
-        {RuneA,
-         {runes,
-          {{1, building("Rune", kWhole)},
-           {2, building("Rune")},
-           {3, bright({57, 374}, {0.95f, 3.2f})},
-           {4, at("UIRuneTree/runeUpLvBtn")},
-           {5, at("UIPWRune/confirmBtn")}}}},
-        {RuneB,
-         {runes,
-          {{1, building("Rune", kWhole)},
-           {2, building("Rune")},
-           {3, at("UIRuneTree/runeConfigBtn")},
-           {4, {.target = cellOf("UIRune/runeScrollView"), .targetDistance = 90}},
-           {6, back("UIRune")}}}},
-        {Soul,
-         {soulTree,
-          {{2, building("Soul")},
-           {3, {.target = matchButton}},
-           {4, {.target = widget("UIYGod/Heart"), .Scale = Vec2{0.9f, 0.9f}}},
-           {5, bright({676, 349}, {1.5f, 0.5f})}}}},
-        {Tower,
-         {tower,
-          {{1, building("Tower", kWhole)},
-           {2, building("Tower")},
-           {4, {.target = towerFloor}},
-           {5, at("UITower/Button_Fight")}}}},
-        {Fuse,
-         {smithy,
-          {{2, building("Smithy")},
-           {3, at("uiSmithy/FuseBtn")},
-           {4, {.target = cellOf("uiSmithy/SV_ItemBar"), .targetDistance = 60}},
-           {5, {.target = cellOf("uiSmithy/SV_ItemBar1")}},
-           {6, at("uiSmithy/FuseConfirmBtn", 60)},
-           {7, bright({562, 226}, {4.4f, 3.5f})}}}},
-        {Inlay,
-         {smithy,
-          {{2, building("Smithy")},
-           {3, at("uiSmithy/InlayBtn")},
-           {4, {.target = pieceForGem, .targetDistance = 45}},
-           {5, {.target = holeForGem, .targetDistance = 45}},
-           {6, {.target = cellOf("uiSmithy/ScrollView_Gem")}},
-           {7, at("uiSmithy/ConfirmBtn", 60)},
-           {8, bright({574, 360}, {4.4f, 2.6f})},
-           {9, back("uiSmithy")}}}},
-        {Epic,
-         {map,
-          {{2, building("Trip")},
-           {3, at("UIStrongholdMap/FunctionBtn3")},
-           {4, {.target = nextStronghold}},
-           {5, at("UIShContent/GoToBtn2")}}}},
-        {tgAdvancedHero,
-         {heroes,
-          {{2, kMenu}, {3, kHeroes}, {4, heroCard(kFirstHero)}, {5, at("UIRole/Btn_Advance")}, {6, kCelebrated}}}},
-        {CallHero, {heroes, {{2, kMenu}, {3, kHeroes}, {4, heroCard(kRecruit)}, {5, arrived(kRecruit)}}}},
-        {tgEmbattle1,
-         {formation,
-          {{2, kMenu}, {3, kFormation}, {4, at("UIEmbattle/SeleBtn")}, {5, kOnBench}, {6, back("UIEmbSelection")}}}},
-        {tgTrainHero,
-         {heroes,
-          {{2, kMenu},
-           {3, kHeroes},
-           {4, heroCard(kRecruit)},
-           {5, at("UIRole/Btn_AddLevel")},
-           {6, at("UIRole/Potion1/Btn_Add")},
-           {7, at("UIRole/Btn_UpConfirm")},
-           {9, at("UIRole/Btn_Back")}}}},
-        {UpStar,
-         {heroes,
-          {{2, kMenu}, {3, kHeroes}, {4, heroCard(kFirstHero)}, {5, at("UIRole/Btn_AddStar")}, {6, kCelebrated}}}},
-        {TriggerGuideM::tgWearEquip, {none, {{1, kButtons}}}},
-        {TriggerGuideM::tgIntensifyEquip, {none, {{1, kButtons}}}},
-        {TriggerGuideM::tgEmbattle2, {none, {{1, kButtons}}}},
-        {TriggerGuideM::tgCallHero2, {none, {{1, kButtons}}}}};
+const std::vector<Feature>& features() {
+    static const std::vector<Feature> all = {
+        {{"UIDrawHero"}, {DrawHeroA, DrawHeroB}},
+        {{"UIEmbattle", "UIEmbSelection"}, {Embattle, tgEmbattle1}},
+        {{"UIStrongholdMap", "UIShContent"}, {Trip, Elite, Epic}},
+        {{"UIRole"}, {WearEqu, Skill, tgAdvancedHero, CallHero, tgTrainHero, UpStar}},
+        {{"uiSmithy"}, {Intensify, Fuse, Inlay}},
+        {{"uiArena"}, {Stadium}},
+        {{"UIShopTab"}, {Shop}},
+        {{"UIRuneTree", "UIRune"}, {RuneA, RuneB}},
+        {{"UIYGod"}, {Soul}},
+        {{"UITower"}, {Tower}}};
     return all;
 }
 
 }  // namespace
 
 StateParam DMGameGuide::selectStepsProcessing(const Guide& guide, int idx) {
-    const auto known = places().find(guide.Step);
-    if (known == places().end()) return {};
-    const auto place = known->second.hints.find(idx);
-    return place == known->second.hints.end() ? StateParam() : place->second;
+    if (idx < 1) return {};
+    const auto place = places().find(guide.FlagLst[static_cast<std::size_t>(idx - 1)].Name);
+    return place == places().end() ? StateParam() : place->second;
 }
 
 bool DMGameGuide::isInside(const Guide& guide) {
-    const auto known = places().find(guide.Step);
-    return known != places().end() && std::any_of(known->second.windows.begin(), known->second.windows.end(),
-                                                  [](const char* name) { return SceneM::isOpen(name); });
+    return std::any_of(features().begin(), features().end(), [&guide](const Feature& feature) {
+        return std::count(feature.guides.begin(), feature.guides.end(), guide.Step) > 0 &&
+               std::any_of(feature.windows.begin(), feature.windows.end(),
+                           [](const char* name) { return SceneM::isOpen(name); });
+    });
 }

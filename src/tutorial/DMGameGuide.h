@@ -6,7 +6,7 @@
 /// Knows where on the screens the guides point.
 namespace DMGameGuide {
 
-/// Gives what belongs to the guide's hint of that number; an empty record when the hint needs nothing.
+/// Gives the place at which the guide's hint of that number points; an empty record when it points at nothing.
 StateParam selectStepsProcessing(const Guide& guide, int idx);
 /// Says whether a window of the guide's feature is open.
 bool isInside(const Guide& guide);

@@ -134,8 +134,8 @@ bool GameGuideM::createGuide(const GuideReport& report) {
     return true;
 }
 
-bool GameGuideM::stepUpdate(Step guideStep, int stepIdx, const GuideReport& report) {
-    return state.running && state.running->Step == guideStep && GuideRun::report(*state.running, stepIdx, report);
+bool GameGuideM::stepUpdate(std::string_view hint, const GuideReport& report) {
+    return (state.running && GuideRun::report(*state.running, hint, report)) || TriggerGuideM::stepUpdate(hint, report);
 }
 
 void GameGuideM::stopGuide() {

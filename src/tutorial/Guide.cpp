@@ -14,6 +14,7 @@ GuideHint readHint(const Value& row) {
                    .ContextType = row["ContextType"].integer(),
                    .NpcMenuPos = row["NpcMenuPos"].integer(),
                    .Shape = row["Shape"].integer(),
+                   .Name = row["Name"].text(),
                    .Context = guideText(row),
                    .ModuleForward = row["ModuleForward"].text()};
     const bool pointsAtControl = hint.ContextType == GuideHint::Arrow || hint.ContextType == GuideHint::Hand;

@@ -13,6 +13,8 @@ struct GuideHint {
     int ContextType = Finish;
     int NpcMenuPos = 0;  // who speaks, on which side an arrow stands, or an operation
     int Shape = 0;       // of the bright place in the dark
+    /// Screens report the hint by this word, and its place is found by it. Most lines need none.
+    std::string Name = {};
     std::string Context = {};
     std::string ModuleForward = {};  // the menu id that the dialogue's button opens
 
@@ -30,7 +32,7 @@ struct Guide {
     std::vector<GuideHint> FlagLst;
 
     int Idx = 1;      // the hint to show next, from 1
-    int leftOut = 0;  // hints on the way there that this start doesn't need; screens count without them
+    int leftOut = 0;  // hints on the way there that this start doesn't need
 
     const GuideHint& next() const { return FlagLst[static_cast<std::size_t>(Idx - 1)]; }
     /// The hint that the player sees. There is one from the first `next` on.

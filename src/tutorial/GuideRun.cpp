@@ -73,7 +73,7 @@ bool goBack(Guide& guide) {
     return false;
 }
 
-/// What the player has to do next can't be done here.
+/// Called when the player can't follow the shown hint. Goes back to an earlier one, or ends the guide.
 void stuck() {
     if (!state.interrupted) return state.manager.giveUp();
     // A panel closes when the connection is lost, and the player can open it again.
@@ -132,8 +132,8 @@ void GuideRun::start(Guide& guide, const Manager& manager, const GuideReport& re
     showNext(report);
 }
 
-bool GuideRun::report(const Guide& guide, int stepIdx, const GuideReport& report) {
-    if (state.guide != &guide || stepIdx != guide.Idx - guide.leftOut) return false;
+bool GuideRun::report(const Guide& guide, std::string_view hint, const GuideReport& report) {
+    if (state.guide != &guide || guide.shown().Name != hint) return false;
     if (report.StartFunc) report.StartFunc();
     showNext(report);
     return true;

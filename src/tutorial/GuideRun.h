@@ -19,8 +19,8 @@ struct Manager {
 
 /// Starts a guide, or goes on with it where the player has left it.
 void start(Guide& guide, const Manager& manager, const GuideReport& report);
-/// Shows the next hint if the guide runs and waits for this report.
-bool report(const Guide& guide, int stepIdx, const GuideReport& report);
+/// Shows the next hint if the guide runs and the hint of that name is on the screen.
+bool report(const Guide& guide, std::string_view hint, const GuideReport& report);
 /// Takes the hint off the screen, and gives back all that was held still for it.
 void end();
 /// The guide that runs, or nothing.

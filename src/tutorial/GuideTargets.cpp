@@ -67,6 +67,12 @@ Node* guideTargets::nextStronghold() {
     return nullptr;
 }
 
+Node* guideTargets::fightButton() {
+    for (const char* button : {"UIShContent/GoToBtn2", "uiArena/Button_Enter"})
+        if (Node* found = find(button)) return found;
+    return find("UITower/Button_Fight");
+}
+
 Node* guideTargets::towerFloor() {
     return find(fmt::format("UITower/floor{}/Press", TowerM::getCurFloor()));
 }

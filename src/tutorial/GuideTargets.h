@@ -25,6 +25,8 @@ Node* pieceForGem();
 Node* holeForGem();
 /// The stronghold that comes next, on the page that the map shows.
 Node* nextStronghold();
+/// The button that begins a fight, on whichever screen of foes is open.
+Node* fightButton();
 /// The floor of the tower that the player has reached.
 Node* towerFloor();
 /// The Soul Tree's button for other rivals. Two buttons share its place.

@@ -1,5 +1,6 @@
 #include "tutorial/ShownHint.h"
 
+#include "base/Log.h"
 #include "effects/HeroGrowth.h"
 #include "engine/Timers.h"
 #include "framework/SceneM.h"
@@ -55,6 +56,7 @@ void speakWhenCalm(const GuideHint& hint, const StateParam& param, const Ways& w
 }
 
 void point(const GuideHint& hint, const StateParam& param, const Ways& ways) {
+    if (!param.target && !param.ArrowPos) echoError("A guide points at {}, which has no place", hint.Name);
     UIGGArrow::Pointer pointer{.param = param,
                                .direction = cae::Side(hint.NpcMenuPos),
                                .shape = hint.Shape,

@@ -59,8 +59,8 @@ void TriggerGuideM::createGuide(int serial, const GuideReport& report) {
     GuideRun::start(guide->second, kManager, report);
 }
 
-bool TriggerGuideM::stepUpdate(Serial guideStep, int stepIdx, const GuideReport& report) {
-    return state.running && state.running->Step == guideStep && GuideRun::report(*state.running, stepIdx, report);
+bool TriggerGuideM::stepUpdate(std::string_view hint, const GuideReport& report) {
+    return state.running && GuideRun::report(*state.running, hint, report);
 }
 
 void TriggerGuideM::stopGuide() {

@@ -5,7 +5,6 @@
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
-#include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -289,7 +288,7 @@ TEST(Tutorial, TheFirstNameIsFreeEvenWhenItsAnswerGotLost) {
 TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     enter(play, 11, {10});
-    ASSERT_TRUE(followTo(2));
+    ASSERT_TRUE(followTo("Menu"));
     const Rect menu = getComponent<UIGGArrow>(SceneM::curScene())->window().value();
     for (const Vec2 beside : {Vec2{900, 300}, Vec2{60, 600}, Vec2{menu.x - 3, menu.center().y}}) hand::tap(beside);
     for (int i = 0; i < 10; ++i) BlindPlayer::rest();  // touches alone never end a guide
@@ -305,7 +304,7 @@ TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
 TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = enter(play, 25, {16});
-    ASSERT_TRUE(followTo(3));
+    ASSERT_TRUE(followTo("FuseTab"));
     SceneM::run("mainScene");
     hand::wait();
     ASSERT_TRUE(Playground::inGame());
@@ -342,7 +341,7 @@ TEST(Tutorial, NeverLeavesANewPlayerAloneAfterALostConnection) {
 TEST(Tutorial, EndsWithALogOutAtAnyMoment) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = enter(play, 28, {17});
-    for (const int hint : {1, 2, 4, 7}) {
+    for (const char* hint : {"", "Smithy", "PieceForGem", "SetGem"}) {
         ASSERT_TRUE(followTo(hint)) << hint;
         for (const bool isLed : {false, true}) {
             NetController::above().logOut();

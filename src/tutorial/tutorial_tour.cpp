@@ -58,7 +58,7 @@ WALK(tutorial) {
     Playground::inGame();
     hand::wait(2);
     picture("welcome");
-    followTo(3);
+    followTo("AskName");
     picture("first-name");
     hand::tap("OkBtn");
     for (int lines = 2; lines > 0; --lines) {
@@ -70,39 +70,39 @@ WALK(tutorial) {
 
     enterFor(play, GameGuideM::Intensify, weakenGear);
     picture("bright-place");
-    followTo(4);
+    followTo("Strengthen");
     picture("arrow");
-    followTo(5);
+    followTo("AboutStrength");
     picture("forged");
 
     enterFor(play, GameGuideM::Stadium);
     picture("captain");
 
     enterFor(play, GameGuideM::Soul);
-    for (int hint = 3; hint <= 5; ++hint) {
+    for (const char* hint : {"OtherFoes", "AboutHeart", "AboutTrait"}) {
         followTo(hint);
         picture("explained");
     }
 
     enterFor(play, GameGuideM::RuneA, closeRunes);
-    followTo(6);
+    followTo("");
     picture("rune-wakes");
     enterFor(play, GameGuideM::RuneB);
-    followTo(5);
+    followTo("");
     picture("rune-carried");
 
     enterFor(play, GameGuideM::Trip);
-    followTo(5);
+    followTo("Fight");
     hand::tap("GoToBtn2");
     hand::waitFor([] { return hand::shows("Speaker"); }, 30);
     picture("before-a-fight");
 
     enterFor(play, GameGuideM::Embattle, leaveRoomInLineup);
-    followTo(3);
+    followTo("Formation");
     picture("menu");
-    followTo(5);
+    followTo("BenchHero");
     picture("bench");
-    followTo(8);
+    followTo("MoveHero");
     picture("drag");
     addComponent<UIGGSettlement>(SceneM::curScene());
     hand::wait(0.5);

@@ -5,12 +5,13 @@
 #include "tutorial/GuideRun.h"
 #include "tutorial/UIGGArrow.h"
 
-bool followTo(int hint) {
+bool followTo(std::string_view hint) {
     constexpr Vec2 kAnywhere{480, 100};
-    for (int patience = 60; patience > 0 && GuideRun::running() && GuideRun::running()->Idx <= hint; --patience) {
+    const auto isThere = [hint] { return GuideRun::running() && GuideRun::running()->shown().Name == hint; };
+    for (int patience = 60; patience > 0 && GuideRun::running() && !isThere(); --patience) {
         const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
         hand::tap(arrow && arrow->window() ? arrow->window()->center() : kAnywhere);
         hand::wait(1);
     }
-    return GuideRun::running() && GuideRun::running()->Idx == hint + 1;
+    return isThere();
 }

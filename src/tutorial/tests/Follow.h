@@ -1,4 +1,7 @@
 #pragma once
 
-/// Does what the running guide asks for until it shows its hint of that number. Says whether it does.
-bool followTo(int hint);
+#include <string_view>
+
+/// Does what the running guide asks for until it shows the hint of that name. Says whether it does. The empty name
+/// means the next line that has none.
+bool followTo(std::string_view hint);
