@@ -90,29 +90,29 @@ std::vector<const ActivityPage*> ActivityMainController::listPages() const {
 /// them, and bring themselves up to date. When other activities run than before, he stays on the page that he reads.
 void ActivityMainController::build() {
     const std::vector<const ActivityPage*> listed = listPages();
-    if (!pages_.empty() && listed == pages_) return refushGreenPoint();
+    if (!vActList_.empty() && listed == vActList_) return refushGreenPoint();
     auto& pages = get<PageView>("PV_Main");
     const auto shown = static_cast<std::size_t>(pages.current());
-    const ActivityPage* before = shown < pages_.size() ? pages_[shown] : nullptr;
+    const ActivityPage* before = shown < vActList_.size() ? vActList_[shown] : nullptr;
     pages.clear();
     get<ScrollView>("SV_List").inner().removeChildren();
-    pages_.clear();
+    vActList_.clear();
 
     if (listed.empty()) return;
     for (const ActivityPage* page : listed) addPage(*page);
     refushGreenPoint();
 
     if (lastPage_ != 0) ActivityMgr::setCurrentPage(lastPage_);
-    const auto same = std::find(pages_.begin(), pages_.end(), before);
-    const auto place = static_cast<int>(same - pages_.begin());
-    select(same == pages_.end() ? ActivityMgr::getCurrrentPage() : place);
+    const auto same = std::find(vActList_.begin(), vActList_.end(), before);
+    const auto place = static_cast<int>(same - vActList_.begin());
+    select(same == vActList_.end() ? ActivityMgr::getCurrrentPage() : place);
 }
 
 void ActivityMainController::addPage(const ActivityPage& page) {
     auto made = layout::read(fmt::format("res/asset/common/atlas/uiActivitySystem/uiAct{}.json", page.name));
     if (!made) return;
-    const int index = static_cast<int>(pages_.size());
-    pages_.push_back(&page);
+    const int index = static_cast<int>(vActList_.size());
+    vActList_.push_back(&page);
 
     auto& strip = get<ScrollView>("SV_List");
     const float x = kFirstFlag + kApart * static_cast<float>(index);
@@ -144,21 +144,22 @@ void ActivityMainController::select(int page) {
 /// The flag of the open page is golden, and the ribbon tells its name.
 void ActivityMainController::showCurrent(int page) {
     auto& strip = get<ScrollView>("SV_List");
-    for (std::size_t i = 0; i < pages_.size(); ++i) {
+    for (std::size_t i = 0; i < vActList_.size(); ++i) {
         const bool open = static_cast<int>(i) == page;
         auto& flag = static_cast<Button&>(*strip.inner().childByTag(static_cast<int>(i)));
-        flag.setPictures(pictureOf(*pages_[i], open ? "_sel_cn" : "_cn"), pictureOf(*pages_[i], "_sel_cn"));
+        flag.setPictures(pictureOf(*vActList_[i], open ? "_sel_cn" : "_cn"), pictureOf(*vActList_[i], "_sel_cn"));
         flag.childByTag(kFrame)->setVisible(open);
         if (!open) continue;
         strip.show(flag);
-        get<Sprite>("Img_Title_text").setPicture(pictureOf(*pages_[i], "_title_cn"));
+        get<Sprite>("Img_Title_text").setPicture(pictureOf(*vActList_[i], "_title_cn"));
     }
 }
 
 void ActivityMainController::refushGreenPoint() {
-    for (std::size_t i = 0; i < pages_.size(); ++i) {
+    for (std::size_t i = 0; i < vActList_.size(); ++i) {
         Node* flag = get<ScrollView>("SV_List").inner().childByTag(static_cast<int>(i));
-        ActivityMgr::getTipById(pages_[i]->key()) ? MarkM::addExclamation(*flag, kDot) : MarkM::clearExclamation(*flag);
+        ActivityMgr::getTipById(vActList_[i]->key()) ? MarkM::addExclamation(*flag, kDot)
+                                                     : MarkM::clearExclamation(*flag);
     }
 }
 

@@ -65,7 +65,7 @@ private:
     void showGained(const Value& reply);
 
     int lastPage_;
-    std::vector<const ActivityPage*> pages_;
+    std::vector<const ActivityPage*> vActList_;
     ActivityReward* reward_ = nullptr;
     int rewardItem_ = 0, rewardSysId_ = 0;  // of the claim in progress
     Node* bar_ = nullptr;

@@ -21,18 +21,18 @@ void HeroShow::onEnter() {
 
 void HeroShow::showHero() {
     const DMRole::OwnHero& hero = DMRole::chosen();
-    if (const std::string name = HeroM::getAnimationName(hero.id); name != figureName_) load(name);
+    if (const std::string name = HeroM::getAnimationName(hero.id); name != strCurHeroName_) load(name);
     fillHeroCard(get("Panel_HeroShow"), {.id = hero.id, .color = hero.color, .star = hero.star});
 }
 
 void HeroShow::load(const std::string& name) {
-    figureName_ = name;
+    strCurHeroName_ = name;
     animationHero_->remove();
     skeletons::load(res::animation(name), *this, [this, name](bool loaded) {
-        if (!loaded || name != figureName_) return;
+        if (!loaded || name != strCurHeroName_) return;
         performWithDelay(
             [this, name] {
-                if (name == figureName_) stand();
+                if (name == strCurHeroName_) stand();
             },
             kBeforeEntrance);
     });
@@ -40,7 +40,7 @@ void HeroShow::load(const std::string& name) {
 
 void HeroShow::stand() {
     if (animationHero_) return;
-    Skeleton& figure = get("Img_Pos").attach(ObjectFactory::newArmature(figureName_));
+    Skeleton& figure = get("Img_Pos").attach(ObjectFactory::newArmature(strCurHeroName_));
     figure.setScale(std::min(kScale, kWidest / std::max(figure.size().width, 1.0f)));
     animationHero_ = figure;
     animationOf(figure).play("stand", WrapMode::Loop);

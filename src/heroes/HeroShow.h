@@ -18,6 +18,6 @@ private:
     void load(const std::string& name);
     void stand();
 
-    std::string figureName_;  // whose figure stands there, or is being loaded
+    std::string strCurHeroName_;  // whose figure stands there, or is being loaded
     Ref<Skeleton> animationHero_;
 };

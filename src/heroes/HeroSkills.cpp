@@ -123,7 +123,7 @@ void HeroSkills::showCosts(Node& cell, const SkillRecord& skill) {
 }
 
 void HeroSkills::onClickSkill(int index) {
-    chosen_ = index;
+    nSelectSkillIdx_ = index;
     const ListView& list = get<ListView>("SV_SkillBar");
     for (int i = 0; i < list.count(); ++i) list.cell(i)->get("Chosen").setVisible(i == index);
 }
@@ -137,7 +137,7 @@ void HeroSkills::upgrade(int index) {
 
 void HeroSkills::upgraded(const Reply& reply) {
     DMRole::OwnHero& hero = DMRole::chosen();
-    const int index = chosen_;
+    const int index = nSelectSkillIdx_;
     if (index < 0 || index >= static_cast<int>(hero.vSkills.size())) return;
     Audio::playSound("SFX_019");
     GameGuideM::stepUpdate("SkillUp");

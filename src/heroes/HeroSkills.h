@@ -27,7 +27,7 @@ private:
     Node& row(int index);
 
     UIRoleController& screen_;
-    bool known_ = false;   // the server has answered
-    bool isOpen_ = false;  // skills are open at the team's level
-    int chosen_ = 0;       // the chosen row, from 0
+    bool known_ = false;       // the server has answered
+    bool isOpen_ = false;      // skills are open at the team's level
+    int nSelectSkillIdx_ = 0;  // the chosen row, from 0
 };

@@ -43,8 +43,8 @@ void FriendSearch::askForOthers() {
 
 void FriendSearch::search() {
     const std::string& name = get<EditBox>("NameBox").text();
-    if (name.empty() && !searchedName_.empty()) show({});
-    searchedName_ = name;
+    if (name.empty() && !currSearchName_.empty()) show({});
+    currSearchName_ = name;
     if (name.empty()) return;
     once(msgid_P_SEARCH_PLAYER_ACK, [this] { showFound(); });
     NetController::sendMsg(msgid_P_SEARCH_PLAYER_REQ, {{"DispName", name}, {"PageSize", kOnPage}, {"PageNo", 1}});

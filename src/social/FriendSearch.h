@@ -24,5 +24,5 @@ private:
 
     UIFriendController& album_;
     std::vector<Friend> shown_;
-    std::string searchedName_ = "a";  // the name that was searched for last
+    std::string currSearchName_ = "a";  // the name that was searched for last
 };

@@ -31,7 +31,7 @@ void UIYGodReviveController::onEnter() {
     get<Label>("Label_Desc").setText(getTips("ygod_revive_tip"));
     for (int i = 1; i <= static_cast<int>(std::size(kBoosts)); ++i)
         onTap(get(fmt::format("Image_Attr{}", i)), [this, i] { onCheck(i); });
-    onCheck(chosen_);
+    onCheck(currCheck_);
     showOffer();
     onTap(
         "Button_Revive", [this] { revive(); }, "SFX_003");
@@ -59,7 +59,7 @@ void UIYGodReviveController::renew() {
 }
 
 void UIYGodReviveController::onCheck(int boost) {
-    chosen_ = boost;
+    currCheck_ = boost;
     for (int i = 1; i <= static_cast<int>(std::size(kBoosts)); ++i) {
         Node& panel = get(fmt::format("Image_Attr{}", i));
         panel.get<CheckBox>("CheckBox").setSelected(i == boost);
@@ -69,7 +69,7 @@ void UIYGodReviveController::onCheck(int boost) {
 
 void UIYGodReviveController::revive() {
     const YIf& tree = YGodM::getYGodIf();
-    if (tree.MIdx > 0) return YGodM::fight(chosen_);
+    if (tree.MIdx > 0) return YGodM::fight(currCheck_);
     if (tree.RefreshNum == 0) UISystemTips::SystemTips("refush_over_buy");
 }
 

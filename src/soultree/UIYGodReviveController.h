@@ -18,5 +18,5 @@ private:
     void revive();
     void leave();
 
-    int chosen_ = 1;
+    int currCheck_ = 1;
 };

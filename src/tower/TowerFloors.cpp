@@ -70,17 +70,17 @@ void TowerFloors::onEnter() {
 }
 
 void TowerFloors::onUpdate(double seconds) {
-    if (!falls_) return;
-    for (fallTicks_ += seconds / kTick; fallTicks_ >= 1 && falls_; fallTicks_ -= 1) fall();
+    if (!m_nResetFlag_) return;
+    for (fallTicks_ += seconds / kTick; fallTicks_ >= 1 && m_nResetFlag_; fallTicks_ -= 1) fall();
 }
 
 void TowerFloors::setFloorNum(int num) {
-    if (falls_) return;
+    if (m_nResetFlag_) return;
     clear();
     for (int i = 1; i <= num; ++i) {
         const bool closed = i == num && TowerM::getOpenBox();
         if (TowerM::getBoxInfoByIdx(i)) createNewBox(closed);
-        if (!closedChest_) createNewFloor();
+        if (!imgCurOpenBox_) createNewFloor();
     }
     get<Digits>("Label_CurrentFloor").setNumber(num);
     placeTop();
@@ -94,12 +94,12 @@ Node& TowerFloors::floorAt(int number) const {
 /// The hat lies on whatever is highest.
 void TowerFloors::placeTop() {
     get("ImageView_Top").stopActions();
-    get("ImageView_Top").setPosition(0, height_ + kTopMiddle + (closedChest_ ? kOverChest : 0));
+    get("ImageView_Top").setPosition(0, height_ + kTopMiddle + (imgCurOpenBox_ ? kOverChest : 0));
 }
 
 void TowerFloors::growScene() {
     get<ScrollView>("ScrollView_Scene")
-        .setInnerSize({Screen.width, height_ + kAbove + (closedChest_ ? kOverChest : 0)});
+        .setInnerSize({Screen.width, height_ + kAbove + (imgCurOpenBox_ ? kOverChest : 0)});
     showWays();
 }
 
@@ -182,7 +182,7 @@ void TowerFloors::addNewFloor() {
                       })}));
     growScene();
     get<ScrollView>("ScrollView_Scene").scrollTo({}, kSlide);
-    falls_ = false;
+    m_nResetFlag_ = false;
 }
 
 // ---- Chests
@@ -193,9 +193,9 @@ Sprite& TowerFloors::createNewBox(bool closed) {
     box.setZ(floor_);
     if (floor_ % 2 == 0) box.setScale(-1, 1);
     height_ += kChestHeight;
-    chests_.emplace_back(box);
+    tBoxList_.emplace_back(box);
     if (!closed) return box;
-    closedChest_ = box;
+    imgCurOpenBox_ = box;
     box.setName("ClosedBox");
     const Vec2 middle{box.size().width / 2, box.size().height / 2};
     Sprite& question = box.add<Sprite>(res::picture("tower_question"));
@@ -213,7 +213,7 @@ Sprite& TowerFloors::createNewBox(bool closed) {
 
 /// The question mark shakes and a glint runs over the chest, again and again.
 void TowerFloors::playOpenBox() {
-    Sprite& glint = closedChest_->get<Sprite>("Glint");
+    Sprite& glint = imgCurOpenBox_->get<Sprite>("Glint");
     std::vector<Action> way{show()};
     for (int i = 1; i <= kGlints; ++i) {
         way.push_back(call([&glint, i] { glint.setPicture(res::picture(fmt::format("tower_liuguang{}", i))); }));
@@ -223,7 +223,7 @@ void TowerFloors::playOpenBox() {
     way.push_back(delay(kGlintsApart));
     glint.run(sequence(way).forever());
 
-    Node& question = closedChest_->get("Question");
+    Node& question = imgCurOpenBox_->get("Question");
     const Vec2 at = question.position();
     std::vector<Action> shake;
     for (const float aside : {-10.0f, 10.0f, -10.0f, 10.0f, 0.0f}) shake.push_back(moveTo(kGlint, at + Vec2{aside, 0}));
@@ -233,24 +233,24 @@ void TowerFloors::playOpenBox() {
 
 void TowerFloors::openBoxOver() {
     TowerM::setOpenBox(false);
-    if (!closedChest_) return;
-    closedChest_->setTouchable(false);
-    closedChest_->removeChildren();
-    closedChest_->setPicture(res::picture("tower_body_box1"));
-    closedChest_ = nullptr;
+    if (!imgCurOpenBox_) return;
+    imgCurOpenBox_->setTouchable(false);
+    imgCurOpenBox_->removeChildren();
+    imgCurOpenBox_->setPicture(res::picture("tower_body_box1"));
+    imgCurOpenBox_ = nullptr;
     addNewFloor();
 }
 
 // ---- The reset
 
 void TowerFloors::removeAllFloor() {
-    if (falls_) return;
-    falls_ = true;
+    if (m_nResetFlag_) return;
+    m_nResetFlag_ = true;
     fallTicks_ = 0;
-    fallTime_ = 0;
+    m_fTime_ = 0;
     if (Node* reward = find("panelbefReward")) reward->remove();
-    if (closedChest_) closedChest_->setTouchable(false);
-    closedChest_ = nullptr;
+    if (imgCurOpenBox_) imgCurOpenBox_->setTouchable(false);
+    imgCurOpenBox_ = nullptr;
     for (int i = 1; i <= floor_; ++i) {
         Node& floor = floorAt(i);
         floor.stopActions();
@@ -267,13 +267,13 @@ void TowerFloors::removeAllFloor() {
 
 /// One tick: the chests drop straight down, the floors drift apart. It ends when the last one has left the screen.
 void TowerFloors::fall() {
-    for (const Ref<Sprite>& box : chests_) box->setY(box->position().y - 2.5f * kGravity * fallTime_ * fallTime_);
-    fallTime_ += kStep;
+    for (const Ref<Sprite>& box : tBoxList_) box->setY(box->position().y - 2.5f * kGravity * m_fTime_ * m_fTime_);
+    m_fTime_ += kStep;
     bool gone = true;
     for (int i = 1; i <= floor_; ++i) {
         Node& floor = floorAt(i);
-        const float aside = (i % 2 == 1 ? 1.0f : -1.0f) * (8 + 0.2f * static_cast<float>(i)) * fallTime_;
-        floor.setPosition(floor.position() + Vec2{aside, -0.5f * kGravity * fallTime_ * fallTime_});
+        const float aside = (i % 2 == 1 ? 1.0f : -1.0f) * (8 + 0.2f * static_cast<float>(i)) * m_fTime_;
+        floor.setPosition(floor.position() + Vec2{aside, -0.5f * kGravity * m_fTime_ * m_fTime_});
         if (floor.position().y >= kGone) gone = false;
     }
     if (!gone) return;
@@ -283,9 +283,9 @@ void TowerFloors::fall() {
 
 void TowerFloors::clear() {
     for (int i = 1; i <= floor_; ++i) floorAt(i).remove();
-    for (const Ref<Sprite>& box : chests_) box->remove();
-    chests_.clear();
-    closedChest_ = nullptr;
+    for (const Ref<Sprite>& box : tBoxList_) box->remove();
+    tBoxList_.clear();
+    imgCurOpenBox_ = nullptr;
     floor_ = 0;
     height_ = kFoot;
 }

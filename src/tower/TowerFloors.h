@@ -34,7 +34,7 @@ public:
     /// Lets everything fall, and then begins again with the first floor.
     void removeAllFloor();
     /// True from the beginning of the fall until the first floor comes.
-    bool falling() const { return falls_; }
+    bool falling() const { return m_nResetFlag_; }
 
 private:
     Node& createNewFloor();
@@ -53,9 +53,9 @@ private:
     const std::function<void()> pressed_;
     int floor_ = 0;     // the number of the highest floor that stands
     float height_ = 0;  // where the next floor or chest begins
-    std::vector<Ref<Sprite>> chests_;
-    Ref<Sprite> closedChest_;  // the closed chest on top
-    bool falls_ = false;
-    double fallTicks_ = 0;  // that are still to be counted
-    float fallTime_ = 0;    // of the fall
+    std::vector<Ref<Sprite>> tBoxList_;
+    Ref<Sprite> imgCurOpenBox_;  // the closed chest on top
+    bool m_nResetFlag_ = false;  // the tower falls after a reset
+    double fallTicks_ = 0;       // that are still to be counted
+    float m_fTime_ = 0;          // of the fall
 };

@@ -14,11 +14,11 @@ public:
 
     /// Takes the cost in words, and the kind of its money.
     UIRefreshControl(std::string strInfo, int nType, std::function<void()> func)
-        : cost_(std::move(strInfo)), money_(nType), func_(std::move(func)) {}
+        : strInfo_(std::move(strInfo)), nType_(nType), func_(std::move(func)) {}
     void onEnter() override;
 
 private:
-    std::string cost_;
-    int money_;
+    std::string strInfo_;
+    int nType_;
     std::function<void()> func_;
 };
