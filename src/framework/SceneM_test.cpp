@@ -93,7 +93,6 @@ TEST_F(SceneMTest, HandsOverInOrder) {
         awake = true;
         EXPECT_EQ(&SceneM::curScene(), &controller.root()) << "it may open screens already";
         EXPECT_EQ(SceneM::getCurSceneName(), "one");
-        EXPECT_EQ(SceneM::getCurSceneName(), "one");
         EXPECT_FALSE(touches::enabled());
         SceneM::addCCSUI(kLayout, "UIMainMenu");
         EXPECT_TRUE(SceneM::isOpen("UIMainMenu"));
