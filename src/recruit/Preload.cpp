@@ -4,7 +4,6 @@
 #include "catalogue/ItemM.h"
 #include "engine/Skeleton.h"
 #include "engine/Textures.h"
-#include "engine/Timers.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 
@@ -26,9 +25,7 @@ void loadPicture(Owner& owner, const std::string& path) {
 }  // namespace
 
 void preloadReveal(Owner& owner) {
-    // Sounds are read on this thread, so each has a moment of its own.
-    double moment = 0.3;
-    for (const char* key : kSounds) timers::after(owner, moment += 0.1, [key] { Audio::preloadSound(key); });
+    for (const char* key : kSounds) Audio::preloadSound(key, owner);
     for (const char* key : kPictures) loadPicture(owner, res::common(key));
     for (const char* name : kFigures) skeletons::load(res::of("common", "animations", name), owner, [](bool) {});
 }
