@@ -80,6 +80,7 @@ void SceneM::run(std::string_view scene) {
         echoError("error scene!!!! {}", scene);
         return;
     }
+    res::forgetAdded(scene);
     if (found->second.prepare) found->second.prepare();
     auto loading = std::make_unique<Scene>();
     loading->setName("loadingScene");
