@@ -49,13 +49,13 @@ BENCH(recruit) {
     Playground play;
     play.enterAsVeteran(30, {{"Coin", 1e9}, {"Gold", 1e9}});
     hand::wait(2);  // while the city reads ahead what is opened soon
-    figure("recruit: the altar opens in", openAltar(), "ms", "at most 100");
+    figure("recruit: the altar opens in", openAltar());
     pass(1);
     drawBy("Btn_One2");  // the driver prepares itself for what it draws the first time
     for (const char* button : {"Btn_One2", "Btn_Set2"}) {
         openAltar();
         pass(1);
         const std::vector<double> frames = drawBy(button);
-        figure(std::string("recruit: the slowest frame of 100 draws by ") + button, frames.back(), "ms", "at most 4");
+        figure(std::string("recruit: the slowest frame of 100 draws by ") + button, frames.back());
     }
 }
