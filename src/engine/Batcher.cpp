@@ -79,7 +79,7 @@ public:
                      GL_STATIC_DRAW);
         glGenBuffers(1, &cornerBuffer_);
         white_ = std::make_shared<Texture>(3, 3, std::vector<std::uint8_t>(3 * 3 * 4, 255));
-        noLetters_ = std::make_shared<Texture>(2, 2, std::vector<std::uint8_t>(), 2);
+        noLetters_ = std::make_shared<Texture>(2, 2, std::vector<std::uint8_t>(), 1);
         return program(Plain, false).id != 0;
     }
 

@@ -14,7 +14,7 @@ namespace {
 std::atomic<std::size_t> all = 0;
 
 GLenum format(int channels) {
-    return channels == 2 ? GL_LUMINANCE_ALPHA : GL_RGBA;
+    return channels == 1 ? GL_ALPHA : GL_RGBA;
 }
 
 }  // namespace

@@ -10,8 +10,7 @@
 /// driver when they are first drawn, so textures can be made without a window.
 class Texture {
 public:
-    /// Takes pixels of 4 channels (red, green, blue, opacity) or of 2 (brightness, opacity), which are enough for
-    /// letters.
+    /// Takes pixels of 4 channels (red, green, blue, opacity) or of 1, the opacity, which is enough for letters.
     Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels = 4);
     /// Takes a picture file, whose pixels may still be unread.
     explicit Texture(Png png);
@@ -23,8 +22,8 @@ public:
     int height() const { return height_; }
     std::size_t bytes() const { return std::size_t(width_) * std::size_t(height_) * std::size_t(channels_); }
 
-    /// True when it holds letters, which have 2 channels.
-    bool hasLetters() const { return channels_ == 2; }
+    /// True when it holds letters, which have 1 channel.
+    bool hasLetters() const { return channels_ == 1; }
 
     /// Hands the pixels to the driver, if the stage is open and they have been read. Otherwise the frame that first
     /// draws them does so, and is late.

@@ -15,6 +15,7 @@ KINDS = {"textures": (".png",), "atlas": (".plist", ".json"), "json": (".json",)
          "fonts": (".ttf", ".otf", ".fnt"), "animations": (".xml",), "effects": (".xml",)}
 LARGEST_PACKED = 170000      # pixels of one picture
 FULL_SHEET = 3200000         # pixels of all pictures in one sheet
+FEW_WORDS = 300000           # pixels; rooms whose pictures of a language have fewer share one sheet for them
 SMALL_SHEET = 300000         # a sheet with more pixels takes no pictures of another folder, if a room needs several sheets
 
 
@@ -55,6 +56,9 @@ def packs(root, rooms):
             ending = pathlib.PurePosixPath(path).stem.rpartition("_")[2]
             groups.setdefault("%s-%s" % (room, ending) if ending in LANGUAGES else room, []).append(path)
     found = {}
+    for room in [room for room in groups if room.rpartition("-")[2] in LANGUAGES]:
+        if sum(math.prod(canvas.size_of(root / path)[:2]) for path in groups[room] if packable(root, path)) < FEW_WORDS:
+            groups.setdefault("words-" + room.rpartition("-")[2], []).extend(groups.pop(room))
     for room, paths in sorted(groups.items()):
         pixels = {path: math.prod(canvas.size_of(root / path)[:2]) for path in sorted(paths, key=os.path.dirname) if packable(root, path)}
         many = sum(pixels.values()) > FULL_SHEET
