@@ -159,6 +159,20 @@ void answerLater(Owner& owner, Loaded done, bool loaded) {
     });
 }
 
+/// Reads a picture's own file, whose path is its name.
+void loadFile(const std::string& name, Owner& owner, Loaded done) {
+    const std::string file = files::find(name);
+    using Result = std::pair<Png, std::optional<Value>>;
+    loadOnce(
+        name, owner, std::move(done),
+        [file] {
+            Result read;
+            read.first = readPicture(file, read.second);
+            return read;
+        },
+        [name](Result read) { return keepPicture(name, std::move(read.first), read.second); });
+}
+
 }  // namespace
 
 Picture pictures::find(std::string_view name) {
@@ -226,16 +240,13 @@ void pictures::load(std::string_view path, Owner& owner, std::function<void(bool
             packed, owner, std::move(done), [file] { return Sheet::read(file); },
             [packed](Sheet sheet) { return keepSheet(packed, std::move(sheet)); });
     }
-    std::string file = files::find(path);
-    using Result = std::pair<Png, std::optional<Value>>;
-    loadOnce(
-        name, owner, std::move(done),
-        [file] {
-            Result read;
-            read.first = readPicture(file, read.second);
-            return read;
-        },
-        [name](Result read) { return keepPicture(name, std::move(read.first), read.second); });
+    loadFile(name, owner, std::move(done));
+}
+
+void pictures::loadAlone(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
+    const bool known = shelf().files.count(path) || shelf().sheets.count(packedIn(path));
+    if (known || !files::exists(path)) return load(path, owner, std::move(done));
+    loadFile(std::string(path), owner, std::move(done));
 }
 
 void pictures::loadSheet(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {

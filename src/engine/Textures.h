@@ -47,6 +47,9 @@ std::vector<std::string> framesOf(std::string_view sheetPath);
 /// Loads a picture on another thread. `done` runs on the main thread, also when that fails.
 void load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
 void loadSheet(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
+/// Like `load`, for a picture that is shown once. If it was packed into a sheet that isn't there yet, this reads the
+/// picture's own file, because the whole sheet could take a hundred times as long.
+void loadAlone(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
 /// Makes a picture of pixels: red, green, blue and opacity, with the top row first.
 Picture make(int width, int height, const std::uint8_t* rgba, float pixelsPerPoint = 1);
 

@@ -18,8 +18,10 @@ constexpr const char* kPictures[] = {
 constexpr const char *kFigures[] = {"magicdoor", "confetti", "strongflash"},
                      *kSounds[] = {"SFX_015", "SFX_029", "SFX_068"};
 
+/// The owner keeps the picture. Otherwise it could be forgotten before it is shown, because nothing shows it yet.
 void loadPicture(Owner& owner, const std::string& path) {
-    if (!path.empty()) pictures::load(path, owner, [](bool) {});
+    if (path.empty()) return;
+    pictures::loadAlone(path, owner, [&owner, path](bool) { owner.own([kept = pictures::find(path)] {}); });
 }
 
 }  // namespace
@@ -38,5 +40,6 @@ void preloadGift(Owner& owner, const RewardEntry& gift) {
     loadPicture(owner, res::texture(ResM::getPname(HeroM::getDB(id)["SoulIcon"])));
     if (gift.kind != RewardEntry::Hero) return;
     loadPicture(owner, res::texture(HeroM::getEnName(id)));
+    if (const std::string tune = HeroM::getHeroStartUpSoundDB(id); !tune.empty()) Audio::preloadSound(tune, owner);
     skeletons::load(res::animation(HeroM::getAnimationName(id)), owner, [](bool) {});
 }
