@@ -124,7 +124,9 @@ void actSignController::showPrize() {
             icon.setScale(kPrizeIcon);
             icon.setY(kPrizeIcon * icon.size().height / 2);
         }
-        return say(fmt::format("{} {}", last.count, nameOf(last)));
+        // Names of items have no plural.
+        const char* form = last.kind == RewardEntry::Item ? "{} × {}" : "{} {}";
+        return say(fmt::format(fmt::runtime(form), last.count, nameOf(last)));
     }
     cae::CreateRole(stage, HeroM::getAnimationName(hero)).setScale(kHeroScale);
     const std::string prize = stars > 0

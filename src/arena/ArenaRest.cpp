@@ -34,7 +34,7 @@ void ArenaRest::RefreshTime() {
     const bool rests = ArenaM::getCD() > 0;
     if (rests != get("Cooling").visible()) changed_(rests);
     get("Cooling").setVisible(rests);
-    get("Button_refreshCha").setVisible(!rests);
+    for (const char* part : {"Ready", "Button_refreshCha"}) get(part).setVisible(!rests);
     if (!rests) return closeQuestion();
     get<Label>("Label_Time").setText(formatTime_M_S(shownSeconds()) + getTips("arenarefreshafter"));
     get<Label>("Label_fee").setText(ArenaM::getGoldByTime(shownSeconds()).value_or(0));

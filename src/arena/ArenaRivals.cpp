@@ -35,6 +35,7 @@ void showFight(Node& card, bool golden) {
 void ArenaRivals::onEnter() {
     for (const int message : {msgid_P_OPENRACE_ACK, msgid_P_OPRACEPLAYERRESET_ACK})
         listen(message, [this] { LoadChaList(); });
+    listen(msgid_P_BUY_CHLG_ACK, [this] { light(best_); });
     onTap("Button_refreshCha", [] { NetController::sendMsg(msgid_P_OPRACEPLAYERRESET_REQ); });
 }
 
@@ -72,7 +73,7 @@ void ArenaRivals::light(bool best) {
         showFight(card, false);
         last = &card;
     }
-    if (last && best) showFight(*last, true);
+    if (last && best && ArenaM::getChaAmount() > 0) showFight(*last, true);
 }
 
 void ArenaRivals::fight(int rank) {

@@ -19,6 +19,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "uikit/UICommModule.h"
 
 namespace {
 
@@ -68,7 +69,7 @@ void UIArenaWorship::showShrine(int place) {
     const std::optional<int> missing = missingVip(place);
     shrine.get("Button_Worship").setVisible(!missing);
     shrine.get("Vip").setVisible(missing.has_value());
-    if (missing) shrine.get<Label>("VipLevel").setText(fmt::format("{} {}", *missing, getTips("worshipopen")));
+    if (missing) UICommModule::showVip(shrine.get("VipLevel"), *missing);
     onTap(
         shrine.get("Button_Worship"),
         [place] {

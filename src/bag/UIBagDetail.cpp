@@ -4,6 +4,7 @@
 #include "bag/UIBagPop.h"
 #include "bag/Wearers.h"
 #include "catalogue/EquipM.h"
+#include "engine/Button.h"
 #include "engine/ListView.h"
 #include "engine/Progress.h"
 #include "engine/RichText.h"
@@ -118,7 +119,7 @@ void UIBagDetail::openList() {
     Node& panel = get("Panel_BoxDetail");
     if (panel.visible()) return;
     const bool box = ItemM::isItem(id_) && ItemM::getIsBox(id_);
-    panel.setVisible(true);
+    showList(true);
     slide(panel, kBehind, kListPlace, kListSlide);
     get("ScrollView_BoxList").setVisible(box);
     get("ScrollView_CopyList").setVisible(!box);
@@ -128,7 +129,13 @@ void UIBagDetail::openList() {
 }
 
 void UIBagDetail::hideList() {
-    get("Panel_BoxDetail").setVisible(false);
+    showList(false);
+}
+
+/// The button that opens the list is grey while that is open, because it does nothing then.
+void UIBagDetail::showList(bool open) {
+    get("Panel_BoxDetail").setVisible(open);
+    for (const char* opener : {"Button_EquipDetail", "Button_BoxContent"}) get<Button>(opener).setBright(!open);
 }
 
 /// Doesn't tell how many of each the box holds.

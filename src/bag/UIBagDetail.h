@@ -24,6 +24,7 @@ public:
     void hideList();
 
 private:
+    void showList(bool open);
     void showButtons();
     void showEquipment();
     void showChips();

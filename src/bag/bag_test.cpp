@@ -159,8 +159,11 @@ TEST_F(BagTest, AWayToAStrongholdLeadsBackToTheSameThingIfItIsStillThere) {
         hand::tap("ImageView_material");
         hand::tap("Item21001");
         hand::wait(0.4);
+        const auto opens = [] { return dynamic_cast<const Button&>(*hand::see("Button_EquipDetail")).bright(); };
+        EXPECT_TRUE(opens());
         hand::tap("Button_EquipDetail");
         hand::wait(0.4);
+        EXPECT_FALSE(opens()) << "its list is open already";
         hand::tap(hand::see("ScrollView_CopyList/Go")->worldPosition());
         EXPECT_FALSE(SceneM::isOpen<UIBagController>());
         EXPECT_GT(journey["nType"].integer(), 0);

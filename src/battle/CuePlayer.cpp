@@ -86,7 +86,8 @@ void CuePlayer::settle(bool own) {
 void CuePlayer::run(bool runs) {
     steps_.end();
     if (runs) {
-        const int sound = Audio::playSound(ResM::getSceneSoundPath("walking"), true);
+        const char* footsteps = BattleM::speedIndex() == 1 ? "walking" : "walking_fast";
+        const int sound = Audio::playSound(ResM::getSceneSoundPath(footsteps), true);
         steps_ = own([sound] { Audio::stopSound(sound); });
     }
     for (const auto& [id, fighter] : fighters_)

@@ -130,6 +130,7 @@ void Rehearsal::performed(const DeedPtr& deed) {
         after(kZoomOut, Waits::Next);
     }
     show(cue::Face{deed->who, false});
+    if (!figures_[deed->who].away) show(cue::Stack{cue::Stack::Own, deed->who});  // a rush ends where it began
     actionOver_ = true;
     becomeFree(deed->who);
 }

@@ -486,6 +486,37 @@ TEST(Battle, TheTeamStandsOnItsPlacesAlsoInTheNextWave) {
     }
 }
 
+TEST(Battle, AfterHisUltimateEverybodyStandsInHisOwnRow) {
+    Playground play;
+    play.enterAsVeteran(30);
+    const std::vector<int> heroes{7, 33};  // one rushes through the foes and off the screen, the other dives from the sky
+    const int last = static_cast<int>(heroes.size());
+    Value steps = Value::list();
+    for (int place = 1; place <= last; ++place) {
+        const int hero = heroes[static_cast<std::size_t>(place) - 1];
+        const Value hit = info({0, 2, 0, -1, 0, 0, 0, 0, 0, 0, 0});
+        steps.push({{"RoundIdx", 1}, {"MyFlag", 1}, {"FomtIdx", place}, {"AttackType", 1},
+                    {"AttackInfo", {{"SkillID", DB::getTable("heroprop")[hero]["SkillID1"].integer()},
+                                    {"AttCInfo", Value::list({hit, hit, hit})}}}});
+    }
+    const Value fight = localworld::decide(teamOf(heroes), {teamOf({4, 16, 17, 13, 27})}, 1).record;
+    const Value wave = Value(fight["BattleIf"][0]).set("BattleInfo", steps).set("BRet", 0);
+    ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, Value(fight).set("BattleIf", Value::list({wave})).json()));
+    Owner owner;
+    bool shown = false;
+    NotificationCenter::listen<BattleShown>(owner, [&] { shown = true; });
+    SceneM::run("battleScene");
+    ASSERT_TRUE(hand::waitFor([&] { return shown; }, 60));
+    hand::wait(1);  // the last one comes to a halt, and the ground too
+    for (int place = 1; place <= last; ++place) {
+        const std::string figure = HeroM::getAnimationName(heroes[static_cast<std::size_t>(place) - 1]);
+        const Node& stands = *hand::see(figure);
+        EXPECT_TRUE(stands.visible()) << figure;
+        EXPECT_EQ(stands.z(), formationPlace(true, place).z) << figure;
+        EXPECT_NEAR(stands.worldPosition().x, Screen.width * formationPlace(true, place).x, 1) << figure;
+    }
+}
+
 TEST(Battle, WhatIsWrittenOverAFighterAtOnceIsReadWhole) {
     Playground play;
     const Rect screen{0, 0, Screen.width, Screen.height};

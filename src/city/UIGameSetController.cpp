@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kOn = 25, kOff = 75, kMiddle = 50;  // percent of the way
+constexpr float kOn = 25, kOff = 75;  // percent of the way
 
 }  // namespace
 
@@ -31,7 +31,7 @@ void UIGameSetController::wire(const std::string& name, bool on, void (*change)(
     slider.onTouch(*this, [this, name, change, &slider](const Touch& touch) {
         if (!touch.ended() && !touch.cancelled()) return;
         if (touch.ended()) Audio::playSound("SFX_002");
-        const bool chosen = slider.percent() < kMiddle;
+        const bool chosen = slider.fromWorld(touch.at).x < slider.size().width / 2;
         show(name, chosen);
         change(chosen);
     });

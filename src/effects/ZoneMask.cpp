@@ -15,9 +15,12 @@ constexpr int kPriority = -180;  // before every screen, but behind the waiting 
 std::string ringAround(const std::string& mask, Size hole) {
     if (mask == res::common("comm_squareMask")) return res::common("comm_ringSquare");
     if (mask == res::common("comm_rectangleMask")) return res::common("comm_ringRectangle");
-    constexpr float kSmall = 65, kMiddle = 120;
+    constexpr float kSmall = 65, kMiddle = 120, kLarge = 200;
     const float size = std::max(hole.width, hole.height);
-    return res::common(size < kSmall ? "comm_ringSmall" : size < kMiddle ? "comm_ringMiddle" : "comm_ringLarge");
+    return res::common(size < kSmall    ? "comm_ringSmall"
+                       : size < kMiddle ? "comm_ringMiddle"
+                       : size < kLarge  ? "comm_ringLarge"
+                                        : "comm_ringHuge");
 }
 
 /// Shows the darkness with its hole, and gives half the size in which touches come through.

@@ -15,6 +15,7 @@
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
 #include "framework/ccs.h"
+#include "messages/CliPrompt.h"
 #include "tests/Playground.h"
 
 namespace {
@@ -67,6 +68,11 @@ private:
     std::vector<std::pair<Picture, std::string>> moments_;
 };
 
+std::string said(const char* chinese, const char* english) {
+    if (config::LANGUAGE == "TW") return CliPrompt::traditional(chinese);
+    return config::LANGUAGE == "EN" ? english : chinese;
+}
+
 /// Plays all small lights at once, each on a slot.
 void showLights(Scene& scene) {
     int number = 0;
@@ -93,7 +99,7 @@ void showLights(Scene& scene) {
     cae::PortalEffect1({.node = portal});
     cae::PortalEffect2({.node = portal});
     cae::RisingParticles({.node = next(), .loopmode = WrapMode::Loop});
-    cae::BubbleTalk(next(false), config::LANGUAGE == "EN" ? "Aim for the plaster!" : "瞄准膏药打！", {-160, 0});
+    cae::BubbleTalk(next(false), said("瞄准创可贴打！", "Aim for the plaster!"), {-160, 0});
     for (auto [name, movement, folder] : {std::tuple{"effectTask", "task", ObjectFactory::Folder::Common},
                                           {"Crow", "Crow", ObjectFactory::Folder::MainScene}})
         animationOf(next(false).attach(ObjectFactory::newArmature(name, folder))).play(movement, WrapMode::Loop);
@@ -118,19 +124,18 @@ void fillBars(Scene& scene) {
 /// Shows the pointers of all four sides round a hole in the dark.
 void showPointers(Scene& scene) {
     cae::CreateZoneMask({.node = scene, .img = res::common("comm_heroBack"), .pos = {480, 320}});
-    const bool english = config::LANGUAGE == "EN";
     cae::CreateArrow({.node = scene, .pos = {480, 320}, .offset = 110});
     cae::CreateArrow({.node = scene, .pos = {480, 320}, .offset = 110, .direction = cae::Side::Below});
     cae::CreateArrow({.node = scene,
                       .pos = {480, 320},
                       .offset = 90,
                       .direction = cae::Side::Left,
-                      .strText = english ? "Here your heroes wait for you." : "你的英雄在这里等你。"});
+                      .strText = said("你的英雄在这里等你。", "Here your heroes wait for you.")});
     cae::CreateArrow({.node = scene,
                       .pos = {480, 320},
                       .offset = 90,
                       .direction = cae::Side::Right,
-                      .strText = english ? "Tap here" : "点这里"});
+                      .strText = said("点这里", "Tap here")});
     cae::CreateMoveArrow(scene, {500, 300}, Vec2{700, 450});
     cae::CreateGuideArrow(scene, {100, 500});
 }

@@ -50,10 +50,19 @@ Handle Slider::onChange(Owner& owner, std::function<void(float)> function) {
     return changed_.add(owner, std::move(function));
 }
 
+bool Slider::hit(Vec2 world) const {
+    Vec2 own = fromWorld(world);
+    const float out = knob_ ? knob_->size().width / 2 : 0;
+    if (own.x >= -out && own.x <= size().width + out) own.x = std::clamp(own.x, 0.0f, size().width);
+    return Node::hit(toWorld(own));
+}
+
 void Slider::touched(const Touch& touch) {
     if (!(touch.began() || touch.moved()) || size().width <= 0) return;
+    const float finger = fromWorld(touch.at).x;
+    if (touch.began()) grip_ = knob_ && knob_->hit(touch.at) ? knob_->position().x - finger : 0;
     float before = state_.percent;
-    setPercent(fromWorld(touch.at).x / size().width * 100);
+    setPercent((finger + grip_) / size().width * 100);
     if (state_.percent != before) changed_.call(state_.percent);
 }
 

@@ -4,8 +4,9 @@
 
 class Progress;
 
-/// A knob that a finger moves along a bar, from 0 to 100. Inside a scroll view the slider keeps a drag that begins on
-/// it.
+/// A knob that a finger moves along a bar, from 0 to 100. When the finger catches the knob at its edge, that stays
+/// under the finger. A touch beside the knob brings its middle there. Inside a scroll view the slider keeps a drag that
+/// begins on it.
 class Slider : public Node {
 public:
     Slider();
@@ -19,6 +20,8 @@ public:
 
     void setSize(Size size) override;
     using Node::setSize;
+    /// At the ends of the bar half of the knob stands out, and can be touched there, too.
+    bool hit(Vec2 world) const override;
 
 protected:
     void touched(const Touch& touch) override;
@@ -36,5 +39,6 @@ private:
     } state_;
     Ref<Sprite> bar_, knob_;
     Ref<Progress> filling_;
+    float grip_ = 0;  // from the finger to the middle of the knob
     Listeners<float> changed_;
 };

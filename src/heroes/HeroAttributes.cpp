@@ -14,7 +14,7 @@ namespace {
 using enum AttribM::Attrib;
 constexpr int kAttributes[] = {Attack, HP, Pdefense, Mdefense, Speed, Crit, Hit, Dodge, Break, DeCrit, Block};
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
-constexpr float kValueSize = 15, kStorySize = 15, kRow = 23;
+constexpr float kValueSize = 15, kStorySize = 15, kRow = 23, kGap = 12;
 
 /// In Chinese the attack of a support hero has a name of its own.
 std::string nameOf(int attributeId, int careerId) {
@@ -69,7 +69,7 @@ void HeroAttributes::showValues() {
         row.setName("Attribute" + std::to_string(id));
         row.setPosition(column * static_cast<float>(number % 2),
                         place.size().height - kRow * (static_cast<float>(number / 2) + 0.5f));
-        scale = std::min(scale, (column - 6) / row.size().width);
+        scale = std::min(scale, (column - kGap) / row.size().width);
         ++number;
     }
     for (const auto& row : place.children()) row->setScale(scale);

@@ -5,6 +5,7 @@
 #include "catalogue/ItemM.h"
 #include "dialogs/UISystemTips.h"
 #include "effects/cae.h"
+#include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Progress.h"
 #include "framework/Audio.h"
@@ -16,6 +17,8 @@
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "uikit/UICommModule.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -78,8 +81,7 @@ void HeroPotions::wire(Node& row, const char* button, std::size_t potion, Deed d
         if (!pressed_ || (touch.moved() && touch.inside)) return;
         release();
         Audio::playSound("SFX_002");
-        const bool any = std::any_of(potions_.begin(), potions_.end(), [](auto& one) { return one.nUseNum > 0; });
-        if (any) TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 7);
+        if (isAnyChosen()) TriggerGuideM::stepUpdate(TriggerGuideM::tgTrainHero, 7);
     });
 }
 
@@ -111,13 +113,19 @@ bool HeroPotions::step(std::size_t potion, Deed deed) {
     return true;
 }
 
+bool HeroPotions::isAnyChosen() const {
+    return std::any_of(potions_.begin(), potions_.end(), [](auto& potion) { return potion.nUseNum > 0; });
+}
+
+/// The buttons that take a potion back and that use them are grey while none is chosen.
 void HeroPotions::showPlan() {
     for (std::size_t i = 0; i < potions_.size(); ++i) {
         const LevelPlan::Potion& potion = potions_[i];
-        get("Potion" + std::to_string(i + 1))
-            .get<Label>("Count")
-            .setText(fmt::format("{}/{}", potion.nUseNum, potion.nUseNum + potion.nNum));
+        Node& row = get("Potion" + std::to_string(i + 1));
+        row.get<Label>("Count").setText(fmt::format("{}/{}", potion.nUseNum, potion.nUseNum + potion.nNum));
+        row.get<Button>("Btn_Sub").setBright(potion.nUseNum > 0);
     }
+    get<Button>("Btn_UpConfirm").setBright(isAnyChosen());
     const int needed = HeroM::getHeroNextLvExp(plan_.nLevel);
     const int missing = needed == 0 ? 0 : needed - plan_.nExp;
     get<Label>("Label_UpLevel").setText(fmt::format("LV{}", plan_.nLevel));

@@ -20,6 +20,7 @@ private:
     void release();
     /// Gives false when nothing more can be done by that button.
     bool step(std::size_t potion, Deed deed);
+    bool isAnyChosen() const;
     void showPlan();
     void onUpdatePanelUpInfo2();
     void confirm();

@@ -15,7 +15,7 @@ namespace {
 constexpr int kMostStars = 5;
 constexpr int kQuickRoll = 30;  // up to this change the power counts for one second, else for two
 constexpr int kFlashing = 1;    // the tag of the action
-constexpr float kCentred = -48;  // how much lower a bar and its title stand when no button is left below them
+constexpr float kCentred = -33;  // how much lower a bar and its words stand when no button is left below them
 
 float percentOf(int part, int whole) {
     return whole > 0 ? std::min(100.0f, 100 * static_cast<float>(part) / static_cast<float>(whole)) : 100;
@@ -45,6 +45,7 @@ void HeroValues::showLevel() {
     get<Label>("Label_LBValueLevel").setText(needed == 0 ? "Max" : fmt::format("{}/{}", hero.exp, needed));
     get<Progress>("LB_Level").setPercent(percentOf(hero.exp, needed));
     get("Btn_AddLevel").setVisible(needed != 0);
+    get("LevelTop").setVisible(needed == 0);
     get("Panel_Info").get("Level").setY(needed == 0 ? kCentred : 0);
 }
 
@@ -56,6 +57,7 @@ void HeroValues::showSouls() {
     get<Label>("Label_LBValueStar").setText(top ? "Max" : fmt::format("{}/{}", hero.soulNum, needed));
     get<Progress>("LB_Star").setPercent(top ? 100 : percentOf(hero.soulNum, needed));
     get("Btn_AddStar").setVisible(!top);
+    get("SoulsTop").setVisible(top);
     get("Panel_Info").get("Souls").setY(top ? kCentred : 0);
 }
 

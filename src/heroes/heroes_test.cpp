@@ -2,6 +2,7 @@
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
 #include "db/DB.h"
+#include "engine/Button.h"
 #include "engine/RichText.h"
 #include "framework/functions.h"
 #include "heroes/DMRole.h"
@@ -132,9 +133,12 @@ TEST_F(HeroesTest, AHeroGrowsByTapsAloneAndThePageShowsTheServersNumbers) {
     expectServersNumbers();
 
     hand::tap("Btn_AddLevel");
+    const auto& confirm = dynamic_cast<const Button&>(*hand::see("Btn_UpConfirm"));
+    EXPECT_FALSE(confirm.bright()) << "no potion is chosen yet";
     for (const auto& [potion, count] : {std::pair{3, 4}, {2, 1}, {1, 1}})
         for (int i = 0; i < count; ++i) hand::tap(fmt::format("Potion{}/Btn_Add", potion));
     EXPECT_EQ(hand::read("Label_UpLevel"), "LV20");
+    EXPECT_TRUE(confirm.bright());
     hand::tap("Btn_UpConfirm");
     hand::wait(1);
     hand::tap("Btn_UpCanel");

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr std::size_t kShown = 4;
-constexpr float kHeroScale = 0.95f;
+constexpr float kHeroScale = 1.2f;
 constexpr double kGlow = 0.9;
 constexpr int kDim = 90;
 

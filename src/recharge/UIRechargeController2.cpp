@@ -86,7 +86,8 @@ void UIRechargeController2::onEnter() {
     addComponent<VipPages>(get("Panel_Privilege"), [this] { return level_.value_or(0); });
     get<ListView>("listView").setSlider(get<Slider>("Slider_76"));
     onTap("vip_privilege_btn", [] { NetController::sendMsg(msgid_P_OPVIPBAG_REQ, Value::object({})); });
-    onTap("CurVipFront", [this] { get("Panel_curVip").setVisible(false); });
+    for (const char* part : {"CurVipFront", "CurVipOk"})
+        onTap(part, [this] { get("Panel_curVip").setVisible(false); });
 
     on(
         msgid_P_OPVIP_ACK, [this](const Reply& reply) { onVip(reply); },
@@ -122,6 +123,7 @@ void UIRechargeController2::updateViewPanel(int paid) {
     auto &progress = get<Label>("processBar_label"), &needed = get<Label>("recharge_num_label");
     const Value& target = DB::getTable("vipprop").find("ID", level + 1);
     get("Needed").setVisible(!target.isNothing());
+    get("Highest").setVisible(target.isNothing());
     if (target.isNothing()) {
         progress.setText(" ");
         needed.setText("0");

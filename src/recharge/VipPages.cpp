@@ -20,6 +20,7 @@ constexpr float kLine = 28, kMargin = 10, kTitle = 30;
 constexpr int kInRow = 3;
 constexpr float kIcon = 72, kRow = 112, kBelow = 8;  // of the gifts; the name stands under the icon
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kMark{0x1f, 0x7a, 0x34};
+const TextStyle kName{.size = 14, .color = kInk};
 const MarkedStyle kText{{.size = 16, .color = kInk}, {.size = 17, .color = kMark}};
 
 }  // namespace
@@ -96,6 +97,7 @@ void VipPages::fillPage(Node& page, const Value& row) {
         if (!icon) continue;
         icon->setCount(content[i].count);
         icon->showName();
+        if (Label* name = icon->find<Label>("name")) name->setStyle(kName);
         Node& place = scroll.inner().add<Node>();
         place.setSize(kIcon, kIcon);
         place.setPosition(width * (static_cast<float>(i % kInRow) + 0.5f) / kInRow,

@@ -11,6 +11,11 @@ void open() {
     hand::wait(0.5);
 }
 
+/// Lets the tips fade, which would cover what the next pictures show.
+void waitForTips() {
+    hand::wait(4);
+}
+
 /// Opens the garden for a player who has paid that much.
 void showLevel(Walk& walk, localworld::Player& player, double yuan) {
     localworld::countPayment(player, yuan - player["Paid"].number());
@@ -33,7 +38,7 @@ WALK(recharge) {
     hand::tap("PayBtn");
     hand::wait(1.2);
     picture("a-new-level");
-    hand::tap("CurVipFront");
+    hand::tap("CurVipOk");
     hand::wait(3);
     picture("bought");
     hand::tap("UIRecharge2/BackBtn");
@@ -49,6 +54,7 @@ WALK(recharge) {
     hand::wait(0.5);
     picture("first-gift-over");
 
+    waitForTips();
     showLevel(*this, player, 620);
     hand::tap("vip_privilege_btn");
     hand::wait(0.5);
@@ -59,6 +65,7 @@ WALK(recharge) {
     hand::tap("pri_getBtn");
     hand::wait(0.5);
     picture("gift-claimed");
+    waitForTips();
     hand::tap("right_btn");
     hand::wait(0.5);
     picture("next-level");

@@ -232,6 +232,7 @@ void DrawShow::offerAnother() {
         .setPicture(getLanguagePath(res::common(ten_ ? "ten_again_cn" : "one_again_cn")));
     const bool offered = ten_ || !DrawMgr::getGuid();
     controls.get("Again").setVisible(offered);
+    controls.get("LeaveHint").setVisible(!offered);
     if (!offered && chest_.endsGuide) DrawMgr::setGuid(false);
     onTap(controls.get("AgainBtn"), [this] { drawAgain(); });
     onTap(controls.get("ReturnBtn"), [this] { leave(); });

@@ -23,11 +23,15 @@ void SingleDraw::onEnter() {
 }
 
 void SingleDraw::dealt() {
+    Node& hint = layer().get("PickHint");
+    hint.setOpacity(0);
+    hint.run(sequence({show(), fadeIn(kRaise)}));
     for (int place = 1; place <= kCards; ++place) onTap(card(place), [this, place] { pick(place); });
 }
 
 void SingleDraw::pick(int place) {
     picked_ = place;
+    layer().get("PickHint").setVisible(false);
     for (int other = 1; other <= kCards; ++other) card(other).setTouchable(false);
     gifts_.insert(gifts_.begin() + (place - 1), drawn_.params);
     wrap(place, drawn_.params, true);

@@ -79,7 +79,8 @@ void shelf::turnTags(ListView& list) {
 }
 
 std::string shelf::nameOf(int id) {
-    return ItemM::getChinaName(id);
+    constexpr bool kSouls = true;  // no shop sells a whole hero
+    return ItemM::getChinaName(id, kSouls);
 }
 
 Color shelf::colorOf(int id) {

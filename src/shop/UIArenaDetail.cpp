@@ -13,13 +13,15 @@
 namespace {
 
 constexpr Color kInk{0x4a, 0x2f, 0x16}, kGain{0x1f, 0x7a, 0x34};
+constexpr float kWindow = 464, kSheet = 176, kLower = 58;  // heights; without attributes it needs so much less
 
 }  // namespace
 
 void UIArenaDetail::onEnter() {
+    get<Label>("Label_descTip").setText(punctuated(getTips("str_prop_des"), ':'));
     get<Label>("Label_attrTip").setText(punctuated(getTips("itemattrtip"), ':'));
     get<Label>("Label_numTip").setText(punctuated(getTips("buy_numbers"), ':'));
-    get<Label>("Label_buyTip").setText(punctuated(getTips("buy_total_price"), ':'));
+    get<Label>("Label_buyTip").setText(punctuated(getTips("buy_price"), ':'));
     onBack("Button_detailClose", [this] { root().setVisible(false); });
     onTap("Button_buy", [this] {
         root().setVisible(false);
@@ -38,13 +40,17 @@ void UIArenaDetail::showGoods(const DMArenaShop::ArenaShopGoods& goods) {
     UICommModule::put(get("Icon"), UICommModule::createItemImg(goods.GoodID));
     get<Label>("Name").setText(shelf::nameOf(goods.GoodID));
     get<Label>("Name").setColor(shelf::colorOf(goods.GoodID));
-    get<Label>("Description").setText(ItemM::getChinaDesc(goods.GoodID));
+    get<Label>("Description").setText(ItemM::getChinaDesc(goods.GoodID, goods.isSouls));
     get<Label>("Price").setText(goods.Feats);
     get<Label>("Count").setText(goods.GoodNum);
     const bool isEquipment = !goods.isSouls && !ItemM::isItem(goods.GoodID);
     get("Panel_equip").setVisible(isEquipment);
     get("Panel_good").setVisible(!isEquipment);
     if (isEquipment) showAttributes(goods.GoodID);
+    const float lower = isEquipment ? 0 : kLower;
+    get("Panel_detailinfo").setSize(get("Panel_detailinfo").size().width, kWindow - lower);
+    get("Sheet").setSize(get("Sheet").size().width, kSheet - lower);
+    get("Top").setY(-lower);
     root().setVisible(true);
 }
 

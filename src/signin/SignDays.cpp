@@ -21,18 +21,28 @@ constexpr float kRow = 121;
 constexpr Size kBesideDouble{54, 20};  // the room for a number beside the word "Double"
 constexpr float kAmount = 80;          // its middle
 constexpr float kPrints = 24;     // how far a print is turned at most, in degrees
-constexpr int kUsedUp = 64;       // the opacity of the icon under a print
+constexpr Vec2 kCorner{92, 95};   // the place of a small print, which leaves the icon free
+constexpr float kSmall = 0.5f;    // its scale
+constexpr int kPale = 150;        // the opacity of the texts about a reward that is used up
 constexpr double kGlow = 0.5;     // seconds
 constexpr double kFall = 0.22;    // in which the stamp comes down
+constexpr double kPrint = 0.04;   // in which the print appears
 /// A double day pays twice from a VIP level on.
 bool paysWhole(int day) {
     return !SignM::getIsVipByIndex(day) || PlayerM::getVipLv() >= SignM::getVipByIndex(day);
 }
 
+/// The print takes the place of a reward that is used up. While a second one can be had, it is small and leaves room.
 void showPrint(Node& cell, bool isSigned, bool taken) {
-    cell.get("Panel_Signed").setVisible(isSigned);
+    Node& print = cell.get("Panel_Signed");
+    print.setVisible(isSigned);
+    if (isSigned && !taken) {
+        print.setPosition(kCorner);
+        print.setScale(kSmall);
+    }
     cell.get("Image_Geted").setVisible(taken);
-    cell.get("Icon").setOpacity(isSigned ? kUsedUp : 255);
+    cell.get("Icon").setOpacity(taken ? 0 : 255);
+    for (const char* text : {"Label_ItemNum", "Label_ItemVipTip"}) cell.get(text).setOpacity(taken ? kPale : 255);
 }
 
 void startGlow(Node& cell) {
@@ -142,7 +152,11 @@ void SignDays::stamp(Node& stamp) {
     cell->get<Sprite>("Image_itemBg").setPicture(res::common("comm_sign_other"));
     Node& print = cell->get("Panel_Signed");
     print.setOpacity(0);
-    print.run(sequence({delay(kFall), fadeIn(0.04)}));
+    print.run(sequence({delay(kFall), fadeIn(kPrint)}));
+    if (Node& icon = cell->get("Icon"); icon.opacity() == 0) {
+        icon.setOpacity(255);
+        icon.run(sequence({delay(kFall), fadeOut(kPrint)}));
+    }
 
     const Vec2 home = stamp.position();
     const float turn = stamp.rotation();

@@ -220,8 +220,9 @@ TEST_F(SignInTest, ThePlayerKeepsHisPlaceInTheCalendar) {
     enter(0);
     openAsItIs();
     const auto& days = dynamic_cast<const ScrollView&>(*hand::see("ScrollView_Sign"));
-    const Node& knob = *hand::see("ScrollView_slider");
-    hand::drag(knob.toWorld({1, 6}), knob.toWorld({knob.size().width / 2, 6}));
+    const Node& bar = *hand::see("ScrollView_slider");
+    const float edge = -40;  // of the knob, which stands out over the end of the bar
+    hand::drag(bar.toWorld({edge, 6}), bar.toWorld({edge + bar.size().width / 2, 6}));
     hand::wait(0.5);
     const float place = days.offset().y;
     EXPECT_NEAR(place, days.largestOffset().y / 2, 10);

@@ -41,6 +41,13 @@ WALK(signin) {
     hand::wait(0.2);
     picture("signed");
 
+    sign(player, 9);  // the next day pays twice from a level on that this player hasn't reached
+    openCalendar();
+    hand::tap("Day10");
+    hand::wait(1);
+    hand::tap("Button_VipOk");
+    picture("second-left");
+
     sign(player, 13);
     openCalendar();
     picture("middle");

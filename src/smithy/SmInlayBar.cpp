@@ -43,6 +43,7 @@ void SmInlayBar::onEnter() {
         equip_ = chosen.equip;
         upDatePanel();
     });
+    listen<UpDateBag>([this] { upDatePanel(); });  // the piece may have been strengthened on the other tab
     on(
         msgid_P_INLAY_ACK, [this](const Reply& reply) { onInlaid(reply); },
         [](const Reply& reply) {

@@ -180,6 +180,17 @@ TEST_F(Smithy, TheArrowsLeaveNoHeroOutAndAreGreyAtTheirEnds) {
     EXPECT_TRUE(leads("HeroListLeftBtn"));
 }
 
+TEST_F(Smithy, AStrengthenedPieceHasItsNewLevelOnTheTabOfGemsToo) {
+    enter();
+    open();
+    tap("SmBagSlot2");
+    const std::string before = hand::read("SmBagSlot2/level");
+    tap("BtnIntensify");
+    tap("InlayBtn");
+    EXPECT_NE(hand::read("SmBagSlot2/level"), before);
+    EXPECT_EQ(hand::read("SmInlEquipBack/level"), hand::read("SmBagSlot2/level"));
+}
+
 TEST_F(Smithy, ShowsWhatTheServerDidWhenItsAnswerWasLost) {
     enter();
     open();

@@ -1,5 +1,6 @@
 #include "social/FriendSearch.h"
 
+#include "engine/Button.h"
 #include "engine/EditBox.h"
 #include "engine/ListView.h"
 #include "framework/ResM.h"
@@ -9,6 +10,7 @@
 #include "social/FriendM.h"
 #include "social/UIFriendController.h"
 #include "uikit/FriendDialog.h"
+#include "uikit/SendButton.h"
 
 namespace {
 
@@ -21,9 +23,9 @@ void FriendSearch::onEnter() {
     get("SearchTitle_bg").get<Label>("Label_59").setText(getTips("sys_tui_friend"));
     get<EditBox>("NameBox").setPlaceholder(getTips("str_input_name"));
     onTap("recChange_btn", [this] { askForOthers(); });
-    onTap(get("Panel_search").get("btn_search"), [this] { search(); });
-    // The album makes him a friend in the same moment, so the list waits for the next one.
-    listen(msgid_P_SEND_FRIEND_APPLY_ACK, [this] { performWithDelay([this] { showPluses(); }, 0); });
+    Button& find = get("Panel_search").get<Button>("btn_search");
+    onTap(find, [this] { search(); });
+    greyWithoutText(*this, find, get<EditBox>("NameBox"));
     onTap("searchClose_btn", [this] { album_.showPage(UIFriendController::Page::Empty); });
 }
 
@@ -56,7 +58,6 @@ void FriendSearch::showFound() {
         album_, "", [](bool) {}, UICommModule::FriendQuestion::NotFound);
 }
 
-/// Who is a friend already has no plus any more.
 void FriendSearch::showPluses() {
     const ListView& list = get<ListView>("recommend_scroll");
     for (int i = 0; i < list.count(); ++i)

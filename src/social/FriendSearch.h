@@ -13,13 +13,14 @@ public:
 
     /// Asks the server for suggestions, and opens the page with them.
     void open();
+    /// Marks those by a plus who aren't friends. Call it whenever the player has won or lost a friend.
+    void showPluses();
 
 private:
     void askForOthers();
     void search();
     void showFound();
     void show(const std::vector<Friend>& players);
-    void showPluses();
 
     UIFriendController& album_;
     std::vector<Friend> shown_;

@@ -108,6 +108,7 @@ void UIFriendController::showFriendList(FriendM::Relation list) {
     ListView& shown = get<ListView>("friendlist_scroll");
     shown.setTemplate(std::move(entry));
     shown.fill(shown_, [this](Node& cell, const Friend& player) { showEntry(cell, player); });
+    search_->showPluses();
 }
 
 void UIFriendController::refreshList() {

@@ -380,6 +380,10 @@ TEST_F(SocialTest, WhomThePlayerHasFoundStaysWhileHeMakesRoomForHim) {
     hand::tap("Panel_left/btn_search");
     hand::wait(1);
     ASSERT_TRUE(hand::shows("Panel_search"));
+    hand::type("NameBox", "Ada");
+    hand::tap("Panel_search/btn_search");
+    hand::wait(0.5);
+    EXPECT_TRUE(hand::shows("Plus"));
     hand::tap("btn_stranger");
     hand::wait(0.5);
     const auto answerYes = [] {
@@ -390,11 +394,14 @@ TEST_F(SocialTest, WhomThePlayerHasFoundStaysWhileHeMakesRoomForHim) {
     };
     answerYes();
     EXPECT_EQ(friends(), "Otto Ada ");
+    EXPECT_FALSE(hand::shows("Plus"));
     hand::tap("btn_friend");
     hand::wait(0.5);
     answerYes();
-    EXPECT_EQ(FriendM::getFriends().size(), 1u);
+    answerYes();
+    EXPECT_EQ(friends(), "");
     EXPECT_TRUE(hand::shows("Panel_search"));
+    EXPECT_TRUE(hand::shows("Plus")) << "she can become a friend again";
 }
 
 TEST_F(SocialTest, TheWholeCircleIsKnownWhileItRunsAndFriendsHearTheirMessagesAfterwards) {

@@ -113,10 +113,12 @@ void walkMail(Walk& walk, const localworld::World& world, localworld::Player& pl
 
 /// Somebody with a long name writes as much as fits, everywhere.
 void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
-    const bool english = walk.language == "EN";
-    const std::string name = english ? "Wilhelmina Wood" : "慕容紫霄宫主";
-    const std::string line = english ? "We were wandering, wondering when the Wednesday wagon comes."
-                                     : "昨天夜里我在图腾塔第二十层遇见了一条会唱歌的龙它居然不咬人呢";
+    const auto inLanguage = [&play](const char* chinese, const char* english) {
+        return localworld::said(play.world, chinese, english);
+    };
+    const std::string name = inLanguage("慕容紫霄宫主", "Wilhelmina Wood");
+    const std::string line = inLanguage("昨天夜里我在荣誉图腾最高层遇见了一条会唱歌的龙它居然不咬人呢",
+                                        "We were wandering, wondering when the Wednesday wagon comes.");
     localworld::Player& other = localworld::createPlayer(play.world, 1000, 8, 0);
     other.set("DispName", name);
     other.set("Zone", player.zone());
@@ -149,8 +151,8 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
     hand::tap("BackBtn");
     hand::wait(0.5);
 
-    localworld::sendMail(player, {.title = english ? "The Wednesday wagon comes on Thursday this week"
-                                                   : "关于图腾塔第二十层那条会唱歌的龙",
+    localworld::sendMail(player, {.title = inLanguage("关于荣誉图腾最高层那条会唱歌的龙",
+                                                      "The Wednesday wagon comes on Thursday this week"),
                                   .content = line + line + line + line,
                                   .from = name,
                                   .rewards = {{localworld::Kind::Coin, 123456789}}});

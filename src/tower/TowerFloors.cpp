@@ -103,11 +103,15 @@ void TowerFloors::growScene() {
     showWays();
 }
 
-/// An arrow is grey when the view is already where it leads.
+/// An arrow can't be seen when the view is already where it leads.
 void TowerFloors::showWays() {
     const ScrollView& view = get<ScrollView>("ScrollView_Scene");
-    get("Button_toTop").setEnabled(view.offset().y > 1);
-    get("Button_toBottom").setEnabled(view.offset().y < view.largestOffset().y - 1);
+    const auto offer = [this](const char* arrow, bool leadsOn) {
+        get(arrow).setEnabled(leadsOn);
+        get(arrow).setOpacity(leadsOn ? 255 : 0);
+    };
+    offer("Button_toTop", view.offset().y > 1);
+    offer("Button_toBottom", view.offset().y < view.largestOffset().y - 1);
 }
 
 // ---- Floors

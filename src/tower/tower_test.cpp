@@ -222,7 +222,7 @@ TEST_F(Tower, ShowsWhatTheFloorGivesAtTheTeamsLevel) {
     }
 }
 
-TEST_F(Tower, AnArrowIsGreyWhenTheViewIsWhereItLeads) {
+TEST_F(Tower, AnArrowIsGoneWhenTheViewIsWhereItLeads) {
     enter(30);
     for (const int floor : {1, 15}) {
         SCOPED_TRACE(floor);

@@ -16,18 +16,21 @@ using TriggerGuideM::CallHero, TriggerGuideM::tgAdvancedHero, TriggerGuideM::tgE
     TriggerGuideM::UpStar;
 
 constexpr int kFirstHero = 7, kRecruit = 37;
-constexpr Vec2 kWhole{1.9f, 1.9f};    // of the bright place round a building that is only spoken of
-constexpr Vec2 kBigMiddle{480, 415};  // of the hero on his screen
+constexpr Vec2 kPointedAt{1.75f, 1.75f};  // of the bright place round a building that the player shall touch
+constexpr Vec2 kWhole{2.15f, 2.15f};      // of the one round a building that is only spoken of
+constexpr Vec2 kBigMiddle{480, 415};      // of the hero on his screen
 
 bool isForSale(const Node& goods) {
     return goods.touchable();
 }
 
-StateParam building(const char* name, Vec2 scale) {
+/// The buttons above the city lie near the highest buildings, so the place that lets touches through is smaller.
+StateParam building(const char* name, Vec2 scale = kPointedAt) {
     return {.target = [name] { return SceneM::curScene().find(name); },
             .building = true,
             .Scale = scale,
-            .targetDistance = 90};
+            .TouchSize = Vec2{1.4f, 1.4f},
+            .targetDistance = 138};
 }
 
 StateParam at(const char* path, float distance = 45) {
@@ -41,13 +44,17 @@ StateParam heroCard(int hero) {
 
 /// An entry of the open menu, with its name. The next ones stand so near that a touch has to hit the picture.
 StateParam menuEntry(const char* path) {
-    return {.target = widget(path), .Scale = Vec2{0.85f, 0.85f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
+    return {.target = widget(path), .Scale = Vec2{0.95f, 0.95f}, .TouchSize = Vec2{0.45f, 0.45f}, .targetDistance = 84};
 }
 
 const StateParam kMenu{.target = widget("UIMainMenu/ImageView_Menu"), .Scale = Vec2{0.9f, 0.6f}};
 const StateParam kFormation = menuEntry("UIMainMenu/Embattle"), kHeroes = menuEntry("UIMainMenu/Role");
-const StateParam kDrag{.target = placeToDrag(true), .target2 = placeToDrag(false), .Scale = Vec2{0.8f, 0.8f}};
-const StateParam kOnBench{.target = heroOnBench, .targetDistance = 80, .HeroID = kFirstHero};
+const StateParam kDrag{.target = placeToDrag(true),
+                       .target2 = placeToDrag(false),
+                       .Scale = Vec2{1.25f, 1.25f},
+                       .TouchSize = Vec2{0.8f, 0.8f}};
+const StateParam kOnBench{
+    .target = heroOnBench, .Scale = Vec2{1.25f, 1.4f}, .targetDistance = 80, .HeroID = kFirstHero};
 const StateParam kButtons{.showBtns = true};
 
 StateParam back(const char* screen) {
@@ -81,9 +88,10 @@ const std::map<int, Places>& places() {
         map{"UIStrongholdMap", "UIShContent"}, heroes{"UIRole"}, smithy{"uiSmithy"}, arena{"uiArena"},
         shop{"UIShopTab"}, runes{"UIRuneTree", "UIRune"}, soulTree{"UIYGod"}, tower{"UITower"}, none;
     static const std::map<int, Places> all = {
-        {DrawHeroA, {altar, {{2, building("DrawHero", {1, 1})}, {3, at("UIDrawHero/Btn_One1", 80)}}}},
+        {DrawHeroA, {altar, {{2, building("DrawHero")}, {3, at("UIDrawHero/Btn_One1", 80)}}}},
         {DrawHeroB,
-         {altar, {{2, building("DrawHero", {1, 1})}, {3, at("UIDrawHero/Btn_One2", 80)}, {6, back("UIDrawHero")}}}},
+         {altar,
+          {{2, building("DrawHero")}, {3, at("UIDrawHero/Btn_One2", 80)}, {6, back("UIDrawHero")}}}},
         {Embattle,
          {formation,
           {{2, kMenu},
@@ -97,7 +105,7 @@ const std::map<int, Places>& places() {
            {10, back("UIEmbattle")}}}},
         {Trip,
          {map,
-          {{2, building("Trip", {1.2f, 1.2f})},
+          {{2, building("Trip")},
            {4, {.target = nextStronghold, .targetDistance = 80}},
            {5, at("UIShContent/GoToBtn2")},
            {7, {.ClearUp = true}}}}},
@@ -113,21 +121,21 @@ const std::map<int, Places>& places() {
         {Intensify,
          {smithy,
           {{1, building("Smithy", kWhole)},
-           {2, building("Smithy", {1.4f, 1.4f})},
+           {2, building("Smithy")},
            {3, at("uiSmithy/SmBagSlot2")},
            {4, at("uiSmithy/BtnIntensify", 60)},
            {5, bright({574, 392}, {4.2f, 3.1f})},
            {6, back("uiSmithy")}}}},
         {Elite,
          {map,
-          {{2, building("Trip", {1.2f, 1.2f})},
+          {{2, building("Trip")},
            {3, at("UIStrongholdMap/FunctionBtn2")},
            {4, {.target = nextStronghold}},
            {6, at("UIShContent/GoToBtn2")}}}},
         {Stadium,
          {arena,
           {{1, building("Stadium", kWhole)},
-           {2, building("Stadium", {1.5f, 1.5f})},
+           {2, building("Stadium")},
            {3, at("uiArena/Button_Fight", 40)},
            {4, at("uiArena/Button_Enter", 40)}}}},
         {Skill,
@@ -140,7 +148,7 @@ const std::map<int, Places>& places() {
         {Shop,
          {shop,
           {{1, building("Shop", kWhole)},
-           {2, building("Shop", {1.4f, 1.4f})},
+           {2, building("Shop")},
            {3, bright({563, 333}, {6.3f, 3.3f})},
            {4, at("UIShopTab/ShopMysteriousBar/shopSwitchBtn")},
            {6, at("UIShopTab/Button_gem")},
@@ -151,32 +159,32 @@ const std::map<int, Places>& places() {
         {RuneA,
          {runes,
           {{1, building("Rune", kWhole)},
-           {2, building("Rune", {1.5f, 1.5f})},
+           {2, building("Rune")},
            {3, bright({57, 374}, {0.95f, 3.2f})},
            {4, at("UIRuneTree/runeUpLvBtn")},
            {5, at("UIPWRune/confirmBtn")}}}},
         {RuneB,
          {runes,
           {{1, building("Rune", kWhole)},
-           {2, building("Rune", {1.5f, 1.5f})},
+           {2, building("Rune")},
            {3, at("UIRuneTree/runeConfigBtn")},
            {4, {.target = cellOf("UIRune/runeScrollView"), .targetDistance = 90}},
            {6, back("UIRune")}}}},
         {Soul,
          {soulTree,
-          {{2, building("Soul", {1.5f, 1.5f})},
+          {{2, building("Soul")},
            {3, {.target = matchButton}},
            {4, {.target = widget("UIYGod/Heart"), .Scale = Vec2{0.9f, 0.9f}}},
            {5, bright({676, 349}, {1.5f, 0.5f})}}}},
         {Tower,
          {tower,
           {{1, building("Tower", kWhole)},
-           {2, building("Tower", {1.5f, 1.5f})},
+           {2, building("Tower")},
            {4, {.target = towerFloor}},
            {5, at("UITower/Button_Fight")}}}},
         {Fuse,
          {smithy,
-          {{2, building("Smithy", {1.4f, 1.4f})},
+          {{2, building("Smithy")},
            {3, at("uiSmithy/FuseBtn")},
            {4, {.target = cellOf("uiSmithy/SV_ItemBar"), .targetDistance = 60}},
            {5, {.target = cellOf("uiSmithy/SV_ItemBar1")}},
@@ -184,7 +192,7 @@ const std::map<int, Places>& places() {
            {7, bright({562, 226}, {4.4f, 3.5f})}}}},
         {Inlay,
          {smithy,
-          {{2, building("Smithy", {1.4f, 1.4f})},
+          {{2, building("Smithy")},
            {3, at("uiSmithy/InlayBtn")},
            {4, {.target = pieceForGem, .targetDistance = 45}},
            {5, {.target = holeForGem, .targetDistance = 45}},
@@ -194,7 +202,7 @@ const std::map<int, Places>& places() {
            {9, back("uiSmithy")}}}},
         {Epic,
          {map,
-          {{2, building("Trip", {1.2f, 1.2f})},
+          {{2, building("Trip")},
            {3, at("UIStrongholdMap/FunctionBtn3")},
            {4, {.target = nextStronghold}},
            {5, at("UIShContent/GoToBtn2")}}}},

@@ -32,7 +32,7 @@ Vec2 placeIn(const Sky& sky, int number) {
 StoryPicture::StoryPicture(Node& parent)
     : layer_(parent.add<Node>()),
       dragon_(add("guide_storyDragon", 480, 320)),
-      flame_(add("guide_storyFlame", 256, 84)),
+      flame_(add("guide_storyFlame", 256, 85)),
       city_(add("guide_storyCity", kHeart.x, kHeart.y)),
       heart_(add("guide_storyHeart", kHeart.x, kHeart.y)),
       lamp_(add("guide_storyLamp", 478, 222)) {
@@ -68,7 +68,16 @@ void StoryPicture::tell(int text) {
         case 5:
             lamp_.run(fadeIn(kSlow));
             return;
+        case 6:
+            return askForTouch();
     }
+}
+
+/// The story waits for the player, and says so by the arrow that talks have.
+void StoryPicture::askForTouch() {
+    Sprite& arrow = add("comm_guideNext", 912, 40);
+    arrow.run(sequence({delay(kSlow), fadeIn(1)}));
+    arrow.run(sequence({moveBy(0.7, {0, 10}), moveBy(0.7, {0, -10})}).forever());
 }
 
 /// Lets the heroes fly from the planet in all directions, each as a light with a trail.

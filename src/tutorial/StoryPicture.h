@@ -16,6 +16,7 @@ public:
 private:
     Sprite& add(const char* picture, float x, float y);
     void scatterLights();
+    void askForTouch();
 
     Node& layer_;
     Sprite &dragon_, &flame_, &city_, &heart_, &lamp_;

@@ -32,6 +32,10 @@ void weakenGear(localworld::Player& player) {
         for (auto& [slot, piece] : hero.gear) piece.level = 0;
 }
 
+void closeRunes(localworld::Player& player) {
+    player.runes.clear();
+}
+
 void leaveRoomInLineup(localworld::Player& player) {
     auto& heroes = player.lineups[static_cast<int>(localworld::Formation::Normal)].heroes;
     while (heroes.size() > 2) heroes.erase(std::prev(heroes.end()));
@@ -79,6 +83,19 @@ WALK(tutorial) {
         followTo(hint);
         picture("explained");
     }
+
+    enterFor(play, GameGuideM::RuneA, closeRunes);
+    followTo(6);
+    picture("rune-wakes");
+    enterFor(play, GameGuideM::RuneB);
+    followTo(5);
+    picture("rune-carried");
+
+    enterFor(play, GameGuideM::Trip);
+    followTo(5);
+    hand::tap("GoToBtn2");
+    hand::waitFor([] { return hand::shows("Speaker"); }, 30);
+    picture("before-a-fight");
 
     enterFor(play, GameGuideM::Embattle, leaveRoomInLineup);
     followTo(3);

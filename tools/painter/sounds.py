@@ -143,19 +143,18 @@ def played(voice):
 
 def effect(row):
     """sound NAME ...: group= step, tap, blow or jingle; loud= decibels above or below its group, up to 2; room= how much the walls
-    answer; hits= seconds until the impact, wait= until the first note; loop= seconds after which it goes round."""
+    answer; hits= seconds until the impact; loop= seconds after which it goes round."""
     notes = []
     for voice in row.rows:
         with voice.understood(played.__doc__):
             notes += played(voice)
     hits = row.number("hits")
-    begin = hits + row.number("wait")
-    if min(at for _, at, _, _ in notes) + begin < -1e-9:
+    if min(at for _, at, _, _ in notes) + hits < -1e-9:
         raise ValueError("a note begins before the sound does")
-    end = max(begin + at + len(wave) / RATE for wave, at, _, _ in notes)
+    end = max(hits + at + len(wave) / RATE for wave, at, _, _ in notes)
     mix = Mix(row.number("loop"), loop=True) if row.has("loop") else Mix(end + .6 * row.number("room", .5) + .02)
     for wave, at, loud, side in notes:
-        mix.add(wave, max(0, begin + at), loud, side)
+        mix.add(wave, max(0, hits + at), loud, side)
     mix.answer(row.number("room", .5), .5)
     if not mix.loop:
         mix.sound *= np.clip((mix.sound.shape[1] - np.arange(mix.sound.shape[1])) / (.05 * RATE), 0, 1)
