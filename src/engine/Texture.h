@@ -30,6 +30,10 @@ public:
     void prepare();
     /// The driver's number for this texture. Call it only while something is drawn.
     unsigned id();
+    /// Is called when a frame shows the texture. Of two textures, the one with the smaller number was shown or read
+    /// longer ago.
+    void noteUse();
+    std::uint64_t lastUse() const { return lastUse_; }
     /// The same picture with half as many pixels to each side, for places where it is drawn at much less than its size.
     /// There the driver would skip pixels and give ragged lines. This texture must live until the other is drawn.
     const std::shared_ptr<Texture>& half();
@@ -48,6 +52,7 @@ private:
     std::vector<std::uint8_t> pixels_;
     std::string unread_;  // the file whose pixels are still to be read
     unsigned id_ = 0;
+    std::uint64_t lastUse_ = 0;
     std::shared_ptr<Texture> half_;
     Texture* whole_ = nullptr;  // the one that this is the half of
 };
