@@ -67,7 +67,7 @@ void BattleScene::prepare() {
         for (const BattleRecord::Team* team : {&wave.own, &wave.foes})
             for (const BattleRecord::Rune& rune : team->runes)
                 res::addToGroup(kScene, "textures", ResM::runeID2Name(rune.id));
-    res::addToGroup(kScene, "animations", "rune_ball");
+    for (const char* figure : {"rune_ball", "rage"}) res::addToGroup(kScene, "animations", figure);
     std::set<std::string> spirits;
     for (const BattleRecord::Wave& wave : BattleM::record().waves)
         for (const BattleRecord::Step& step : wave.steps)
