@@ -1,10 +1,11 @@
 #pragma once
 
 #include <functional>
-#include <string>
+#include <optional>
+#include <string_view>
 #include <vector>
 
-/// Measures the speed of something: `BENCH(sprites) { ... figure("...", value, "ms", "at most 0.6"); }`
+/// Measures the speed of something: `BENCH(sprites) { ... figure("...", value); }`
 struct Bench {
     static int add(const char* name, void (*run)());
 };
@@ -13,8 +14,15 @@ struct Bench {
     static const int name##Added = Bench::add(#name, name##Bench); \
     static void name##Bench()
 
-/// Prints a measured value beside its goal.
-void figure(const std::string& what, double value, const std::string& unit, const std::string& goal);
+/// What a figure is called, its unit, and how large it may be. Every figure has a row in Goals.cpp.
+struct Goal {
+    std::string_view figure, unit;
+    std::optional<double> most{};
+};
+const std::vector<Goal>& goals();
+
+/// Prints a measured value beside its goal, and whether it misses that.
+void figure(std::string_view what, double value);
 
 /// The seconds that this thread has worked, without the time that it has waited.
 double workedTime();

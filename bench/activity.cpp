@@ -23,6 +23,6 @@ BENCH(activity) {
     Playground play;
     play.enterAsVeteran(40);
     hand::wait(2);  // while the city reads ahead what is opened soon
-    figure("activities: the centre opens for the first time", openCentre(), "ms", "at most 100");
-    figure("activities: the centre opens again", openCentre(), "ms", "at most 100");
+    figure("activities: the centre opens for the first time", openCentre());
+    figure("activities: the centre opens again", openCentre());
 }

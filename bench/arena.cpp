@@ -36,8 +36,8 @@ BENCH(arena) {
     localworld::neighbours(play.world);  // the server knows them before anybody asks
     hand::wait(3);
     hand::waitFor([] { return !core::working(); });
-    figure("arena: opens, the first time", openArena(), "ms", "at most 100");
-    figure("arena: again", median(9, openArena), "ms", "at most 100");
-    figure("arena: its ranking opens, the first time", openRanking(), "ms", "at most 100");
-    figure("arena: its ranking again", median(9, openRanking), "ms", "at most 100");
+    figure("arena: opens, the first time", openArena());
+    figure("arena: again", median(9, openArena));
+    figure("arena: its ranking opens, the first time", openRanking());
+    figure("arena: its ranking again", median(9, openRanking));
 }

@@ -46,8 +46,8 @@ BENCH(bag) {
     hand::wait(2);  // while the city reads ahead what is opened soon
     player.bag.clear();
     fillBag(player, 500);
-    figure("bag: opens with 500 kinds of things in, the first time", openBag(), "ms", "at most 100");
-    figure("bag: again", median(9, openBag), "ms", "at most 100");
+    figure("bag: opens with 500 kinds of things in, the first time", openBag());
+    figure("bag: again", median(9, openBag));
     scroll();  // the driver prepares itself for what it draws the first time
-    figure("bag: the longest frame of scrolling through it", scroll(), "ms", "at most 4");
+    figure("bag: the longest frame of scrolling through it", scroll());
 }

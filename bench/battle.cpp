@@ -28,8 +28,7 @@ BENCH(battle) {
     SceneM::run("battleScene");
     do stage::frame(1 / 60.0);
     while (SceneM::isChanging() || !hand::see("Battlefield"));
-    figure("battle: from the reply to the first frame of the field", (workedTime() - begun) * 1000, "ms",
-           "at most 500");
+    figure("battle: from the reply to the first frame of the field", (workedTime() - begun) * 1000);
 
     int calls = 0;
     double longest = 0;
@@ -41,8 +40,8 @@ BENCH(battle) {
         longest = std::max(longest, took);
         return took;
     });
-    figure("battle: a frame of the fight, our own work", stage::drawTime() * 1000, "ms", "at most 2");
-    figure("battle: a frame of the fight with the driver", frame, "ms", "");
-    figure("battle: the longest frame of the fight", longest, "ms", "at most 8");
-    figure("battle: the most draw calls of a frame", calls, "", "at most 60");
+    figure("battle: a frame of the fight, our own work", stage::drawTime() * 1000);
+    figure("battle: a frame of the fight with the driver", frame);
+    figure("battle: the longest frame of the fight", longest);
+    figure("battle: the most draw calls of a frame", calls);
 }

@@ -22,13 +22,13 @@ BENCH(campaign) {
         hand::wait();
         return (workedTime() - begun) * 1000;
     };
-    figure("campaign: the map with ten chapters opens", median(10, open), "ms", "at most 100");
+    figure("campaign: the map with ten chapters opens", median(10, open));
     hand::wait(3);
     const auto frame = [] {
         const double begun = workedTime();
         hand::wait();
         return (workedTime() - begun) * 1000;
     };
-    figure("campaign: a frame of the map", median(100, frame), "ms", "at most 2");
-    figure("campaign: draw calls of the map", stage::drawCalls(), "", "at most 60");
+    figure("campaign: a frame of the map", median(100, frame));
+    figure("campaign: draw calls of the map", stage::drawCalls());
 }

@@ -32,10 +32,10 @@ BENCH(city) {
     const std::clock_t begunByAll = std::clock();
     hand::tap("loginLoginBtn");
     Playground::inGame();
-    figure("city: from the log-in's tap to the city", (clockTime() - tapped) * 1000, "ms", "at most 1000");
-    figure("city: what the main thread worked for it", (workedTime() - begun) * 1000, "ms", "");
+    figure("city: from the log-in's tap to the city", (clockTime() - tapped) * 1000);
+    figure("city: what the main thread worked for it", (workedTime() - begun) * 1000);
     figure("city: what all threads worked for it",
-           1000.0 * static_cast<double>(std::clock() - begunByAll) / CLOCKS_PER_SEC, "ms", "");
+           1000.0 * static_cast<double>(std::clock() - begunByAll) / CLOCKS_PER_SEC);
 
     hand::wait(1);
     touches::begin({900, 300});
@@ -45,16 +45,15 @@ BENCH(city) {
         hand::wait();
         return stage::drawTime() * 1000;
     };
-    figure("city: a frame while it turns, our own work", median(200, frame), "ms", "at most 2");
-    figure("city: draw calls", stage::drawCalls(), "", "at most 60");
+    figure("city: a frame while it turns, our own work", median(200, frame));
+    figure("city: draw calls", stage::drawCalls());
     touches::end({x, 300});
 
     const double before = leastMemory(50, visitAgain), pictures = static_cast<double>(pictures::memory());
     const int listeners = NotificationCenter::board().listenerCount(), timersBefore = timers::count();
-    figure("city: memory that a hundred visits leave behind", leastMemory(100, visitAgain) - before, "MB", "at most 1");
-    figure("city: pictures that they leave behind", (static_cast<double>(pictures::memory()) - pictures) / 1e6, "MB",
-           "0");
-    figure("city: listeners that they leave behind", NotificationCenter::board().listenerCount() - listeners, "", "0");
-    figure("city: timers that they leave behind", timers::count() - timersBefore, "", "0");
-    figure("city: locks on touches that they leave behind", touches::enabled() ? 0 : 1, "", "0");
+    figure("city: memory that a hundred visits leave behind", leastMemory(100, visitAgain) - before);
+    figure("city: pictures that they leave behind", (static_cast<double>(pictures::memory()) - pictures) / 1e6);
+    figure("city: listeners that they leave behind", NotificationCenter::board().listenerCount() - listeners);
+    figure("city: timers that they leave behind", timers::count() - timersBefore);
+    figure("city: locks on touches that they leave behind", touches::enabled() ? 0 : 1);
 }

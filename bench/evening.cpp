@@ -12,5 +12,5 @@ BENCH(evening) {
         if (const std::string wrong = blind.play(kTaps); !wrong.empty()) throw std::runtime_error(wrong);
         most = std::max(most, residentMemory());
     }
-    figure("evening: the most memory", most, "MB", "at most 350");
+    figure("evening: the most memory", most);
 }

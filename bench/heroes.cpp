@@ -35,9 +35,9 @@ BENCH(heroes) {
     play.enterAs(ownEverybody);
     hand::wait(4);
     hand::waitFor([] { return !core::working(); });  // the city has read the pictures ahead
-    figure("heroes: the first opening, with 40 heroes", open(), "ms", "at most 100");
+    figure("heroes: the first opening, with 40 heroes", open());
     hand::wait(1);
-    figure("heroes: draw calls of the list", stage::drawCalls(), "", "at most 60");
+    figure("heroes: draw calls of the list", stage::drawCalls());
 
     double slowest = 0;
     touches::begin({400, 100});
@@ -47,18 +47,15 @@ BENCH(heroes) {
         slowest = std::max(slowest, stage::drawTime() * 1000);
     }
     touches::end({400, 580});
-    figure("heroes: the slowest frame of scrolling", slowest, "ms", "at most 4");
+    figure("heroes: the slowest frame of scrolling", slowest);
 
     SceneM::close<UIRoleController>();
     hand::wait(0.1);
-    figure("heroes: another opening",
-           median(20,
-                  [] {
-                      const double time = open();
-                      SceneM::close<UIRoleController>();
-                      hand::wait(0.1);
-                      return time;
-                  }),
-           "ms", "at most 100");
+    figure("heroes: another opening", median(20, [] {
+               const double time = open();
+               SceneM::close<UIRoleController>();
+               hand::wait(0.1);
+               return time;
+           }));
     logs::setQuiet(false);
 }

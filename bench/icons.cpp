@@ -50,7 +50,7 @@ BENCH(icons) {
         return (workedTime() - begun) * 1000;
     };
     open();  // reads tables and pictures
-    figure("icons: a screen with 200 icons opens in", median(20, open), "ms", "at most 16");
-    figure("icons: its draw calls", stage::drawCalls(), "", "at most 60");
+    figure("icons: a screen with 200 icons opens in", median(20, open));
+    figure("icons: its draw calls", stage::drawCalls());
     stage::close();
 }

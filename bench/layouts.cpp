@@ -39,17 +39,17 @@ BENCH(layouts) {
         std::unique_ptr<Node> root = layout::read(path);
         return (workedTime() - begun) * 1000;
     };
-    figure("layouts: the first 300 widgets, with fonts and pictures", open(), "ms", "");
+    figure("layouts: the first 300 widgets, with fonts and pictures", open());
     files::write(path, screen(60, 1) + "\n");  // to be read anew
-    figure("layouts: a new file of 300 widgets", open(), "ms", "at most 5");
-    figure("layouts: 300 widgets once more", median(50, open), "ms", "");
+    figure("layouts: a new file of 300 widgets", open());
+    figure("layouts: 300 widgets once more", median(50, open));
 
     files::write(path, screen(66, 6));
     auto scene = std::make_unique<Scene>();
     scene->attach(layout::read(path));
     stage::replace(std::move(scene));
     stage::frame(1 / 60.0);
-    figure("layouts: draw calls of 500 pictures and 200 labels", stage::drawCalls(), "", "at most 60");
+    figure("layouts: draw calls of 500 pictures and 200 labels", stage::drawCalls());
     stage::close();
     files::remove(path);
 }

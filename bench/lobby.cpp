@@ -51,7 +51,7 @@ BENCH(lobby) {
         stage::frame(1 / 60.0);
         return (workedTime() - begun) * 1000;
     };
-    figure("lobby: a frame with a hundred walking players", median(200, frame), "ms", "at most 4");
-    figure("lobby: memory", residentMemory(), "MB", "");
-    figure("lobby: draw calls", stage::drawCalls(), "", "");
+    figure("lobby: a frame with a hundred walking players", median(200, frame));
+    figure("lobby: memory", residentMemory());
+    figure("lobby: draw calls", stage::drawCalls());
 }

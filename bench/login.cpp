@@ -54,18 +54,17 @@ BENCH(login) {
     Playground play;
     play.start();
     reachLogIn();
-    figure("log-in: from the start to a panel that can be used", clockTime() - begun, "s", "at most 1");
-    figure("log-in: work on a frame, the driver's threads included", frameWork(), "ms", "");
-    figure("log-in: its draw calls", stage::drawCalls(), "", "at most 60");
-    figure("log-in: memory of the client and the local world", residentMemory(), "MB", "at most 250");
+    figure("log-in: from the start to a panel that can be used", clockTime() - begun);
+    figure("log-in: work on a frame, the driver's threads included", frameWork());
+    figure("log-in: its draw calls", stage::drawCalls());
+    figure("log-in: memory of the client and the local world", residentMemory());
     begun = clockTime();
     enter();
-    figure("log-in: from there into the game", clockTime() - begun, "s", "at most 2");
+    figure("log-in: from there into the game", clockTime() - begun);
 
     const double before = leastMemory(kWarmUp, logInAgain);
     const int listeners = NotificationCenter::board().listenerCount();
-    figure(fmt::format("log-in: memory that {} more keep", times), leastMemory(times, logInAgain) - before, "MB",
-           "none");
-    figure("log-in: listeners that they leave", NotificationCenter::board().listenerCount() - listeners, "", "none");
+    figure("log-in: memory that many more keep", leastMemory(times, logInAgain) - before);
+    figure("log-in: listeners that they leave", NotificationCenter::board().listenerCount() - listeners);
     logs::setQuiet(false);
 }

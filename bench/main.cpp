@@ -27,8 +27,12 @@ int Bench::add(const char* name, void (*run)()) {
     return 0;
 }
 
-void figure(const std::string& what, double value, const std::string& unit, const std::string& goal) {
-    fmt::print("{:<58} {:>8.3f} {:<6} {}\n", what, value, unit, goal);
+void figure(std::string_view what, double value) {
+    const auto goal = std::find_if(goals().begin(), goals().end(), [&](const Goal& one) { return one.figure == what; });
+    if (goal == goals().end()) throw std::runtime_error(fmt::format("Goals.cpp has no row '{}'", what));
+    const bool missed = goal->most && value > *goal->most;
+    fmt::print("{:<60} {:>8.3f} {:<3}{}{}\n", what, value, goal->unit,
+               goal->most ? fmt::format(" at most {}", *goal->most) : "", missed ? "  MISSED" : "");
 }
 
 double workedTime() {

@@ -88,9 +88,8 @@ std::string bag(std::size_t bytes) {
 
 BENCH(network) {
     const Result small = run(bag(2000), 1, kMessages);
-    figure(
-        small.inOrder ? "messages of 2 KB, none lost or out of order" : "messages of 2 KB, SOME LOST OR OUT OF ORDER",
-        kMessages / small.seconds, "a second", "");
+    figure("network: messages of 2 KB a second", kMessages / small.seconds);
+    figure("network: lost or out of order", small.inOrder ? 0 : 1);
     const Result large = run(bag(500000), kLargeReplies, 1);
-    figure("a reply of 500 KB holds the main thread", large.longest * 1000, "ms", "less than 16");
+    figure("network: a reply of 500 KB holds the main thread", large.longest * 1000);
 }

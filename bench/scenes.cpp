@@ -18,9 +18,8 @@ BENCH(scenes) {
         stage::frame(1 / 60.0);
         return (workedTime() - begun) * 1000;
     };
-    figure("scenes: the first change, which reads the loading screen", change("one"), "ms", "");
+    figure("scenes: the first change, which reads the loading screen", change("one"));
     int next = 0;
-    figure("scenes: a change with nothing to load", median(100, [&] { return change(++next % 2 ? "two" : "one"); }),
-           "ms", "at most 50");
+    figure("scenes: a change with nothing to load", median(100, [&] { return change(++next % 2 ? "two" : "one"); }));
     stage::close();
 }

@@ -37,10 +37,10 @@ BENCH(shop) {
     Playground play;
     play.enterAsVeteran(45);
     hand::wait(2);  // while the city reads ahead what is opened soon
-    figure("shop: opens for the first time", openShop(), "ms", "at most 100");
-    figure("shop: again", median(9, openShop), "ms", "at most 100");
+    figure("shop: opens for the first time", openShop());
+    figure("shop: again", median(9, openShop));
     hand::tap("ShopMysteriousBar/shopSwitchBtn");
-    figure("shop: a shelf of the store, the first time", openShelf("Button_material"), "ms", "at most 100");
+    figure("shop: a shelf of the store, the first time", openShelf("Button_material"));
     SceneM::close<UIShopController>();
-    figure("shop: that of the arena opens for the first time", openArenaShop(), "ms", "at most 100");
+    figure("shop: that of the arena opens for the first time", openArenaShop());
 }

@@ -22,6 +22,6 @@ BENCH(smithy) {
     Playground play;
     play.enterAsVeteran(45);
     hand::wait(2);  // while the city reads ahead what is opened soon
-    figure("smithy: opens for the first time", openSmithy(), "ms", "at most 100");
-    figure("smithy: again", median(9, openSmithy), "ms", "at most 100");
+    figure("smithy: opens for the first time", openSmithy());
+    figure("smithy: again", median(9, openSmithy));
 }

@@ -47,10 +47,8 @@ BENCH(social) {
         }
     }
     std::sort(frames.begin(), frames.end());
-    figure("social: lines that the chat keeps of 10000", static_cast<double>(ChatM::getRecord(ChatM::kWorld).size()),
-           "", "50");
-    figure("social: a frame of the chat while lines come, our own work", frames[frames.size() / 2], "ms", "");
+    figure("social: lines that the chat keeps of 10000", static_cast<double>(ChatM::getRecord(ChatM::kWorld).size()));
+    figure("social: a frame of the chat while lines come, our own work", frames[frames.size() / 2]);
     // The machine itself holds up a frame now and then, always another one.
-    figure("social: the longest of a thousand such frames", frames[frames.size() - frames.size() / 1000], "ms",
-           "at most 4");
+    figure("social: the longest of a thousand such frames", frames[frames.size() - frames.size() / 1000]);
 }

@@ -103,10 +103,9 @@ BENCH(sprites) {
         return workedTime() - begun;
     });
     std::size_t next = 0;
-    figure("sprites: our time until the batches are handed over", median(kFrames, [&] { return ours[next++]; }) * 1000,
-           "ms", "at most 0.6");
-    figure("sprites: our frame, with the driver", whole * 1000, "ms", "");
-    figure("sprites: SFML's frame", other * 1000, "ms", "");
-    figure("sprites: our frame as a part of SFML's", whole / other, "", "at most 0.5");
+    figure("sprites: our time until the batches are handed over", median(kFrames, [&] { return ours[next++]; }) * 1000);
+    figure("sprites: our frame, with the driver", whole * 1000);
+    figure("sprites: SFML's frame", other * 1000);
+    figure("sprites: our frame as a part of SFML's", whole / other);
     stage::close();
 }

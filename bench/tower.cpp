@@ -23,16 +23,16 @@ BENCH(tower) {
     hand::wait(4);
     hand::waitFor([] { return !core::working(); });  // the city has read the pictures ahead
     localworld::neighbours(play.world);              // the server makes them once, and isn't measured here
-    figure("tower: the first opening, at the highest floor", open(), "ms", "at most 100");
+    figure("tower: the first opening, at the highest floor", open());
     hand::wait(2);
     const auto frame = [] {
         const double begun = workedTime();
         hand::wait();
         return (workedTime() - begun) * 1000;
     };
-    figure("tower: a frame", median(100, frame), "ms", "at most 2");
-    figure("tower: draw calls", stage::drawCalls(), "", "at most 60");
+    figure("tower: a frame", median(100, frame));
+    figure("tower: draw calls", stage::drawCalls());
     hand::tap("floor15/Press");
     hand::wait(1);
-    figure("tower: draw calls before a fight", stage::drawCalls(), "", "at most 60");
+    figure("tower: draw calls before a fight", stage::drawCalls());
 }

@@ -61,7 +61,13 @@ void BattleScene::prepare() {
             addFigure(HeroM::getAnimationName(kind));
             res::addToGroup(kScene, "sounds", HeroM::getAttackSound(kind));
             res::addToGroup(kScene, "sounds", HeroM::getDieSound(kind));
+            res::addToGroup(kScene, "textures", HeroM::getEnName(kind));  // his head on the dial
         }
+    for (const BattleRecord::Wave& wave : BattleM::record().waves)
+        for (const BattleRecord::Team* team : {&wave.own, &wave.foes})
+            for (const BattleRecord::Rune& rune : team->runes)
+                res::addToGroup(kScene, "textures", ResM::runeID2Name(rune.id));
+    for (const char* figure : {"rune_ball", "rage"}) res::addToGroup(kScene, "animations", figure);
     std::set<std::string> spirits;
     for (const BattleRecord::Wave& wave : BattleM::record().waves)
         for (const BattleRecord::Step& step : wave.steps)

@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int kSide = 2048;
-constexpr int kChannels = 2;           // both hold how much of a pixel a letter covers
 constexpr int kGap = 1;                // clear pixels around each letter, for when it is drawn between pixels
 constexpr std::size_t kMostPages = 3;  // more of them only while old texts stay on screen
 
@@ -27,7 +26,7 @@ struct Hash {
 /// Fills a texture row by row. Letters of about the same height share a row.
 class Page {
 public:
-    Page() : texture_(std::make_shared<Texture>(kSide, kSide, std::vector<std::uint8_t>(), kChannels)) {}
+    Page() : texture_(std::make_shared<Texture>(kSide, kSide, std::vector<std::uint8_t>(), 1)) {}
 
     const std::shared_ptr<Texture>& texture() const { return texture_; }
     bool held() const { return texture_.use_count() > 1; }
@@ -100,11 +99,10 @@ const Glyph& atlas::glyph(const Key& key) {
     if (shape.covered.empty() || width > kSide || height > kSide) return all.glyphs[key];
 
     static std::vector<std::uint8_t> pixels;
-    pixels.assign(static_cast<std::size_t>(width * height * kChannels), 0);
+    pixels.assign(static_cast<std::size_t>(width * height), 0);
     for (int line = 0; line < shape.height; ++line)
-        for (int column = 0; column < shape.width; ++column)
-            std::fill_n(pixels.begin() + ((line + kGap) * width + column + kGap) * kChannels, kChannels,
-                        shape.covered[static_cast<std::size_t>(line * shape.width + column)]);
+        std::copy_n(shape.covered.begin() + line * shape.width, shape.width,
+                    pixels.begin() + (line + kGap) * width + kGap);
     Page& page = roomFor(width, height, x, y);
     page.texture()->update(x, y, width, height, pixels.data());
 

@@ -79,7 +79,7 @@ public:
                      GL_STATIC_DRAW);
         glGenBuffers(1, &cornerBuffer_);
         white_ = std::make_shared<Texture>(3, 3, std::vector<std::uint8_t>(3 * 3 * 4, 255));
-        noLetters_ = std::make_shared<Texture>(2, 2, std::vector<std::uint8_t>(), 2);
+        noLetters_ = std::make_shared<Texture>(2, 2, std::vector<std::uint8_t>(), 1);
         return program(Plain, false).id != 0;
     }
 
@@ -281,8 +281,14 @@ private:
                            isSmall(up, picture.pixels.height / static_cast<float>(size));
              size *= 2)
             texture = &(*texture)->half();
-        if (texture != &picture.texture) held_.push_back(picture.texture);
+        if (texture != &picture.texture) hold(picture.texture);
         return *texture;
+    }
+
+    /// Keeps a texture until it is drawn.
+    void hold(const std::shared_ptr<Texture>& texture) {
+        texture->noteUse();
+        held_.push_back(texture);
     }
 
     /// True when so many pixels of a picture have to share much fewer of the window.
@@ -305,7 +311,7 @@ private:
         for (std::size_t i = 0; i < static_cast<std::size_t>(current_.used); ++i)
             if (current_.pictures[i] == texture.get()) return static_cast<std::uint8_t>(i);
         if (letters ? current_.letters != nullptr : current_.used == kMostPictures) closeBatch();
-        if (held_.empty() || held_.back() != texture) held_.push_back(texture);
+        if (held_.empty() || held_.back() != texture) hold(texture);
         if (letters) {
             current_.letters = texture.get();
             return kLetters;

@@ -42,7 +42,7 @@ Program shaders::make(Kind kind, bool marks) {
     if (mixes) {
         for (int i = 0; i < pictures(kind); ++i)
             fragment += fmt::format("if (effect.x < {}.5) c = texture2D(picture{}, from); else\n", i, i);
-        fragment += "c = texture2D(letters, from);\n";
+        fragment += "c = vec4(texture2D(letters, from).a);\n";
         fragment += "c = max(c, vec4(effect.y)); c = mix(c, vec4(c.a), effect.w) * tint;\n";
         fragment += "c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), effect.z);\n";
     } else {

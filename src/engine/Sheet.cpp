@@ -19,19 +19,23 @@ bool readNumbers(const Value& value, std::size_t count, float* into) {
 }
 
 bool readFrame(const Value& entry, const Png& png, Picture& frame) {
-    float at[4], full[2], offset[2] = {0, 0}, k = 1 / png.pixelsPerPoint;
+    float at[4], drawn[2], full[2], offset[2] = {0, 0}, k = 1 / png.pixelsPerPoint;
     if (!readNumbers(entry["at"], 4, at)) return false;
     if (at[0] < 0 || at[1] < 0 || at[2] <= 0 || at[3] <= 0) return false;
     if (at[0] + at[2] > static_cast<float>(png.width) || at[1] + at[3] > static_cast<float>(png.height)) return false;
-    full[0] = at[2];
-    full[1] = at[3];
+    // A soft picture has fewer pixels in the sheet than it is drawn with. All other numbers count the latter.
+    drawn[0] = at[2];
+    drawn[1] = at[3];
+    if (entry.has("drawn") && (!readNumbers(entry["drawn"], 2, drawn) || drawn[0] <= 0 || drawn[1] <= 0)) return false;
+    full[0] = drawn[0];
+    full[1] = drawn[1];
     if (entry.has("size") && (!readNumbers(entry["size"], 2, full) || full[0] <= 0 || full[1] <= 0)) return false;
     if (entry.has("offset") && !readNumbers(entry["offset"], 2, offset)) return false;
     if (entry.has("slice") && !readSlice(entry["slice"], png.pixelsPerPoint, frame)) return false;
     frame.pixels = {at[0], at[1], at[2], at[3]};
     frame.size = {full[0] * k, full[1] * k};
-    frame.offset = {offset[0] * k, (full[1] - offset[1] - at[3]) * k};
-    frame.drawn = {at[2] * k, at[3] * k};
+    frame.offset = {offset[0] * k, (full[1] - offset[1] - drawn[1]) * k};
+    frame.drawn = {drawn[0] * k, drawn[1] * k};
     return true;
 }
 

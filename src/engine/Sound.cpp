@@ -2,6 +2,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "engine/Stage.h"
 #include "engine/Tune.h"
 
 #include <SDL.h>
@@ -113,18 +114,37 @@ std::string fileOf(std::string_view path) {
     return file;
 }
 
+struct Samples {
+    std::unique_ptr<Mix_Chunk, FreeEffect> read;
+    std::string fault;  // why there are none
+};
+
+/// Reads the samples of a file. May run on any thread.
+Samples samplesOf(const std::string& file) {
+    static std::mutex reading;  // the library that reads them isn't made for several threads
+    const std::lock_guard lock(reading);
+    Samples samples{std::unique_ptr<Mix_Chunk, FreeEffect>(Mix_LoadWAV(file.c_str())), {}};
+    if (!samples.read) samples.fault = Mix_GetError();
+    return samples;
+}
+
+Effect* keepEffect(std::string_view path, Samples samples) {
+    State& all = state();
+    if (auto known = all.effects.find(path); known != all.effects.end()) return &known->second;
+    if (!samples.read) {
+        tellMissing(path, samples.fault.c_str());
+        return nullptr;
+    }
+    Effect& made = all.effects[std::string(path)];
+    made.samples = std::move(samples.read);
+    return &made;
+}
+
 Effect* effectAt(std::string_view path) {
     State& all = state();
     if (auto known = all.effects.find(path); known != all.effects.end()) return &known->second;
     std::string file = fileOf(path);
-    if (file.empty() || !ready()) return nullptr;
-    Effect effect;
-    effect.samples.reset(Mix_LoadWAV(file.c_str()));
-    if (!effect.samples) {
-        tellMissing(path, Mix_GetError());
-        return nullptr;
-    }
-    return &(all.effects[std::string(path)] = std::move(effect));
+    return file.empty() || !ready() ? nullptr : keepEffect(path, samplesOf(file));
 }
 
 std::shared_ptr<Tune> openTune(std::string_view path) {
@@ -258,8 +278,15 @@ float sound::effectVolume() {
     return state().effectVolume;
 }
 
-void sound::preload(std::string_view path) {
-    effectAt(path);
+void sound::preload(std::string_view path, Owner& owner, std::function<void()> done) {
+    const bool wanted = !path.empty() && !state().effects.count(path);
+    std::string name(path), file = wanted ? fileOf(path) : "";
+    if (file.empty() || !ready()) return stage::inBackground([] {}, owner, std::move(done));
+    auto samples = std::make_shared<Samples>();
+    stage::inBackground([samples, file] { *samples = samplesOf(file); }, owner, [samples, name, done = std::move(done)] {
+        keepEffect(name, std::move(*samples));
+        done();
+    });
 }
 
 void sound::forgetUnused() {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "base/Owner.h"
+
+#include <functional>
 #include <string_view>
 
 /// Plays one piece of music and any number of sounds at once. A missing file writes one error line and stays silent.
@@ -39,7 +42,8 @@ void setEffectVolume(float volume);
 float musicVolume();
 float effectVolume();
 
-void preload(std::string_view path);
+/// Reads a sound on another thread. `done` runs on the main thread, also when that fails.
+void preload(std::string_view path, Owner& owner, std::function<void()> done);
 void forget(std::string_view path);
 /// Frees the memory of all effects but those that are heard now.
 void forgetUnused();

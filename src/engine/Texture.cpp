@@ -14,7 +14,7 @@ namespace {
 std::atomic<std::size_t> all = 0;
 
 GLenum format(int channels) {
-    return channels == 2 ? GL_LUMINANCE_ALPHA : GL_RGBA;
+    return channels == 1 ? GL_ALPHA : GL_RGBA;
 }
 
 }  // namespace
@@ -54,12 +54,18 @@ void Texture::readPixels() {
 }
 
 void Texture::prepare() {
+    noteUse();
     if (!id_ && unread_.empty() && stage::isOpen()) upload();
 }
 
 unsigned Texture::id() {
     if (!id_) upload();
     return id_;
+}
+
+void Texture::noteUse() {
+    static std::uint64_t uses = 0;
+    lastUse_ = ++uses;
 }
 
 const std::shared_ptr<Texture>& Texture::half() {

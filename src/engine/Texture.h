@@ -10,8 +10,7 @@
 /// driver when they are first drawn, so textures can be made without a window.
 class Texture {
 public:
-    /// Takes pixels of 4 channels (red, green, blue, opacity) or of 2 (brightness, opacity), which are enough for
-    /// letters.
+    /// Takes pixels of 4 channels (red, green, blue, opacity) or of 1, the opacity, which is enough for letters.
     Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels = 4);
     /// Takes a picture file, whose pixels may still be unread.
     explicit Texture(Png png);
@@ -23,14 +22,18 @@ public:
     int height() const { return height_; }
     std::size_t bytes() const { return std::size_t(width_) * std::size_t(height_) * std::size_t(channels_); }
 
-    /// True when it holds letters, which have 2 channels.
-    bool hasLetters() const { return channels_ == 2; }
+    /// True when it holds letters, which have 1 channel.
+    bool hasLetters() const { return channels_ == 1; }
 
     /// Hands the pixels to the driver, if the stage is open and they have been read. Otherwise the frame that first
     /// draws them does so, and is late.
     void prepare();
     /// The driver's number for this texture. Call it only while something is drawn.
     unsigned id();
+    /// Is called when a frame shows the texture. Of two textures, the one with the smaller number was shown or read
+    /// longer ago.
+    void noteUse();
+    std::uint64_t lastUse() const { return lastUse_; }
     /// The same picture with half as many pixels to each side, for places where it is drawn at much less than its size.
     /// There the driver would skip pixels and give ragged lines. This texture must live until the other is drawn.
     const std::shared_ptr<Texture>& half();
@@ -49,6 +52,7 @@ private:
     std::vector<std::uint8_t> pixels_;
     std::string unread_;  // the file whose pixels are still to be read
     unsigned id_ = 0;
+    std::uint64_t lastUse_ = 0;
     std::shared_ptr<Texture> half_;
     Texture* whole_ = nullptr;  // the one that this is the half of
 };

@@ -7,6 +7,7 @@
 #include "engine/Stage.h"
 #include "engine/Texture.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -23,7 +24,6 @@ struct Shelf : Owner {
     std::map<std::string, std::string, std::less<>> sheetOf;  // frame names of sheets that were asked for
     std::set<std::string, std::less<>> told;                  // each failure gives one error line
     std::set<std::string, std::less<>> present;               // found, but not read yet
-    std::set<const Texture*> idle;                            // what nobody showed at the last call of keepWithin
     std::optional<Value> packed;
     std::string packedFolder;
     std::map<std::string, std::vector<std::pair<Handle, Loaded>>> loading;
@@ -159,6 +159,20 @@ void answerLater(Owner& owner, Loaded done, bool loaded) {
     });
 }
 
+/// Reads a picture's own file, whose path is its name.
+void loadFile(const std::string& name, Owner& owner, Loaded done) {
+    const std::string file = files::find(name);
+    using Result = std::pair<Png, std::optional<Value>>;
+    loadOnce(
+        name, owner, std::move(done),
+        [file] {
+            Result read;
+            read.first = readPicture(file, read.second);
+            return read;
+        },
+        [name](Result read) { return keepPicture(name, std::move(read.first), read.second); });
+}
+
 }  // namespace
 
 Picture pictures::find(std::string_view name) {
@@ -226,16 +240,13 @@ void pictures::load(std::string_view path, Owner& owner, std::function<void(bool
             packed, owner, std::move(done), [file] { return Sheet::read(file); },
             [packed](Sheet sheet) { return keepSheet(packed, std::move(sheet)); });
     }
-    std::string file = files::find(path);
-    using Result = std::pair<Png, std::optional<Value>>;
-    loadOnce(
-        name, owner, std::move(done),
-        [file] {
-            Result read;
-            read.first = readPicture(file, read.second);
-            return read;
-        },
-        [name](Result read) { return keepPicture(name, std::move(read.first), read.second); });
+    loadFile(name, owner, std::move(done));
+}
+
+void pictures::loadAlone(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
+    const bool known = shelf().files.count(path) || shelf().sheets.count(packedIn(path));
+    if (known || !files::exists(path)) return load(path, owner, std::move(done));
+    loadFile(std::string(path), owner, std::move(done));
 }
 
 void pictures::loadSheet(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
@@ -295,13 +306,17 @@ void pictures::forgetUnused() {
 }
 
 void pictures::keepWithin(std::size_t bytes) {
-    std::set<const Texture*> unused = unusedTextures(), old;
-    if (memory() > bytes)
-        std::set_intersection(unused.begin(), unused.end(), shelf().idle.begin(), shelf().idle.end(),
-                              std::inserter(old, old.end()));
+    const std::set<const Texture*> unused = unusedTextures();
+    std::vector<const Texture*> oldestFirst(unused.begin(), unused.end());
+    std::sort(oldestFirst.begin(), oldestFirst.end(),
+              [](const Texture* a, const Texture* b) { return a->lastUse() < b->lastUse(); });
+    std::set<const Texture*> old;
+    std::size_t kept = memory();
+    for (auto next = oldestFirst.begin(); next != oldestFirst.end() && kept > bytes; ++next) {
+        kept -= std::min(kept, (*next)->bytes());
+        old.insert(*next);
+    }
     drop(old);
-    for (const Texture* gone : old) unused.erase(gone);
-    shelf().idle = std::move(unused);
 }
 
 std::size_t pictures::memory() {

@@ -166,7 +166,7 @@ TEST_F(Pictures, AreFoundAgainAfterTheyHadToMakeRoom) {
     pictures::keepWithin(before + 4 * 4 * 4);
     EXPECT_GT(pictures::memory(), before) << "there is room enough";
     pictures::keepWithin(before);
-    EXPECT_EQ(pictures::memory(), before) << "nobody has shown it for two calls";
+    EXPECT_EQ(pictures::memory(), before) << "nobody shows it";
     EXPECT_TRUE(pictures::get("#x"));
 }
 

@@ -106,10 +106,10 @@ void Audio::setSoundsVolume(float volume) {
     sound::setEffectVolume(volume);
 }
 
-void Audio::preloadSound(std::string_view name) {
+void Audio::preloadSound(std::string_view name, Owner& owner, std::function<void()> done) {
     std::string path = pathOf(name);
     if (config::DEBUG > 1) echoInfo("preload {}", path);
-    if (!path.empty()) sound::preload(path);
+    sound::preload(path, owner, std::move(done));
 }
 
 void Audio::unloadSound(std::string_view name) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "base/Owner.h"
+
+#include <functional>
 #include <string_view>
 
 /// Plays music and sounds, if the player's settings allow it. A sound is named by its resource key ("SFX_002") or path.
@@ -32,7 +35,8 @@ void pauseAllSounds();
 void resumeAllSounds();
 float getSoundsVolume();
 void setSoundsVolume(float volume);
-void preloadSound(std::string_view name);
+/// Reads a sound in the background, and then calls `done`.
+void preloadSound(std::string_view name, Owner& owner, std::function<void()> done = [] {});
 void unloadSound(std::string_view name);
 
 }  // namespace Audio

@@ -115,8 +115,7 @@ void LoadingController::load(const Entry& entry) {
     if (entry.kind == "textures") return pictures::load(entry.path, *this, done);
     if (entry.kind == "atlas") return pictures::loadSheet(entry.path, *this, done);
     if (entry.kind != "sounds") return skeletons::load(entry.path, *this, done);
-    Audio::preloadSound(entry.path);
-    timers::after(*this, 0, [this] { loaded(); });
+    Audio::preloadSound(entry.path, *this, [this] { loaded(); });
 }
 
 void LoadingController::loaded() {

@@ -17,6 +17,10 @@ constexpr const char* kTable = "res/asset/res.json";
 struct State {
     Value table;
     std::set<std::string, std::less<>> seen;  // the shared pictures that the scene has asked for
+    struct Added {
+        std::string group, kind, key;
+    };
+    std::vector<Added> added;  // what only the next visit of a scene needs
 };
 State state;
 
@@ -60,6 +64,14 @@ std::string scenePath(std::string_view kind, std::string_view key, std::string_v
     return path.text();
 }
 
+/// Gives the path of a key among the shared things, or among those of any group.
+Value pathAnywhere(std::string_view kind, std::string_view key) {
+    if (const Value& path = table()[kind][key]; path.isText()) return path;
+    for (auto& [group, kinds] : table().entries())
+        if (const Value& path = kinds[kind][key]; path.isText()) return path;
+    return {};
+}
+
 void putInGroup(std::string_view group, std::string_view kind, std::string_view key, const Value& path) {
     Value kinds = table()[group];
     Value entries = kinds[kind];
@@ -75,6 +87,7 @@ void res::load() {
     auto read = text ? Value::parse(*text) : std::nullopt;
     if (!read) echoError("the resource table is {}: {}", text ? "broken" : "missing", kTable);
     state.table = read ? *read : Value::object({});
+    state.added.clear();
 }
 
 std::string res::texture(std::string_view key) {
@@ -114,9 +127,18 @@ const Value& res::group(std::string_view name) {
 }
 
 void res::addToGroup(std::string_view group, std::string_view kind, std::string_view key) {
-    const Value path = table()[kind][key];
-    if (!path.isText()) return;
+    const Value path = pathAnywhere(kind, key);
+    if (!path.isText() || table()[group][kind].has(key)) return;
     putInGroup(group, kind, key, path);
+    state.added.push_back({std::string(group), std::string(kind), std::string(key)});
+}
+
+void res::forgetAdded(std::string_view group) {
+    std::erase_if(state.added, [&](const State::Added& one) {
+        if (one.group != group) return false;
+        putInGroup(group, one.kind, one.key, {});
+        return true;
+    });
 }
 
 void res::addPathToGroup(std::string_view group, std::string_view kind, std::string_view path) {

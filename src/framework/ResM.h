@@ -34,6 +34,8 @@ const Value& group(std::string_view name);
 /// Adds something to what a scene loads, when only the player or the fight decides that it is needed. The function that
 /// `SceneM::setSceneParams` takes is the place to call this. A key that the table lacks adds nothing.
 void addToGroup(std::string_view group, std::string_view kind, std::string_view key);
+/// Takes back what `addToGroup` has added. Otherwise each fight would also load the fighters of all fights before it.
+void forgetAdded(std::string_view group);
 /// Adds a file to what a scene loads, by its path.
 void addPathToGroup(std::string_view group, std::string_view kind, std::string_view path);
 

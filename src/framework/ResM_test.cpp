@@ -68,4 +68,10 @@ TEST_F(ResMTest, ScenesLearnWhatElseTheyNeed) {
     EXPECT_EQ(ResM::getSceneSoundPath("a", "bossScene"), "a.ogg");
     EXPECT_EQ(ResM::getSceneAnimPath("bull", "bossScene"), "bull");
     EXPECT_EQ(ResM::getSceneTexturePath("bull", "bossScene"), "");
+
+    // The next visit needs others. What the table itself has stays.
+    res::addToGroup("bossScene", "sounds", "a");
+    res::forgetAdded("bossScene");
+    EXPECT_EQ(ResM::getSceneAnimPath("bull", "bossScene"), "");
+    EXPECT_EQ(ResM::getSceneSoundPath("a", "bossScene"), "a.ogg");
 }

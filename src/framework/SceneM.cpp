@@ -37,8 +37,8 @@ struct State {
 State& state = *new State();  // never freed, because touch locks that end with the program still come here
 
 // So many bytes of pictures may stay in memory for the next time that their screen is opened.
-constexpr std::size_t kMostPictures = 256'000'000;
-constexpr double kLastDrawn = 0.1;  // seconds until nothing of a closed screen is drawn any more
+constexpr std::size_t kMostPictures = 190'000'000;
+constexpr double kLastDrawn = 0.1;  // seconds until nothing of a closed screen is drawn any more, and a new one is
 // The main city shows these screens at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
 
@@ -47,6 +47,11 @@ void applyTouches() {
     const bool on = state.dispatching && state.locks.empty();
     if (on != touches::enabled()) echoInfo("touches {}", on ? "on" : "off");
     touches::setEnabled(on);
+}
+
+/// Forgets pictures when another screen has opened or closed.
+void makeRoom() {
+    if (state.curScene) timers::after(*state.curScene, kLastDrawn, [] { pictures::keepWithin(kMostPictures); });
 }
 
 /// Lets a screen take the touches that begin beside its widgets, also outside the design.
@@ -80,6 +85,7 @@ void SceneM::run(std::string_view scene) {
         echoError("error scene!!!! {}", scene);
         return;
     }
+    res::forgetAdded(scene);
     if (found->second.prepare) found->second.prepare();
     auto loading = std::make_unique<Scene>();
     loading->setName("loadingScene");
@@ -202,6 +208,7 @@ Node& SceneM::addCCSUI(std::string_view layout, std::string_view name, Opening o
     state.uiLayers[std::string(name)] = *layer;
     state.currCCSUIName = name;
     state.curScene->attach(std::move(layer));
+    makeRoom();
     return root;
 }
 
@@ -227,7 +234,7 @@ void SceneM::destroyCCSUI(std::string_view name) {
     state.uiLayers.erase(found);
     if (!layer) return;
     layer->remove();
-    if (state.curScene) timers::after(*state.curScene, kLastDrawn, [] { pictures::keepWithin(kMostPictures); });
+    makeRoom();
 }
 
 void SceneM::destroyAllCCSUI() {

@@ -4,7 +4,6 @@
 #include "catalogue/ItemM.h"
 #include "engine/Skeleton.h"
 #include "engine/Textures.h"
-#include "engine/Timers.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 
@@ -19,16 +18,16 @@ constexpr const char* kPictures[] = {
 constexpr const char *kFigures[] = {"magicdoor", "confetti", "strongflash"},
                      *kSounds[] = {"SFX_015", "SFX_029", "SFX_068"};
 
+/// The owner keeps the picture. Otherwise it could be forgotten before it is shown, because nothing shows it yet.
 void loadPicture(Owner& owner, const std::string& path) {
-    if (!path.empty()) pictures::load(path, owner, [](bool) {});
+    if (path.empty()) return;
+    pictures::loadAlone(path, owner, [&owner, path](bool) { owner.own([kept = pictures::find(path)] {}); });
 }
 
 }  // namespace
 
 void preloadReveal(Owner& owner) {
-    // Sounds are read on this thread, so each has a moment of its own.
-    double moment = 0.3;
-    for (const char* key : kSounds) timers::after(owner, moment += 0.1, [key] { Audio::preloadSound(key); });
+    for (const char* key : kSounds) Audio::preloadSound(key, owner);
     for (const char* key : kPictures) loadPicture(owner, res::common(key));
     for (const char* name : kFigures) skeletons::load(res::of("common", "animations", name), owner, [](bool) {});
 }
@@ -41,5 +40,6 @@ void preloadGift(Owner& owner, const RewardEntry& gift) {
     loadPicture(owner, res::texture(ResM::getPname(HeroM::getDB(id)["SoulIcon"])));
     if (gift.kind != RewardEntry::Hero) return;
     loadPicture(owner, res::texture(HeroM::getEnName(id)));
+    if (const std::string tune = HeroM::getHeroStartUpSoundDB(id); !tune.empty()) Audio::preloadSound(tune, owner);
     skeletons::load(res::animation(HeroM::getAnimationName(id)), owner, [](bool) {});
 }

@@ -38,7 +38,8 @@ void ask(Behavior& screen, const std::string& question, int request) {
 void UITowerController::readAhead(Owner& scene) {
     const auto read = [&scene](const std::string& picture) { pictures::load(picture, scene, [](bool) {}); };
     for (const char* key : {"tower_sky", "tower_stars", "tower_sun", "tower_clouds", "tower_home", "tower_bank",
-                            "tower_wind", "tower_near", "tower_foot", "tower_top", "tower_hint", "tower_body_box1"})
+                            "tower_wind", "tower_near", "tower_foot", "tower_top", "tower_hint", "tower_body_box1",
+                            "tower_sunshine", "comm_board_own", "comm_board_rival", "comm_seat_empty", "comm_win_cn"})
         read(res::picture(key));
     for (int floor = 1; floor <= TowerFloors::kHeads; ++floor) read(TowerFloors::headOf(TowerFloors::kAsleep, floor));
 }

@@ -5,6 +5,8 @@ import json
 import struct
 
 DENSITY = 2          # pixels a point of everything that says nothing else
+UNSEEN = 3           # so much a colour may differ, of 255, before somebody could see it
+LARGE = 60000        # pixels; of a larger picture that flashes past, three quarters of them to each side are enough
 
 
 def drawn(svg):
@@ -77,29 +79,50 @@ def stack(sizes, room, gap):
     return places, (room, max(y for _, y, _ in ground))
 
 
-def framed(picture):
+def framed(picture, line=1):
     """The box of what is drawn in a picture, and a clear line round it, without which its edges would be jagged where the game turns
     it. The line may lie beyond the picture, but not at a side that is drawn from end to end: something else may join on there."""
-    left, top, right, low = picture.getbbox() or (0, 0, *picture.size)
+    if not picture.getbbox():       # nothing is drawn; other pictures hang on it
+        return 0, 0, 1, 1
+    left, top, right, low = picture.getbbox()
     drawn = picture.getchannel("A")
 
     def clear(side, inside):
-        return inside or drawn.crop(side).getextrema()[0] == 0
+        return line * (inside or drawn.crop(side).getextrema()[0] == 0)
     return (left - clear((left, top, left + 1, low), left > 0), top - clear((left, top, right, top + 1), top > 0),
             right + clear((right - 1, top, right, low), right < picture.width),
             low + clear((left, low - 1, right, low), low < picture.height))
 
 
-def save_sheet(pictures, path, slices, density=DENSITY):
-    """Packs {name: picture} into path.png and path.plist; what has a slice keeps its empty border, so that both fit together."""
+def thrifty(picture, fleeting):
+    """The picture with as few pixels as it needs to look the same: soft light needs hardly any. What is fleeting is only seen while
+    it moves."""
+    from PIL import Image, ImageChops
+    whole = picture.convert("RGBa")                 # as the game draws it
+    for part in (4, 2):
+        small = whole.resize([-(-side // part) for side in picture.size], Image.BOX)
+        if max(most for _, most in ImageChops.difference(small.resize(picture.size, Image.BILINEAR), whole).getextrema()) <= UNSEEN:
+            return small.convert("RGBA")
+    if not fleeting or picture.width * picture.height < LARGE:
+        return picture
+    return whole.resize([-(-side * 3 // 4) for side in picture.size], Image.HAMMING).convert("RGBA")
+
+
+def save_sheet(pictures, path, slices, density=DENSITY, light=False, fleeting=False):
+    """Packs {name: picture} into path.png and path.plist; what has a slice keeps its empty border, so that both fit together. What is
+    light may have fewer pixels in the sheet than it is drawn with."""
     from PIL import Image
     names = list(pictures)
-    boxes = [(0, 0, *pictures[name].size) if name in slices else framed(pictures[name]) for name in names]
-    places, size = pack([(x1 - x0, y1 - y0) for x0, y0, x1, y1 in boxes])
+    boxes = [(0, 0, *pictures[name].size) if name in slices else framed(pictures[name], 2 if light else 1) for name in names]
+    parts = [pictures[name].crop(box) for name, box in zip(names, boxes)]
+    kept = [thrifty(part, fleeting) if light and name not in slices else part for name, part in zip(names, parts)]
+    places, size = pack([part.size for part in kept])
     sheet, frames = Image.new("RGBA", size), {}
-    for name, box, (x, y) in zip(names, boxes, places):
-        sheet.paste(pictures[name].crop(box), (x, y))
-        frames[name] = {"at": [x, y, box[2] - box[0], box[3] - box[1]], "size": list(pictures[name].size), "offset": list(box[:2])}
+    for name, box, part, small, place in zip(names, boxes, parts, kept, places):
+        sheet.paste(small, place)
+        frames[name] = {"at": [*place, *small.size], "size": list(pictures[name].size), "offset": list(box[:2])}
+        if small.size != part.size:
+            frames[name]["drawn"] = list(part.size)
         if name in slices:
             frames[name]["slice"] = slices[name]
     save(sheet, path.with_suffix(".png"), density)

@@ -36,7 +36,7 @@ class Parts:
 
     def __init__(self, path, parts, faces):
         self.path, self.parts, self.faces = path, parts, faces
-        self.digest = works.digest(*parts, *parts.values(), *faces, *faces.values())
+        self.digest = works.digest("light", *parts, *parts.values(), *faces, *faces.values())
 
     def files(self):
         return [self.path + ".plist", self.path + ".png"]
@@ -45,7 +45,7 @@ class Parts:
         pictures = {name: canvas.image(svg) for name, svg in self.parts.items()}
         for name, svg in self.faces.items():
             pictures[name] = canvas.changed(pictures["head.png"], canvas.image(svg))
-        canvas.save_sheet(pictures, root / (self.path + ".plist"), {})
+        canvas.save_sheet(pictures, root / (self.path + ".plist"), {}, light=True, fleeting=True)
 
 
 # ---------------------------------------------------------------- skeletons

@@ -298,7 +298,7 @@ def effect(row, folder):
     return light(row, row.first(), folder)
 
 
-def light(row, name, folder):
+def light(row, name, folder, fleeting=False):
     """The files of an effect of that name, whose pictures and movements stand below the row."""
     box = row.number("box", FRAME)
     unit = unit_of(name) if folder.endswith("effects") else 1
@@ -314,4 +314,4 @@ def light(row, name, folder):
     for language in languages:
         path = "%s/%s" % (folder, name[:-2] + language if len(languages) > 1 else name)
         yield works.Text(path + ".xml", movements.written(about))
-        yield works.Sheet(path, [picture(inner, inner.pairs(), unit, box, language) for inner in drawn])
+        yield works.Sheet(path, [picture(inner, inner.pairs(), unit, box, language) for inner in drawn], True, fleeting)

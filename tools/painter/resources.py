@@ -4,6 +4,7 @@ res.json maps each key (a file's name without its ending) to its path, by kind, 
 packed.json tells for a picture's path which sheet holds it too; its frame there is called by the path.
 """
 import json
+import math
 import os.path
 import pathlib
 
@@ -14,6 +15,8 @@ KINDS = {"textures": (".png",), "atlas": (".plist", ".json"), "json": (".json",)
          "fonts": (".ttf", ".otf", ".fnt"), "animations": (".xml",), "effects": (".xml",)}
 LARGEST_PACKED = 170000      # pixels of one picture
 FULL_SHEET = 3200000         # pixels of all pictures in one sheet
+FEW_WORDS = 300000           # pixels; rooms whose pictures of a language have fewer share one sheet for them
+SMALL_SHEET = 300000         # a sheet with more pixels takes no pictures of another folder, if a room needs several sheets
 
 
 def entry(path):
@@ -53,15 +56,18 @@ def packs(root, rooms):
             ending = pathlib.PurePosixPath(path).stem.rpartition("_")[2]
             groups.setdefault("%s-%s" % (room, ending) if ending in LANGUAGES else room, []).append(path)
     found = {}
+    for room in [room for room in groups if room.rpartition("-")[2] in LANGUAGES]:
+        if sum(math.prod(canvas.size_of(root / path)[:2]) for path in groups[room] if packable(root, path)) < FEW_WORDS:
+            groups.setdefault("words-" + room.rpartition("-")[2], []).extend(groups.pop(room))
     for room, paths in sorted(groups.items()):
-        area, count = FULL_SHEET, 0
-        for path in sorted(paths, key=os.path.dirname):
-            if not packable(root, path):
-                continue
-            width, height, _ = canvas.size_of(root / path)
-            if area + width * height > FULL_SHEET:
+        pixels = {path: math.prod(canvas.size_of(root / path)[:2]) for path in sorted(paths, key=os.path.dirname) if packable(root, path)}
+        many = sum(pixels.values()) > FULL_SHEET
+        area, count, folder = FULL_SHEET, 0, None
+        for path, size in pixels.items():
+            apart = many and area > SMALL_SHEET and folder != os.path.dirname(path)
+            if apart or area + size > FULL_SHEET:
                 area, count = 0, count + 1
-            area += width * height
+            area, folder = area + size, os.path.dirname(path)
             found.setdefault("packs/%s-%d" % (room, count), []).append(path)
     return found
 

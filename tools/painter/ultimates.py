@@ -236,4 +236,4 @@ def ultimate(row, folder):
     yield works.Text("animations/%s_ultimate.xml" % key, movements.written({"figure": key + ".xml", "movements": moves}))
     yield works.Text("ultimates/%s.json" % key, json.dumps(
         {"movement": name, "still": score.still(), "shown": score.shown, "events": score.events, "lights": score.lights}, indent=1) + "\n")
-    yield from effects.light(row, score.effect, "effects")
+    yield from effects.light(row, score.effect, "effects", fleeting=True)

@@ -76,11 +76,12 @@ class Picture:
 
 
 class Sheet:
-    """Many pictures in one PNG with its list of frames; their paths are the frames' names."""
+    """Many pictures in one PNG with its list of frames; their paths are the frames' names. Of light and of what is fleeting, the
+    sheet has no more pixels than somebody can see."""
 
-    def __init__(self, path, pictures):
-        self.path, self.pictures = path, list(pictures)
-        self.digest = digest(*(p.path + p.digest for p in self.pictures))
+    def __init__(self, path, pictures, light=False, fleeting=False):
+        self.path, self.pictures, self.thrift = path, list(pictures), {"light": light, "fleeting": fleeting}
+        self.digest = digest(*(p.path + p.digest for p in self.pictures), str(self.thrift))
 
     def files(self):
         return [self.path + ".plist", self.path + ".png"]
@@ -88,7 +89,7 @@ class Sheet:
     def write(self, root):
         pictures = {p.path: canvas.image(p.svg) for p in self.pictures}
         slices = {p.path: p.slice for p in self.pictures if p.slice}
-        canvas.save_sheet(pictures, root / (self.path + ".plist"), slices, self.pictures[0].density)
+        canvas.save_sheet(pictures, root / (self.path + ".plist"), slices, self.pictures[0].density, **self.thrift)
 
 
 # ---------------------------------------------------------------- pictures and sheets
