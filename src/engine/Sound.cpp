@@ -283,10 +283,11 @@ void sound::preload(std::string_view path, Owner& owner, std::function<void()> d
     std::string name(path), file = wanted ? fileOf(path) : "";
     if (file.empty() || !ready()) return stage::inBackground([] {}, owner, std::move(done));
     auto samples = std::make_shared<Samples>();
-    stage::inBackground([samples, file] { *samples = samplesOf(file); }, owner, [samples, name, done = std::move(done)] {
-        keepEffect(name, std::move(*samples));
-        done();
-    });
+    stage::inBackground([samples, file] { *samples = samplesOf(file); }, owner,
+                        [samples, name, done = std::move(done)] {
+                            keepEffect(name, std::move(*samples));
+                            done();
+                        });
 }
 
 void sound::forgetUnused() {

@@ -36,7 +36,8 @@ void resumeAllSounds();
 float getSoundsVolume();
 void setSoundsVolume(float volume);
 /// Reads a sound in the background, and then calls `done`.
-void preloadSound(std::string_view name, Owner& owner, std::function<void()> done = [] {});
+void preloadSound(
+    std::string_view name, Owner& owner, std::function<void()> done = [] {});
 void unloadSound(std::string_view name);
 
 }  // namespace Audio
