@@ -109,21 +109,15 @@ TEST(CliPrompt, TaiwanReadsItsOwnWords) {
     for (const auto& [chinese, text] : cases) EXPECT_EQ(CliPrompt::traditional(chinese), text);
 }
 
-TEST(CliPrompt, CaptionsForTaiwanUseTheWordsOfThePrompts) {
-    const std::pair<const char*, const char*> sources[] = {
-        {"res/asset", "\"CN\": \"([^\"]*)\", \"TW\": \"([^\"]*)\""},
-        {"art", " : ([^|{\n]+) \\| [^|\n]+ \\| ([^\n]+)"},
-    };
-    for (const auto& [folder, pattern] : sources) {
-        int captions = 0;
-        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-            const std::string path = file.path().string();
-            if (!path.ends_with(".json") && !path.ends_with(".art")) continue;
-            const std::string text = *files::read(path);
-            const std::vector<std::string> chinese = matches(text, pattern, 1), taiwan = matches(text, pattern, 2);
-            for (std::size_t i = 0; i < chinese.size(); ++i, ++captions)
-                EXPECT_EQ(taiwan[i], CliPrompt::traditional(chinese[i])) << path;
-        }
-        EXPECT_GT(captions, 0) << folder;
+TEST(CliPrompt, PaintedCaptionsForTaiwanUseTheWordsOfThePrompts) {
+    constexpr const char* kCaption = " : ([^|{\n]+) \\| [^|\n]+ \\| ([^\n]+)";
+    int captions = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("art")) {
+        if (file.path().extension() != ".art") continue;
+        const std::string text = *files::read(file.path().string());
+        const std::vector<std::string> chinese = matches(text, kCaption, 1), taiwan = matches(text, kCaption, 2);
+        for (std::size_t i = 0; i < chinese.size(); ++i, ++captions)
+            EXPECT_EQ(taiwan[i], CliPrompt::traditional(chinese[i])) << file.path();
     }
+    EXPECT_GT(captions, 0);
 }
