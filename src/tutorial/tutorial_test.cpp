@@ -275,14 +275,14 @@ TEST(Tutorial, TheFirstNameIsFreeEvenWhenItsAnswerGotLost) {
         hand::tap(kBeside);
         BlindPlayer::rest();
     }
-    const int gems = player["Gold"].integer();
+    const int diamonds = player["Gold"].integer();
     const std::string name = hand::read("UIGGCreateName/NameBox");
     ASSERT_TRUE(play.loseAnswerTo("UIGGCreateName/OkBtn"));
     EXPECT_FALSE(hand::see("UIGGCreateName"));
     EXPECT_EQ(player["DispName"].text(), name);
     EXPECT_EQ(PlayerM::getName(), name);
-    EXPECT_EQ(player["Gold"].integer(), gems);
-    EXPECT_EQ(PlayerM::getGold(), gems);
+    EXPECT_EQ(player["Gold"].integer(), diamonds);
+    EXPECT_EQ(PlayerM::getGold(), diamonds);
 }
 
 TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
