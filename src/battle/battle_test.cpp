@@ -495,8 +495,8 @@ TEST(Battle, TheTeamStandsOnItsPlacesAlsoInTheNextWave) {
 TEST(Battle, AfterHisUltimateEverybodyStandsInHisOwnRow) {
     Playground play;
     play.enterAsVeteran(30);
-    const std::vector<int> heroes{7,
-                                  33};  // one rushes through the foes and off the screen, the other dives from the sky
+    // One rushes through the foes and off the screen, the other dives from the sky.
+    const std::vector<int> heroes{7, 33};
     const int last = static_cast<int>(heroes.size());
     Value steps = Value::list();
     for (int place = 1; place <= last; ++place) {
