@@ -384,7 +384,8 @@ TEST(Battle, EverybodyWhoShootsHasSomethingToThrow) {
     Playground play;
     for (const Value& row : DB::getTable("heroprop")) {
         const std::string figure = row["Name_EN"].text();
-        if (row["AttackType"].integer() == 1) EXPECT_TRUE(res::has("effects", "blow_" + figure)) << figure;
+        if (row["AttackType"].integer() == 1)
+            EXPECT_TRUE(res::has("effects", "blow_" + figure)) << figure << " needs it in art/blows.art";
     }
 }
 

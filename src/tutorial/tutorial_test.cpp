@@ -58,6 +58,7 @@ public:
         const Guide* guide = GuideRun::running();
         std::set<int> lost;
         for (int deeds = 0; guide && GuideRun::running() == guide && deeds < kPatience; ++deeds) {
+            lastHint_ = guide->shown().Name;
             const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
             const bool cut = badLine && arrow && arrow->window() && lost.insert(guide->Idx).second;
             if (cut)
@@ -75,7 +76,11 @@ public:
         std::vector<int> led;
         for (; const Guide* guide = GuideRun::running(); comeBackToTheCity()) {
             if (guide->leftOut > 0) wentOnInside.push_back(guide->Step);
-            if (!follow()) break;
+            if (!follow()) {
+                ADD_FAILURE() << "guide " << guide->Step << " ended at its hint \"" << lastHint_
+                              << "\". An arrow needs a place, and a screen that reports it";
+                break;
+            }
             led.push_back(guide->Step);
         }
         return led;
@@ -119,6 +124,7 @@ private:
     }
 
     BlindPlayer playing_;
+    std::string lastHint_;
 };
 
 std::map<int, int>& placesOf(Account& player) {
