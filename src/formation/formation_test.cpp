@@ -91,6 +91,22 @@ TEST_F(FormationTest, ADraggedHeroMovesOrSwapsAndOnlyAChangeIsSaved) {
     EXPECT_EQ(asked(msgid_P_EMBATTLE_REQ).size(), 0u);
 }
 
+TEST_F(FormationTest, AHeroIsHeldAndDroppedByTheDiscUnderHisFeetToo) {
+    enter(30);
+    const int hero = places().at(1);
+    open();
+    const auto disc = [](int place) {  // its near half, in front of which the next hero's head is close
+        return hand::see(fmt::format("placeCellPanel{}", place))->worldPosition() - Vec2{0, 12};
+    };
+    for (int place = 1; place < 6; ++place) {
+        hand::drag(disc(place), disc(place + 1));
+        hand::wait(0.5);
+    }
+    hand::tap("UIEmbattle/BackBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(places().at(6), hero);
+}
+
 TEST_F(FormationTest, LockedRuneButtonsSayWhenTheyOpen) {
     enter(10);
     open();

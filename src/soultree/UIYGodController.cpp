@@ -124,7 +124,8 @@ void UIYGodController::refreshRefresh() {
     get("Button_Match").setVisible(matches);
     get("Button_Refresh").setVisible(!matches);
     // The golden button is the next step: foes have to be found before they can be fought.
-    makeGolden(get<Button>("Button_Challenge"), !matches);
+    makeGolden(get<Button>("Button_Refresh"), tree.MIdx <= 0);
+    makeGolden(get<Button>("Button_Challenge"), !matches && tree.MIdx > 0);
     get<Label>("Cost").setText(YGodM::getFightCost());
     updateCD();
 }
