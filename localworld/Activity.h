@@ -21,8 +21,8 @@ struct ItemState {
 ///
 ///     ACTIVITY(Activity::LevelUp, levelReward) {
 ///         if (claims(player, item) > 0) return {ItemState::Claimed};
-///         return {player["Level"].integer() < item["FinishCond"].integer() ? ItemState::NotYet :
-///         ItemState::Claimable};
+///         const bool reached = player["Level"].integer() >= item["FinishCond"].integer();
+///         return {reached ? ItemState::Claimable : ItemState::NotYet};
 ///     }
 using StateOf = ItemState (*)(Player& player, const Value& item);
 int addActivity(Activity activity, StateOf stateOf);

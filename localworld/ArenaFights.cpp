@@ -77,7 +77,7 @@ int hinders(const Player& player) {
     return arenaFightsLeft(player) > 0 ? 0 : errcode::chal_use_out;
 }
 
-/// The rival whom a request names, as he was offered to the player: his rank then; 0 when he wasn't.
+/// The rank that a rival had when he was offered to the player; 0 when he wasn't offered.
 int offeredRank(const Player& player, int rival) {
     for (const Value& offer : player["ArenaRivals"].items())
         if (offer["ID"].integer() == rival) return offer["Rank"].integer();

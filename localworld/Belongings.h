@@ -39,8 +39,8 @@ struct Belongings {
     std::map<int, int> souls;    // counts by hero id
     std::map<int, int> bag;      // counts by item id: goods, fragments, gems, and equipment that nobody wears
     std::map<int, int> runes;    // levels by rune id; a rune that wasn't learnt is missing
-    std::map<int, Lineup>
-        lineups;  // by Formation; read them with lineupOf(), which also knows one that wasn't saved yet
+    /// By Formation. Read them with lineupOf(), which also knows one that wasn't saved yet.
+    std::map<int, Lineup> lineups;
     bool operator==(const Belongings&) const = default;
 };
 

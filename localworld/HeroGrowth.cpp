@@ -12,7 +12,6 @@ namespace localworld {
 namespace {
 
 constexpr int kExpPotions = 10;
-constexpr int kMostStars = 5;
 
 Value waitingHeroes(const Player& player) {
     Value waiting = Value::list();

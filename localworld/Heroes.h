@@ -20,6 +20,8 @@ Hero& recruit(Player& player, int id);
 /// Raises his level as far as the experience reaches. At the highest level that is allowed, the rest is lost. Gives how
 /// much he has really gained.
 int addExp(Hero& hero, int exp, int highestLevel);
+/// A hero with so many stars needs no souls any more.
+inline constexpr int kMostStars = 5;
 
 /// The equipment that the hero can wear in a slot, 1 to 6, at his quality step; 0 for none.
 int gearFor(const Hero& hero, int slot);

@@ -20,7 +20,7 @@ namespace {
 constexpr Daily kNormal{"SoulGatherings"}, kGrand{"GrandSoulGatherings"};
 constexpr const char* kNextAt = "SoulGatheringAt";
 constexpr const char* kGuests = "Guests";  // the ids of heroes who come whatever the player has won
-constexpr int kMostStars = 5, kAllStars = 3;
+constexpr int kAllStars = 3;
 
 const Value& rules() {
     return DB::getTable("heropubbaseprop")[1];

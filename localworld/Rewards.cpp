@@ -12,7 +12,6 @@ namespace localworld {
 
 namespace {
 
-constexpr int kMostStars = 5;
 constexpr int kFragments = 16;  // their number in the column `MainKindID`
 
 /// Money and points: the entry of a player that counts them, and what he reads when there are too few.

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int kPlainTeams = 10, kTeams = 29;  // rows of line-ups; those after the first ten carry runes
 constexpr int kPlainFloors = 5;               // up to this floor, teams carry no runes
-constexpr int kSlots = 6, kPlainGear = 10;    // for gear, which isn't strengthened up to this floor
+constexpr int kSlots = 6;                     // for gear
+constexpr int kPlainGear = 10;                // up to this floor, gear isn't strengthened
 
 /// Gives a number that stays the same while the player climbs.
 std::size_t fate(const Player& player, int floor) {

@@ -49,7 +49,7 @@ void Candles::onEnter() {
         }
 }
 
-/// Gives a number by chance. It is the same night each time.
+/// Gives a random number. The candles stand alike each time, because the dice begin with the same seed.
 float Candles::between(float low, float high) {
     return low + (high - low) * static_cast<float>(dice_() % 1000) / 1000.0f;
 }

@@ -158,8 +158,8 @@ void BattleRunes::gain(const cue::Elements& elements, const BattleFigure* at) {
     }
 }
 
-/// Where an element comes to lie that falls before somebody. A close-up ends soon, so this is how the place is seen
-/// from afar.
+/// Gives the place on the screen for an element that falls before somebody. A close-up, which enlarges the field, ends
+/// soon, so it isn't counted in.
 Vec2 BattleRunes::freePlaceBefore(const BattleFigure& at) const {
     const auto before = [&](float aside) { return at.position() + Vec2{at.looksRight() ? aside : -aside, -kDropDown}; };
     const auto seen = [&](Vec2 ground) {

@@ -12,7 +12,7 @@ namespace {
 constexpr float kScale = 0.85f;
 constexpr int kFrontZ = 100, kSmokeZ = 1000;
 constexpr double kFadeOut = 1.5, kFadeIn = 0.5;
-constexpr float kRushShort = 150;   // of the edge of the screen
+constexpr float kRushShort = 150;   // a rush turns back so far before the edge of the screen
 constexpr float kAheadOfActor = 8;  // this part of the screen, when a close-up looks at whom he strikes
 constexpr int kRunTag = 1;
 constexpr float kNear = 30, kBody = 0.3f;  // half an element, and half of a body as a part of the whole figure's width

@@ -8,6 +8,8 @@
 #include <optional>
 #include <set>
 
+inline constexpr int kFirstFoe = 501;  // among models. Those below the large ones know no other movement than "attack"
+
 /// Goes through a step from its first moment to its last, and writes down what is seen when. One is made for each step.
 ///
 /// Every moment that is begun says what has to wait for it: the next passive, only the step's end, or nothing. A

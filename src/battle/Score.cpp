@@ -9,8 +9,7 @@ namespace {
 
 constexpr double kNameShows = 1.5, kBannerShows = 2.7;
 constexpr double kRun = 0.5, kStackThere = 0.2, kStackBack = 0.3, kZoomOut = 0.1, kFreeze = 1;
-// Foes whose figures know no other movement than "attack"
-constexpr int kFirstCommon = 41, kFirstLarge = 900;  // large ones fill the screen, and nobody can throw them
+constexpr int kFirstLarge = 900;  // of the foes who fill the screen. Nobody can throw them
 constexpr int kMoveBlink = 1, kPosBehind = 2, kPosGroup = 10;
 constexpr int kMeleeRow = 2, kRangedRow = 1;
 constexpr int kSideStep = 3212;
@@ -55,7 +54,7 @@ void Rehearsal::beginAction() {
     }
 
     const Role& role = roleOf(actor);
-    const bool common = role.model >= kFirstCommon && role.model < kFirstLarge;
+    const bool common = role.model >= kFirstFoe && role.model < kFirstLarge;
     deed->movement = skill && !common ? movementOf(role, step_.skill) : "attack";
     deed->sound = skill ? SkillM::getSkillSound(step_.skill) : role.attackSound;
     if (!skill || !isUltimate(step_.skill)) return sayName(deed);

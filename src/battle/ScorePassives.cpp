@@ -11,7 +11,6 @@ namespace {
 using Kind = BattleRecord::Kind;
 
 constexpr double kNameShows = 1.5;
-constexpr int kFirstFoe = 41;  // among models; foes answer with their only movement
 
 }  // namespace
 

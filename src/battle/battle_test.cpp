@@ -384,7 +384,8 @@ TEST(Battle, EverybodyWhoShootsHasSomethingToThrow) {
     Playground play;
     for (const Value& row : DB::getTable("heroprop")) {
         const std::string figure = row["Name_EN"].text();
-        if (row["AttackType"].integer() == 1) EXPECT_TRUE(res::has("effects", "blow_" + figure)) << figure;
+        if (row["AttackType"].integer() == 1)
+            EXPECT_TRUE(res::has("effects", "blow_" + figure)) << figure << " needs it in art/blows.art";
     }
 }
 
@@ -495,8 +496,8 @@ TEST(Battle, TheTeamStandsOnItsPlacesAlsoInTheNextWave) {
 TEST(Battle, AfterHisUltimateEverybodyStandsInHisOwnRow) {
     Playground play;
     play.enterAsVeteran(30);
-    const std::vector<int> heroes{7,
-                                  33};  // one rushes through the foes and off the screen, the other dives from the sky
+    // One rushes through the foes and off the screen, the other dives from the sky.
+    const std::vector<int> heroes{7, 33};
     const int last = static_cast<int>(heroes.size());
     Value steps = Value::list();
     for (int place = 1; place <= last; ++place) {

@@ -1,4 +1,5 @@
 #include "battle/BattleM.h"
+#include "battle/Rehearsal.h"
 #include "battle/Ultimates.h"
 #include "catalogue/AttribM.h"
 #include "catalogue/HeroM.h"
@@ -19,12 +20,12 @@
 
 namespace {
 
-constexpr int kHeroes = 40, kLevel = 40, kInStrip = 9;
+constexpr int kLevel = 40, kInStrip = 9;
 constexpr int kFriends[] = {7, 1, 26, 5, 8, 40}, kFoes[] = {4, 16, 2, 24, 3, 21};
 
 /// Somebody of the cast: a hero, or a foe who looks like that.
 localworld::Fighter fighter(int id, int place) {
-    if (id > kHeroes)
+    if (id >= kFirstFoe)
         return localworld::monsterAt(place, DB::getTable("monsterprop").find("ModelID", id)["ID"].integer());
     localworld::Hero hero{id, kLevel, 0, 7, 3, {}, {}, false};
     for (const Value& skill : localworld::skillList(hero).items()) hero.skills[skill["ID"].integer()] = kLevel;
@@ -167,7 +168,8 @@ WALK(ultimates) {
     Playground play({}, language);
     play.enterAsVeteran(kLevel);
     const std::set<int> wanted = wantedHeroes();
-    for (int id = 1; id <= kHeroes; ++id) {
+    for (const Value& row : DB::getTable("heroprop")) {
+        const int id = row["ID"].integer();
         const std::string figure = HeroM::getAnimationName(id);
         const Ultimate* ultimate = ultimateOf(figure);
         if (!ultimate || (!wanted.empty() && !wanted.count(id))) continue;
@@ -194,7 +196,7 @@ WALK(blows) {
         const int id = row["ID"].integer();
         if (!wanted.empty() && !wanted.count(id)) continue;
         const std::string figure = HeroM::getAnimationName(id);
-        show(onlyBlow(id, wanted.empty() ? id <= kHeroes : std::getenv("FOES") == nullptr));
+        show(onlyBlow(id, wanted.empty() ? id < kFirstFoe : std::getenv("FOES") == nullptr));
         if (!wanted.empty()) {
             showAll(*this, figure, "attack", 1 / 30.0);
             continue;

@@ -4,11 +4,10 @@
 #include "catalogue/SkillM.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
+#include "messages/Constants.h"
 #include "player/PlayerM.h"
 
 namespace {
-
-constexpr int kRuneBuilding = 46;
 
 /// Of a series: the key of its name and the spirit that casts its runes.
 struct Spirit {
@@ -53,7 +52,7 @@ std::string RuneM::RuneName(RuneSeries series) {
 }
 
 bool RuneM::isOpenRune() {
-    static const int level = DB::getTable("buildopenprop").find("BuildID", kRuneBuilding)["OpenLevel"].integer();
+    static const int level = DB::getTable("buildopenprop").find("BuildID", buildId::RUNE_TREE)["OpenLevel"].integer();
     return PlayerM::getPlayLevel() >= level;
 }
 

@@ -245,8 +245,11 @@ TEST_F(Shipped, ListsReachTheLastStep) {
 
 /// Heroes count from 1 without a gap, and so do the stages of each kind: their readers stop at the first gap.
 TEST_F(Shipped, CountsHaveNoGaps) {
-    const Table& heroes = DB::getTable("heroprop");
-    for (int id = 1; id <= 40; ++id) EXPECT_EQ(heroes[id]["ID"].integer(), id);
+    constexpr int kFirstFoe = 501;
+    int heroes = 0;
+    for (const int id : column("heroprop", "ID"))
+        if (id < kFirstFoe) EXPECT_EQ(id, ++heroes);
+    EXPECT_GT(heroes, 0);
     std::set<int> stages = column("instanceprop", "Idx");
     for (int kind = 0; kind < 3; ++kind)
         for (int stage = 1; stage <= 100; ++stage) EXPECT_TRUE(stages.count(kind * 10000 + stage));

@@ -20,7 +20,7 @@ struct Chest {
     bool closes;  // a second later
 };
 constexpr Chest kForCoins{'d', {262, 395}, 0.5f, "h_fg2", {3, -15}, false};
-constexpr Chest kForGems{'g', {722, 395}, 1, "h_fg3", {0, -3}, true};
+constexpr Chest kForDiamonds{'g', {722, 395}, 1, "h_fg3", {0, -3}, true};
 
 std::string picture(const Chest& chest, const char* name) {
     return res::common(chest.letter + std::string(name));
@@ -92,7 +92,7 @@ Node& CADrawHero::openBox(Node& node, std::function<void()> func) {
 }
 
 Node& CADrawHero::openGoldBox(Node& node) {
-    return open(node, kForGems);
+    return open(node, kForDiamonds);
 }
 
 std::unique_ptr<Skeleton> CADrawHero::ShowMagicCircle(int level) {

@@ -57,8 +57,8 @@ std::uint8_t times(int a, int b) {
 
 constexpr Color White;
 
-/// The colour of a vertex, multiplied by its opacity. With an opacity of 0 over such a colour, the driver adds its
-/// light.
+/// The colour of a vertex, multiplied by its opacity. An additive one then gets the opacity 0, with which the driver
+/// adds its light to what lies behind.
 Color mixed(const Paint& paint, Color own) {
     if (paint.color == White && !paint.additive && own.a == 255) return own;
     int alpha = times(paint.color.a, own.a);

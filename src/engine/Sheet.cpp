@@ -23,7 +23,8 @@ bool readFrame(const Value& entry, const Png& png, Picture& frame) {
     if (!readNumbers(entry["at"], 4, at)) return false;
     if (at[0] < 0 || at[1] < 0 || at[2] <= 0 || at[3] <= 0) return false;
     if (at[0] + at[2] > static_cast<float>(png.width) || at[1] + at[3] > static_cast<float>(png.height)) return false;
-    // A soft picture has fewer pixels in the sheet than it is drawn with. All other numbers count the latter.
+    // `at` counts pixels of the sheet, which holds soft pictures with fewer of them. All other numbers count pixels as
+    // they are drawn.
     drawn[0] = at[2];
     drawn[1] = at[3];
     if (entry.has("drawn") && (!readNumbers(entry["drawn"], 2, drawn) || drawn[0] <= 0 || drawn[1] <= 0)) return false;

@@ -14,6 +14,7 @@ struct EmbSelPlane {};
 struct RefreshAreanData {
     Value reply;
 };
+/// The server has taken a new normal line-up. Nothing listens to it today.
 struct RefreshBossFightPlayersData {
     Value reply;
 };

@@ -24,7 +24,7 @@ namespace {
 constexpr RuneSeries kTabs[] = {RuneSeries::Fire, RuneSeries::Lightning, RuneSeries::Sacred, RuneSeries::Dark};
 constexpr Color kOpen{0xa6, 0xe0, 0xff}, kLocked{0x9a, 0xa6, 0xc4}, kLevel{0xff, 0xe6, 0xa0},
     kNoLevel{0xff, 0xff, 0xff};
-constexpr Color kLack{0xc0, 0x28, 0x28};                 // on parchment
+constexpr Color kLackInk{0xc0, 0x28, 0x28};              // on parchment
 constexpr float kCell = 150, kHook = 73, kBranch = 808;  // widths of a cell, to its hook, and of the branch
 constexpr float kBallsApart = 37, kBall = 0.7f;
 constexpr Vec2 kLight{2.3f, 3};        // stretches the first light of a level-up over the whole card
@@ -185,9 +185,9 @@ void UIRunTreeController::updateConfigBar() {
     get<Label>("RuneDsc").setText(getDispText(RuneM::getDB(rune.id), "Dsc"));
     Label &need = get<Label>("RuneNeed"), &effect = get<Label>("RuneEffect");
     need.setText(needLine(hindrance, rune.id, growth));
-    need.setColor(hindrance == Hindrance::None ? ccs::kGainInk : kLack);
+    need.setColor(hindrance == Hindrance::None ? ccs::kGainInk : kLackInk);
     effect.setText(rune.level == 0 ? getTips("str_rune_donot_open") : growth.hurtValueDsc);
-    effect.setColor(rune.level == 0 ? kLack : ccs::kGainInk);
+    effect.setColor(rune.level == 0 ? kLackInk : ccs::kGainInk);
     showBalls(get("runeColorPanel"), rune.id);
 }
 

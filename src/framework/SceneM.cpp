@@ -38,7 +38,7 @@ State& state = *new State();  // never freed, because touch locks that end with 
 
 // So many bytes of pictures may stay in memory for the next time that their screen is opened.
 constexpr std::size_t kMostPictures = 190'000'000;
-constexpr double kLastDrawn = 0.1;  // seconds until nothing of a closed screen is drawn any more, and a new one is
+constexpr double kLastDrawn = 0.1;  // seconds after which a new screen is drawn, and a closed one no longer
 // The main city shows these screens at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
 
@@ -49,7 +49,7 @@ void applyTouches() {
     touches::setEnabled(on);
 }
 
-/// Forgets pictures when another screen has opened or closed.
+/// Called when a screen has opened or closed: forgets pictures if all together take too much memory.
 void makeRoom() {
     if (state.curScene) timers::after(*state.curScene, kLastDrawn, [] { pictures::keepWithin(kMostPictures); });
 }

@@ -22,10 +22,10 @@ inline constexpr Color COLOR_G_PURPLE{206, 8, 255};
 inline constexpr Color COLOR_G_ORANGE{255, 116, 12};
 
 // Colours of words that many screens share
-inline constexpr Color kInk{0x4a, 0x2f, 0x16};        // what is written on parchment
-inline constexpr Color kQuietInk{0x8a, 0x6a, 0x40};   // less important words there
-inline constexpr Color kNumberInk{0x1c, 0x62, 0xcf};  // numbers and prices there
-inline constexpr Color kGainInk{0x1f, 0x7a, 0x34};    // what grows, there
+inline constexpr Color kInk{0x4a, 0x2f, 0x16};        // on parchment: ordinary words
+inline constexpr Color kQuietInk{0x8a, 0x6a, 0x40};   // on parchment: less important words
+inline constexpr Color kNumberInk{0x1c, 0x62, 0xcf};  // on parchment: numbers and prices
+inline constexpr Color kGainInk{0x1f, 0x7a, 0x34};    // on parchment: what grows, or is reached
 inline constexpr Color kGain{0xc4, 0xf9, 0x8e};       // on dark blue: what grows, or is reached
 inline constexpr Color kLack{0xff, 0x8d, 0x74};       // on dark blue: what is missing
 inline constexpr Color kQuiet{0xc3, 0xcf, 0xee};      // on dark blue: less important words

@@ -17,6 +17,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "player/RewardEntry.h"
 #include "uikit/UICommModule.h"
 
 #include <algorithm>
@@ -28,7 +29,6 @@ constexpr std::array kPotions{20001, 20002, 20003};
 constexpr int kGrowing[] = {Attack, HP, Pdefense, Mdefense, Speed};
 constexpr double kRepeat = 0.2;  // seconds, while a button is held
 constexpr float kRow = 28, kRowSize = 18;
-constexpr int kExperience = 8;  // the kind of reward
 
 }  // namespace
 
@@ -163,7 +163,7 @@ void HeroPotions::trained(const Reply& reply) {
     TriggerGuideM::setOperationEnd(TriggerGuideM::tgTrainHero);
     DMRole::OwnHero& hero = DMRole::chosen();
     const Value& gained = reply["EncIf"];
-    if (gained["ID"].integer() == kExperience && gained["Param3"].integer() != hero.level) {
+    if (gained["ID"].integer() == RewardEntry::Experience && gained["Param3"].integer() != hero.level) {
         Audio::playSound("SFX_019");
         performWithDelay(
             [this] {

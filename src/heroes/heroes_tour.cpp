@@ -171,6 +171,8 @@ WALK(heroes) {
     tap("uiEquipInfoPanel/Btn_Close");
     goTo(longestNamed());
     picture("longest-name");
+    goTo(std::ranges::max(DMRole::heroes(), {}, &DMRole::OwnHero::id).id);
+    picture("newest");
     tap("Btn_Back");
 
     for (int i = 0; i < 8; ++i) hand::drag({400, 100}, {400, 500}, 0.3);

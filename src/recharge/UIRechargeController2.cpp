@@ -16,7 +16,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
-#include "recharge/GemTree.h"
+#include "recharge/DiamondTree.h"
 #include "recharge/VipPages.h"
 #include "recharge/VipTexts.h"
 #include "uikit/UITopPanel.h"
@@ -82,7 +82,7 @@ void UIRechargeController2::onEnter() {
     // The garden lies over the screen from which the player came, so the way back opens nothing.
     onBack("BackBtn", [this] { close(); });
     for (const char* part : {"top_img", "vip_privilege_btn", "Tree"}) get(part).setVisible(GameM::isUsedVip());
-    addComponent<GemTree>(get("Tree"));
+    addComponent<DiamondTree>(get("Tree"));
     addComponent<VipPages>(get("Panel_Privilege"), [this] { return level_.value_or(0); });
     get<ListView>("listView").setSlider(get<Slider>("Slider_76"));
     onTap("vip_privilege_btn", [] { NetController::sendMsg(msgid_P_OPVIPBAG_REQ, Value::object({})); });
@@ -117,7 +117,7 @@ void UIRechargeController2::updateViewPanel(int paid) {
     get<Digits>("cur_vipNum").setNumber(level);
     get<Digits>("next_vipNum").setNumber(next);
     get<Label>("NextLevel").setText(fmt::format("VIP{}", next));
-    getComponent<GemTree>(get("Tree"))->show(level);
+    getComponent<DiamondTree>(get("Tree"))->show(level);
 
     auto &progress = get<Label>("processBar_label"), &needed = get<Label>("recharge_num_label");
     const Value& target = DB::getTable("vipprop").find("ID", level + 1);

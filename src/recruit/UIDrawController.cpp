@@ -81,7 +81,7 @@ void UIDrawController::press(DrawMgr::DrawType type) {
 }
 
 void UIDrawController::draw() {
-    switchButtons(true);  // when no answer comes, whoever ends the lock gives the buttons back, too
+    switchButtons(true);  // they work again as soon as the lock ends, even if no answer comes
     waiting_ = lockTouches();
     const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);

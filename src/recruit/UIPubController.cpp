@@ -46,7 +46,7 @@ void UIPubController::onEnter() {
         root(), PubCarousel::Hears{.chosen = [this] { showHero(); }, .tapped = [this] { showHeroInfo(); }});
     switchButtons(false);
     onTap("Btn_StarOk", [this] { gather(); });
-    onTap("Btn_StarAdvOK", [this] { gatherForGems(); });
+    onTap("Btn_StarAdvOK", [this] { gatherForDiamonds(); });
     onTap("Btn_SoulOk", [this] {
         close();
         MenuM::gotoMenu(MenuM::eMenu_DHero);
@@ -118,16 +118,16 @@ void UIPubController::gather() {
         [] { NetController::sendMsg(msgid_P_CLRPCD_REQ); });
 }
 
-void UIPubController::gatherForGems() {
+void UIPubController::gatherForDiamonds() {
     ask(getTips("是否支付"), priceAfter("QueryGold", pub_.QNum), getTips("进行高级聚魂！！！"), [this] {
         closePopups();
         request(true);
     });
 }
 
-void UIPubController::request(bool forGems) {
+void UIPubController::request(bool forDiamonds) {
     if (hero().Lock) return UISystemTips::SystemTips("pub_hero_lock");
-    NetController::sendMsg(msgid_P_PLEASEH_REQ, {{"HeroID", hero().HeroID}, {"SoulType", forGems ? 1 : 0}});
+    NetController::sendMsg(msgid_P_PLEASEH_REQ, {{"HeroID", hero().HeroID}, {"SoulType", forDiamonds ? 1 : 0}});
 }
 
 void UIPubController::onGathered(const Reply& reply) {

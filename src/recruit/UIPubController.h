@@ -17,8 +17,8 @@ private:
 
     void switchButtons(bool on);
     void gather();
-    void gatherForGems();
-    void request(bool forGems);
+    void gatherForDiamonds();
+    void request(bool forDiamonds);
 
     PubHero& hero() { return pub_.PubInfo[static_cast<std::size_t>(carousel_->chosen())]; }
     void showHero();

@@ -179,7 +179,7 @@ TEST_F(RecruitTest, ThePrizesOfADrawWhoseAnswerGotLostAreShown) {
 
 TEST_F(RecruitTest, TheGoldenButtonIsTheBestDrawThatThePlayerCanHave) {
     const struct {
-        bool freeCoins, freeGems;
+        bool freeCoins, freeDiamonds;
         double coins, diamonds;
         const char* best;
     } cases[] = {{true, true, 0, 0, "Btn_One2"},          {true, false, 1e6, 1e6, "Btn_One1"},
@@ -189,7 +189,7 @@ TEST_F(RecruitTest, TheGoldenButtonIsTheBestDrawThatThePlayerCanHave) {
         SCOPED_TRACE(now.best);
         localworld::Player& player = enter(now.coins, now.diamonds);
         if (now.freeCoins) player.set("CoinChest", Value::object({{"Drawn", true}}));
-        if (now.freeGems) player.set("GemChest", Value::object({{"Drawn", true}}));
+        if (now.freeDiamonds) player.set("GemChest", Value::object({{"Drawn", true}}));
         open<UIDrawController>();
         hand::wait(0.2);
         for (const char* button : {"Btn_One1", "Btn_Set1", "Btn_One2", "Btn_Set2"}) {

@@ -14,8 +14,9 @@ namespace {
 
 constexpr int kInRow = 5, kRowsInView = 2;
 constexpr float kPriceWidth = 96, kSign = 0.72f;
-constexpr Color kBlueInk{0x1c, 0x4f, 0xb0}, kQuiet{0xa9, 0xb6, 0xda};
+constexpr Color kBlueInk{0x1c, 0x4f, 0xb0}, kSold{0xa9, 0xb6, 0xda};
 constexpr double kBetweenTags = 0.05, kTurn = 0.12;
+constexpr bool kSouls = true;  // no shop sells a whole hero
 
 /// Writes the price behind its sign, in the middle of the tag.
 void showPrice(Node& place, const Ware& ware) {
@@ -56,7 +57,7 @@ void shelf::show(Behavior& screen, Node& place, const Ware& ware, std::function<
     UICommModule::put(goods.get("ImageView_ItemBG"), UICommModule::createItemImg(ware.id));
     Label& name = goods.get<Label>("lebGoodsName");
     name.setText(nameOf(ware.id));
-    name.setColor(ware.isSold ? kQuiet : colorOf(ware.id));
+    name.setColor(ware.isSold ? kSold : colorOf(ware.id));
     goods.get<Label>("Label_ItenNum").setText(ware.count);
     showPrice(place, ware);
     showCorner(place, ware);
@@ -79,8 +80,11 @@ void shelf::turnTags(ListView& list) {
 }
 
 std::string shelf::nameOf(int id) {
-    constexpr bool kSouls = true;  // no shop sells a whole hero
     return ItemM::getChinaName(id, kSouls);
+}
+
+std::string shelf::descriptionOf(int id) {
+    return ItemM::getChinaDesc(id, kSouls);
 }
 
 Color shelf::colorOf(int id) {

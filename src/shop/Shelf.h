@@ -33,5 +33,7 @@ void turnTags(ListView& list);
 /// The name of a ware, and the colour in which it is written on a dark ground.
 std::string nameOf(int id);
 Color colorOf(int id);
+/// What a ware is good for.
+std::string descriptionOf(int id);
 
 }  // namespace shelf

@@ -1,6 +1,5 @@
 #include "shop/ShopPopBar.h"
 
-#include "catalogue/ItemM.h"
 #include "engine/Button.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
@@ -28,7 +27,7 @@ void ShopPopBar::onEnter() {
     UICommModule::put(get("ItemBack"), UICommModule::createItemImg(id_));
     get<Label>("NameText").setText(shelf::nameOf(id_));
     get<Label>("NameText").setColor(shelf::colorOf(id_));
-    get<Label>("BuyDec").setText(ItemM::getChinaDesc(id_));
+    get<Label>("BuyDec").setText(shelf::descriptionOf(id_));
     get("buyNumber").setVisible(chooses);
     get("buySingle").setVisible(chooses);
     get("buyTogether").setVisible(!chooses);

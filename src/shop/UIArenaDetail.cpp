@@ -39,7 +39,7 @@ void UIArenaDetail::showGoods(const DMArenaShop::ArenaShopGoods& goods) {
     UICommModule::put(get("Icon"), UICommModule::createItemImg(goods.GoodID));
     get<Label>("Name").setText(shelf::nameOf(goods.GoodID));
     get<Label>("Name").setColor(shelf::colorOf(goods.GoodID));
-    get<Label>("Description").setText(ItemM::getChinaDesc(goods.GoodID, goods.isSouls));
+    get<Label>("Description").setText(shelf::descriptionOf(goods.GoodID));
     get<Label>("Price").setText(goods.Feats);
     get<Label>("Count").setText(goods.GoodNum);
     const bool isEquipment = !goods.isSouls && !ItemM::isItem(goods.GoodID);

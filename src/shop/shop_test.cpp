@@ -1,4 +1,5 @@
 #include "base/Clock.h"
+#include "catalogue/HeroM.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/ScrollView.h"
 #include "framework/SceneM.h"
@@ -286,6 +287,17 @@ TEST_F(Shop, EmptyPlacesCloseUpButKeepTheirNumbers) {
     EXPECT_EQ(hand::read("AllValueLabel"), "1800");
     tap("Btn_OK");
     EXPECT_EQ(asked[msgid_P_BITEM_REQ][0]["GridIdx"].integer(), 3);
+}
+
+TEST_F(Shop, SoulsAreNamedAndDescribedAsSouls) {
+    constexpr int kHero = 3;
+    enter();
+    play.world.answers[msgid_P_OPSHOP_REQ] = {
+        {"ItemInfo", Value::list({{{"KindID", kHero}, {"Num", 2}, {"Price", 100}}})}};
+    open();
+    tap("MysteriousScrollView/Ware#1");
+    EXPECT_EQ(hand::read("NameText"), HeroM::getHeroSoulDB(kHero).name);
+    EXPECT_EQ(hand::read("BuyDec"), HeroM::getHeroSoulDB(kHero).description);
 }
 
 TEST_F(Shop, NewGoodsThatCameMeanwhileAreShownInsteadOfSold) {

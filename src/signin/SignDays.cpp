@@ -27,6 +27,7 @@ constexpr int kPale = 150;             // the opacity of the texts about a rewar
 constexpr double kGlow = 0.5;          // seconds
 constexpr double kFall = 0.22;         // in which the stamp comes down
 constexpr double kPrint = 0.04;        // in which the print appears
+
 /// A double day pays twice from a VIP level on.
 bool paysWhole(int day) {
     return !SignM::getIsVipByIndex(day) || PlayerM::getVipLv() >= SignM::getVipByIndex(day);

@@ -184,7 +184,7 @@ void UIYGodController::onAdd() {
     askForTree();
 }
 
-/// Opens the formation before this screen closes, because then the menu opens the normal line-up again.
+/// Opens the formation while this screen is open: once it has closed, the menu opens the normal line-up again.
 void UIYGodController::onAdjust() {
     if (MenuM::gotoMenu(MenuM::eMenu_Emb)) close();
 }

@@ -45,7 +45,7 @@ constexpr int kMostFrames = 300, kGrace = 10, kMostRounds = 12;
 constexpr std::size_t kRemembered = 60, kReported = 8;  // taps
 
 // What prices are paid with, as the game server calls it
-constexpr const char* kPurses[] = {"Coin", "Gold", "Feats", "BossCoin", "RuneExp"};
+constexpr const char* kPurses[] = {"Coin", "Gold", "Feats", "BossCoin", "RuneExp", "SkillP"};
 
 template <class T>
 const T& oneOf(const std::vector<T>& all) {

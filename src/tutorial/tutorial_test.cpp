@@ -58,6 +58,7 @@ public:
         const Guide* guide = GuideRun::running();
         std::set<int> lost;
         for (int deeds = 0; guide && GuideRun::running() == guide && deeds < kPatience; ++deeds) {
+            lastHint_ = guide->shown().Name;
             const auto* arrow = getComponent<UIGGArrow>(SceneM::curScene());
             const bool cut = badLine && arrow && arrow->window() && lost.insert(guide->Idx).second;
             if (cut)
@@ -75,7 +76,11 @@ public:
         std::vector<int> led;
         for (; const Guide* guide = GuideRun::running(); comeBackToTheCity()) {
             if (guide->leftOut > 0) wentOnInside.push_back(guide->Step);
-            if (!follow()) break;
+            if (!follow()) {
+                ADD_FAILURE() << "guide " << guide->Step << " ended at its hint \"" << lastHint_
+                              << "\". An arrow needs a place, and a screen that reports it";
+                break;
+            }
             led.push_back(guide->Step);
         }
         return led;
@@ -119,6 +124,7 @@ private:
     }
 
     BlindPlayer playing_;
+    std::string lastHint_;
 };
 
 std::map<int, int>& placesOf(Account& player) {
@@ -275,14 +281,14 @@ TEST(Tutorial, TheFirstNameIsFreeEvenWhenItsAnswerGotLost) {
         hand::tap(kBeside);
         BlindPlayer::rest();
     }
-    const int gems = player["Gold"].integer();
+    const int diamonds = player["Gold"].integer();
     const std::string name = hand::read("UIGGCreateName/NameBox");
     ASSERT_TRUE(play.loseAnswerTo("UIGGCreateName/OkBtn"));
     EXPECT_FALSE(hand::see("UIGGCreateName"));
     EXPECT_EQ(player["DispName"].text(), name);
     EXPECT_EQ(PlayerM::getName(), name);
-    EXPECT_EQ(player["Gold"].integer(), gems);
-    EXPECT_EQ(PlayerM::getGold(), gems);
+    EXPECT_EQ(player["Gold"].integer(), diamonds);
+    EXPECT_EQ(PlayerM::getGold(), diamonds);
 }
 
 TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {

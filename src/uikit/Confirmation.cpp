@@ -8,6 +8,7 @@
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "uikit/UnlessGone.h"
 
 namespace {
 
@@ -35,13 +36,6 @@ public:
 
 Question& ask(const char* layout, const std::string& text) {
     return SceneM::globalNode().attach(std::make_unique<Question>(layout, text));
-}
-
-/// Wraps an answer so that it does nothing once its owner is destroyed.
-std::function<void()> unlessGone(Owner& asks, std::function<void()> function) {
-    return [asks = Ref<Owner>(asks), function = std::move(function)] {
-        if (asks && function) function();
-    };
 }
 
 }  // namespace

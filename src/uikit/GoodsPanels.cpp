@@ -5,6 +5,7 @@
 #include "uikit/InfoPanel.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UICommModule.h"
+#include "uikit/UnlessGone.h"
 
 namespace {
 
@@ -53,9 +54,7 @@ private:
 }  // namespace
 
 void UICommModule::createItemSellPanel(Owner& asks, int goodsId, std::function<void()> sell) {
-    SceneM::open<ItemSellPanel>(goodsId, [asks = Ref<Owner>(asks), sell = std::move(sell)] {
-        if (asks && sell) sell();
-    });
+    SceneM::open<ItemSellPanel>(goodsId, unlessGone(asks, std::move(sell)));
 }
 
 void UICommModule::createBoxInfoPanel(int boxId) {

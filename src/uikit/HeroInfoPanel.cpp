@@ -7,6 +7,7 @@
 #include "uikit/InfoPanel.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UICommModule.h"
+#include "uikit/UnlessGone.h"
 
 namespace {
 
@@ -61,12 +62,6 @@ private:
     std::optional<std::vector<ItemM::ItemSource>> ways_;
     std::function<void()> draw_;
 };
-
-std::function<void()> unlessGone(Owner& asks, std::function<void()> function) {
-    return [asks = Ref<Owner>(asks), function = std::move(function)] {
-        if (asks && function) function();
-    };
-}
 
 }  // namespace
 

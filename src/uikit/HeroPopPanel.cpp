@@ -9,6 +9,7 @@
 #include "messages/Constants.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UICommModule.h"
+#include "uikit/UnlessGone.h"
 
 namespace {
 
@@ -71,7 +72,5 @@ private:
 }  // namespace
 
 void UICommModule::createHeroPopPanel(Owner& asks, const Value& gained, std::function<void()> closed) {
-    SceneM::open<HeroPopPanel>(gained, [asks = Ref<Owner>(asks), closed = std::move(closed)] {
-        if (asks && closed) closed();
-    });
+    SceneM::open<HeroPopPanel>(gained, unlessGone(asks, std::move(closed)));
 }

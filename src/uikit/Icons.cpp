@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kSize = 84, kMiddle = kSize / 2;
 constexpr float kInset = 8;  // of the numbers in the corners
-constexpr Color kInk{0x0c, 0x12, 0x24};
+constexpr Color kOutline{0x0c, 0x12, 0x24};
 constexpr int kFirstFragment = 50001, kLastFragment = 59999;
 
 /// The frame of a fragment has its corners cut off.
@@ -22,7 +22,7 @@ const std::vector<Vec2> kFragment{{15, 2}, {69, 2}, {82, 15}, {82, 69}, {69, 82}
 
 TextStyle cornerStyle(Color color = {}) {
     TextStyle style = ccs::outlined(16, color, 1.9f);
-    style.outlineColor = kInk;
+    style.outlineColor = kOutline;
     return style;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-/// How a reward looks and is called that is a number of the player's and no thing.
+/// How a reward looks and what it is called when it is no thing but a number that the player has, such as his coins.
 struct Money {
     int kind;                 // of RewardEntry
     const char* picture;      // on a slot

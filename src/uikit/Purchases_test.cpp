@@ -53,7 +53,7 @@ TEST_F(PurchaseTest, EachPurchaseOfADayCostsMoreUntilTheLimitIsReached) {
     EXPECT_FALSE(hand::see("UIPopupWin"));
 }
 
-TEST_F(PurchaseTest, WhoLacksGemsForItIsToldWhatForAndOfferedGems) {
+TEST_F(PurchaseTest, WhoLacksDiamondsForItIsToldWhatForAndOfferedDiamonds) {
     enter(5);
     open(PopWinM::BuyStrength);
     const int stamina = PlayerM::getCurPhyStrength();

@@ -71,7 +71,7 @@ def live(report):
         if report:
             done = [sum(id // 10000 == kind for id in player.done) for kind in range(3)]
             steps = " ".join(str(hero.step) for hero in player.team)
-            print("%3d %5d %6d %5d %4d %8d %7d %7d  %s" % (day, player.level, *done, player.coins, player.diamonds, power(player.fighters()), steps))
+            print("%3d %5d %6d %5d %4d %8d %8d %7d  %s" % (day, player.level, *done, player.coins, player.diamonds, power(player.fighters()), steps))
 
 
 def won_without_growing():
@@ -84,7 +84,7 @@ def won_without_growing():
 def main():
     report = "--check" not in sys.argv
     if report:
-        print("day level normal elite epic    coinsdiamonds   power  quality steps of the heroes")
+        print("day level normal elite epic    coins diamonds   power  quality steps of the heroes")
     complaints = [*live(report), *won_without_growing()]
     print("\n".join(complaints))
     sys.exit(bool(complaints))

@@ -38,6 +38,12 @@ def of_each_hero(known, source, what):
     return known
 
 
+def painted_for(kinds, recipe, what):
+    """Complains of everybody among these whom a file of recipes in art/ doesn't name."""
+    text = (ROOT / "art" / recipe).read_text("utf-8")
+    MISSING.extend("art/%s: %s has no %s" % (recipe, CAST[kind].key, what) for kind in kinds if CAST[kind].key not in text)
+
+
 def pick(things, *place):
     """One of the things for a place. Who joins them later takes over only the places that fall to him."""
     return max(things, key=lambda thing: zlib.crc32(repr((thing, *place)).encode()))

@@ -3,7 +3,7 @@ from ._cells import said, table
 from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, HEROES, MATERIALS, SKILL_NOTES, TAVERN, gear, gem, shard)
 
 WHOLE_HERO, THING = 1, 2
-FIRST_COIN_HERO, FIRST_GEM_HERO = 3, 2          # who answers a new player's first two calls
+FIRST_COIN_HERO, FIRST_DIAMOND_HERO = 3, 2          # who answers a new player's first two calls
 RARE = [40, 26, 28, 30, 33, 36, 38, 39]
 DRAWN = [hero for hero in HEROES if hero != 37]     # a guide teaches how to recruit her with souls
 COMMON_HEROES = [hero for hero in DRAWN if hero not in RARE and hero != 7]
@@ -25,7 +25,7 @@ def pools():
     for attribute in GEM_TYPES:
         yield 1, 3, THING, gem(attribute, 1), 1, 1, 0, 50, 0
 
-    yield 2, 1, WHOLE_HERO, FIRST_GEM_HERO, 1, 1, 1, 100, 1
+    yield 2, 1, WHOLE_HERO, FIRST_DIAMOND_HERO, 1, 1, 1, 100, 1
     for piece in gear(3):
         yield 2, 1, THING, piece, 1, 1, 0, 5, 0
     for piece in gear(4):

@@ -1,7 +1,7 @@
 """The heroes, the looks that monsters borrow, and the bonds between heroes."""
 from . import _icons, _lands, gear, skills
 from ._cells import said
-from ._ids import CAST, HEROES, LOOKS, TAVERN, of_each_hero, soul_icon, the
+from ._ids import CAST, HEROES, LOOKS, TAVERN, of_each_hero, painted_for, soul_icon, the
 
 # hero: life, attack, physical and magic defence, speed in percent | Chinese | English
 TOLD = """
@@ -175,6 +175,8 @@ def look(id):
 
 HERO_ROWS = {**{id: hero(id) for id in HEROES}, **{id: look(id) for id in LOOKS}}
 HERO_ROWS[1]["HelmetList"] = "1102,2106,2106,3101,3104,3108,4106,4108,4111,5102,5105"
+painted_for(HEROES, "arrivals.art", "sound tl_KEY for when he arrives")
+painted_for([id for id, row in HERO_ROWS.items() if row["AttackType"] == 1], "blows.art", "blow_KEY to throw")
 for column, slot in WEARS:                                            # the first friend begins with things from home
     HERO_ROWS[7][column] = "%d,%s" % (900 + slot, HERO_ROWS[7][column].split(",", 1)[1])
 

@@ -103,8 +103,8 @@ def bonuses():
 
 
 def revive(number):
-    gems, bonus = {1: (20, 5), 2: (40, 10), 3: (80, 20)}.get(number, (80, 10) if number < 7 else (74 + number, number + 4))
-    return {"Num": number, "NeedGold": gems, **dict.fromkeys(("Attack", "PDefence", "MDefence", "HP"), bonus)}
+    diamonds, bonus = {1: (20, 5), 2: (40, 10), 3: (80, 20)}.get(number, (80, 10) if number < 7 else (74 + number, number + 4))
+    return {"Num": number, "NeedGold": diamonds, **dict.fromkeys(("Attack", "PDefence", "MDefence", "HP"), bonus)}
 
 
 TABLES = {

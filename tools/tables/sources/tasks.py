@@ -158,8 +158,8 @@ def others():
         yield task(60 + place, 41 + place, 1, (title, title_en), (text, text_en), DAILY, level, goal, prizes)
     yield task(90, 61, 1, ("首次充值", "First Top-up"), ("首次充值任意金额。", "Top up for the first time, any amount."), ACTIVITY, 1,
                Goal(FIRST_TOP_UP, 1, 0, "Gcharge"), [(HERO, 1, 8), (DIAMONDS, 1500), (COINS, 100000), (ITEM, 10, EXP_LARGE)])
-    for line, (counts, goal, which, text, text_en, gems) in enumerate(INVITATIONS, 71):
-        for step, (count, amount) in enumerate(zip(counts, gems), 1):
+    for line, (counts, goal, which, text, text_en, diamonds) in enumerate(INVITATIONS, 71):
+        for step, (count, amount) in enumerate(zip(counts, diamonds), 1):
             yield task(95, line, step, ("邀请好友", "Invite Friends"), (text % count, counted(text_en, count)), ACTIVITY, 1,
                        Goal(goal, count, which, "Get"), [(DIAMONDS, amount)], invites=1)
 

@@ -1,4 +1,4 @@
-#include "recharge/GemTree.h"
+#include "recharge/DiamondTree.h"
 
 #include "engine/Sprite.h"
 #include "framework/ResM.h"
@@ -22,7 +22,7 @@ std::string budName(int level) {
 
 }  // namespace
 
-void GemTree::onAwake() {
+void DiamondTree::onAwake() {
     Node& crown = get("Crown");
     for (int level = 1; level <= static_cast<int>(std::size(kBuds)); ++level) {
         Sprite& bud = crown.add<Sprite>(res::picture("vip_bud"));
@@ -45,7 +45,7 @@ void GemTree::onAwake() {
     }
 }
 
-void GemTree::show(int vipLevel) {
+void DiamondTree::show(int vipLevel) {
     for (int level = 1; level <= static_cast<int>(std::size(kBuds)); ++level) {
         Sprite& bud = get<Sprite>(budName(level));
         const bool open = level <= vipLevel;
