@@ -103,6 +103,12 @@ bool keepPicture(const std::string& path, Png png, const std::optional<Value>& s
     return true;
 }
 
+/// Notes that somebody takes a picture, because not every node that has one is drawn: the other pages of a book wait.
+const Picture& taken(const Picture& picture) {
+    picture.texture->noteUse();
+    return picture;
+}
+
 Picture frameNamed(std::string_view name) {
     Shelf& all = shelf();
     auto sheet = all.sheetOf.find(name);
@@ -180,12 +186,12 @@ Picture pictures::find(std::string_view name) {
     if (name[0] == '#') return frameNamed(name.substr(1));
     Shelf& all = shelf();
     auto known = all.files.find(name);
-    if (known != all.files.end()) return known->second;
+    if (known != all.files.end()) return taken(known->second);
     std::string path(name);
     if (std::string packed = packedIn(name); !packed.empty()) {
         if (Sheet* sheet = sheetAt(packed)) {
             auto frame = sheet->frames().find(name);
-            if (frame != sheet->frames().end()) return all.files[path] = frame->second;
+            if (frame != sheet->frames().end()) return taken(all.files[path] = frame->second);
         }
     }
     std::string file = files::find(name);
@@ -215,7 +221,7 @@ Picture pictures::frame(std::string_view sheetPath, std::string_view name) {
     Sheet* sheet = sheetAt(std::string(sheetPath));
     if (!sheet) return {};
     auto frame = sheet->frames().find(name);
-    return frame == sheet->frames().end() ? Picture() : frame->second;
+    return frame == sheet->frames().end() ? Picture() : taken(frame->second);
 }
 
 void pictures::loadSheet(std::string_view path) {

@@ -37,7 +37,7 @@ struct State {
 State& state = *new State();  // never freed, because touch locks that end with the program still come here
 
 // So many bytes of pictures may stay in memory for the next time that their screen is opened.
-constexpr std::size_t kMostPictures = 190'000'000;
+constexpr std::size_t kMostPictures = 256'000'000;
 constexpr double kLastDrawn = 0.1;  // seconds after which a new screen is drawn, and a closed one no longer
 // The main city shows these screens at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
