@@ -76,8 +76,9 @@ Value onlyUltimate(int hero, bool own) {
     // Whoever fell earlier in the fight would stand in the picture as if the ultimate didn't reach him.
     const bool passive =
         DB::getTable("skillprop")[skill]["PassivityTriggerEvent1"].integer() != 0;  // may wait for his fall
-    for (localworld::Fighter& one : team.fighters)
-        if (one.kind != hero || !passive) one.attributes.add(AttribM::HP, 9 * one.life());
+    for (localworld::Team* side : {&team, &foes})
+        for (localworld::Fighter& one : side->fighters)
+            if (one.kind != hero || !passive) one.attributes.add(AttribM::HP, 9 * one.life());
     if (!own) std::swap(team, foes);
     team.player = 1;
     for (std::uint32_t seed = 1; seed < 1000; ++seed) {

@@ -106,7 +106,7 @@ SOUL_GRADE = {40: 5, 26: 4, 28: 4, 30: 4, 33: 4, 36: 4, 38: 4, 39: 4}
 ANGER = dict(Angry=15, BeAngry=35)                                    # for an attack, for being hit
 # Where souls come from besides the journey, by the numbers of SOURCES in draws.py.
 SOUL_SOURCES = of_each_hero({**{hero: TAVERN for land in _lands.SOULS for hero in land}, 40: 7}, "heroes.py",
-                            "source of souls in SOUL_SOURCES, nor a place in SOULS of _lands.py")
+                            "source of souls: put his number with TAVERN into SOUL_SOURCES, or into a land of SOULS in _lands.py")
 TEXTS = of_each_hero({int(line.split("|")[0]): line.split("|")[1:] for line in TOLD.strip().split("\n")}, "heroes.py", "profile in TOLD")
 
 

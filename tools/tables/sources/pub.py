@@ -11,7 +11,7 @@ FIRST_GUESTS = [    # hero, stage whose three stars bring him in, drink, life, a
 LATECOMERS = [40]                                   # legends that no stage brings in
 BROUGHT = {37: 3, 14: 18, 9: 19}                    # friends whom no stage shows
 BRINGS = of_each_hero({**_lands.first_met(), **BROUGHT, **{guest[0]: guest[1] for guest in FIRST_GUESTS}, **dict.fromkeys(LATECOMERS, 0)},
-                      "pub.py", "stage that brings him in: show him in WAVES of _lands.py, or put him into BROUGHT or LATECOMERS")
+                      "pub.py", "stage that brings him in: put him with its number into BROUGHT, or into LATECOMERS, or show him in WAVES of _lands.py")
 
 
 def guests():

@@ -120,7 +120,8 @@ def skill_id(hero, slot):
     return career * 1000 + slot * 100 + ORDER[career].index(hero) + 1
 
 
-# hero: three skills, each "English|Chinese|kind|shape colour|movement"
+# hero: three skills, each "English|Chinese|kind|shape colour|movement". The kinds stand above, the shapes as `glyph-SHAPE` in
+# art/shapes/glyphs.art. Movements are cast1, cast2, leap, impregnable and rebirth; a passive skill needs none.
 SKILLS = {
     1: ("impregnable|铜墙铁壁|guard|guard gold|impregnable", "Door Slam|关门重击|stun|hammer blue|leap", "Old Oak Gate|老橡木门|steady armour|guard brown|"),
     2: ("Two Tails Dance|双尾之舞|flurry|slash orange|leap", "Pickpocket|妙手空空|lower attack|fist purple|cast1", "Who, Me?|谁？我？|steady dodge|mask white|"),
