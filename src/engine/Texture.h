@@ -30,8 +30,8 @@ public:
     void prepare();
     /// The driver's number for this texture. Call it only while something is drawn.
     unsigned id();
-    /// Notes that the texture is shown or was read just now. Of two textures, the one with the smaller `lastUse` has
-    /// been unused for longer.
+    /// Notes that the texture was read, asked for or shown just now. Of two textures, the one with the smaller
+    /// `lastUse` has been unused for longer.
     void noteUse();
     std::uint64_t lastUse() const { return lastUse_; }
     /// The same picture with half as many pixels to each side, for places where it is drawn at much less than its size.

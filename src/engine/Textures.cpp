@@ -103,7 +103,8 @@ bool keepPicture(const std::string& path, Png png, const std::optional<Value>& s
     return true;
 }
 
-/// Notes that somebody takes a picture, because not every node that has one is drawn: the other pages of a book wait.
+/// Notes that a picture is wanted now. Drawing it notes that too, but a screen also has pictures that are hidden at
+/// first, and they should stay in memory as long as the others.
 const Picture& taken(const Picture& picture) {
     picture.texture->noteUse();
     return picture;

@@ -58,8 +58,9 @@ void forgetAll();
 /// Forgets every picture that no node shows. Those that are shown stay, because reading them again would take their
 /// memory twice. Frames can't be found by "#name" any more until their sheet is loaded again.
 void forgetUnused();
-/// While all textures together take more than so many bytes, forgets pictures that no node shows, first what was shown
-/// or read longest ago. Whoever wants one of them again finds it as before, and waits until its file has been read.
+/// While all textures together take more than so many bytes, forgets pictures that no node has, first those that
+/// nobody wanted for longest. Whoever wants one of them again finds it as before, and waits until its file has been
+/// read.
 void keepWithin(std::size_t bytes);
 /// The bytes of all textures that exist.
 std::size_t memory();
