@@ -33,22 +33,11 @@ constexpr double kBannerFade = 0.3, kBannerStays = 3;
 
 ActivityMainController* centre = nullptr;  // while it is open
 
-/// The last row brings the sheets in which the small ones stand.
-constexpr const char* kLargePictures[] = {
-    "activity_sky",     "activity_stairs", "activity_booth_lit",  "activity_booth", "activity_ticket",
-    "activity_claimed", "comm_itemBg",     "comm_itemBg_2",       "fair_stage",     "fair_invite",
-    "fair_card",        "fair_survey",     "fair_rebate",         "fair_spend",     "fair_share",
-    "fair_gem",         "activity_step",   "activity_light_gold", "sign_taken"};
-
 std::string pictureOf(const ActivityPage& page, const char* ending) {
     return res::picture(fmt::format("activity_{}{}", page.name, ending));
 }
 
 }  // namespace
-
-void ActivityMainController::readAhead(Owner& scene) {
-    for (const char* picture : kLargePictures) pictures::load(res::common(picture), scene, [](bool) {});
-}
 
 void ActivityMainController::onAwake() {
     ActivityMgr::init();

@@ -28,8 +28,6 @@ public:
 
     /// Takes the page on which the window opens, from 0.
     explicit ActivityMainController(int curType = 0) : lastPage_(curType) {}
-    /// Loads the large pictures of all pages in the background, so that the window opens at once.
-    static void readAhead(Owner& scene);
     void onAwake() override;
     void onEnter() override;
 

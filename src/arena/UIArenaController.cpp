@@ -15,9 +15,7 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Digits.h"
 #include "engine/RichText.h"
-#include "engine/Textures.h"
 #include "formation/EmbattleM.h"
-#include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
@@ -43,12 +41,6 @@ std::string skillPoints(int points) {
 }
 
 }  // namespace
-
-void UIArenaController::readAhead(Owner& scene) {
-    if (!MainCityM::buildingIsOpen(buildId::ARENA)) return;
-    for (const char* picture : {"arena_stands", "arena_slate", "arena_chair", "arena_keeper", "arena_trophy"})
-        pictures::load(res::picture(picture), scene, [](bool) {});
-}
 
 void UIArenaController::onAwake() {
     ArenaM::registerMsg(*this);

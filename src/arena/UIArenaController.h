@@ -8,8 +8,6 @@
 class UIArenaController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"uiArena", "res/asset/arenaScene/atlas/uiArena.json", {.touch = true}};
-    /// Loads the large pictures in the background, so that the arena opens at once.
-    static void readAhead(Owner& scene);
     void onAwake() override;
     void onEnter() override;
 

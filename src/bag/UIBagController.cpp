@@ -3,10 +3,8 @@
 #include "bag/UIBagAction.h"
 #include "bag/UIBagDetail.h"
 #include "catalogue/HeroM.h"
-#include "catalogue/ItemM.h"
 #include "effects/cae.h"
 #include "engine/Layout.h"
-#include "engine/Textures.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -15,8 +13,6 @@
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
-
-#include <set>
 
 namespace {
 
@@ -53,7 +49,7 @@ void UIBagController::onEnter() {
                 showPage(page);
             },
             "");
-    listen(msgid_P_OPENBAG_ACK, [this] { onContents(); });
+    listen(msgid_P_OPENBAG_ACK, [this] { page_ ? showAnew() : showContents(); });
     listen(msgid_P_SELLITEM_ACK, [this] { refresh(); });
     listen(msgid_P_USEGOODS_ACK, [this] {
         closeItem();
@@ -65,22 +61,6 @@ void UIBagController::onEnter() {
 
 void UIBagController::onExit() {
     NotificationCenter::postEvent(ExitGUI{});
-}
-
-/// Reads the pictures of all icons in the background first, so that neither the first page nor scrolling waits for
-/// them.
-void UIBagController::onContents() {
-    if (page_) return showAnew();
-    if (loading_ > 0) return;
-    std::set<std::string> keys;
-    for (const BagM::BagEntry& entry : BagM::getAllList())
-        keys.insert(ItemM::isItem(entry.id) ? ResM::goodsID2Name(entry.id) : ResM::equipID2Name(entry.id));
-    if (keys.empty()) return showContents();
-    loading_ = keys.size();
-    for (const std::string& key : keys)
-        pictures::load(res::texture(key), *this, [this](bool) {
-            if (--loading_ == 0) showContents();
-        });
 }
 
 void UIBagController::showContents() {

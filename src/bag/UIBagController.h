@@ -19,7 +19,6 @@ public:
     void onExit() override;
 
 private:
-    void onContents();
     void showContents();
     void showPage(BagM::Page page);
     void showItem(int id, bool listOpen = false);
@@ -31,7 +30,6 @@ private:
     Value state_;
     std::optional<BagGrid> grid_;
     std::optional<BagM::Page> page_;  // none until the contents have come
-    std::size_t loading_ = 0;         // pictures that are still being read
     int item_ = 0;
     Ref<UIBagDetail> detail_;
 };

@@ -1,8 +1,5 @@
 #include "city/MainHomeScene.h"
 
-#include "activity/ActivityMainController.h"
-#include "arena/UIArenaController.h"
-#include "base/Files.h"
 #include "catalogue/HeroM.h"
 #include "city/CityButtons.h"
 #include "city/CityFriends.h"
@@ -16,13 +13,11 @@
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
-#include "heroes/UIRoleController.h"
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
 #include "menu/TaskM.h"
 #include "menu/TriggerGuideM.h"
-#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -30,38 +25,29 @@
 #include "social/UIChatController.h"
 #include "store/AppCall.h"
 #include "store/Native.h"
-#include "tower/UITowerController.h"
 
 namespace {
 
 constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes up undisturbed
 
-/// Pictures for which the first screens would have to wait. Those of the top bar, of hero cards and of the smithy's
-/// tabs bring their sheets; the others are the large ones of the smithy and the shop.
-constexpr const char* kSoonSeen[] = {"comm_topStrip",   "comm_heroBack", "smi_gemSign",        "smi_room",
-                                     "smi_forgeHammer", "smi_halo",      "smi_fire",           "smi_circle",
-                                     "smi_shoe",        "smi_shoeLit",   "shop_night",         "shop_day",
-                                     "shop_counter",    "shop_merchant", "shop_merchant_blink"};
+/// The first pictures bring the sheets that most screens show. The others are the largest of the activity centre, which
+/// has too many to be read when it opens.
+constexpr const char* kSoonSeen[] = {"comm_topStrip", "comm_win_cn",     "comm_seat_empty",  "comm_heroBack",
+                                     "role_light",    "comm_board_own",  "comm_board_rival", "smi_gemSign",
+                                     "activity_sky",  "activity_stairs", "activity_ticket",  "activity_taken_cn",
+                                     "activity_step", "sign_taken"};
 
 /// Reads what the next screens will show in the background, so that they open at once.
 void readAhead(Owner& scene) {
-    for (const char* picture : kSoonSeen) pictures::load(res::common(picture), scene, [](bool) {});
-    // The icons of all things fill several sheets.
-    for (int number = 1;; ++number) {
-        const std::string sheet = fmt::format("res/asset/packs/icons-{}.plist", number);
-        if (!files::exists(sheet)) break;
-        pictures::loadSheet(sheet, scene, [](bool) {});
-    }
-    UIRoleController::readAhead(scene);
-    UIArenaController::readAhead(scene);
-    ActivityMainController::readAhead(scene);
-    if (MainCityM::buildingIsOpen(buildId::TOWER)) UITowerController::readAhead(scene);
+    for (const char* picture : kSoonSeen) pictures::load(res::picture(picture), scene, [](bool) {});
 }
 
 }  // namespace
 
 void MainHomeScene::prepare() {
     res::addToGroup("mainScene", "animations", HeroM::getAnimationName(PlayerM::getCaptainID()));
+    for (const auto& [id, building] : MainCityM::getAllBuildingData())
+        if (!building.bState) res::addToGroup("mainScene", "textures", building.strNameEn + "_closed");
 }
 
 void MainHomeScene::onAwake() {

@@ -1,7 +1,7 @@
 #include "engine/Atlas.h"
 
 #include "engine/Font.h"
-#include "engine/Texture.h"
+#include "engine/Page.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -23,44 +23,9 @@ struct Hash {
     }
 };
 
-/// Fills a texture row by row. Letters of about the same height share a row.
-class Page {
-public:
-    Page() : texture_(std::make_shared<Texture>(kSide, kSide, std::vector<std::uint8_t>(), 1)) {}
-
-    const std::shared_ptr<Texture>& texture() const { return texture_; }
-    bool held() const { return texture_.use_count() > 1; }
-
-    bool place(int width, int height, int& x, int& y) {
-        Row* best = nullptr;
-        for (Row& row : rows_)
-            if (row.height >= height && row.height <= height + height / 4 + 2 && row.used + width <= kSide &&
-                (!best || row.height < best->height))
-                best = &row;
-        if (!best) {
-            int high = std::min((height + 3) / 4 * 4, kSide - top_);
-            if (high < height || width > kSide) return false;
-            best = &rows_.emplace_back(Row{top_, high, 0});
-            top_ += high;
-        }
-        x = best->used;
-        y = best->y;
-        best->used += width;
-        return true;
-    }
-
-private:
-    struct Row {
-        int y, height, used;
-    };
-    std::shared_ptr<Texture> texture_;
-    std::vector<Row> rows_;
-    int top_ = 0;
-};
-
 struct State {
     std::unordered_map<atlas::Key, Glyph, Hash> glyphs;
-    std::vector<std::unique_ptr<Page>> pages;  // the newest last
+    Pages pages;
     int age = 0;
 };
 
@@ -83,7 +48,7 @@ Page& roomFor(int width, int height, int& x, int& y) {
     for (auto page = all.pages.rbegin(); page != all.pages.rend(); ++page)
         if ((*page)->place(width, height, x, y)) return **page;
     if (all.pages.size() == kMostPages) giveUpOldest();
-    Page& fresh = *all.pages.emplace_back(std::make_unique<Page>());
+    Page& fresh = *all.pages.emplace_back(std::make_unique<Page>(kSide, 1));
     fresh.place(width, height, x, y);
     return fresh;
 }

@@ -121,8 +121,8 @@ public:
                      bottom >= inner_.y && top <= inner_.top();
 
         const std::shared_ptr<Texture>& texture = fitting(picture, across, up);
-        float wide = 1.0f / static_cast<float>(picture.texture->width());
-        float tall = 1.0f / static_cast<float>(picture.texture->height());
+        float wide = texture->filled().x / static_cast<float>(picture.texture->width());
+        float tall = texture->filled().y / static_cast<float>(picture.texture->height());
         float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
         float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
         Color color = mixed(paint, {});

@@ -2,9 +2,12 @@
 
 #include "base/Files.h"
 
+#include <libdeflate.h>
 #include <png.h>
 
 #include <atomic>
+#include <cstring>
+#include <memory>
 #include <optional>
 
 namespace {
@@ -21,7 +24,7 @@ struct Image : png_image {
     Image& operator=(const Image&) = delete;
 };
 
-unsigned bigEndian(const std::string& bytes, std::size_t at) {
+unsigned bigEndian(std::string_view bytes, std::size_t at) {
     unsigned number = 0;
     for (std::size_t i = 0; i < 4; ++i) number = number << 8 | static_cast<unsigned char>(bytes[at + i]);
     return number;
@@ -49,6 +52,64 @@ std::optional<Header> readHeader(const std::string& png) {
     return header;
 }
 
+/// Gives the packed rows of a file that is made like those of our own painter: four channels of 8 bits, and all rows in
+/// one part. Other files have none for us.
+std::string_view packedRows(std::string_view png) {
+    constexpr std::string_view kOurs("\x08\x06\0\0\0", 5);
+    if (png.substr(24, kOurs.size()) != kOurs) return {};
+    std::string_view rows;
+    for (std::size_t at = 33; at + 12 <= png.size();) {
+        const std::size_t length = bigEndian(png, at);
+        if (length > png.size() - at - 12) return {};
+        if (png.substr(at + 4, 4) == "IDAT") {
+            if (!rows.empty()) return {};
+            rows = png.substr(at + 8, length);
+        }
+        at += length + 12;
+    }
+    return rows;
+}
+
+/// Memory of a picture that the driver has taken over, for the next one that this thread reads. To get such a large
+/// piece anew takes the machine longer than to unpack a picture into it.
+std::vector<std::uint8_t>& spare() {
+    static thread_local std::vector<std::uint8_t> one;
+    return one;
+}
+
+/// Reads a picture of our own painter several times as fast as the library. Gives false for every other file, and for a
+/// broken one.
+bool readPainted(std::string_view png, Png& made) {
+    // A row stands there as it is, or each byte is less by its neighbour to the left or by the one in the row before.
+    enum Way : std::uint8_t { Plain, Left, Before };
+    constexpr std::size_t kPixel = 4;
+    const std::string_view packed = packedRows(png);
+    if (packed.empty()) return false;
+    const std::size_t row = static_cast<std::size_t>(made.width) * kPixel, rows = static_cast<std::size_t>(made.height);
+    made.pixels = std::move(spare());
+    made.pixels.resize(rows * (row + 1));  // each row follows the number of its way
+    const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
+        libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+    if (!unpacker || libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(), made.pixels.data(),
+                                                made.pixels.size(), nullptr) != LIBDEFLATE_SUCCESS)
+        return false;
+    for (std::size_t y = 0; y < rows; ++y) {
+        const std::uint8_t* from = &made.pixels[y * (row + 1)];
+        const std::uint8_t way = *from;
+        std::uint8_t* to = &made.pixels[y * row];
+        if (way > Before) return false;
+        std::memmove(to, from + 1, row);
+        if (way == Left)
+            for (std::size_t x = kPixel; x < row; ++x) to[x] = static_cast<std::uint8_t>(to[x] + to[x - kPixel]);
+        if (way == Before && y > 0) {
+            const std::uint8_t* before = to - row;
+            for (std::size_t x = 0; x < row; ++x) to[x] = static_cast<std::uint8_t>(to[x] + before[x]);
+        }
+    }
+    made.pixels.resize(rows * row);
+    return true;
+}
+
 Png failed(std::string why) {
     Png none;
     none.error = std::move(why);
@@ -64,9 +125,10 @@ Png readFile(const std::string& path, bool withPixels) {
     if (!header->width || !header->height || header->width > Png::LargestSide || header->height > Png::LargestSide)
         return failed(fmt::format("it claims to have {} x {} pixels", header->width, header->height));
 
-    Png made{static_cast<int>(header->width), static_cast<int>(header->height), header->pixelsPerPoint, {}, {}};
-    if (!withPixels) {
-        made.unread = path;
+    Png made{static_cast<int>(header->width), static_cast<int>(header->height), header->pixelsPerPoint, {}, {}, path};
+    if (!withPixels) return made;
+    if (readPainted(*bytes, made)) {
+        made.multiply();
         return made;
     }
 
@@ -90,6 +152,11 @@ Png Png::read(const std::string& path) {
 
 Png Png::readWhole(const std::string& path) {
     return readFile(path, true);
+}
+
+void Png::reuse(std::vector<std::uint8_t> pixels) {
+    constexpr std::size_t kMost = 4'000'000;
+    if (pixels.capacity() > spare().capacity() && pixels.capacity() <= kMost) spare() = std::move(pixels);
 }
 
 void Png::leavePixels(bool leave) {

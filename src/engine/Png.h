@@ -9,8 +9,8 @@ struct Png {
     int width = 0, height = 0;
     float pixelsPerPoint = 1;
     std::vector<std::uint8_t> pixels;
-    std::string error;        // why there are none
-    std::string unread = {};  // the file, when its pixels were left for later
+    std::string error;      // why there are none
+    std::string file = {};  // where they stand, if they were read; without pixels they were left for later
 
     /// Reads a file by its path on the machine. The colours are multiplied by their opacity, ready to be drawn. May run
     /// on any thread.
@@ -20,6 +20,8 @@ struct Png {
     static void leavePixels(bool leave);
     /// Like `read`, and never leaves anything for later.
     static Png readWhole(const std::string& path);
+    /// Keeps the memory of pixels that nobody needs any more for a picture that is read later.
+    static void reuse(std::vector<std::uint8_t> pixels);
     /// Multiplies the colours by their opacity. Only such colours can be mixed and stretched.
     void multiply();
     /// Writes a file without the opacity, which pictures of a screen don't have.

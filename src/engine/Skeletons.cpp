@@ -81,7 +81,11 @@ bool skeletons::load(std::string_view path) {
 
 void skeletons::load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
     std::string name(path);
-    if (known(path)) return stage::inBackground([] {}, owner, [done] { done(true); });
+    if (auto found = registered.find(path); found != registered.end()) {
+        if (!found->second->slots.empty())
+            return pictures::loadSheet(found->second->sheet(), owner, [done](bool) { done(true); });
+        return stage::inBackground([] {}, owner, [done] { done(true); });
+    }
     auto data = std::make_shared<std::shared_ptr<Data>>();
     auto keep = [data, done, name](bool) {
         if (!known(name)) registered[name] = dressed(*data);

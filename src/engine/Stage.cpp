@@ -65,6 +65,7 @@ bool stage::open(const Options& options) {
     // freed. Without a fixed limit, the allocator would raise it with the first pictures.
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);
     mallopt(M_TRIM_THRESHOLD, 4 * 1024 * 1024);  // keeps the memory that each frame takes and frees
+    mallopt(M_ARENA_MAX, 2);                     // else each thread would keep some that the others can't use
     setDesign(options.design, options.fit);
     if (!window::open(options)) return false;
     core::openBackground();

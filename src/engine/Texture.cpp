@@ -1,6 +1,7 @@
 #include "engine/Texture.h"
 
 #include "base/Log.h"
+#include "engine/Core.h"
 #include "engine/Shaders.h"
 #include "engine/Stage.h"
 
@@ -11,7 +12,19 @@
 
 namespace {
 
+constexpr int kFramesInUse = 120;  // so many after it was last drawn, a picture may soon be drawn again
+
 std::atomic<std::size_t> all = 0;
+
+int halfOf(int side) {
+    return (side + 1) / 2;
+}
+
+/// A software driver builds another program for sides that are powers of two, and the frame that needs it is late. So
+/// such a side gets a pixel more.
+int stretched(int side) {
+    return side + ((side & (side - 1)) == 0);
+}
 
 GLenum format(int channels) {
     return channels == 1 ? GL_ALPHA : GL_RGBA;
@@ -21,41 +34,40 @@ GLenum format(int channels) {
 
 Texture::Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels)
     : width_(width), height_(height), channels_(channels), pixels_(std::move(pixels)) {
-    pixels_.resize(bytes());
+    if (!pixels_.empty()) pixels_.resize(bytes());
     all += bytes();
 }
 
 Texture::Texture(Png png)
-    : width_(png.width),
-      height_(png.height),
-      channels_(4),
-      pixels_(std::move(png.pixels)),
-      unread_(std::move(png.unread)) {
+    : width_(png.width), height_(png.height), channels_(4), pixels_(std::move(png.pixels)), file_(std::move(png.file)) {
     all += bytes();
 }
 
 Texture::Texture(Texture& whole)
-    : width_((whole.width_ + 1) / 2), height_((whole.height_ + 1) / 2), channels_(whole.channels_), whole_(&whole) {
-    all += bytes();
-}
+    : width_(stretched(halfOf(whole.drawnWidth_))),
+      height_(stretched(halfOf(whole.drawnHeight_))),
+      channels_(whole.channels_),
+      drawnWidth_(halfOf(whole.drawnWidth_)),
+      drawnHeight_(halfOf(whole.drawnHeight_)),
+      resting_(true),
+      whole_(&whole) {}
 
 Texture::~Texture() {
-    all -= bytes();
+    if (!resting_) all -= bytes();
     if (id_) glDeleteTextures(1, &id_);
 }
 
 void Texture::readPixels() {
-    if (unread_.empty()) return;
-    const std::string file = std::exchange(unread_, {});
-    Png png = Png::readWhole(file);
-    if (!png.error.empty()) echoError("no picture from '{}': {}", file, png.error);
+    if (!pixels_.empty() || file_.empty()) return;
+    Png png = Png::readWhole(file_);
+    if (!png.error.empty()) echoError("no picture from '{}': {}", file_, png.error);
     pixels_ = std::move(png.pixels);
     pixels_.resize(bytes());
 }
 
 void Texture::prepare() {
     noteUse();
-    if (!id_ && unread_.empty() && stage::isOpen()) upload();
+    if (!id_ && !pixels_.empty() && stage::isOpen()) upload();
 }
 
 unsigned Texture::id() {
@@ -66,6 +78,32 @@ unsigned Texture::id() {
 void Texture::noteUse() {
     static std::uint64_t uses = 0;
     lastUse_ = ++uses;
+    lastFrame_ = core::frameNumber();
+}
+
+bool Texture::isInUse() const {
+    return core::frameNumber() - lastFrame_ < kFramesInUse;
+}
+
+void Texture::rest() {
+    if (resting_ || file_.empty()) return;
+    if (id_) glDeleteTextures(1, &id_);
+    id_ = 0;
+    std::vector<std::uint8_t>().swap(pixels_);
+    half_ = nullptr;
+    resting_ = true;
+    all -= bytes();
+}
+
+void Texture::wake(Png png) {
+    if (!resting_ || png.width != width_ || png.height != height_) return;
+    pixels_ = std::move(png.pixels);
+    takeMemory();
+    prepare();
+}
+
+void Texture::takeMemory() {
+    if (std::exchange(resting_, false)) all += bytes();
 }
 
 const std::shared_ptr<Texture>& Texture::half() {
@@ -75,6 +113,7 @@ const std::shared_ptr<Texture>& Texture::half() {
 
 void Texture::upload() {
     readPixels();
+    takeMemory();
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -83,8 +122,8 @@ void Texture::upload() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format(channels_)), width_, height_, 0, format(channels_),
-                 GL_UNSIGNED_BYTE, whole_ ? nullptr : pixels_.data());
-    std::vector<std::uint8_t>().swap(pixels_);  // an empty list assigned to it would keep the memory
+                 GL_UNSIGNED_BYTE, pixels_.empty() ? nullptr : pixels_.data());
+    Png::reuse(std::exchange(pixels_, {}));
     if (whole_) shrinkWhole();
 }
 
@@ -107,10 +146,13 @@ void Texture::shrinkWhole() {
     glBindTexture(GL_TEXTURE_2D, from);
     glBindBuffer(GL_ARRAY_BUFFER, 0);
     constexpr float corners[] = {0, 0, 1, 0, 0, 1, 1, 1};
+    // Beyond the end of the whole picture, its last pixels are drawn once more.
+    const float right = whole_->filled().x / filled().x, low = whole_->filled().y / filled().y;
+    const float parts[] = {0, 0, right, 0, 0, low, right, low};
     for (GLuint attribute = 0; attribute < 4; ++attribute) glDisableVertexAttribArray(attribute);
     for (GLuint attribute : {0u, 1u}) {  // where a corner stands, and which pixel is drawn there
         glEnableVertexAttribArray(attribute);
-        glVertexAttribPointer(attribute, 2, GL_FLOAT, GL_FALSE, 0, corners);
+        glVertexAttribPointer(attribute, 2, GL_FLOAT, GL_FALSE, 0, attribute == 0 ? corners : parts);
     }
     glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
@@ -119,6 +161,8 @@ void Texture::shrinkWhole() {
 
 void Texture::update(int x, int y, int width, int height, const std::uint8_t* pixels) {
     if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > width_ || y + height > height_) return;
+    half_ = nullptr;
+    if (!id_ && pixels_.empty() && file_.empty() && stage::isOpen()) upload();
     if (id_) {
         glBindTexture(GL_TEXTURE_2D, id_);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -126,6 +170,7 @@ void Texture::update(int x, int y, int width, int height, const std::uint8_t* pi
         return;
     }
     readPixels();
+    pixels_.resize(bytes());
     const auto pixel = static_cast<std::size_t>(channels_), row = static_cast<std::size_t>(width) * pixel;
     for (int line = 0; line < height; ++line) {
         auto at =

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Geometry.h"
 #include "engine/Png.h"
 
 #include <cstdint>
@@ -11,8 +12,9 @@
 class Texture {
 public:
     /// Takes pixels of 4 channels (red, green, blue, opacity) or of 1, the opacity, which is enough for letters.
+    /// Without any, nothing may be drawn of it but what `update` has filled in.
     Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels = 4);
-    /// Takes a picture file, whose pixels may still be unread.
+    /// Takes a picture file, whose pixels may have been left for later.
     explicit Texture(Png png);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -34,9 +36,22 @@ public:
     /// `lastUse` has been unused for longer.
     void noteUse();
     std::uint64_t lastUse() const { return lastUse_; }
+    /// True when it was used in the last seconds.
+    bool isInUse() const;
+    /// Gives the memory back if the picture has a file, from which the frame that next draws it reads it again.
+    void rest();
+    bool isResting() const { return resting_; }
+    const std::string& file() const { return file_; }
+    /// Takes the pixels of its file again, so that no frame has to wait for them.
+    void wake(Png png);
     /// The same picture with half as many pixels to each side, for places where it is drawn at much less than its size.
     /// There the driver would skip pixels and give ragged lines. This texture must live until the other is drawn.
     const std::shared_ptr<Texture>& half();
+    /// The part of its sides that the picture fills. It is smaller than 1 for some halves.
+    Vec2 filled() const {
+        return {static_cast<float>(drawnWidth_) / static_cast<float>(width_),
+                static_cast<float>(drawnHeight_) / static_cast<float>(height_)};
+    }
     /// Replaces a part of the pixels. The rows of the new part follow each other.
     void update(int x, int y, int width, int height, const std::uint8_t* pixels);
 
@@ -45,14 +60,18 @@ public:
 private:
     explicit Texture(Texture& whole);
     void readPixels();
+    void takeMemory();
     void upload();
     void shrinkWhole();
 
     int width_, height_, channels_;
+    int drawnWidth_ = width_, drawnHeight_ = height_;  // without the pixels that only make a side longer
     std::vector<std::uint8_t> pixels_;
-    std::string unread_;  // the file whose pixels are still to be read
+    std::string file_;  // where the pixels stand
     unsigned id_ = 0;
+    bool resting_ = false;  // it takes no memory until it is drawn
     std::uint64_t lastUse_ = 0;
+    int lastFrame_ = 0;
     std::shared_ptr<Texture> half_;
     Texture* whole_ = nullptr;  // the one that this is the half of
 };

@@ -3,6 +3,7 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Value.h"
+#include "engine/Page.h"
 #include "engine/Sheet.h"
 #include "engine/Stage.h"
 #include "engine/Texture.h"
@@ -21,6 +22,7 @@ using Loaded = std::function<void(bool)>;
 struct Shelf : Owner {
     std::map<std::string, Picture, std::less<>> files;
     std::map<std::string, Sheet, std::less<>> sheets;
+    Pages pages;
     std::map<std::string, std::string, std::less<>> sheetOf;  // frame names of sheets that were asked for
     std::set<std::string, std::less<>> told;                  // each failure gives one error line
     std::set<std::string, std::less<>> present;               // found, but not read yet
@@ -90,19 +92,6 @@ Png readPicture(const std::string& file, std::optional<Value>& slice) {
     return png;
 }
 
-bool keepPicture(const std::string& path, Png png, const std::optional<Value>& slice) {
-    if (!png.error.empty()) {
-        tell(path, png.error);
-        return false;
-    }
-    float density = png.pixelsPerPoint;
-    Picture made = pictureOf(std::move(png));
-    if (slice && !readSlice(*slice, density, made)) tell(path, "its slice isn't four numbers");
-    made.texture->prepare();
-    shelf().files[path] = std::move(made);
-    return true;
-}
-
 /// Notes that a picture is wanted now. Drawing it notes that too, but a screen also has pictures that are hidden at
 /// first, and they should stay in memory as long as the others.
 const Picture& taken(const Picture& picture) {
@@ -122,18 +111,48 @@ std::set<const Texture*> unusedTextures() {
     std::map<const Texture*, long> ours;
     for (auto& [path, picture] : all.files) ++ours[picture.texture.get()];
     for (auto& [path, sheet] : all.sheets) ours[sheet.texture().get()] += 1 + static_cast<long>(sheet.frames().size());
+    for (auto& page : all.pages) ++ours[page->texture().get()];
     std::set<const Texture*> unused;
     auto note = [&](const std::shared_ptr<Texture>& texture) {
         if (texture.use_count() == ours[texture.get()]) unused.insert(texture.get());
     };
     for (auto& [path, picture] : all.files) note(picture.texture);
     for (auto& [path, sheet] : all.sheets) note(sheet.texture());
+    for (auto& page : all.pages) note(page->texture());
     return unused;
 }
 
 void drop(const std::set<const Texture*>& textures) {
     std::erase_if(shelf().files, [&](auto& one) { return textures.count(one.second.texture.get()) > 0; });
     std::erase_if(shelf().sheets, [&](auto& one) { return textures.count(one.second.texture().get()) > 0; });
+    std::erase_if(shelf().pages, [&](auto& one) { return textures.count(one->texture().get()) > 0; });
+}
+
+/// Gives a page on which nobody needs a picture any more, or a new one.
+Page& emptyPage() {
+    const std::set<const Texture*> unused = unusedTextures();
+    for (const std::unique_ptr<Page>& page : shelf().pages) {
+        if (!unused.count(page->texture().get())) continue;
+        std::erase_if(shelf().files, [&](auto& one) { return one.second.texture == page->texture(); });
+        page->empty();
+        return *page;
+    }
+    return *shelf().pages.emplace_back(smallPicturesPage());
+}
+
+bool keepPicture(const std::string& path, Png png, const std::optional<Value>& slice) {
+    if (!png.error.empty()) {
+        tell(path, png.error);
+        return false;
+    }
+    float density = png.pixelsPerPoint;
+    const bool isSmall = std::max(png.width, png.height) <= kSmallSide && !png.pixels.empty();
+    Picture made =
+        isSmall ? placedOn(shelf().pages, std::move(png), slice.has_value(), emptyPage) : pictureOf(std::move(png));
+    if (slice && !readSlice(*slice, density, made)) tell(path, "its slice isn't four numbers");
+    made.texture->prepare();
+    shelf().files[path] = std::move(made);
+    return true;
 }
 
 /// Reads a file once, however many wait for it.
@@ -157,12 +176,20 @@ void loadOnce(const std::string& path, Owner& owner, Loaded done, Read read, Kee
                         });
 }
 
-void answerLater(Owner& owner, Loaded done, bool loaded) {
+/// Answers for a picture that is known already. If it had to make room, its file is read again first.
+void answerLater(const std::shared_ptr<Texture>& texture, Owner& owner, Loaded done) {
+    if (texture->isResting())
+        return loadOnce(
+            texture->file(), owner, std::move(done), [file = texture->file()] { return Png::read(file); },
+            [texture](Png png) {
+                texture->wake(std::move(png));
+                return true;
+            });
     Handle wanted = owner.own([] {});
     stage::later([=] {
         if (!wanted.running()) return;
         wanted.end();
-        done(loaded);
+        done(true);
     });
 }
 
@@ -239,9 +266,11 @@ std::vector<std::string> pictures::framesOf(std::string_view sheetPath) {
 
 void pictures::load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
     std::string name(path);
-    if (shelf().files.count(name)) return answerLater(owner, std::move(done), true);
+    if (auto known = shelf().files.find(name); known != shelf().files.end())
+        return answerLater(known->second.texture, owner, std::move(done));
     if (std::string packed = packedIn(path); !packed.empty()) {
-        if (shelf().sheets.count(packed)) return answerLater(owner, std::move(done), true);
+        if (auto known = shelf().sheets.find(packed); known != shelf().sheets.end())
+            return answerLater(known->second.texture(), owner, std::move(done));
         std::string file = files::find(packed);
         return loadOnce(
             packed, owner, std::move(done), [file] { return Sheet::read(file); },
@@ -250,17 +279,11 @@ void pictures::load(std::string_view path, Owner& owner, std::function<void(bool
     loadFile(name, owner, std::move(done));
 }
 
-void pictures::loadAlone(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
-    const bool known = shelf().files.count(path) || shelf().sheets.count(packedIn(path));
-    if (known || !files::exists(path)) return load(path, owner, std::move(done));
-    loadFile(std::string(path), owner, std::move(done));
-}
-
 void pictures::loadSheet(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
     std::string name(path), file = files::find(path);
-    if (shelf().sheets.count(name)) {
+    if (auto known = shelf().sheets.find(name); known != shelf().sheets.end()) {
         nameFrames(name);
-        return answerLater(owner, std::move(done), true);
+        return answerLater(known->second.texture(), owner, std::move(done));
     }
     loadOnce(
         name, owner, std::move(done), [file] { return Sheet::read(file); },
@@ -300,6 +323,7 @@ void pictures::forgetAll() {
     Shelf& all = shelf();
     all.files.clear();
     all.sheets.clear();
+    all.pages.clear();
     all.sheetOf.clear();
     all.told.clear();
     all.present.clear();
@@ -314,16 +338,23 @@ void pictures::forgetUnused() {
 
 void pictures::keepWithin(std::size_t bytes) {
     const std::set<const Texture*> unused = unusedTextures();
-    std::vector<const Texture*> oldestFirst(unused.begin(), unused.end());
+    std::set<std::shared_ptr<Texture>> all;
+    for (auto& [path, picture] : shelf().files) all.insert(picture.texture);
+    for (auto& [path, sheet] : shelf().sheets) all.insert(sheet.texture());
+    std::vector<std::shared_ptr<Texture>> oldestFirst(all.begin(), all.end());
     std::sort(oldestFirst.begin(), oldestFirst.end(),
-              [](const Texture* a, const Texture* b) { return a->lastUse() < b->lastUse(); });
-    std::set<const Texture*> old;
-    std::size_t kept = memory();
-    for (auto next = oldestFirst.begin(); next != oldestFirst.end() && kept > bytes; ++next) {
-        kept -= std::min(kept, (*next)->bytes());
-        old.insert(*next);
+              [](const auto& a, const auto& b) { return a->lastUse() < b->lastUse(); });
+    std::set<const Texture*> forgotten;
+    std::size_t room = 0;  // that they will leave
+    for (auto next = oldestFirst.begin(); next != oldestFirst.end() && memory() > bytes + room; ++next) {
+        if (unused.count(next->get())) {
+            forgotten.insert(next->get());
+            if (!(*next)->isResting()) room += (*next)->bytes();
+        } else if (!(*next)->isInUse()) {
+            (*next)->rest();
+        }
     }
-    drop(old);
+    drop(forgotten);
 }
 
 std::size_t pictures::memory() {

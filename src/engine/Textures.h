@@ -47,9 +47,6 @@ std::vector<std::string> framesOf(std::string_view sheetPath);
 /// Loads a picture on another thread. `done` runs on the main thread, also when that fails.
 void load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
 void loadSheet(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
-/// Like `load`, for a picture that is shown once. If it was packed into a sheet that isn't there yet, this reads the
-/// picture's own file, because the whole sheet could take a hundred times as long.
-void loadAlone(std::string_view path, Owner& owner, std::function<void(bool loaded)> done);
 /// Makes a picture of pixels: red, green, blue and opacity, with the top row first.
 Picture make(int width, int height, const std::uint8_t* rgba, float pixelsPerPoint = 1);
 
@@ -58,11 +55,11 @@ void forgetAll();
 /// Forgets every picture that no node shows. Those that are shown stay, because reading them again would take their
 /// memory twice. Frames can't be found by "#name" any more until their sheet is loaded again.
 void forgetUnused();
-/// While all textures together take more than so many bytes, forgets pictures that no node has, first those that
-/// nobody wanted for longest. Whoever wants one of them again finds it as before, and waits until its file has been
-/// read.
+/// While all textures together take more than so many bytes, frees those that nobody wanted for longest. Pictures that
+/// a node has, but that weren't drawn in the last seconds, make room too. Whoever wants one of them again finds it as
+/// before, and waits until its file has been read.
 void keepWithin(std::size_t bytes);
-/// The bytes of all textures that exist.
+/// The bytes that all textures take.
 std::size_t memory();
 
 }  // namespace pictures

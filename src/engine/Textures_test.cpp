@@ -7,6 +7,7 @@
 #include "engine/Sprite.h"
 
 #include <SDL.h>
+#include <libdeflate.h>
 
 #include <chrono>
 #include <filesystem>
@@ -42,6 +43,20 @@ protected:
         Uint32 sum = SDL_crc32(0, density.data() + 4, 13);
         for (int shift = 24; shift >= 0; shift -= 8) density += static_cast<char>(sum >> shift);
         return bytes.insert(33, density);
+    }
+    /// A picture as our painter writes it: each row begins with the number of its way. The sums of its parts are
+    /// missing, so that the library would refuse it.
+    static std::string painted(char width, char height, const std::string& rows) {
+        std::string packed(100 + rows.size(), '\0');
+        libdeflate_compressor* packer = libdeflate_alloc_compressor(6);
+        packed.resize(libdeflate_zlib_compress(packer, rows.data(), rows.size(), packed.data(), packed.size()));
+        libdeflate_free_compressor(packer);
+        const auto part = [](const std::string& kind, const std::string& data) {
+            return std::string(3, '\0') + static_cast<char>(data.size()) + kind + data + std::string(4, '\0');
+        };
+        const std::string none(3, '\0');
+        return "\x89PNG\r\n\x1a\n" + part("IHDR", none + width + none + height + "\x08\x06" + none) +
+               part("IDAT", packed) + part("IEND", "");
     }
     /// Lets work on other threads come back.
     template <class Function>
@@ -152,7 +167,7 @@ TEST_F(Pictures, AreForgottenUnlessSomebodyShowsThem) {
         pictures::frame("unused.plist", "#unused");
         pictures::get("unused.png");
         pictures::frame("shown.plist", "#shown");
-        EXPECT_EQ(pictures::memory(), before + 3 * 4 * 4 * 4);
+        EXPECT_GT(pictures::memory(), before + 2 * 4 * 4 * 4);
         pictures::forgetUnused();
         EXPECT_EQ(pictures::memory(), before + 4 * 4 * 4);
     }
@@ -168,6 +183,99 @@ TEST_F(Pictures, AreFoundAgainAfterTheyHadToMakeRoom) {
     pictures::keepWithin(before);
     EXPECT_EQ(pictures::memory(), before) << "nobody shows it";
     EXPECT_TRUE(pictures::get("#x"));
+}
+
+TEST_F(Pictures, MakeRoomWhileTheyAreHidden) {
+    write("first/wall.png", png(400, 400, Red));
+    auto& sprite = scene().add<Sprite>("wall.png");
+    const std::size_t all = pictures::memory();
+    EXPECT_EQ(seen(10, 10), Red);
+    sprite.setVisible(false);
+    pictures::keepWithin(0);
+    EXPECT_EQ(pictures::memory(), all) << "it was seen just now";
+
+    pass(3);
+    pictures::keepWithin(0);
+    EXPECT_LT(pictures::memory(), all);
+    bool isBack = false;
+    pictures::load("wall.png", scene(), [&](bool loaded) { isBack = loaded; });
+    waitFor([&] { return isBack; });
+    EXPECT_EQ(pictures::memory(), all) << "who asks for it in time needn't wait later";
+
+    pass(3);
+    pictures::keepWithin(0);
+    sprite.setVisible(true);
+    EXPECT_EQ(seen(10, 10), Red);
+}
+
+TEST_F(Pictures, SmallOnesShareATexture) {
+    // Four columns, of which only the last two can be seen
+    const auto column = [](const std::string& color) {
+        std::string rows;
+        for (int y = 0; y < 3; ++y) rows += std::string(9, '\0') + color + color;
+        return painted(4, 3, rows);
+    };
+    write("first/red.png", column("\xff" + std::string(2, '\0') + "\xff"));
+    write("first/blue.png", column(std::string(2, '\0') + "\xff\xff"));
+    const std::size_t before = pictures::memory();
+    const Picture red = pictures::get("red.png"), blue = pictures::get("blue.png");
+    EXPECT_EQ(red.texture, blue.texture);
+    EXPECT_EQ(blue.size, (Size{4, 3}));
+    EXPECT_EQ(blue.drawn, (Size{2, 3}));
+    for (const auto& [picture, at] : {std::pair(red, 100.0f), {blue, 200.0f}}) {
+        auto& sprite = scene().add<Sprite>(picture);
+        sprite.setScale(20);
+        sprite.setPosition(at, 100);
+    }
+    EXPECT_EQ(seen(120, 100), Red);
+    EXPECT_EQ(seen(220, 100), Blue);
+    EXPECT_EQ(seen(180, 100), seen(10, 10)) << "the border is clear";
+
+    scene().removeChildren();
+    frame();
+    pictures::forgetUnused();
+    EXPECT_GT(pictures::memory(), before) << "this test still has two";
+}
+
+TEST_F(Pictures, SmallOnesLeaveNoSeamBetweenEachOther) {
+    write("first/tile.png", png(40, 40, Red));
+    for (int i = 0; i < 4; ++i)
+        scene().add<Sprite>("tile.png").setPosition(100.2f + 20 * static_cast<float>(i), 100.3f);
+    const Png screen = core::screen();
+    for (float x = 95; x < 165; x += 0.5f) EXPECT_EQ(at(screen, x, 100), Red) << x;
+}
+
+TEST_F(Pictures, SmallOnesKeepTheirPlaceWhileOthersComeAndGo) {
+    const auto colorOf = [](int i) { return Color{static_cast<std::uint8_t>(i * 6), 100, 200, 255}; };
+    for (int i = 0; i < 40; ++i) {
+        write(fmt::format("first/{}.png", i), png(280 + i, 300, colorOf(i)));
+        const Picture made = pictures::get(fmt::format("{}.png", i));
+        if (i % 3 == 1) continue;
+        auto& sprite = scene().add<Sprite>(made);
+        sprite.setScale(0.2f);
+        sprite.setPosition(static_cast<float>(20 * i + 20), 100);
+    }
+    const Png screen = core::screen();
+    for (int i = 0; i < 40; ++i)
+        if (i % 3 != 1) EXPECT_EQ(at(screen, static_cast<float>(20 * i + 20), 100), colorOf(i)) << i;
+}
+
+TEST_F(Pictures, ThoseOfOurPainterAreReadFast) {
+    const auto row = [](char way, std::initializer_list<int> bytes) {
+        std::string made(1, way);
+        for (const int byte : bytes) made += static_cast<char>(byte);
+        return made;
+    };
+    const std::string rows = row(0, {10, 20, 30, 255, 0, 0, 0, 0}) + row(1, {50, 60, 70, 255, 1, 2, 253, 0}) +
+                             row(2, {5, 5, 5, 0, 0, 0, 0, 1});
+    write("first/ways.png", painted(2, 3, rows));
+    EXPECT_EQ(Png::readWhole(files::find("ways.png")).pixels,
+              (std::vector<std::uint8_t>{10, 20, 30, 255, 0, 0, 0, 0, 50, 60, 70, 255, 51, 62, 67, 255,  //
+                                         55, 65, 75, 255, 0, 0, 0, 0}));
+    for (const std::string& broken : {rows.substr(1), rows + "x", "\x03" + rows.substr(1)}) {
+        write("first/ways.png", painted(2, 3, broken));
+        EXPECT_NE(Png::readWhole(files::find("ways.png")).error, "");
+    }
 }
 
 TEST_F(Pictures, ComeFromOtherThreadsOnceForAllWhoWait) {

@@ -27,6 +27,7 @@ struct State {
     Ref<Scene> curScene;
     std::unique_ptr<Scene> next;  // the loading scene that comes with the next frame
     std::string sceneName;
+    std::size_t loaded = 0;  // bytes of the pictures with which the scene began
     std::map<std::string, Ref<TouchLayer>, std::less<>> uiLayers;
     std::string currCCSUIName;
     Ref<Node> globalNode, netLayer;
@@ -36,8 +37,8 @@ struct State {
 };
 State& state = *new State();  // never freed, because touch locks that end with the program still come here
 
-// So many bytes of pictures may stay in memory for the next time that their screen is opened.
-constexpr std::size_t kMostPictures = 256'000'000;
+// So many bytes of pictures may come to those with which a scene has begun.
+constexpr std::size_t kRoomForScreens = 42'000'000;
 constexpr double kLastDrawn = 0.1;  // seconds after which a new screen is drawn, and a closed one no longer
 // The main city shows these screens at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
@@ -49,9 +50,11 @@ void applyTouches() {
     touches::setEnabled(on);
 }
 
-/// Called when a screen has opened or closed: forgets pictures if all together take too much memory.
+/// Called when a screen has opened or closed: forgets pictures if all together take too much memory. A fight keeps what
+/// was loaded for it, so that no blow has to wait for its pictures.
 void makeRoom() {
-    if (state.curScene) timers::after(*state.curScene, kLastDrawn, [] { pictures::keepWithin(kMostPictures); });
+    if (!state.curScene) return;
+    timers::after(*state.curScene, kLastDrawn, [] { pictures::keepWithin(state.loaded + kRoomForScreens); });
 }
 
 /// Lets a screen take the touches that begin beside its widgets, also outside the design.
@@ -152,6 +155,7 @@ void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
     if (state.next || loading != stage::current()) return;  // the controller has asked for another scene
     setDispatchEvents(true);
     state.sceneName = name;
+    state.loaded = pictures::memory();
     echoInfo("scene {}", name);
     replaceScene(std::move(scene));
 }

@@ -1,10 +1,7 @@
 #include "heroes/UIRoleController.h"
 
-#include "catalogue/HeroM.h"
-#include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "effects/HeroGrowth.h"
-#include "engine/Textures.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
@@ -74,18 +71,6 @@ void UIRoleController::onEnter() {
             close();
         });
     keepFresh([] { NetController::sendMsg(msgid_P_OPROLETAB_REQ); });
-}
-
-void UIRoleController::readAhead(Owner& scene) {
-    std::vector<std::string> pictures;
-    for (const char* key : {"role_hall", "role_stage", "role_light", "comm_round4"})
-        pictures.push_back(res::common(key));
-    for (const int id : HeroM::heroIDList()) pictures.push_back(res::texture(HeroM::getEnName(id)));
-    for (const Value& row : DB::getTable("equipprop")) {
-        const std::string key = ResM::equipID2Name(row["ID"].integer());
-        if (!key.empty()) pictures.push_back(res::texture(key));
-    }
-    for (const std::string& picture : pictures) pictures::load(picture, scene, [](bool) {});
 }
 
 void UIRoleController::wireButtons() {

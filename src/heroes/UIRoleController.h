@@ -16,9 +16,6 @@ public:
     explicit UIRoleController(const Value& lastState = {}) : lastState_(HeroPanelState::read(lastState)) {}
     void onEnter() override;
 
-    /// Reads the pictures of the screen in the background, so that it opens at once when the player wants it.
-    static void readAhead(Owner& scene);
-
     // For the components of the screen
 
     /// The state to which the player will come back.

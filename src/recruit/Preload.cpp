@@ -19,9 +19,13 @@ constexpr const char *kFigures[] = {"magicdoor", "confetti", "strongflash"},
                      *kSounds[] = {"SFX_015", "SFX_029", "SFX_068"};
 
 /// The owner keeps the picture. Otherwise it could be forgotten before it is shown, because nothing shows it yet.
-void loadPicture(Owner& owner, const std::string& path) {
-    if (path.empty()) return;
-    pictures::loadAlone(path, owner, [&owner, path](bool) { owner.own([kept = pictures::find(path)] {}); });
+void loadPicture(
+    Owner& owner, const std::string& path, const std::function<void()>& then = [] {}) {
+    if (path.empty()) return then();
+    pictures::load(path, owner, [&owner, path, then](bool) {
+        owner.own([kept = pictures::find(path)] {});
+        then();
+    });
 }
 
 }  // namespace
@@ -39,7 +43,8 @@ void preloadGift(Owner& owner, const RewardEntry& gift) {
     if (!HeroM::isHero(id)) return;
     loadPicture(owner, res::texture(ResM::getPname(HeroM::getDB(id)["SoulIcon"])));
     if (gift.kind != RewardEntry::Hero) return;
-    loadPicture(owner, res::texture(HeroM::getEnName(id)));
     if (const std::string tune = HeroM::getHeroStartUpSoundDB(id); !tune.empty()) Audio::preloadSound(tune, owner);
-    skeletons::load(res::animation(HeroM::getAnimationName(id)), owner, [](bool) {});
+    // One after the other, because a frame that takes in several large pictures would be late.
+    loadPicture(owner, res::texture(HeroM::getEnName(id)),
+                [&owner, id] { skeletons::load(res::animation(HeroM::getAnimationName(id)), owner, [](bool) {}); });
 }

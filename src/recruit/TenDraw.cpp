@@ -25,11 +25,13 @@ bool isHero(const TenDrawItem& item) {
 
 void TenDraw::onEnter() {
     drawn_ = DMCoinTen::getAllList();
-    for (const TenDrawItem& item : drawn_) preloadGift(*this, item.params);
     DrawShow::onEnter();
     // One by one, while the cards fly: by then the pictures are loaded, and no frame has much to do.
-    for (const TenDrawItem& item : drawn_)
-        performWithDelay([this, &item] { wrap(item.index, item.params, true); }, kWrapping + 0.05 * item.index);
+    for (const TenDrawItem& item : drawn_) {
+        const double turn = 0.05 * item.index;
+        performWithDelay([this, &item] { preloadGift(*this, item.params); }, turn);
+        performWithDelay([this, &item] { wrap(item.index, item.params, true); }, kWrapping + turn);
+    }
 }
 
 void TenDraw::dealt() {

@@ -50,8 +50,8 @@ public:
     localworld::Player& enterAsNewcomer();
     static bool atLogIn();
 
-    /// Tests and tours look at few pictures, so files are only read for those. Benches, which measure how long loading
-    /// takes, set this to true.
+    /// Tests look at few pictures, so files are only read for those. Benches, which measure how long loading takes, and
+    /// tours, which show what a player sees, set this to true.
     static inline bool readsAllPictures = false;
     static bool inGame();
 

@@ -4,10 +4,8 @@
 #include "engine/Button.h"
 #include "engine/Digits.h"
 #include "engine/Label.h"
-#include "engine/Textures.h"
 #include "formation/EmbattleM.h"
 #include "framework/Audio.h"
-#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/GameM.h"
@@ -34,15 +32,6 @@ void ask(Behavior& screen, const std::string& question, int request) {
 }
 
 }  // namespace
-
-void UITowerController::readAhead(Owner& scene) {
-    const auto read = [&scene](const std::string& picture) { pictures::load(picture, scene, [](bool) {}); };
-    for (const char* key : {"tower_sky", "tower_stars", "tower_sun", "tower_clouds", "tower_home", "tower_bank",
-                            "tower_wind", "tower_near", "tower_foot", "tower_top", "tower_hint", "tower_body_box1",
-                            "tower_sunshine", "comm_board_own", "comm_board_rival", "comm_seat_empty", "comm_win_cn"})
-        read(res::picture(key));
-    for (int floor = 1; floor <= TowerFloors::kHeads; ++floor) read(TowerFloors::headOf(TowerFloors::kAsleep, floor));
-}
 
 void UITowerController::onAwake() {
     TowerM::registerMsg(*this);

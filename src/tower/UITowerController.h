@@ -11,8 +11,6 @@ class TowerTriumph;
 class UITowerController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UITower", "res/asset/towerScene/atlas/Tower.json", {.touch = true}};
-    /// Reads the tower's large pictures in the background, so that it opens at once. The city calls this.
-    static void readAhead(Owner& scene);
     void onAwake() override;
     void onEnter() override;
     void onStart() override;

@@ -1,8 +1,8 @@
 """From SVG to picture files: PNG with its density, and sheets that pack many pictures."""
 import functools
-import io
 import json
 import struct
+import zlib
 
 DENSITY = 2          # pixels a point of everything that says nothing else
 UNSEEN = 3           # so much a colour may differ, of 255, before somebody could see it
@@ -43,12 +43,27 @@ def changed(usual, other):
     return Image.composite(other, Image.new("RGBA", other.size), mask)
 
 
+def stored(picture):
+    """The rows of a picture as a PNG holds them, each behind the number of its way. Of the five ways only those three are taken that the
+    game reads fast: bytes as they are, and less by their neighbour to the left or by the one in the row before."""
+    import numpy
+    rows = numpy.asarray(picture.convert("RGBA")).reshape(picture.height, -1)
+    left, before = rows.copy(), rows.copy()
+    left[:, 4:] -= rows[:, :-4]
+    before[1:] -= rows[:-1]
+    ways = numpy.stack([rows, left, before])
+    smallest = numpy.abs(ways.view(numpy.int8).astype(numpy.int16)).sum(2).argmin(0)
+    return numpy.hstack([smallest[:, None].astype(numpy.uint8), ways[smallest, numpy.arange(picture.height)]]).tobytes()
+
+
 def save(picture, path, density=DENSITY):
     """Writes a PNG that says how many pixels make a point."""
-    data = io.BytesIO()
-    picture.save(data, "png", compress_level=4, dpi=(72 * density, 72 * density))
+    a_metre = round(72 * density / .0254)
+    parts = {b"IHDR": struct.pack(">II5B", *picture.size, 8, 6, 0, 0, 0), b"pHYs": struct.pack(">IIB", a_metre, a_metre, 1),
+             b"IDAT": zlib.compress(stored(picture)), b"IEND": b""}
     path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_bytes(data.getvalue())
+    path.write_bytes(b"\x89PNG\r\n\x1a\n" + b"".join(
+        struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data)) for kind, data in parts.items()))
 
 
 def pack(sizes, widest=2048, gap=2):

@@ -294,8 +294,9 @@ def fight(look):
 @works.maker
 def effect(row, folder):
     """effect NAME: pictures and movements below it become a skeleton of light, or one for each language when its name ends in _cn.
-    size= its box, 100,100 when left out; box= the room in which each picture is drawn, 190 when left out."""
-    return light(row, row.first(), folder)
+    size= its box, 100,100 when left out; box= the room in which each picture is drawn, 190 when left out. fleeting saves pixels of
+    what is only seen while it moves."""
+    return light(row, row.first(), folder, row.has("fleeting"))
 
 
 def light(row, name, folder, fleeting=False):

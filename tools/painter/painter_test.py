@@ -6,7 +6,9 @@ import shutil
 import subprocess
 import tempfile
 import unittest
+import zlib
 
+import canvas
 import numpy
 from PIL import Image
 
@@ -185,6 +187,21 @@ class PainterTest(unittest.TestCase):
         self.assertEqual(len(sheet["frames"]), 30)
         stretch = json.loads((world.asset / "common/atlas/stretch.plist").read_text())["frames"]["frame.png"]
         self.assertEqual((stretch["size"], stretch["at"][2:], stretch["slice"]), ([120, 120], [120, 120], [44] * 4))
+
+    def test_the_game_reads_pictures_fast(self):
+        """It does so with rows that are stored in one of three ways, in one part of the file."""
+        pixels = numpy.random.default_rng(1).integers(0, 256, (40, 30, 4), numpy.uint8)
+        pixels[:20] = 200, 100, 50, 255
+        path = self.world.home / "any.png"
+        canvas.save(Image.fromarray(pixels), path, 3)
+        with Image.open(path) as picture:
+            self.assertEqual((picture.tobytes(), round(picture.info["dpi"][0])), (pixels.tobytes(), 216))
+        data = path.read_bytes()
+        start = data.index(b"IDAT")
+        length = int.from_bytes(data[start - 4:start], "big")
+        rows = zlib.decompress(data[start + 4:start + 4 + length])
+        self.assertLessEqual({rows[i] for i in range(0, len(rows), 30 * 4 + 1)}, {0, 1, 2})
+        self.assertEqual(len(rows), 40 * (30 * 4 + 1))
 
     def test_a_list_gives_things_of_several_makes_that_fill_their_place(self):
         world = self.world

@@ -5,7 +5,6 @@ packed.json tells for a picture's path which sheet holds it too; its frame there
 """
 import json
 import math
-import os.path
 import pathlib
 
 import canvas
@@ -16,7 +15,6 @@ KINDS = {"textures": (".png",), "atlas": (".plist", ".json"), "json": (".json",)
 LARGEST_PACKED = 170000      # pixels of one picture
 FULL_SHEET = 3200000         # pixels of all pictures in one sheet
 FEW_WORDS = 300000           # pixels; rooms whose pictures of a language have fewer share one sheet for them
-SMALL_SHEET = 300000         # a sheet with more pixels takes no pictures of another folder, if a room needs several sheets
 
 
 def entry(path):
@@ -48,28 +46,18 @@ def packable(root, path):
 
 
 def packs(root, rooms):
-    """Divides each room's small pictures among sheets that hold them: {sheet: [paths]}. Those of a folder stay together, and
-    those of a language: a screen mostly needs one kind, and whoever shows one picture keeps its whole sheet in memory."""
+    """Gives each room a sheet for its small pictures, and one for those of each language: {sheet: [paths]}. Rooms with more than a sheet
+    can hold, like that of all icons, have none, because whoever shows one picture keeps its whole sheet in memory."""
     groups = {}
     for room, paths in rooms.items():
-        for path in paths:
+        for path in filter(lambda path: packable(root, path), paths):
             ending = pathlib.PurePosixPath(path).stem.rpartition("_")[2]
             groups.setdefault("%s-%s" % (room, ending) if ending in LANGUAGES else room, []).append(path)
-    found = {}
-    for room in [room for room in groups if room.rpartition("-")[2] in LANGUAGES]:
-        if sum(math.prod(canvas.size_of(root / path)[:2]) for path in groups[room] if packable(root, path)) < FEW_WORDS:
+    pixels = {room: sum(math.prod(canvas.size_of(root / path)[:2]) for path in paths) for room, paths in groups.items()}
+    for room, area in pixels.items():
+        if room.rpartition("-")[2] in LANGUAGES and area < FEW_WORDS:
             groups.setdefault("words-" + room.rpartition("-")[2], []).extend(groups.pop(room))
-    for room, paths in sorted(groups.items()):
-        pixels = {path: math.prod(canvas.size_of(root / path)[:2]) for path in sorted(paths, key=os.path.dirname) if packable(root, path)}
-        many = sum(pixels.values()) > FULL_SHEET
-        area, count, folder = FULL_SHEET, 0, None
-        for path, size in pixels.items():
-            apart = many and area > SMALL_SHEET and folder != os.path.dirname(path)
-            if apart or area + size > FULL_SHEET:
-                area, count = 0, count + 1
-            area, folder = area + size, os.path.dirname(path)
-            found.setdefault("packs/%s-%d" % (room, count), []).append(path)
-    return found
+    return {"packs/" + room: paths for room, paths in sorted(groups.items()) if pixels.get(room, 0) <= FULL_SHEET}
 
 
 def save_pack(root, sheet, paths):

@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/Tour.h"
+#include "tests/Playground.h"
 
 #include <cstdlib>
 
@@ -22,6 +23,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     files::setSearchFolders({".", "build/painted"});
+    Playground::readsAllPictures = true;
     if (Walk::goAll(arguments[1], {arguments + 2, arguments + count}, languages())) return 0;
     fmt::print(stderr, "The tour met {} error lines.\n", logs::errorCount());
     return 1;

@@ -1,0 +1,102 @@
+#include "engine/Page.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kSide = 470;  // makes room for nine icons
+constexpr int kGap = 2;     // pixels that continue a picture to all sides, for when it is drawn between pixels
+static_assert(kSmallSide + 2 * kGap <= kSide);
+
+/// The part of a picture in which something can be seen.
+struct Part {
+    int left, top, right, bottom;
+
+    int width() const { return right - left; }
+    int height() const { return bottom - top; }
+};
+
+Part seenPart(const Png& png) {
+    Part seen{png.width, png.height, 0, 0};
+    const std::uint8_t* pixel = png.pixels.data();
+    for (int y = 0; y < png.height; ++y)
+        for (int x = 0; x < png.width; ++x, pixel += 4)
+            if (pixel[3]) seen = {std::min(seen.left, x), std::min(seen.top, y), std::max(seen.right, x + 1), y + 1};
+    return seen.right ? seen : Part{0, 0, 1, 1};
+}
+
+/// Gives the pixels of a part and of a gap around it. Beyond the border of the picture its last pixels go on, so that
+/// pictures that stand side by side show no seam.
+std::vector<std::uint8_t> continued(const Png& png, const Part& part) {
+    std::vector<std::uint8_t> pixels;
+    pixels.reserve(static_cast<std::size_t>((part.width() + 2 * kGap) * (part.height() + 2 * kGap) * 4));
+    for (int y = part.top - kGap; y < part.bottom + kGap; ++y) {
+        const auto row = png.pixels.begin() + std::clamp(y, 0, png.height - 1) * png.width * 4;
+        const auto take = [&](int from, int to) { pixels.insert(pixels.end(), row + from * 4, row + to * 4); };
+        for (int x = part.left - kGap; x < 0; ++x) take(0, 1);
+        take(std::max(part.left - kGap, 0), std::min(part.right + kGap, png.width));
+        for (int x = png.width; x < part.right + kGap; ++x) take(png.width - 1, png.width);
+    }
+    return pixels;
+}
+
+}  // namespace
+
+Page::Page(int side, int channels)
+    : side_(side), texture_(std::make_shared<Texture>(side, side, std::vector<std::uint8_t>(), channels)) {}
+
+bool Page::place(int width, int height, int& x, int& y) {
+    Row* best = nullptr;
+    for (Row& row : rows_)
+        if (row.height >= height && row.height <= height + height / 4 + 2 && row.used + width <= side_ &&
+            (!best || row.height < best->height))
+            best = &row;
+    if (!best) {
+        const int high = std::min((height + 3) / 4 * 4, side_ - top_);
+        if (high < height || width > side_) return false;
+        best = &rows_.emplace_back(Row{top_, high, 0});
+        top_ += high;
+    }
+    x = best->used;
+    y = best->y;
+    best->used += width;
+    return true;
+}
+
+void Page::empty() {
+    rows_.clear();
+    top_ = 0;
+}
+
+std::unique_ptr<Page> smallPicturesPage() {
+    return std::make_unique<Page>(kSide, 4);
+}
+
+Picture placedOn(Pages& pages, Png png, bool withBorder, const std::function<Page&()>& emptyPage) {
+    const Part part = withBorder ? Part{0, 0, png.width, png.height} : seenPart(png);
+    const int width = part.width(), height = part.height(), full = width + 2 * kGap;
+    const std::vector<std::uint8_t> pixels = continued(png, part);
+    Png::reuse(std::move(png.pixels));
+
+    int x = 0, y = 0;
+    const auto hasRoom = [&](const auto& page) { return page->place(full, height + 2 * kGap, x, y); };
+    const auto found = std::find_if(pages.rbegin(), pages.rend(), hasRoom);
+    Page* page = found == pages.rend() ? nullptr : found->get();
+    if (!page) {
+        page = &emptyPage();
+        hasRoom(page);
+    }
+    const std::shared_ptr<Texture>& texture = page->texture();
+    texture->update(x, y, full, height + 2 * kGap, pixels.data());
+
+    Picture made;
+    const float density = png.pixelsPerPoint;
+    const auto points = [density](int count) { return static_cast<float>(count) / density; };
+    made.texture = texture;
+    made.pixels = {static_cast<float>(x + kGap), static_cast<float>(y + kGap), static_cast<float>(width),
+                   static_cast<float>(height)};
+    made.size = {points(png.width), points(png.height)};
+    made.offset = {points(part.left), points(png.height - part.bottom)};
+    made.drawn = {points(width), points(height)};
+    return made;
+}
