@@ -128,11 +128,11 @@ void drop(const std::set<const Texture*>& textures) {
     std::erase_if(shelf().pages, [&](auto& one) { return textures.count(one->texture().get()) > 0; });
 }
 
-/// Gives a page on which nobody needs a picture any more, or a new one.
+/// Gives a page whose pictures nobody has needed for a while, or a new one.
 Page& emptyPage() {
     const std::set<const Texture*> unused = unusedTextures();
     for (const std::unique_ptr<Page>& page : shelf().pages) {
-        if (!unused.count(page->texture().get())) continue;
+        if (!unused.count(page->texture().get()) || page->texture()->isInUse()) continue;
         std::erase_if(shelf().files, [&](auto& one) { return one.second.texture == page->texture(); });
         page->empty();
         return *page;
