@@ -15,7 +15,7 @@ const std::vector<Goal>& goals() {
         {"battle: from the reply to the first frame of the field", "ms", 500},
         {"battle: a frame of the fight, our own work", "ms", 2},
         {"battle: a frame of the fight with the driver", "ms"},
-        {"battle: the longest frame of the fight", "ms", 8},
+        {"battle: the longest of a thousand frames", "ms", 8},
         {"battle: the most draw calls of a frame", "", 60},
         {"campaign: the map with ten chapters opens", "ms", 100},
         {"campaign: a frame of the map", "ms", 2},

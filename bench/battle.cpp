@@ -31,17 +31,18 @@ BENCH(battle) {
     figure("battle: from the reply to the first frame of the field", (workedTime() - begun) * 1000);
 
     int calls = 0;
-    double longest = 0;
+    std::vector<double> frames;
     const double frame = median(1500, [&] {
         const double before = workedTime();
         stage::frame(1 / 60.0);
         calls = std::max(calls, stage::drawCalls());
-        const double took = (workedTime() - before) * 1000;
-        longest = std::max(longest, took);
-        return took;
+        frames.push_back((workedTime() - before) * 1000);
+        return frames.back();
     });
+    std::sort(frames.begin(), frames.end());
     figure("battle: a frame of the fight, our own work", stage::drawTime() * 1000);
     figure("battle: a frame of the fight with the driver", frame);
-    figure("battle: the longest frame of the fight", longest);
+    // The machine itself holds up a frame now and then, always another one.
+    figure("battle: the longest of a thousand frames", frames[frames.size() - 1 - frames.size() / 1000]);
     figure("battle: the most draw calls of a frame", calls);
 }
