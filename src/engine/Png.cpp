@@ -52,8 +52,8 @@ std::optional<Header> readHeader(const std::string& png) {
     return header;
 }
 
-/// Gives the packed rows of a file that is made like those of our own painter: four channels of 8 bits, and all rows in
-/// one part. Other files have none for us.
+/// Gives the packed rows of a file that is made like those of our own painter: four channels of 8 bits, all rows in one
+/// part, and no others than those that `save` in tools/painter/canvas.py writes. Other files have none for us.
 std::string_view packedRows(std::string_view png) {
     constexpr std::string_view kOurs("\x08\x06\0\0\0", 5);
     if (png.substr(24, kOurs.size()) != kOurs) return {};
@@ -61,10 +61,11 @@ std::string_view packedRows(std::string_view png) {
     for (std::size_t at = 33; at + 12 <= png.size();) {
         const std::size_t length = bigEndian(png, at);
         if (length > png.size() - at - 12) return {};
-        if (png.substr(at + 4, 4) == "IDAT") {
-            if (!rows.empty()) return {};
+        const std::string_view kind = png.substr(at + 4, 4);
+        if (kind == "IDAT" && rows.empty())
             rows = png.substr(at + 8, length);
-        }
+        else if (kind != "pHYs" && kind != "IEND")
+            return {};
         at += length + 12;
     }
     return rows;
@@ -83,9 +84,10 @@ bool readPainted(std::string_view png, Png& made) {
     // A row stands there as it is, or each byte is less by its neighbour to the left or by the one in the row before.
     enum Way : std::uint8_t { Plain, Left, Before };
     constexpr std::size_t kPixel = 4;
+    constexpr std::size_t kMostPacked = 1032;  // no byte can stand for more than so many
     const std::string_view packed = packedRows(png);
-    if (packed.empty()) return false;
     const std::size_t row = static_cast<std::size_t>(made.width) * kPixel, rows = static_cast<std::size_t>(made.height);
+    if (packed.size() * kMostPacked < rows * (row + 1)) return false;  // a damaged file can claim any size
     made.pixels = std::move(spare());
     made.pixels.resize(rows * (row + 1));  // each row follows the number of its way
     const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
