@@ -35,5 +35,9 @@ double residentMemory();
 /// holds pictures for a while that we have given back, so a single look would tell more about the driver than about us.
 double leastMemory(int times, const std::function<void()>& function);
 
+/// Gives the time that only one frame of a thousand exceeds. The machine itself holds up a frame now and then, always
+/// another one.
+double longestOfAThousand(std::vector<double> frames);
+
 /// Calls the function so many times, and gives the middle one of its results.
 double median(int times, const std::function<double()>& function);

@@ -39,10 +39,8 @@ BENCH(battle) {
         frames.push_back((workedTime() - before) * 1000);
         return frames.back();
     });
-    std::sort(frames.begin(), frames.end());
     figure("battle: a frame of the fight, our own work", stage::drawTime() * 1000);
     figure("battle: a frame of the fight with the driver", frame);
-    // The machine itself holds up a frame now and then, always another one.
-    figure("battle: the longest of a thousand frames", frames[frames.size() - 1 - frames.size() / 1000]);
+    figure("battle: the longest of a thousand frames", longestOfAThousand(frames));
     figure("battle: the most draw calls of a frame", calls);
 }

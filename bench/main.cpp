@@ -52,6 +52,11 @@ double residentMemory() {
     return present * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
+double longestOfAThousand(std::vector<double> frames) {
+    std::sort(frames.begin(), frames.end());
+    return frames[frames.size() - 1 - frames.size() / 1000];
+}
+
 double leastMemory(int times, const std::function<void()>& function) {
     double least = 1e9;
     for (int i = 0; i < times; ++i) {

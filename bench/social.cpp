@@ -46,9 +46,8 @@ BENCH(social) {
             frames.push_back(stage::drawTime() * 1000);
         }
     }
-    std::sort(frames.begin(), frames.end());
     figure("social: lines that the chat keeps of 10000", static_cast<double>(ChatM::getRecord(ChatM::kWorld).size()));
+    figure("social: the longest of a thousand frames of the chat", longestOfAThousand(frames));
+    std::sort(frames.begin(), frames.end());
     figure("social: a frame of the chat while lines come, our own work", frames[frames.size() / 2]);
-    // The machine itself holds up a frame now and then, always another one.
-    figure("social: the longest of a thousand such frames", frames[frames.size() - frames.size() / 1000]);
 }
