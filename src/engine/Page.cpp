@@ -27,9 +27,9 @@ Part seenPart(const Png& png) {
 
 /// Gives the pixels of a part and of a gap around it. Beyond the border of the picture its last pixels go on, so that
 /// pictures that stand side by side show no seam.
-std::vector<std::uint8_t> continued(const Png& png, const Part& part) {
-    std::vector<std::uint8_t> pixels;
-    pixels.reserve(static_cast<std::size_t>((part.width() + 2 * kGap) * (part.height() + 2 * kGap) * 4));
+const std::vector<std::uint8_t>& continued(const Png& png, const Part& part) {
+    static std::vector<std::uint8_t> pixels;  // stays, because the machine is slow to give so much memory anew
+    pixels.clear();
     for (int y = part.top - kGap; y < part.bottom + kGap; ++y) {
         const auto row = png.pixels.begin() + std::clamp(y, 0, png.height - 1) * png.width * 4;
         const auto take = [&](int from, int to) { pixels.insert(pixels.end(), row + from * 4, row + to * 4); };
@@ -75,7 +75,7 @@ std::unique_ptr<Page> smallPicturesPage() {
 Picture placedOn(Pages& pages, Png png, bool withBorder, const std::function<Page&()>& emptyPage) {
     const Part part = withBorder ? Part{0, 0, png.width, png.height} : seenPart(png);
     const int width = part.width(), height = part.height(), full = width + 2 * kGap;
-    const std::vector<std::uint8_t> pixels = continued(png, part);
+    const std::vector<std::uint8_t>& pixels = continued(png, part);
     Png::reuse(std::move(png.pixels));
 
     int x = 0, y = 0;
