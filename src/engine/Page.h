@@ -30,9 +30,10 @@ private:
 
 using Pages = std::vector<std::unique_ptr<Page>>;  // the newest last
 
-/// Makes a page for pictures whose sides have at most kSmallSide pixels.
-std::unique_ptr<Page> smallPicturesPage();
+/// A small picture has at most so many pixels to each side.
 constexpr int kSmallSide = 330;
-/// Puts such a picture on the newest page that has room, or on the one that the function gives. Its clear border takes
+/// Makes a page for small pictures.
+std::unique_ptr<Page> smallPicturesPage();
+/// Puts a small picture on the newest page that has room, or on the one that the function gives. Its clear border takes
 /// no room unless it is wanted.
 Picture placedOn(Pages& pages, Png png, bool withBorder, const std::function<Page&()>& emptyPage);

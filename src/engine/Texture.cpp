@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr int kFramesInUse = 120;  // so many after it was last drawn, a picture may soon be drawn again
+// So many frames after it was last drawn, a picture is no longer in use.
+constexpr int kFramesInUse = 120;
 
 std::atomic<std::size_t> all = 0;
 
