@@ -33,11 +33,6 @@ private:
     wire::Server& server_;
 };
 
-/// Lets time pass. What is loaded in the background gets the real time that it has in the game.
-void pass(double seconds) {
-    hand::waitFor([] { return false; }, seconds);
-}
-
 /// Taps whatever leads on, and says whether that was the offer of another draw.
 bool tapOn() {
     const Node* controls = hand::see("DrawShow/Controls");
@@ -62,7 +57,7 @@ std::vector<double> drawBy(const char* button, const CountedServer& server) {
     hand::tap(button);
     for (int draws = 0; draws < kDraws; draws += tapOn()) {
         const double before = server.worked;
-        pass(1 / 60.0);
+        hand::wait();
         frames.push_back((stage::drawTime() - (server.worked - before)) * 1000);
     }
     SceneM::close<UIDrawController>();
@@ -79,11 +74,11 @@ BENCH(recruit) {
     play.enterAsVeteran(30, {{"Coin", 1e9}, {"Gold", 1e9}});
     hand::wait(2);  // while the city reads ahead what is opened soon
     figure("recruit: the altar opens in", openAltar());
-    pass(1);
+    hand::wait(1);
     drawBy("Btn_One2", server);  // the driver prepares itself for what it draws the first time
     for (const char* button : {"Btn_One2", "Btn_Set2"}) {
         openAltar();
-        pass(1);
+        hand::wait(1);
         const std::vector<double> frames = drawBy(button, server);
         figure(std::string("recruit: the slowest frame of 100 draws by ") + button, frames.back());
     }

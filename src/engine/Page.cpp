@@ -18,10 +18,14 @@ struct Part {
 
 Part seenPart(const Png& png) {
     Part seen{png.width, png.height, 0, 0};
-    const std::uint8_t* pixel = png.pixels.data();
-    for (int y = 0; y < png.height; ++y)
-        for (int x = 0; x < png.width; ++x, pixel += 4)
-            if (pixel[3]) seen = {std::min(seen.left, x), std::min(seen.top, y), std::max(seen.right, x + 1), y + 1};
+    const std::uint8_t* opacity = png.pixels.data() + 3;
+    for (int y = 0; y < png.height; ++y, opacity += png.width * 4) {
+        int left = 0, right = png.width;
+        while (left < right && !opacity[left * 4]) ++left;
+        while (left < right && !opacity[(right - 1) * 4]) --right;
+        if (left < right)
+            seen = {std::min(seen.left, left), std::min(seen.top, y), std::max(seen.right, right), y + 1};
+    }
     return seen.right ? seen : Part{0, 0, 1, 1};
 }
 

@@ -16,6 +16,7 @@ namespace {
 constexpr int kFramesInUse = 120;
 
 std::atomic<std::size_t> all = 0;
+int lastUploadFrame = 0;
 
 int halfOf(int side) {
     return (side + 1) / 2;
@@ -68,7 +69,7 @@ void Texture::readPixels() {
 
 void Texture::prepare() {
     noteUse();
-    if (!id_ && !pixels_.empty() && stage::isOpen()) upload();
+    if (!id_ && (!pixels_.empty() || file_.empty()) && stage::isOpen()) upload();
 }
 
 unsigned Texture::id() {
@@ -115,6 +116,7 @@ const std::shared_ptr<Texture>& Texture::half() {
 void Texture::upload() {
     readPixels();
     takeMemory();
+    lastUploadFrame = core::frameNumber();
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -163,7 +165,8 @@ void Texture::shrinkWhole() {
 void Texture::update(int x, int y, int width, int height, const std::uint8_t* pixels) {
     if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > width_ || y + height > height_) return;
     half_ = nullptr;
-    if (!id_ && pixels_.empty() && file_.empty() && stage::isOpen()) upload();
+    lastUploadFrame = core::frameNumber();
+    if (pixels_.empty()) prepare();
     if (id_) {
         glBindTexture(GL_TEXTURE_2D, id_);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -184,4 +187,8 @@ void Texture::update(int x, int y, int width, int height, const std::uint8_t* pi
 
 std::size_t Texture::allBytes() {
     return all;
+}
+
+int Texture::lastUpload() {
+    return lastUploadFrame;
 }

@@ -56,6 +56,8 @@ public:
     void update(int x, int y, int width, int height, const std::uint8_t* pixels);
 
     static std::size_t allBytes();
+    /// The last frame in which pixels were handed to the driver.
+    static int lastUpload();
 
 private:
     explicit Texture(Texture& whole);

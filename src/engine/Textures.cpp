@@ -3,10 +3,12 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Value.h"
+#include "engine/Core.h"
 #include "engine/Page.h"
 #include "engine/Sheet.h"
 #include "engine/Stage.h"
 #include "engine/Texture.h"
+#include "engine/Timers.h"
 
 #include <algorithm>
 #include <map>
@@ -23,6 +25,7 @@ struct Shelf : Owner {
     std::map<std::string, Picture, std::less<>> files;
     std::map<std::string, Sheet, std::less<>> sheets;
     Pages pages;
+    std::unique_ptr<Page> nextPage;
     std::map<std::string, std::string, std::less<>> sheetOf;  // frame names of sheets that were asked for
     std::set<std::string, std::less<>> told;                  // each failure gives one error line
     std::set<std::string, std::less<>> present;               // found, but not read yet
@@ -128,6 +131,17 @@ void drop(const std::set<const Texture*>& textures) {
     std::erase_if(shelf().pages, [&](auto& one) { return textures.count(one->texture().get()) > 0; });
 }
 
+/// Makes the next page in a frame that has taken in no picture. The frame that needs the page would be late if it had to
+/// make it, too.
+void makePageAhead() {
+    timers::after(shelf(), 0, [] {
+        if (Texture::lastUpload() == core::frameNumber()) return makePageAhead();
+        if (shelf().nextPage) return;
+        shelf().nextPage = smallPicturesPage();
+        shelf().nextPage->texture()->prepare();
+    });
+}
+
 /// Gives a page whose pictures nobody has needed for a while, or a new one.
 Page& emptyPage() {
     const std::set<const Texture*> unused = unusedTextures();
@@ -137,7 +151,9 @@ Page& emptyPage() {
         page->empty();
         return *page;
     }
-    return *shelf().pages.emplace_back(smallPicturesPage());
+    std::unique_ptr<Page> next = std::move(shelf().nextPage);
+    makePageAhead();
+    return *shelf().pages.emplace_back(next ? std::move(next) : smallPicturesPage());
 }
 
 bool keepPicture(const std::string& path, Png png, const std::optional<Value>& slice) {
@@ -324,6 +340,7 @@ void pictures::forgetAll() {
     all.files.clear();
     all.sheets.clear();
     all.pages.clear();
+    all.nextPage = nullptr;
     all.sheetOf.clear();
     all.told.clear();
     all.present.clear();
@@ -332,6 +349,7 @@ void pictures::forgetAll() {
 
 void pictures::forgetUnused() {
     drop(unusedTextures());
+    shelf().nextPage = nullptr;
     shelf().sheetOf.clear();
     shelf().told.clear();
 }

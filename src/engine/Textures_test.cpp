@@ -160,6 +160,7 @@ TEST_F(Pictures, AreForgottenUnlessSomebodyShowsThem) {
         write(fmt::format("first/{}.plist", name),
               fmt::format(R"({{"picture": "{0}.png", "frames": {{"#{0}": {{"at": [0, 0, 2, 4]}}}}}})", name));
     }
+    pictures::forgetUnused();
     const std::size_t before = pictures::memory();
     auto& sprite = scene().add<Sprite>();
     sprite.setPicture(pictures::frame("shown.plist", "#shown"));
@@ -258,6 +259,17 @@ TEST_F(Pictures, SmallOnesKeepTheirPlaceWhileOthersComeAndGo) {
     const Png screen = core::screen();
     for (int i = 0; i < 40; ++i)
         if (i % 3 != 1) EXPECT_EQ(at(screen, static_cast<float>(20 * i + 20), 100), colorOf(i)) << i;
+}
+
+TEST_F(Pictures, SmallOnesFindTheNextPageReady) {
+    write("first/first.png", png(300, 300, Red));
+    write("first/second.png", png(300, 300, Blue));
+    pictures::forgetUnused();
+    const Picture first = pictures::get("first.png");
+    pass(0.1);
+    const std::size_t before = pictures::memory();
+    EXPECT_NE(pictures::get("second.png").texture, first.texture);
+    EXPECT_EQ(pictures::memory(), before) << "a frame that takes in a picture has no time to make a page";
 }
 
 TEST_F(Pictures, ThoseOfOurPainterAreReadFast) {
