@@ -185,7 +185,7 @@ void Particles::draw(Renderer& renderer, const Paint& paint) {
     if (!state_.data || !state_.data->picture) return;
     const Data& data = *state_.data;
     const Picture& picture = data.picture;
-    float slim = picture.size.height > 0 && picture.size.width > 0 ? picture.size.height / picture.size.width : 1;
+    const Vec2 corner = picture.offset - Vec2{picture.size.width, picture.size.height} * 0.5f;
     Paint one = paint;
     one.additive |= data.add;
     for (const Swarm::Drop& drop : swarm_->drops) {
@@ -194,7 +194,10 @@ void Particles::draw(Renderer& renderer, const Paint& paint) {
         float size = drop.begin + (drop.end - drop.begin) * share;
         float sine = std::sin(drop.turn * kDegree), cosine = std::cos(drop.turn * kDegree);
         one.transform = paint.transform * Affine{cosine, -sine, sine, cosine, drop.at.x, drop.at.y};
-        renderer.picture(one, picture, {-size / 2, -size * slim / 2, size, size * slim});
+        const float scale = size / picture.size.width;
+        renderer.picture(
+            one, picture,
+            {corner.x * scale, corner.y * scale, picture.drawn.width * scale, picture.drawn.height * scale});
     }
 }
 

@@ -4,6 +4,7 @@
 #include "base/Ids.h"
 #include "engine/Digits.h"
 #include "engine/OnStage.h"
+#include "engine/Particles.h"
 #include "engine/Sprite.h"
 
 #include <SDL.h>
@@ -57,6 +58,14 @@ protected:
         const std::string none(3, '\0');
         return "\x89PNG\r\n\x1a\n" + part("IHDR", none + width + none + height + "\x08\x06" + none) +
                part("IDAT", packed) + part("IEND", "");
+    }
+    /// A picture of 4 x 3 pixels, of which only the right half can be seen.
+    static std::string rightHalf(Color color) {
+        const std::string pixel{static_cast<char>(color.r), static_cast<char>(color.g), static_cast<char>(color.b),
+                                '\xff'};
+        std::string rows;
+        for (int y = 0; y < 3; ++y) rows += std::string(9, '\0') + pixel + pixel;
+        return painted(4, 3, rows);
     }
     /// Lets work on other threads come back.
     template <class Function>
@@ -210,14 +219,8 @@ TEST_F(Pictures, MakeRoomWhileTheyAreHidden) {
 }
 
 TEST_F(Pictures, SmallOnesShareATexture) {
-    // Four columns, of which only the last two can be seen
-    const auto column = [](const std::string& color) {
-        std::string rows;
-        for (int y = 0; y < 3; ++y) rows += std::string(9, '\0') + color + color;
-        return painted(4, 3, rows);
-    };
-    write("first/red.png", column("\xff" + std::string(2, '\0') + "\xff"));
-    write("first/blue.png", column(std::string(2, '\0') + "\xff\xff"));
+    write("first/red.png", rightHalf(Red));
+    write("first/blue.png", rightHalf(Blue));
     const std::size_t before = pictures::memory();
     const Picture red = pictures::get("red.png"), blue = pictures::get("blue.png");
     EXPECT_EQ(red.texture, blue.texture);
@@ -244,6 +247,17 @@ TEST_F(Pictures, SmallOnesLeaveNoSeamBetweenEachOther) {
         scene().add<Sprite>("tile.png").setPosition(100.2f + 20 * static_cast<float>(i), 100.3f);
     const Png screen = core::screen();
     for (float x = 95; x < 165; x += 0.5f) EXPECT_EQ(at(screen, x, 100), Red) << x;
+}
+
+TEST_F(Pictures, SmallOnesKeepTheirClearBorderWhenTheyFly) {
+    write("first/spark.png", rightHalf(Red));
+    write("first/sparks.plist",
+          R"({"picture": "spark.png", "most": 1, "rate": 1000, "life": [9, 0], "size": [80, 0, 80, 0],
+              "colors": ["#ffffffff", "#ffffffff"]})");
+    scene().add<Particles>("sparks.plist").setPosition(400, 300);
+    pass(0.1);
+    EXPECT_EQ(seen(420, 300), Red);
+    EXPECT_EQ(seen(380, 300), seen(10, 10));
 }
 
 TEST_F(Pictures, SmallOnesKeepTheirPlaceWhileOthersComeAndGo) {
