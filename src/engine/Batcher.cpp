@@ -279,9 +279,10 @@ private:
         const std::shared_ptr<Texture>* texture = &picture.texture;
         for (int size = 1; size < kSmallest && isSmall(across, picture.pixels.width / static_cast<float>(size)) &&
                            isSmall(up, picture.pixels.height / static_cast<float>(size));
-             size *= 2)
+             size *= 2) {
+            hold(*texture);  // the smaller one is made of it when it is drawn
             texture = &(*texture)->half();
-        if (texture != &picture.texture) hold(picture.texture);
+        }
         return *texture;
     }
 

@@ -260,6 +260,15 @@ TEST_F(Pictures, SmallOnesKeepTheirClearBorderWhenTheyFly) {
     EXPECT_EQ(seen(380, 300), seen(10, 10));
 }
 
+TEST_F(Pictures, SmallOnesMayComeBeforeAFrameIsDrawn) {
+    write("first/shown.png", png(100, 100, Red));
+    write("first/next.png", png(100, 100, Blue));
+    scene().add<Sprite>("shown.png").setScale(0.1f);  // it is drawn by way of smaller copies
+    frame();
+    EXPECT_EQ(pictures::get("next.png").texture, pictures::get("shown.png").texture);
+    EXPECT_GT(stage::drawCalls(), 0);
+}
+
 TEST_F(Pictures, SmallOnesKeepTheirPlaceWhileOthersComeAndGo) {
     const auto colorOf = [](int i) { return Color{static_cast<std::uint8_t>(i * 6), 100, 200, 255}; };
     for (int i = 0; i < 40; ++i) {
