@@ -62,7 +62,10 @@ Texture::~Texture() {
 void Texture::readPixels() {
     if (!pixels_.empty() || file_.empty()) return;
     Png png = Png::readWhole(file_);
-    if (!png.error.empty()) echoError("no picture from '{}': {}", file_, png.error);
+    if (png.width != width_ || png.height != height_) {
+        echoError("no picture from '{}': {}", file_, png.error.empty() ? "its size has changed" : png.error);
+        png.pixels.clear();
+    }
     pixels_ = std::move(png.pixels);
     pixels_.resize(bytes());
 }

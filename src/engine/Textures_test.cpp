@@ -216,6 +216,15 @@ TEST_F(Pictures, MakeRoomWhileTheyAreHidden) {
     pictures::keepWithin(0);
     sprite.setVisible(true);
     EXPECT_EQ(seen(10, 10), Red);
+
+    const Color ground = seen(900, 600);
+    sprite.setVisible(false);
+    pass(3);
+    pictures::keepWithin(0);
+    write("first/wall.png", png(300, 400, Blue));
+    sprite.setVisible(true);
+    EXPECT_EQ(seen(10, 10), ground) << "pixels of another size would be a jumble";
+    EXPECT_EQ(newErrors(), 1);
 }
 
 TEST_F(Pictures, SmallOnesShareATexture) {
