@@ -64,6 +64,7 @@ std::string packedIn(std::string_view path) {
 }
 
 bool keepSheet(const std::string& path, Sheet sheet) {
+    if (shelf().sheets.count(path)) return true;  // somebody couldn't wait for the other thread, and read it too
     if (!sheet.error().empty()) {
         tell(path, sheet.error());
         return false;
@@ -157,6 +158,7 @@ Page& emptyPage() {
 }
 
 bool keepPicture(const std::string& path, Png png, const std::optional<Value>& slice) {
+    if (shelf().files.count(path)) return true;  // somebody couldn't wait for the other thread, and read it too
     if (!png.error.empty()) {
         tell(path, png.error);
         return false;

@@ -346,6 +346,20 @@ TEST_F(Pictures, ComeFromOtherThreadsOnceForAllWhoWait) {
     EXPECT_EQ(heard, "ansat once");
 }
 
+TEST_F(Pictures, AreKeptOnceWhenSomebodyCannotWaitForTheOtherThread) {
+    write("first/wall.png", png(400, 400, Red));
+    write("first/sheet.png", png(400, 400, Red));
+    write("first/sheet.plist", R"({"picture": "sheet.png", "frames": {"x": {"at": [0, 0, 4, 4]}}})");
+    const std::size_t before = pictures::memory();
+    int loaded = 0;
+    pictures::load("wall.png", scene(), [&](bool ok) { loaded += ok; });
+    pictures::loadSheet("sheet.plist", scene(), [&](bool ok) { loaded += ok; });
+    const Picture wall = pictures::get("wall.png"), frame = pictures::frame("sheet.plist", "x");
+    waitFor([&] { return loaded == 2; });
+    EXPECT_EQ(pictures::memory(), before + 2 * 400 * 400 * 4);
+    EXPECT_EQ(pictures::get("#x").texture, frame.texture);
+}
+
 TEST_F(Pictures, BrokenOnesGiveOneErrorLineAndNothing) {
     std::string whole = png(64, 64, Red), huge = whole, damaged = whole;
     huge.replace(16, 4, std::string("\x7f\0\0\0", 4));
