@@ -137,6 +137,7 @@ Png readFile(const std::string& path, bool withPixels) {
     Image image;
     if (png_image_begin_read_from_memory(&image, bytes->data(), bytes->size())) {
         image.format = PNG_FORMAT_RGBA;
+        image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // else those of 16 bits would come out too light
         made.pixels.resize(PNG_IMAGE_SIZE(image));
         if (png_image_finish_read(&image, nullptr, made.pixels.data(), 0, nullptr)) {
             made.multiply();

@@ -322,6 +322,16 @@ TEST_F(Pictures, ThoseOfOurPainterAreReadFast) {
     }
 }
 
+TEST_F(Pictures, OfSixteenBitsHaveTheUsualColours) {
+    constexpr std::uint8_t kGrey[] = {
+        0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0,    0,    0,    0x0d, 0x49, 0x48, 0x44, 0x52, 0,    0,
+        0,    1,    0,    0,    0,    1,    0x10, 0,    0,    0,    0,    0x6a, 0xee, 0x47, 0x16, 0,    0,    0,
+        0x0b, 0x49, 0x44, 0x41, 0x54, 0x78, 0x9c, 0x63, 0x68, 0x68, 0,    0,    1,    0x83, 1,    1,    0x18, 0x35,
+        0x22, 0x15, 0,    0,    0,    0,    0x49, 0x45, 0x4e, 0x44, 0xae, 0x42, 0x60, 0x82};  // one pixel, 0x8080
+    write("first/grey.png", std::string(std::begin(kGrey), std::end(kGrey)));
+    EXPECT_EQ(Png::readWhole(files::find("grey.png")).pixels, (std::vector<std::uint8_t>{128, 128, 128, 255}));
+}
+
 TEST_F(Pictures, ComeFromOtherThreadsOnceForAllWhoWait) {
     write("first/a.png", png(4, 4, Red));
     write("first/sheet.png", png(4, 4, Red));
