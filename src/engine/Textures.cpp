@@ -203,6 +203,7 @@ void answerLater(const std::shared_ptr<Texture>& texture, Owner& owner, Loaded d
                 texture->wake(std::move(png));
                 return true;
             });
+    texture->noteUse();
     Handle wanted = owner.own([] {});
     stage::later([=] {
         if (!wanted.running()) return;

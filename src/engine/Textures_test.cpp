@@ -195,6 +195,16 @@ TEST_F(Pictures, AreFoundAgainAfterTheyHadToMakeRoom) {
     EXPECT_TRUE(pictures::get("#x"));
 }
 
+TEST_F(Pictures, StayWhenSomebodyHasJustAskedForThem) {
+    for (const char* name : {"first/old.png", "first/new.png"}) write(name, png(400, 400, Red));
+    const std::size_t before = pictures::memory(), one = 400 * 400 * 4;
+    for (const char* name : {"old.png", "new.png"}) pictures::get(name);
+    pictures::load("old.png", scene(), [](bool) {});
+    pictures::keepWithin(before + one);
+    pictures::get("old.png");
+    EXPECT_EQ(pictures::memory(), before + one);
+}
+
 TEST_F(Pictures, MakeRoomWhileTheyAreHidden) {
     write("first/wall.png", png(400, 400, Red));
     auto& sprite = scene().add<Sprite>("wall.png");
