@@ -8,7 +8,6 @@ constexpr int kSide = 470;  // makes room for nine icons
 constexpr int kGap = 2;     // pixels that continue a picture to all sides, for when it is drawn between pixels
 static_assert(kSmallSide + 2 * kGap <= kSide);
 
-/// The part of a picture in which something can be seen.
 struct Part {
     int left, top, right, bottom;
 
@@ -16,6 +15,8 @@ struct Part {
     int height() const { return bottom - top; }
 };
 
+/// Gives the part of a picture in which something can be seen, and the clear line round it. Without that, its edges
+/// would be jagged where it is turned.
 Part seenPart(const Png& png) {
     Part seen{png.width, png.height, 0, 0};
     const std::uint8_t* opacity = png.pixels.data() + 3;
@@ -23,10 +24,11 @@ Part seenPart(const Png& png) {
         int left = 0, right = png.width;
         while (left < right && !opacity[left * 4]) ++left;
         while (left < right && !opacity[(right - 1) * 4]) --right;
-        if (left < right)
-            seen = {std::min(seen.left, left), std::min(seen.top, y), std::max(seen.right, right), y + 1};
+        if (left < right) seen = {std::min(seen.left, left), std::min(seen.top, y), std::max(seen.right, right), y + 1};
     }
-    return seen.right ? seen : Part{0, 0, 1, 1};
+    if (!seen.right) return {0, 0, 1, 1};
+    return {std::max(seen.left - 1, 0), std::max(seen.top - 1, 0), std::min(seen.right + 1, png.width),
+            std::min(seen.bottom + 1, png.height)};
 }
 
 /// Gives the pixels of a part and of a gap around it. Beyond the border of the picture its last pixels go on, so that

@@ -244,7 +244,7 @@ TEST_F(Pictures, SmallOnesShareATexture) {
     const Picture red = pictures::get("red.png"), blue = pictures::get("blue.png");
     EXPECT_EQ(red.texture, blue.texture);
     EXPECT_EQ(blue.size, (Size{4, 3}));
-    EXPECT_EQ(blue.drawn, (Size{2, 3}));
+    EXPECT_EQ(blue.drawn, (Size{3, 3}));
     for (const auto& [picture, at] : {std::pair(red, 100.0f), {blue, 200.0f}}) {
         auto& sprite = scene().add<Sprite>(picture);
         sprite.setScale(20);
@@ -252,7 +252,9 @@ TEST_F(Pictures, SmallOnesShareATexture) {
     }
     EXPECT_EQ(seen(120, 100), Red);
     EXPECT_EQ(seen(220, 100), Blue);
-    EXPECT_EQ(seen(180, 100), seen(10, 10)) << "the border is clear";
+    const Color ground = seen(10, 10), edge = seen(198, 100);
+    EXPECT_EQ(seen(180, 100), ground) << "the border is clear";
+    EXPECT_TRUE(edge != ground && edge != Blue) << "its edges would be jagged where it is turned";
 
     scene().removeChildren();
     frame();
