@@ -4,9 +4,17 @@
 
 namespace {
 
-constexpr int kSide = 470;  // makes room for nine icons
-constexpr int kGap = 2;     // pixels that continue a picture to all sides, for when it is drawn between pixels
+constexpr int kSide = 480;  // makes room for nine icons
+// Pictures that are drawn at much less than their size come from a smaller copy of the page, where up to 8 by 8 pixels
+// have become one. Places begin and end between such pixels, so that none of them mixes the colours of two pictures.
+constexpr int kStep = 8;
+constexpr int kGap = kStep / 2;  // at least so many pixels continue a picture to all sides
 static_assert(kSmallSide + 2 * kGap <= kSide);
+
+/// The side of the place that a picture takes.
+int placeFor(int side) {
+    return (side + 2 * kGap + kStep - 1) / kStep * kStep;
+}
 
 struct Part {
     int left, top, right, bottom;
@@ -31,17 +39,19 @@ Part seenPart(const Png& png) {
             std::min(seen.bottom + 1, png.height)};
 }
 
-/// Gives the pixels of a part and of a gap around it. Beyond the border of the picture its last pixels go on, so that
-/// pictures that stand side by side show no seam.
+/// Gives the pixels of a part's place. Beyond the border of the picture its last pixels go on, so that pictures that
+/// stand side by side show no seam.
 const std::vector<std::uint8_t>& continued(const Png& png, const Part& part) {
     static std::vector<std::uint8_t> pixels;  // stays, because the machine is slow to give so much memory anew
     pixels.clear();
-    for (int y = part.top - kGap; y < part.bottom + kGap; ++y) {
+    const int left = part.left - kGap, right = left + placeFor(part.width());
+    const int top = part.top - kGap, bottom = top + placeFor(part.height());
+    for (int y = top; y < bottom; ++y) {
         const auto row = png.pixels.begin() + std::clamp(y, 0, png.height - 1) * png.width * 4;
         const auto take = [&](int from, int to) { pixels.insert(pixels.end(), row + from * 4, row + to * 4); };
-        for (int x = part.left - kGap; x < 0; ++x) take(0, 1);
-        take(std::max(part.left - kGap, 0), std::min(part.right + kGap, png.width));
-        for (int x = png.width; x < part.right + kGap; ++x) take(png.width - 1, png.width);
+        for (int x = left; x < 0; ++x) take(0, 1);
+        take(std::max(left, 0), std::min(right, png.width));
+        for (int x = png.width; x < right; ++x) take(png.width - 1, png.width);
     }
     return pixels;
 }
@@ -80,12 +90,12 @@ std::unique_ptr<Page> smallPicturesPage() {
 
 Picture placedOn(Pages& pages, Png png, bool withBorder, const std::function<Page&()>& emptyPage) {
     const Part part = withBorder ? Part{0, 0, png.width, png.height} : seenPart(png);
-    const int width = part.width(), height = part.height(), full = width + 2 * kGap;
+    const int wide = placeFor(part.width()), high = placeFor(part.height());
     const std::vector<std::uint8_t>& pixels = continued(png, part);
     Png::reuse(std::move(png.pixels));
 
     int x = 0, y = 0;
-    const auto hasRoom = [&](const auto& page) { return page->place(full, height + 2 * kGap, x, y); };
+    const auto hasRoom = [&](const auto& page) { return page->place(wide, high, x, y); };
     const auto found = std::find_if(pages.rbegin(), pages.rend(), hasRoom);
     Page* page = found == pages.rend() ? nullptr : found->get();
     if (!page) {
@@ -93,16 +103,16 @@ Picture placedOn(Pages& pages, Png png, bool withBorder, const std::function<Pag
         hasRoom(page);
     }
     const std::shared_ptr<Texture>& texture = page->texture();
-    texture->update(x, y, full, height + 2 * kGap, pixels.data());
+    texture->update(x, y, wide, high, pixels.data());
 
     Picture made;
     const float density = png.pixelsPerPoint;
     const auto points = [density](int count) { return static_cast<float>(count) / density; };
     made.texture = texture;
-    made.pixels = {static_cast<float>(x + kGap), static_cast<float>(y + kGap), static_cast<float>(width),
-                   static_cast<float>(height)};
+    made.pixels = {static_cast<float>(x + kGap), static_cast<float>(y + kGap), static_cast<float>(part.width()),
+                   static_cast<float>(part.height())};
     made.size = {points(png.width), points(png.height)};
     made.offset = {points(part.left), points(png.height - part.bottom)};
-    made.drawn = {points(width), points(height)};
+    made.drawn = {points(part.width()), points(part.height())};
     return made;
 }

@@ -270,6 +270,25 @@ TEST_F(Pictures, SmallOnesLeaveNoSeamBetweenEachOther) {
     for (float x = 95; x < 165; x += 0.5f) EXPECT_EQ(at(screen, x, 100), Red) << x;
 }
 
+TEST_F(Pictures, SmallOnesTakeNoColourFromTheirNeighbours) {
+    for (int i = 0; i < 12; ++i) {
+        write(fmt::format("first/{}.png", i), png(70 + i, 70 + i, i % 2 ? Red : Blue));
+        pictures::get(fmt::format("{}.png", i));
+    }
+    write("first/ground.png", png(8, 8, Red));
+    scene().add<Sprite>("ground.png").setScale(1000);
+    for (const float scale : {0.26f, 0.2f, 0.11f})
+        for (int i = 1; i < 12; i += 2) {
+            auto& sprite = scene().add<Sprite>(fmt::format("{}.png", i));
+            sprite.setScale(scale);
+            sprite.setPosition(60.17f * static_cast<float>(i), 1000 * scale + 0.13f * static_cast<float>(i));
+        }
+    const Png screen = core::screen();
+    int blue = 0;
+    for (std::size_t i = 2; i < screen.pixels.size(); i += 4) blue += screen.pixels[i] > 0;
+    EXPECT_EQ(blue, 0);
+}
+
 TEST_F(Pictures, SmallOnesKeepTheirClearBorderWhenTheyFly) {
     write("first/spark.png", rightHalf(Red));
     write("first/sparks.plist",
