@@ -132,8 +132,8 @@ void drop(const std::set<const Texture*>& textures) {
     std::erase_if(shelf().pages, [&](auto& one) { return textures.count(one->texture().get()) > 0; });
 }
 
-/// Makes the next page in a frame that has taken in no picture. The frame that needs the page would be late if it had to
-/// make it, too.
+/// Makes the next page in a frame that has taken in no picture. The frame that needs the page would be late if it had
+/// to make it, too.
 void makePageAhead() {
     timers::after(shelf(), 0, [] {
         if (Texture::lastUpload() == core::frameNumber()) return makePageAhead();
