@@ -52,8 +52,9 @@ std::optional<Header> readHeader(const std::string& png) {
     return header;
 }
 
-/// Gives the packed rows of a file that is made like those of our own painter: four channels of 8 bits, all rows in one
-/// part, and no others than those that `save` in tools/painter/canvas.py writes. Other files have none for us.
+/// Gives the packed rows of a file that is made like those of our own painter: with four channels of 8 bits, all rows
+/// in one part, and no parts but those that `save` in tools/painter/canvas.py writes. For any other file it gives
+/// nothing.
 std::string_view packedRows(std::string_view png) {
     constexpr std::string_view kOurs("\x08\x06\0\0\0", 5);
     if (png.substr(24, kOurs.size()) != kOurs) return {};

@@ -9,8 +9,8 @@ struct Png {
     int width = 0, height = 0;
     float pixelsPerPoint = 1;
     std::vector<std::uint8_t> pixels;
-    std::string error;      // why there are none
-    std::string file = {};  // where they stand, if they were read; without pixels they were left for later
+    std::string error;      // why there are no pixels
+    std::string file = {};  // that holds the pixels, which may have been left there for later
 
     /// Reads a file by its path on the machine. The colours are multiplied by their opacity, ready to be drawn. May run
     /// on any thread.

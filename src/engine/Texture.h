@@ -12,7 +12,7 @@
 class Texture {
 public:
     /// Takes pixels of 4 channels (red, green, blue, opacity) or of 1, the opacity, which is enough for letters.
-    /// Without any, nothing may be drawn of it but what `update` has filled in.
+    /// Without pixels, only the parts that `update` has filled in may be drawn.
     Texture(int width, int height, std::vector<std::uint8_t> pixels, int channels = 4);
     /// Takes a picture file, whose pixels may have been left for later.
     explicit Texture(Png png);

@@ -25,7 +25,7 @@ struct Shelf : Owner {
     std::map<std::string, Picture, std::less<>> files;
     std::map<std::string, Sheet, std::less<>> sheets;
     Pages pages;
-    std::unique_ptr<Page> nextPage;
+    std::unique_ptr<Page> nextPage;                           // an empty one, made ahead
     std::map<std::string, std::string, std::less<>> sheetOf;  // frame names of sheets that were asked for
     std::set<std::string, std::less<>> told;                  // each failure gives one error line
     std::set<std::string, std::less<>> present;               // found, but not read yet
