@@ -11,9 +11,8 @@
 
 namespace {
 
-// Heroes leave the faces of those behind them free. Large foes keep their weight.
+// Heroes leave the faces of those behind them free. Who fills the screen keeps his weight.
 constexpr float kDrawn = 0.84f;
-constexpr int kFirstLarge = 901;    // among models
 constexpr float kBarsAbove = 1.1f;  // times the figure's height
 constexpr float kAngerBelow = 13;
 constexpr Size kArrow{30, 34};
@@ -46,7 +45,8 @@ void animate(Progress& bar, float percent) {
 }  // namespace
 
 BattleFighter::BattleFighter(Node& ground, FighterId id, const std::string& figure, int model)
-    : BattleFigure(ground, figure, model < kFirstLarge ? kDrawn : 1), id_(id), model_(model) {
+    : BattleFigure(ground, figure, fillsScreen(model) ? 1 : kDrawn), id_(id), model_(model) {
+    castShadow();
     bars_ = node().add<Node>();
     bars_->setZ(kBarsZ);
     bars_->setY(size().height * kBarsAbove);
@@ -98,11 +98,15 @@ Rect BattleFighter::onGround(const Rect& own) const {
     return {position().x + own.x * scale(), position().y + own.y * scale(), own.width * scale(), own.height * scale()};
 }
 
-Rect BattleFighter::crown() const {
+Rect BattleFighter::bars() const {
     const Size bar = angerFrame_->size();
-    const float width = std::max(bar.width, kArrow.width * static_cast<float>(arrows_));
     const float low = bars_->position().y - kAngerBelow - bar.height / 2;
-    return onGround({-width / 2, low, width, kAngerBelow + bar.height + (arrows_ > 0 ? kArrow.height : 0)});
+    return onGround({-bar.width / 2, low, bar.width, kAngerBelow + bar.height});
+}
+
+Rect BattleFighter::arrows() const {
+    const float width = kArrow.width * static_cast<float>(arrows_);
+    return onGround({-width / 2, bars_->position().y + angerFrame_->size().height / 2, width, kArrow.height});
 }
 
 Rect BattleFighter::head() const {

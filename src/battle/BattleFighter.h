@@ -27,8 +27,9 @@ public:
     int ownZ() const { return z_; }
     /// Where numbers and words appear over him, as a point of the ground.
     Vec2 overHead() const;
-    /// What his bars and the arrows over them cover, and his head, as boxes on the ground.
-    Rect crown() const;
+    /// What his bars, the arrows over them and his head cover, as boxes on the ground.
+    Rect bars() const;
+    Rect arrows() const;
     Rect head() const;
     /// Says how many arrows stand side by side over his bars.
     void setArrows(int count) { arrows_ = count; }

@@ -96,9 +96,6 @@ BattleFigure::BattleFigure(Node& ground, const std::string& figure, float drawn)
     body_->setScale(drawn);
     figure_ = body_->attach(ObjectFactory::newArmature(fightingFigure(figure)));
     figure_->setAnchor(0.5f, 0);
-    Sprite& shadow = body_->add<Sprite>(res::picture("comm_shadow"));
-    shadow.setScale(kShadowScale);
-    shadow.setZ(kShadowZ);
 }
 
 BattleFigure::~BattleFigure() {
@@ -113,6 +110,12 @@ Vec2 BattleFigure::top() const {
 }
 float BattleFigure::width() const {
     return size().width * scale_;
+}
+
+void BattleFigure::castShadow() {
+    Sprite& shadow = body_->add<Sprite>(res::picture("comm_shadow"));
+    shadow.setScale(kShadowScale);
+    shadow.setZ(kShadowZ);
 }
 
 void BattleFigure::setScale(float scale) {

@@ -55,6 +55,8 @@ public:
     Size size() const { return {figure_->size().width * drawn(), figure_->size().height * drawn()}; }
     float drawn() const { return body_->scale().x; }
 
+    /// Lays a shadow at its feet. The spirits of runes float and have none.
+    void castShadow();
     void setScale(float scale);
     float scale() const { return scale_; }
     /// Lets a figure look to the right or to the left.

@@ -22,6 +22,11 @@ constexpr int placeOf(FighterId id) {
     return id % 10;
 }
 
+/// Whether a foe who looks like that fills the screen. Nobody can throw him.
+constexpr bool fillsScreen(int model) {
+    return model == 901 || model == 902;
+}
+
 /// Who has so much anger strikes his greatest blow next.
 inline constexpr int kFullAnger = 100;
 

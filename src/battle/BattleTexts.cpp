@@ -33,7 +33,7 @@ constexpr float kRuneNameHeight = 350;
 // The search for a free place. Costs are those of a point of the way, or of a covered point.
 constexpr float kStep = 6, kFarthestUp = 108, kFarthestDown = 24, kFarthestAside = 60;
 constexpr float kCostOfUp = 1, kCostAside = 1.2f, kCostOfDown = 2;
-constexpr float kCostOfDial = 1, kCostOfText = 0.25f, kCostOfBars = 0.08f, kCostOfHead = 0.03f;
+constexpr float kCostOfDial = 1, kCostOfText = 0.25f, kCostOfBars = 0.08f, kCostOfArrows = 0.03f, kCostOfHead = 0.06f;
 constexpr float kTooFar = 90, kEdge = 8;
 constexpr double kVanishes = 0.1;
 // On the screen: the dials in the corners with the names below them, and the row of runes between them.
@@ -109,7 +109,8 @@ std::vector<BattleTexts::Cover> BattleTexts::covers() const {
     for (const Rect& dial : kDials) all.push_back({onGround(field_, dial), kCostOfDial});
     for (const auto& [id, fighter] : fighters_) {
         if (!fighter->node().visible() || fighter->node().opacity() == 0) continue;
-        all.push_back({fighter->crown(), kCostOfBars});
+        all.push_back({fighter->bars(), kCostOfBars});
+        all.push_back({fighter->arrows(), kCostOfArrows});
         all.push_back({fighter->head(), kCostOfHead});
     }
     for (const auto& element : elements_.children())

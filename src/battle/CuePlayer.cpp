@@ -109,7 +109,9 @@ void CuePlayer::takePlaces() {
 }
 
 BattleFigure& CuePlayer::addGuest(const std::string& figure) {
-    return *guests_.emplace_back(std::make_unique<BattleFigure>(*ground_, figure));
+    BattleFigure& guest = *guests_.emplace_back(std::make_unique<BattleFigure>(*ground_, figure));
+    guest.castShadow();
+    return guest;
 }
 
 void CuePlayer::removeFallen(const std::map<FighterId, int>& life) {

@@ -23,8 +23,10 @@ constexpr float kLift = 20;  // of a stronghold over its place in the table
 constexpr float kStarsApart = 20;
 constexpr float kDotsApart = 18, kRoadBegins = 10;
 constexpr double kFlashAfter = 0.5, kFlashStep = 0.5;
-constexpr int kArrowZ = 100;         // of a stronghold with the arrow, over all others
-constexpr float kArrowSize = 0.72f;  // so that it hides no stronghold behind
+constexpr int kArrowZ = 100;  // of a stronghold with the arrow, over all others
+constexpr float kArrowSize = 0.72f;
+constexpr float kArrowWay = 52, kArrowRoom = 68;        // from its stronghold, and what it needs to hide no other one
+constexpr float kArrowSides[] = {0, 45, -45, 90, -90};  // from above, and from the sides
 
 const Value& rowOf(int chapter, int place) {
     return JourneyM::journey().row({chapter, place});
@@ -32,6 +34,21 @@ const Value& rowOf(int chapter, int place) {
 
 Vec2 placeOf(const Value& row) {
     return {static_cast<float>(row["CoordinateX"].number()), static_cast<float>(row["CoordinateY"].number()) + kLift};
+}
+
+/// The side from which an arrow points at a stronghold without hiding another one.
+float freeSide(int chapter, int place) {
+    for (const float side : kArrowSides) {
+        const float turn = side * std::numbers::pi_v<float> / 180;
+        const Vec2 arrow = placeOf(rowOf(chapter, place)) + Vec2{std::sin(turn), std::cos(turn)} * kArrowWay;
+        bool free = true;
+        for (int other = 1; other <= kPlaces; ++other) {
+            const Vec2 way = placeOf(rowOf(chapter, other)) - arrow;
+            if (other != place && std::hypot(way.x, way.y) < kArrowRoom) free = false;
+        }
+        if (free) return side;
+    }
+    return kArrowSides[0];
 }
 
 }  // namespace
@@ -110,7 +127,7 @@ void MapLayout::showLook(Node& cell, int place) {
         return;
     }
     if (row["BossFlag"].integer() == 1) {
-        button.setPictures(res::common("BossIcon"));
+        button.setPictures(res::common(fmt::format("BossIcon{}", chapter_)));
         button.setPosition(cell.size().width / 2, cell.size().height / 2);
         auto& light = cell.get<Sprite>("ShmShadow");
         light.setPicture(res::common("BossLight"));
@@ -165,6 +182,7 @@ void MapLayout::showMarks(Node& cell, int place) {
     Node& centre = cell.add<Node>();
     centre.setPosition(cell.size().width / 2, cell.size().height / 2);
     centre.setScale(kArrowSize);
+    centre.setRotation(freeSide(chapter_, place));
     cae::CreateGuideArrow(centre);
 }
 

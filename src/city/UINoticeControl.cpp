@@ -1,10 +1,10 @@
 #include "city/UINoticeControl.h"
 
-#include "city/NoticeSheet.h"
 #include "city/SysNoticeM.h"
 #include "engine/ScrollView.h"
 #include "engine/Slider.h"
 #include "framework/ccs.h"
+#include "uikit/NoticeSheet.h"
 #include "uikit/UICommModule.h"
 
 namespace {

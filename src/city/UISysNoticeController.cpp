@@ -1,11 +1,11 @@
 #include "city/UISysNoticeController.h"
 
-#include "city/NoticeSheet.h"
 #include "config/GlobalConfig.h"
 #include "engine/ScrollView.h"
 #include "engine/Slider.h"
 #include "framework/ccs.h"
 #include "messages/MsgID.h"
+#include "uikit/NoticeSheet.h"
 
 #include <ctime>
 

@@ -18,9 +18,8 @@
 
 namespace {
 
-constexpr double kDrawing = 0.3;   // seconds that the curtain takes
-constexpr float kGathered = 0.1f;  // the part of its width that it keeps when it is drawn aside
-constexpr float kHead = 0.8f;      // a hero's head in its frame
+constexpr double kFade = 0.2;  // seconds in which the gallery comes and goes
+constexpr float kHead = 0.8f;  // a hero's head in its frame
 
 std::string told(const char* what, const std::string& value) {
     return punctuated(getTips(what), ':') + " " + value;
@@ -70,23 +69,21 @@ void UITeamHeadController::showFigure(int heroId) {
     animationOf(figure).play("stand", WrapMode::Loop);
 }
 
-void UITeamHeadController::drawCurtain(bool aside) {
-    for (const char* half : {"CurtainLeft", "CurtainRight"}) {
-        Node& curtain = get(half);
-        curtain.stopActions();
-        curtain.setVisible(true);
-        curtain.run(aside ? sequence({scaleTo(kDrawing, kGathered, 1), hide()}) : scaleTo(kDrawing, 1, 1));
-    }
+void UITeamHeadController::showGallery(bool shown) {
+    Node& gallery = get("Gallery");
+    gallery.stopActions();
+    gallery.setVisible(true);
+    gallery.run(shown ? fadeIn(kFade) : sequence({fadeOut(kFade), hide()}));
 }
 
 void UITeamHeadController::hidePortraits() {
     get("Panel_HeroPool").setVisible(false);
-    drawCurtain(false);
+    showGallery(true);
 }
 
 void UITeamHeadController::showPortraits(const Reply& reply) {
     get("Panel_HeroPool").setVisible(true);
-    drawCurtain(true);
+    showGallery(false);
     const auto heroes = entriesOf(reply.data, "HeroLst", "HeroNum");
     get<ListView>("ScrollView_HeroList")
         .fill(Value::List(heroes.begin(), heroes.end()), [this](Node& cell, const Value& entry) {

@@ -14,8 +14,8 @@ private:
     void showFigure(int heroId);
     void showPortraits(const Reply& reply);
     void hidePortraits();
-    /// The curtain before the portraits.
-    void drawCurtain(bool aside);
+    /// The pictures that hang where the portraits appear.
+    void showGallery(bool shown);
     /// Asks the server. Nothing changes on the screen until it agrees.
     void choose(int heroId);
 

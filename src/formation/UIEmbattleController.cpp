@@ -78,9 +78,11 @@ void UIEmbattleController::switchInfoBar(InfoBar bar) {
 void UIEmbattleController::showLock(const char* button, int building) {
     Node& lock = get(button).get("LockBtn");
     const int opensAt = MainCityM::getBuildingOpenLevel(building);
+    const std::string name = get<Button>(button).caption().text();
     lock.setVisible(!MainCityM::buildingIsOpen(building));
+    lock.get<Label>("What").setText(name);
     lock.get<Digits>("Level").setText(std::to_string(opensAt));
-    onTap(lock, [name = get<Button>(button).caption().text(), opensAt] {
+    onTap(lock, [name, opensAt] {
         UISystemTips::SystemTips(captioned(name, getTips("when_arrive_level_will_open", {opensAt})));
     });
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float kHidden = -120, kOpen = 237;  // where the story stands
+constexpr float kHidden = -120, kOpen = 234;  // where the story stands
 constexpr double kSlide = 0.5;                // seconds
 
 std::string cardName(int number) {

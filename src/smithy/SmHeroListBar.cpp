@@ -75,7 +75,7 @@ void SmHeroListBar::choose(int index) {
     for (int i = 0; i < list_->count(); ++i) list_->cell(i)->get("Chosen").setVisible(i == index);
     SmithyHero& hero = screen_.data().heroes()[static_cast<std::size_t>(index)];
     screen_.setHero(hero.id);
-    NotificationCenter::postEvent(OnUpdateIntensifyPanel{});
+    NotificationCenter::postEvent(OnUpdateIntensifyPanel{&hero});
     NotificationCenter::postEvent(OnUpdateInlayPanel{});
     NotificationCenter::postEvent(UpDateBag{&hero, wantedEquip_});
 }

@@ -46,6 +46,7 @@ void SmIntensifyBar::onEnter() {
         hero_ = chosen.equip ? chosen.hero : nullptr;
         equip_ = chosen.equip;
         upDatePanel();
+        get("Invitation").setVisible(!equip_ && chosen.hero && !chosen.hero->equips.empty());
     });
     on(
         msgid_P_INTENSIFY_ACK, [this](const Reply& reply) { onStrengthened(reply); },

@@ -26,7 +26,7 @@ void TowerTriumph::show(bool shown) {
     place.removeChildren();
     if (!shown) return;
     Skeleton& victor = cae::CreateRole(place, HeroM::getAnimationName(PlayerM::getCaptainID()));
-    victor.run(sequence({jumpTo(kJumps * kJump, {}, kHeight, kJumps), delay(kRest)}).forever());
+    victor.run(sequence({delay(kRest), jumpTo(kJumps * kJump, {}, kHeight, kJumps)}).forever());
     launching_ = every(kBetweenRockets, [this] { launch(); });
 }
 

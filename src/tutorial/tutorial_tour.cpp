@@ -85,7 +85,7 @@ WALK(tutorial) {
     }
 
     enterFor(play, GameGuideM::RuneA, closeRunes);
-    followTo("");
+    followTo("AboutPrice");
     picture("rune-wakes");
     enterFor(play, GameGuideM::RuneB);
     followTo("");

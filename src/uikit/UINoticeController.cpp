@@ -3,6 +3,7 @@
 #include "engine/ListView.h"
 #include "engine/Slider.h"
 #include "framework/ccs.h"
+#include "uikit/NoticeSheet.h"
 
 namespace {
 
@@ -36,13 +37,17 @@ void UINoticeController::onEnter() {
     onTap(
         "NotGoBack", [this] { leave(); }, "");
     const Value lines = Value::parse(message_).value_or(Value());
-    get<ListView>("NotListView").fill(lines.items(), [](Node& cell, const Value& line) {
+    ListView& list = get<ListView>("NotListView");
+    list.fill(lines.items(), [](Node& cell, const Value& line) {
         auto& label = static_cast<Label&>(cell);
         label.setStyle(styleOf(line));
         label.setAlign(line["c"].integer() == 1 ? AlignX::Center : AlignX::Left);
         label.setText(line["t"].text());
     });
-    get<ListView>("NotListView").setSlider(get<Slider>("Slider_Notice"));
+    list.finishFilling();
+    const Node* last = list.cell(list.count() - 1);
+    fitToNotice(get("Window"), list, last ? list.inner().size().height - last->box().y : 0);
+    list.setSlider(get<Slider>("Slider_Notice"));
 }
 
 void UINoticeController::leave() {

@@ -3,6 +3,7 @@
 #include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/Progress.h"
+#include "framework/Screen.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "worldboss/BossCrowd.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr Vec2 kPlace{752.5f, 342.5f};
 constexpr int kBeforeAll = 999;
+constexpr float kFromEdge = 8;
 
 }  // namespace
 
@@ -36,6 +38,9 @@ void BossRevival::onUpdate(double) {
     const Countdown& wait = BossSceneM::data().playerRebornCD;
     panel_->setVisible(wait.running());
     if (!panel_->visible()) return;
+    // The lair is wider than the screen, and the panel stays in sight when the player looks elsewhere.
+    const float half = panel_->size().width / 2 + kFromEdge;
+    panel_->setX(std::clamp(kPlace.x, root().fromWorld({half, 0}).x, root().fromWorld({Screen.width - half, 0}).x));
     panel_->get<Label>("Label_Time").setText(formatTime_M_S(wait.left()));
     const double whole = std::max(BossSceneM::GetMaxCDTime(), 1);
     panel_->get<Progress>("ProgressBar").setPercent(static_cast<float>(std::min(100 * wait.seconds() / whole, 100.0)));

@@ -112,7 +112,8 @@ STEPS = [
         point("GrowRune", ABOVE, RECTANGLE),
         point("ConfirmRune", ABOVE, RECTANGLE),
         say("它醒了！旁边的元素是它在战斗中的消耗。英雄出招会攒元素，攒够了，它就来帮忙。",
-            "It's awake! The elements beside it are its price in a fight. Your heroes' skills earn them, and then it helps."),
+            "It's awake! The elements beside it are its price in a fight. Your heroes' skills earn them, and then it helps.",
+            CAPTAIN_RAISED, SQUARE, "AboutPrice"),
         END]),
     (18, 53, [  # RuneB
         say("符文醒了，可还没带在身上。回圣地看看吧。", "Your rune is awake, but you don't carry it yet. Back to the Sanctuary!", hole=CIRCLE, name="AboutSanctuary"),

@@ -1,4 +1,4 @@
-#include "city/NoticeSheet.h"
+#include "uikit/NoticeSheet.h"
 
 #include "engine/ScrollView.h"
 
