@@ -153,9 +153,14 @@ TEST(Fight, RecordsTellWhatHappened) {
         const bool meetsMonsters = seed % 2 == 0 && stronghold["Stop"].integer() == 0;
         const int level = meetsMonsters ? stronghold["EnterLevel"].integer() : crowd.between(1, 60);
         const auto team = [&] { return crowd.team(level, crowd.between(1, 5)); };
-        const Team own = team();
+        Team own = team();
         std::vector<Team> foes{team(), team(), team()};
-        if (meetsMonsters) foes = {wavesOf(stronghold).back()};
+        if (meetsMonsters) {
+            const std::vector<Team> waves = wavesOf(stronghold);
+            foes = {waves[seed / 2 % waves.size()]};
+            // Whoever lives longer sees more of what bosses can do.
+            for (Fighter& one : own.fighters) one.attributes.add(Attributes::kFirst, 4 * one.life());
+        }
         const Fight fight = decide(own, foes, seed);
         for (const Value& wave : fight.record["BattleIf"].items()) {
             Pencil pencil(wave);

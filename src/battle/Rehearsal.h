@@ -8,7 +8,7 @@
 #include <optional>
 #include <set>
 
-inline constexpr int kFirstFoe = 501;  // among models. Those below the large ones know no other movement than "attack"
+inline constexpr int kFirstFoe = 501;  // among models. Those below the bosses know no other movement than "attack"
 
 /// Goes through a step from its first moment to its last, and writes down what is seen when. One is made for each step.
 ///

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kNameShows = 1.5, kBannerShows = 2.7;
 constexpr double kRun = 0.5, kStackThere = 0.2, kStackBack = 0.3, kZoomOut = 0.1, kFreeze = 1;
-constexpr int kFirstLarge = 900;  // of the foes who fill the screen. Nobody can throw them
+constexpr int kFirstBoss = 900;  // among models. From here on foes have movements of their own for their skills
 constexpr int kMoveBlink = 1, kPosBehind = 2, kPosGroup = 10;
 constexpr int kMeleeRow = 2, kRangedRow = 1;
 constexpr int kSideStep = 3212;
@@ -54,7 +54,7 @@ void Rehearsal::beginAction() {
     }
 
     const Role& role = roleOf(actor);
-    const bool common = role.model >= kFirstFoe && role.model < kFirstLarge;
+    const bool common = role.model >= kFirstFoe && role.model < kFirstBoss;
     deed->movement = skill && !common ? movementOf(role, step_.skill) : "attack";
     deed->sound = skill ? SkillM::getSkillSound(step_.skill) : role.attackSound;
     if (!skill || !isUltimate(step_.skill)) return sayName(deed);
@@ -175,7 +175,7 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (entry.shake) show(cue::Shake{*entry.shake});
     if (!entry.toss.empty())
         for (FighterId target : reached())
-            if (!dodges(target) && roleOf(target).model < kFirstLarge) show(cue::Toss{target, entry.toss});
+            if (!dodges(target) && !fillsScreen(roleOf(target).model)) show(cue::Toss{target, entry.toss});
     if (deed->passive) return actPassive(deed, entry);
     if (entry.pause) return;  // this entry only matters to somebody who answers an action
     const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();

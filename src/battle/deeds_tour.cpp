@@ -23,10 +23,17 @@ namespace {
 constexpr int kLevel = 40, kInStrip = 9;
 constexpr int kFriends[] = {7, 1, 26, 5, 8, 40}, kFoes[] = {4, 16, 2, 24, 3, 21};
 
+/// The strongest foe who looks like that.
+int strongest(int look) {
+    int found = 0;
+    for (const Value& row : DB::getTable("monsterprop"))
+        if (row["ModelID"].integer() == look) found = std::max(found, row["ID"].integer());
+    return found;
+}
+
 /// Somebody of the cast: a hero, or a foe who looks like that.
 localworld::Fighter fighter(int id, int place) {
-    if (id >= kFirstFoe)
-        return localworld::monsterAt(place, DB::getTable("monsterprop").find("ModelID", id)["ID"].integer());
+    if (id >= kFirstFoe) return localworld::monsterAt(place, strongest(id));
     localworld::Hero hero{id, kLevel, 0, 7, 3, {}, {}, false};
     for (const Value& skill : localworld::skillList(hero).items()) hero.skills[skill["ID"].integer()] = kLevel;
     return localworld::heroAt(place, hero, localworld::strengthOf(hero));
@@ -71,7 +78,7 @@ bool uses(const Value& step, int skill, bool own) {
 
 /// A fight that consists of nothing but one ultimate.
 Value onlyUltimate(int hero, bool own) {
-    const int skill = DB::getTable("heroprop")[hero]["SkillID1"].integer();
+    const int skill = fighter(hero, 1).skills.front().id;
     localworld::Team team = teamOf(hero), foes = foesOf(hero);
     // Whoever fell earlier in the fight would stand in the picture as if the ultimate didn't reach him.
     const bool passive =
@@ -143,7 +150,7 @@ void show(const Value& record) {
 
 /// A fight that consists of nothing but one ordinary blow. It strikes somebody who is made of something else each time.
 Value onlyBlow(int striker, bool own) {
-    constexpr int kStruck[] = {39, 504, 508, 505, 502}, kAt = 2, kLost = -777;
+    constexpr int kStruck[] = {39, 911, 508, 915, 502}, kAt = 2, kLost = -777;
     localworld::Team team = teamOf(striker), foes = foesOf(striker);
     foes.fighters[kAt - 1] = fighter(kStruck[striker % std::size(kStruck)], kAt);
     foes.fighters[kAt - 1].attributes.add(AttribM::HP, -4 * kLost);
@@ -161,8 +168,8 @@ Value onlyBlow(int striker, bool own) {
 
 }  // namespace
 
-/// A picture of each ultimate that only one hero has, from either side. With STILL=1 the wanted ones are one picture
-/// each, too.
+/// A picture of each ultimate that only one hero or boss has, from either side. With STILL=1 the wanted ones are one
+/// picture each, too.
 WALK(ultimates) {
     static const std::string first = language;
     if (language != first) return;  // nothing in these pictures is written

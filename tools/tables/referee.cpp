@@ -1,6 +1,7 @@
 #include "db/DB.h"
 #include "localworld/Fight.h"
 
+#include <cmath>
 #include <iostream>
 
 using namespace localworld;
@@ -9,6 +10,8 @@ using namespace localworld;
 ///
 ///     {"Stage": 12, "Seed": 1, "Heroes": [{"ID": 7, "Level": 5, "Color": 2, "Gear": [[2201, 10]]}]}
 ///     {"Won": 1, "Stars": 3, "Left": 71, "Steps": [4, 6, 9], "Power": 1480}
+///
+/// "Might" asks what would be if the foes had so many percent of their strength.
 int main() {
     for (std::string line; std::getline(std::cin, line);) {
         const Value asked = Value::parse(line).value_or(Value());
@@ -23,7 +26,12 @@ int main() {
         }
         const Value& stage = DB::getTable("instanceprop").find("Idx", asked["Stage"]);
         const Value& rival = DB::getTable("robotprop")[asked["Rival"].integer()];
-        const std::vector<Team> foes = rival.isNothing() ? wavesOf(stage) : std::vector{foesOf(rival, "")};
+        std::vector<Team> foes = rival.isNothing() ? wavesOf(stage) : std::vector{foesOf(rival, "")};
+        if (const double might = asked["Might"].number(); might > 0)
+            for (Team& wave : foes)
+                for (Fighter& foe : wave.fighters)
+                    for (const int id : {11, 12, 19, 20})  // life, attack and both defences
+                        foe.attributes.add(id, static_cast<int>(std::round(foe.attributes[id] * (might - 100) / 100)));
         const Fight fight = decide(team, foes, static_cast<std::uint32_t>(asked["Seed"].integer()));
 
         double life = 0, left = 0;

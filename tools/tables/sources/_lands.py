@@ -152,7 +152,7 @@ def first_met():
 def who(number, look):
     """The monster of that look in a stage."""
     rank = max(rank for wave in STAGES[number] for each, rank in wave.values() if each == look)
-    return foe_id(FIELD, look, rank, level_of(FIELD, *chapter_and_stage(number)))
+    return foe_id(FIELD, look, rank, number)
 
 
 def level_of(field, chapter, stage):
@@ -162,15 +162,15 @@ def level_of(field, chapter, stage):
     return before + max(1, round((last[chapter - 1] - before) * stage / 10))
 
 
-def foe_id(field, look, rank, level):
-    """Tells who it is: 1 503 2 07 is a chief of the sack imps of level 7."""
-    return ((field * 1000 + look) * 10 + rank) * 100 + level
+def foe_id(field, look, rank, number):
+    """Tells who it is: 1 503 2 07 is a chief of the sack imps in the seventh stage. The hundredth is 00."""
+    return ((field * 1000 + look) * 10 + rank) * 100 + number % 100
 
 
 def everyone():
-    """(field, look, rank, level) of all who are needed."""
+    """(field, look, rank, number of the stage) of all who are needed."""
     for field in (FIELD, ELITE, EPIC):
         for number, waves in STAGES.items():
             chapter, stage = chapter_and_stage(number)
             if field == FIELD or stage in PLAYABLE[chapter]:
-                yield from {(field, *foe, level_of(field, chapter, stage)) for wave in waves for foe in wave.values()}
+                yield from {(field, *foe, number) for wave in waves for foe in wave.values()}

@@ -2,16 +2,16 @@
 
 # English|Chinese|English short|Chinese short|tank, damage, support foe|boss, its name in English|in Chinese
 CHAPTERS = """
-Sproutwood Vale|嫩芽谷|Vale|嫩芽谷|501 503 514|504|Granddad Oak|橡树爷爷
-Whispering Wood|低语森林|Wood|低语森林|517 502 514|525|Old Tusk|老獠牙
-Weeping Fen|泪沼|Fen|泪沼|508 523 520|526|Mother Mildew|霉菌婆婆
-Gull Harbour|海鸥港|Harbour|海鸥港|501 515 506|527|Captain Undertow|暗流船长
-Shifting Dunes|流沙海|Dunes|流沙海|501 524 514|505|King of Sandcastles|沙堡之王
-The Queen's Garden|女王花园|Garden|女王花园|517 502 506|528|The Thorn Queen|荆棘女王
-Frostbell Pass|霜铃山口|Pass|霜铃山口|518 511 506|529|Winter Himself|凛冬本尊
-Heartbeat Mountain|心跳火山|Mountain|心跳火山|516 512 514|519|Old Furnace|老熔炉
-Starless Abbey|无星修道院|Abbey|无星修道院|516 523 521|522|The Silent Abbot|沉默院长
-Night Castle|永夜城|Castle|永夜城|516 509 521|507|The Ember Tyrant|余烬暴君"""
+Sproutwood Vale|嫩芽谷|Vale|嫩芽谷|501 503 514|911|Granddad Oak|橡树爷爷
+Whispering Wood|低语森林|Wood|低语森林|517 502 514|912|Old Tusk|老獠牙
+Weeping Fen|泪沼|Fen|泪沼|508 523 520|913|Mother Mildew|霉菌婆婆
+Gull Harbour|海鸥港|Harbour|海鸥港|501 515 506|914|Captain Undertow|暗流船长
+Shifting Dunes|流沙海|Dunes|流沙海|501 524 514|915|King of Sandcastles|沙堡之王
+The Queen's Garden|女王花园|Garden|女王花园|517 502 506|916|The Thorn Queen|荆棘女王
+Frostbell Pass|霜铃山口|Pass|霜铃山口|518 511 506|917|Winter Himself|凛冬本尊
+Heartbeat Mountain|心跳火山|Mountain|心跳火山|516 512 514|918|Old Furnace|老熔炉
+Starless Abbey|无星修道院|Abbey|无星修道院|516 523 521|919|The Silent Abbot|沉默院长
+Night Castle|永夜城|Castle|永夜城|516 509 521|920|The Ember Tyrant|余烬暴君"""
 
 STAGES = """
 Bakery Lane|面包小路|Something small and green has eaten the buns. All of them.|小小的绿家伙吃光了所有面包，一个不剩。
@@ -136,28 +136,28 @@ TALKS = """
 3 * 503|此山是我开，此草是我……哎，台词忘了。给钱！|This hill is mine, these clovers are... I forgot the rest. Money!
 5 * 530|别笑我的帽子！它本来就是这样的！|Don't laugh at my hat! It's meant to look like this!
 5 + 37|蜂蜜对皮肤很好的。需要我帮你拔下来吗？|Honey is good for the skin. Shall I help you get that off?
-10 * 504|谁在我的树荫下吵吵闹闹？三百年来，我只想睡个午觉。|Who's making that noise in my shade? For three hundred years I've wanted one nap.
+10 * 911|谁在我的树荫下吵吵闹闹？三百年来，我只想睡个午觉。|Who's making that noise in my shade? For three hundred years I've wanted one nap.
 10 * 0|爷爷，是有人在您的树根下藏了偷来的东西。|Granddad, somebody's hiding stolen goods under your roots.
-10 + 504|哦……原来背上痒是因为这个。往北走吧，孩子，小偷们都往北去了。|Oh. So that's what itched. Go north, child. All the thieves went north.
-20 * 525|我撞过石头，撞过树，撞过我家的墙。你算什么？|I've charged at rocks, at trees, at my own house. What are you?
-20 + 525|呼……头好晕。北边的婆婆说，谁撞得最响，谁就有汤喝。|Ooh, my head. The old lady in the fen said that whoever charges loudest gets soup.
-30 * 526|快进来，外面冷。锅里正好缺一点……勇气。|Come in, it's cold outside. My pot needs just a pinch of... courage.
-30 + 526|好吧好吧！偷来的阳光都装瓶卖给海盗了，去找他们！|All right, all right! The stolen daylight? I bottled it and sold it to the pirates!
-40 * 527|弃船？船弃了我，我可没弃它！全体就位！|Abandon ship? It abandoned me! All hands on deck!
-40 + 527|货早就运进沙漠了……孩子，替我看看日出。|The cargo went into the desert long ago. Child, watch a sunrise for me.
-50 * 505|跪下！……轻一点，别震塌了我的塔楼。|Kneel! But gently, mind my towers.
-50 + 505|我用阳光换了一桶海水……现在想想，亏了。|I gave the daylight for a bucket of sea water. Now that I think of it, a bad trade.
-60 * 528|我的花园里没有黑夜，因为我把白天都种在了这里。|There is no night in my garden. I planted the daylight here.
-60 + 528|它还是枯萎了。被关起来的阳光，是不会开花的。|It withered all the same. Daylight doesn't bloom behind walls.
-70 * 529|你身上有春天的味道。真讨厌。|You smell of spring. How unpleasant.
-70 + 529|哼，明年我还会来的。……山那边有颗心在跳，去听听吧。|Hmph. I'll be back next year. There is a heart beating behind that mountain. Go and listen.
-80 * 519|客人！终于有客人了！来，握个手！|Guests! Guests at last! Come, shake my hand!
-80 + 519|那位戴皇冠的从我这儿取火，却从来不陪我说话。|The one with the crown takes my fire, and never stays to talk.
-90 * 522|…………|...
-90 + 522|……谢谢。|... Thank you.
-100 * 507|阳光、皇冠、面包，都是我的！连你的影子也是我的！|Daylight, crown, bread: mine! Your shadow, too!
+10 + 911|哦……原来背上痒是因为这个。往北走吧，孩子，小偷们都往北去了。|Oh. So that's what itched. Go north, child. All the thieves went north.
+20 * 912|我撞过石头，撞过树，撞过我家的墙。你算什么？|I've charged at rocks, at trees, at my own house. What are you?
+20 + 912|呼……头好晕。北边的婆婆说，谁撞得最响，谁就有汤喝。|Ooh, my head. The old lady in the fen said that whoever charges loudest gets soup.
+30 * 913|快进来，外面冷。锅里正好缺一点……勇气。|Come in, it's cold outside. My pot needs just a pinch of... courage.
+30 + 913|好吧好吧！偷来的阳光都装瓶卖给海盗了，去找他们！|All right, all right! The stolen daylight? I bottled it and sold it to the pirates!
+40 * 914|弃船？船弃了我，我可没弃它！全体就位！|Abandon ship? It abandoned me! All hands on deck!
+40 + 914|货早就运进沙漠了……孩子，替我看看日出。|The cargo went into the desert long ago. Child, watch a sunrise for me.
+50 * 915|跪下！……轻一点，别震塌了我的塔楼。|Kneel! But gently, mind my towers.
+50 + 915|我用阳光换了一桶海水……现在想想，亏了。|I gave the daylight for a bucket of sea water. Now that I think of it, a bad trade.
+60 * 916|我的花园里没有黑夜，因为我把白天都种在了这里。|There is no night in my garden. I planted the daylight here.
+60 + 916|它还是枯萎了。被关起来的阳光，是不会开花的。|It withered all the same. Daylight doesn't bloom behind walls.
+70 * 917|你身上有春天的味道。真讨厌。|You smell of spring. How unpleasant.
+70 + 917|哼，明年我还会来的。……山那边有颗心在跳，去听听吧。|Hmph. I'll be back next year. There is a heart beating behind that mountain. Go and listen.
+80 * 918|客人！终于有客人了！来，握个手！|Guests! Guests at last! Come, shake my hand!
+80 + 918|那位戴皇冠的从我这儿取火，却从来不陪我说话。|The one with the crown takes my fire, and never stays to talk.
+90 * 919|…………|...
+90 + 919|……谢谢。|... Thank you.
+100 * 920|阳光、皇冠、面包，都是我的！连你的影子也是我的！|Daylight, crown, bread: mine! Your shadow, too!
 100 * 0|那条面包，我们可是从第一天追到现在的。|We've been after that bread since the very first day.
-100 + 507|不可能……我只是……怕黑而已。|It can't be. I only... I was only afraid of the dark.
+100 + 920|不可能……我只是……怕黑而已。|It can't be. I only... I was only afraid of the dark.
 100 + 7|看，天亮了！走，回家吃早饭！|Look, the sun is coming up! Let's go home for breakfast!
 4 * 503|我是稻草人。真的。你看，我从来不眨眼。|I'm a scarecrow. Really. Look, I never blink.
 8 * 510|（十六个肚子一起咕咕叫。）|(Sixteen stomachs rumble at once.)

@@ -5,13 +5,15 @@ from ._ids import (COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDI
                    MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SUPPORT, TANK, chapter_chest, monster, shard)
 from ._lands import PLAYABLE
 from ._places import CHAPTERS, HARDER, STAGES, TALKS, table
-from .gear import GEAR
+from .basics import TEAM_EXP
+from .gear import GEAR, GRADE
 
 NORMAL_KIND, ELITE_KIND, EPIC_KIND = 1, 2, 3
 KINDS = {NORMAL_KIND: FIELD, ELITE_KIND: ELITE, EPIC_KIND: EPIC}
-ENTER = {NORMAL_KIND: (1, 7, 12, 16, 21, 28, 34, 40, 45, 50), ELITE_KIND: (9, 15, 21, 27, 33, 39, 45, 50, 54, 57),
+ENTER = {NORMAL_KIND: (1, 7, 12, 17, 22, 28, 33, 39, 45, 51), ELITE_KIND: (9, 15, 21, 27, 33, 39, 45, 50, 54, 57),
          EPIC_KIND: (28, 32, 36, 40, 44, 48, 51, 54, 57, 60)}                       # team level at a chapter's first stage
-JOURNEYS_END = {NORMAL_KIND: 53, ELITE_KIND: 60, EPIC_KIND: 60}                     # what the last stage leads up to
+JOURNEYS_END = {NORMAL_KIND: 58, ELITE_KIND: 60, EPIC_KIND: 60}                     # what the last stage leads up to
+FIGHTS_A_LEVEL = 85                                                                 # somewhat fewer than a day's stamina allows
 
 # Five roads over the chapter page, in its points; every road begins at the same gate.
 ROADS = [[(132, 349), (250, 384), (318, 299), (186, 236), (284, 178), (410, 186), (446, 303), (566, 356), (648, 254), (728, 360)],
@@ -36,14 +38,16 @@ def level_of(kind, chapter, stage):
 def foes(kind, chapter, stage):
     if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
         return FIRST
-    level, waves = level_of(kind, chapter, stage), _lands.STAGES[chapter * 10 - 10 + stage]
-    return {"Group%d_FmtIdx%d" % (wave, place): _lands.foe_id(KINDS[kind], *who, level)
+    number = chapter * 10 - 10 + stage
+    waves = _lands.STAGES[number]
+    return {"Group%d_FmtIdx%d" % (wave, place): _lands.foe_id(KINDS[kind], *who, number)
             for wave, line in enumerate(waves, 4 - len(waves)) for place, who in line.items()}      # the map shows who stands in the third
 
 
-# Of a piece in percent, and how many materials a stage gives: enough for five heroes to grow with the team.
-GEAR_CHANCE = {1: 100, 2: 70, 3: 70, 4: 60, 5: 60}
-ORE_COUNT = {2: 5, 3: 6, 4: 6, 5: 5, 6: 4}
+# What heroes wear when they come into a land, and what they ask for next: the quality steps of its gear.
+SETS = ((1, 2), (2, 3), (2, 3), (3, 4), (4, 5), (5, 6), (7, 8), (8, 9), (9, 10), (10, 11))
+GEAR_CHANCE = (100, 100, 100, 80, 70, 60, 50, 50, 50, 50)               # of a piece in percent
+ORE_COUNT = (3, 10, 10, 10, 8, 6, 5, 4, 3, 3)                           # enough for five heroes to grow with the team
 
 
 def some(things, chapter, stage, count):
@@ -51,17 +55,25 @@ def some(things, chapter, stage, count):
     return [things[(stage * count + n + chapter) % len(things)] for n in range(count)]
 
 
+def material_grade(chapter):
+    """Which of the four ores, hides and threads strengthen what heroes wear there."""
+    return max(0, GRADE[SETS[chapter - 1][0] - 1] - 2)
+
+
 def drops(kind, chapter, stage):
-    """(item, count, chance): gear of the chapter's step, later its shards, and what makes heroes grow."""
+    """(item, count, chance): gear of the land's sets, shards of better gear in its harder stages, and what makes heroes grow."""
     if (kind, chapter, stage) == (NORMAL_KIND, 1, 1):
         return [(1401, 1, 50), (1302, 1, 50), (21001, 1, 80)]
     grade = min(3, chapter // 3)
     potion = (EXP_SMALL, EXP_MEDIUM, EXP_LARGE, EXP_LARGE)[grade]
     if kind == NORMAL_KIND:
-        step = min(11, chapter + (stage > (7 if chapter == 1 else 4)))      # later stages give what the next chapter asks for
-        pieces = some(BY_STEP[step - 1], chapter, stage, 5)
-        material = MATERIALS[grade + 4 * (stage % 3)]
-        return [(piece, 1, GEAR_CHANCE.get(chapter, 50)) for piece in pieces] + [(potion, 2, 80), (material, ORE_COUNT.get(chapter, 3), 80)]
+        now, later = (BY_STEP[step - 1] for step in SETS[chapter - 1])
+        if chapter == 1:                                                    # nobody wears anything yet
+            pieces = some(later if stage > 7 else now, chapter, stage, 5)
+        else:
+            pieces = some(now, chapter, stage, 3) + some(later, chapter, stage, 3)
+        material = MATERIALS[material_grade(chapter) + 4 * (stage % 3)]
+        return [(piece, 1, GEAR_CHANCE[chapter - 1]) for piece in pieces] + [(potion, 2, 80), (material, ORE_COUNT[chapter - 1], 80)]
     steps = range(3, min(8, 4 + chapter)) if kind == ELITE_KIND else range(min(9, 5 + chapter // 2), 11)
     pieces = [id for step in steps for id in BY_STEP[step]]
     found = [(shard(piece), 1 + (kind == EPIC_KIND), 60) for piece in some(pieces, 5 * chapter, stage, 4)]
@@ -94,18 +106,28 @@ def prize(kind, chapter, stage):
     return (*item, *friend(chapter, stage)) if kind == NORMAL_KIND else (EXP_LARGE, 2 + kind, 0, 0)
 
 
+def enter_level(kind, chapter, stage):
+    """Even steps from chapter to chapter."""
+    first, after = (*ENTER[kind], JOURNEYS_END[kind])[chapter - 1:chapter + 1]
+    return first + (after - first) * (stage - 1 if kind == NORMAL_KIND else max(0, stage - PLAYABLE[chapter][0])) // 10
+
+
+def experience(enter, level):
+    """What six points of stamina are worth: after the first days a day's stamina lifts the team by a level, which opens new stages."""
+    enter = min(enter, len(TEAM_EXP) - 1)
+    return max(16 + min(level, 12) // 3, (TEAM_EXP[enter] - TEAM_EXP[enter - 1]) // FIGHTS_A_LEVEL)
+
+
 def place(kind, chapter, stage):
     cn, en, told_en, told_cn = NAMES[(chapter - 1) * 10 + stage - 1][1], *(NAMES[(chapter - 1) * 10 + stage - 1][n] for n in (0, 2, 3))
     if kind != NORMAL_KIND:
         told_en, told_cn = table(HARDER)[chapter - 1][2 * kind - 4:2 * kind - 2]
     closed = kind != NORMAL_KIND and stage not in PLAYABLE[chapter]
     level = level_of(kind, chapter, stage)
-    enter = ENTER[kind][chapter - 1]
-    after = ENTER[kind][chapter] if chapter < 10 else JOURNEYS_END[kind]
-    stages_before = stage - 1 if kind == NORMAL_KIND else max(0, stage - PLAYABLE[chapter][0])
+    enter = enter_level(kind, chapter, stage)
     cells = {"InstanceType": kind, "Idx": (kind - 1) * 10000 + (chapter - 1) * 10 + stage, **said("Name", cn, en), **said("Dsc", told_cn, told_en),
-             "EnterLevel": enter + (after - enter) * stages_before // 10, "CostPhyStrength": 6 * kind,
-             "EncourageExp": (16 + min(level, 60) // 3) * kind, "EncourageCoin": (130 + 24 * level + level * level) * kind, "EncourageGold": 0}
+             "EnterLevel": enter, "CostPhyStrength": 6 * kind, "EncourageExp": experience(enter, level) * kind,
+             "EncourageCoin": (130 + 24 * level + level * level) * kind, "EncourageGold": 0}
     found = [] if closed else drops(kind, chapter, stage)
     found += [(0, 0, 0)] * (10 - len(found))
     for n, (item, count, chance) in enumerate(found, 1):

@@ -48,10 +48,7 @@ TOLD = """
 501|肚子里全是它“捡”来的东西，包括你的扣子。|Everything in its belly was "found", your button too.
 502|刺是荆棘丛送的，脾气是自己的。|The thorns are a gift from the hedge. The temper is its own.
 503|背包里有什么？都是别人的。|What's in the sack? Other people's things.
-504|只想安静地晒太阳，可总有人来砍柴。|Wants to stand in the sun, but somebody always needs firewood.
-505|看起来是一堆石头，直到你坐上去。|A heap of stones, until you sit down on it.
 506|它怕黑，所以自己带着蜡烛。|It's afraid of the dark and brings its own candle.
-507|皇冠是抢来的，火是天生的，坏脾气是练出来的。|The crown is stolen, the fire is inborn, the temper took practice.
 508|闻起来像果酱，咬起来像噩梦。|Smells of jam. Bites like a bad dream.
 509|头顶的云只为它一个下雨。|The little cloud rains on nobody else.
 510|刚刚发芽，就想征服世界。|It sprouted this morning and means to conquer the world.
@@ -63,20 +60,23 @@ TOLD = """
 516|心里空荡荡的，风一吹就唱起悲歌。|Hollow inside. When the wind blows, it sings, and the song is sad.
 517|每年秋天都大发脾气，叶子掉得满地都是。|Loses its temper every autumn, and all its leaves.
 518|走得很慢，一年只走一步。今年这步，正朝着你。|It takes one step a year. This year's is in your direction.
-519|别靠太近，它只是想握个手。|It only wants to shake hands. Don't.
 520|在沼泽里给人指路，专指错的。|Shows travellers the way through the marsh. The wrong one.
 521|守着一座没有名字的墓，因为那是它自己的。|Guards a grave without a name, because it is its own.
-522|盔甲里空无一人，却还在执行命令。|Nobody is in there, and still it follows orders.
 523|少了三根肋骨，准头却一点没少。|Three ribs are missing. The arrows never do.
 524|先抢骆驼，再抢水壶，最后把沙子还给你。|Takes your camel, then your water. You may keep the sand.
-525|见什么撞什么，昨天撞倒了自己的家。|Charges at everything. Yesterday it was his own house.
-526|她的汤里有青蛙，青蛙们却说那是泡澡。|There are frogs in her soup. They say it's a bath.
-527|船沉那天他没有离开。船也没有离开他。|He didn't leave the ship when it sank. It hasn't left him either.
-528|她邀请所有人来花园，没有一个人离开过。|Everyone is invited to her garden. No one has left yet.
-529|它一振翅，冬天就多了一个月。|One beat of its wings, and winter is a month longer.
 530|蜂蜜是甜的，拔不下来的罐子不是。|The honey is sweet. The pot that won't come off isn't.
 901|他吃下的阳光越多，影子就越长。|The more daylight he eats, the longer his shadow grows.
-902|它吞下过一次太阳，觉得味道不错。|It swallowed the sun once, and liked it."""
+902|它吞下过一次太阳，觉得味道不错。|It swallowed the sun once, and liked it.
+911|只想安静地晒太阳，可总有人来砍柴。|Wants to stand in the sun, but somebody always needs firewood.
+912|见什么撞什么，昨天撞倒了自己的家。|Charges at everything. Yesterday it was his own house.
+913|她的汤里有青蛙，青蛙们却说那是泡澡。|There are frogs in her soup. They say it's a bath.
+914|船沉那天他没有离开。船也没有离开他。|He didn't leave the ship when it sank. It hasn't left him either.
+915|看起来是一堆石头，直到你坐上去。|A heap of stones, until you sit down on it.
+916|她邀请所有人来花园，没有一个人离开过。|Everyone is invited to her garden. No one has left yet.
+917|它一振翅，冬天就多了一个月。|One beat of its wings, and winter is a month longer.
+918|别靠太近，它只是想握个手。|It only wants to shake hands. Don't.
+919|盔甲里空无一人，却还在执行命令。|Nobody is in there, and still it follows orders.
+920|皇冠是抢来的，火是天生的，坏脾气是练出来的。|The crown is stolen, the fire is inborn, the temper took practice."""
 
 # A hero's own values at quality steps 1 to 11, at 100 percent of the profile, and what a level adds.
 LIFE = (301, 687, 2444, 3745, 5207, 6865, 8913, 12397, 14985, 17118, 21302)
@@ -104,6 +104,7 @@ WEARS = (("HelmetList", gear.HELMET), ("WeaponList", gear.WEAPON), ("TrousersLis
          ("ClothesList", gear.CLOTHES), ("ShoesList", gear.SHOES))
 SOUL_GRADE = {40: 5, 26: 4, 28: 4, 30: 4, 33: 4, 36: 4, 38: 4, 39: 4}
 ANGER = dict(Angry=15, BeAngry=35)                                    # for an attack, for being hit
+BOSS_ANGER = dict(Angry=45, BeAngry=19)                               # three blows and one of his own make a land's boss furious
 # Where souls come from besides the journey, by the numbers of SOURCES in draws.py.
 SOUL_SOURCES = of_each_hero({**{hero: TAVERN for land in _lands.SOULS for hero in land}, 40: 7}, "heroes.py",
                             "source of souls: put his number with TAVERN into SOUL_SOURCES, or into a land of SOULS in _lands.py")
@@ -169,7 +170,8 @@ def look(id):
                   "DieSound": DIE_SOUNDS.get(kind.build, "SFX_060"), "RecuitSound": "0"})
     for name, _ in WEARS:
         cells[name] = "0"
-    cells.update({"SoulIcon": "0", "SoulName": "", "SoulDsc": "", "SoulColorSource": "0", **ANGER, "ProduceFlag": 0})
+    cells.update({"SoulIcon": "0", "SoulName": "", "SoulDsc": "", "SoulColorSource": "0",
+                  **(BOSS_ANGER if id in skills.GREATEST_OF else ANGER), "ProduceFlag": 0})
     return cells
 
 

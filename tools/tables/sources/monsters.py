@@ -7,7 +7,9 @@ from . import _lands, heroes
 from ._cells import said
 from ._ids import (ARENA, BOSS, CAST, CHIEF, COMMON, DAMAGE, ELITE, EMBER_TYRANT, EPIC, FIELD, HEROES, NIGHT_TYRANT, SMALL, SUPPORT, TANK,
                    TOP_MONSTER_LEVEL, heroes_of, monster, pick)
+from ._might import MIGHT
 from ._places import CHAPTERS, table
+from .skills import GREATEST_OF
 
 # The highest monster level of each chapter.
 LAST_LEVEL = {**_lands.LAST_LEVEL, SMALL: _lands.LAST_LEVEL[FIELD]}
@@ -46,10 +48,13 @@ def chapter_of(field, level):
 
 
 def skills_of(look, rank, level):
-    """Chiefs know one trick, bosses four."""
+    """Chiefs know one trick, bosses four. A land's boss has a greatest one of his own."""
     first = 4201 if look["AttackStyle"] else 4101
     known = {COMMON: 0, CHIEF: 1, BOSS: 4}[rank]
-    return [(first + n, max(1, level // 2)) for n in range(known)]
+    tricks = [first + n for n in range(known)]
+    if rank == BOSS and look["ID"] in GREATEST_OF:
+        tricks[0] = GREATEST_OF[look["ID"]]
+    return [(trick, max(1, level // 2)) for trick in tricks]
 
 
 def row(id, level, kind, look_id, names, career, star, step, life, attack, skills):
@@ -109,23 +114,28 @@ CHARACTERS = {
     "hollow_treant": (160, 85, 50, 4316), "glacier_giant": (130, 90, 40, 4317), "bone_archer": (65, 95, 100, 4309),
     "sand_bandit": (85, 105, 125, 4312), "shade_knight": (140, 100, 80, 4318), "marsh_ghost": (75, 85, 80, 4319),
     "wick_ghost": (55, 85, 80, 4320), "grave_ghost": (70, 90, 80, 4321), "honey_imp": (70, 85, 140, 4302),
+    "cairn_giant": (120, 100, 80, 4101),
 }
-BOSSES = {          # life and attack in percent of a common foe's, and what he can do
-    "crown_treant": (1700, 95, (4306, 4307)), "boar_raider": (900, 85, (4308, 4104)), "fen_witch": (850, 85, (4303, 4305)),
-    "tide_captain": (520, 75, (4307, 4102)), "cairn_giant": (850, 120, (4317, 4101)), "thorn_queen": (620, 140, (4304, 4202)),
-    "frost_tyrant": (800, 125, (4314, 4201)), "magma_giant": (750, 135, (4315, 4103)), "shade_knight": (800, 150, (4309, 4203)),
-    "ember_tyrant": (400, 120, (4201,)), "ember_colossus": (850, 130, (4201, 4102, 4203)),
+BOSSES = {          # life and attack in percent of a common foe's, and what he can do besides his greatest deed
+    "crown_treant": (1600, 63, (4306, 4307)), "boar_raider": (900, 60, (4308, 4104)), "fen_witch": (850, 52, (4322, 4305)),
+    "tide_captain": (480, 37, (4323, 4102)), "cairn_giant": (820, 92, (4325, 4324)), "thorn_queen": (580, 86, (4304, 4202)),
+    "frost_tyrant": (780, 99, (4314,)), "magma_giant": (640, 78, (4315, 4103)), "shade_knight": (760, 112, (4309, 4203)),
+    "ember_tyrant": (400, 120, (4315,)), "ember_colossus": (850, 130, (4201, 4102, 4203)),
 }
+FIRST = 250         # percent of speed: a boss opens each round, so he comes to his greatest deed as soon as he has survived the first one
 NAMED = {place[3]: place[5:3:-1] for place in PLACES[:8]}     # who has a name of his own wherever he stands
 STRONGER = {COMMON: (100, 100), CHIEF: (200, 115), BOSS: (100, 100), _lands.MIRAGE: (1, 10)}
 SKILLED = {COMMON: 8, CHIEF: 6, BOSS: 6, _lands.MIRAGE: 6}     # how many levels make one of a skill, which adds a fixed amount each
 
 
-def native(field, look_id, rank, level):
-    """A foe of the journey, who is like his kind."""
+def native(field, look_id, rank, number):
+    """A foe of the journey, who is like his kind and as strong as his stage asks for."""
+    level, might = _lands.level_of(field, *_lands.chapter_and_stage(number)), MIGHT[field][number - 1]
     kind, look, names = CAST[look_id], heroes.HERO_ROWS[look_id], NAMED.get(look_id)
     if rank == BOSS:
-        (life, attack, skills), speed, names = BOSSES[kind.key], 100, boss_names(field, level)
+        (life, attack, skills), speed, names = BOSSES[kind.key], FIRST, boss_names(field, level)
+        if look_id in GREATEST_OF:
+            skills = GREATEST_OF[look_id], *skills
     elif look_id in HEROES:
         life, attack, speed, skills = 90, 90, 110, [look["SkillID%d" % n] for n in (1, 2, 3)]
     else:
@@ -135,9 +145,9 @@ def native(field, look_id, rank, level):
         title_cn, title_en = ("头目", " Chief") if rank == CHIEF and look_id not in HEROES else ("", "")
         names = kind.name_cn + title_cn, kind.name_en + title_en
     skill_level = max(1, level // SKILLED[rank])
-    cells = row(_lands.foe_id(field, look_id, rank, level), level, 2 if rank == BOSS else 0, look_id, names, kind.career,
+    cells = row(_lands.foe_id(field, look_id, rank, number), level, 2 if rank == BOSS else 0, look_id, names, kind.career,
                 *reversed(step_and_stars(field, rank, level)),
-                *strength(level, (life, attack), FIELDS[field], STRONGER[rank], young(level)), [(skill, skill_level) for skill in skills])
+                *strength(level, (life, attack), FIELDS[field], STRONGER[rank], young(level), (might, might)), [(skill, skill_level) for skill in skills])
     cells["Speed"] = cells["Speed"] * speed // 100
     return cells
 

@@ -43,6 +43,12 @@ KINDS = {
                  "各造成%s点伤害，每回合灼烧%s点", "%s damage each, then %s every round", {**HURTS, **buff(23, "Attack*0.2+Level*6", 11, 2)}),
     "poison": Kind("143", "Attack*0.7+Level*16,Attack*0.25+Level*8", "使随机三名敌人中毒，持续三回合。", "Poisons three foes at random for three rounds.",
                    "各造成%s点伤害，每回合中毒%s点", "%s damage each, then %s every round", {**HURTS, **buff(5, "Attack*0.25+Level*8", 11, 3)}),
+    "plague": Kind("116", "Attack*0.6+Level*14,Attack*0.15+Level*4", "使全体敌人中毒，持续两回合。", "Poisons all foes for two rounds.",
+                   "各造成%s点伤害，每回合中毒%s点", "%s damage each, then %s every round", {**HURTS, **buff(5, "Attack*0.15+Level*4", 11, 2)}),
+    "blaze": Kind("116", "Attack*0.6+Level*14,Attack*0.15+Level*4", "点燃全体敌人，持续两回合。", "Sets all foes alight for two rounds.",
+                  "各造成%s点伤害，每回合灼烧%s点", "%s damage each, then %s every round", {**HURTS, **buff(23, "Attack*0.15+Level*4", 11, 2)}),
+    "chill": Kind("116", "Attack*0.7+Level*16,10+Level/4", "攻击全体敌人，有几率将其冰冻一回合。", "Strikes all foes and may freeze them for a round.",
+                  "各造成%s点伤害，冰冻几率%s%%", "%s damage each, %s%% chance to freeze", {**HURTS, **buff(21, "10+Level/4", 0, 1)}),
     "freeze": Kind("111", "Attack*1.3+Level*30,30+Level/2", "攻击最近的敌人，有几率将其冰冻一回合。", "Strikes the nearest foe and may freeze it for a round.",
                    "造成%s点伤害，冰冻几率%s%%", "%s damage, %s%% chance to freeze", {**HURTS, **buff(21, "30+Level/2", 0, 1)}),
     "stun": Kind("111", "Attack*1.3+Level*30,30+Level/2", "攻击最近的敌人，有几率将其击晕一回合。", "Strikes the nearest foe and may stun it for a round.",
@@ -183,7 +189,23 @@ FOES = {        # what whole kinds of foes can do, and the tricks of single boss
     4317: "Wall of Ice|冰墙|ward|ice green|attack", 4318: "Standing Order|坚守岗位|guard|guard purple|attack",
     4319: "This Way, Please|请走这边|lower hit|lantern green|attack", 4320: "Candlelight|烛光|heal_all|lantern white|attack",
     4321: "Cold Whisper|阴冷低语|lower armour|ghost blue|attack",
+    4322: "Just a Spoonful|就尝一勺|poison|bottle green|attack", 4323: "Anchor's Aweigh|起锚|row|anchor blue|attack",
+    4324: "Sand in Your Eyes|沙子迷眼|lower hit|eye gold|attack", 4325: "Royal Moat|皇家护城河|ward|wave blue|attack",
 }
+# What the boss of each land does when he is angry enough, in the order of the lands. Who has a file in art/ultimates/ shows it so.
+GREATEST = {
+    "crown_treant": "Granddad's Slipper|爷爷的拖鞋|storm|shoe green|attack",
+    "boar_raider": "Moving House|搬家啦|storm|horn orange|attack",
+    "fen_witch": "Hat Trick|帽子戏法|plague|mask green|attack",
+    "tide_captain": "Scrub the Deck!|擦甲板！|storm|anchor cyan|attack",
+    "cairn_giant": "Bucket and Spade|小桶和小铲|storm|drum gold|attack",
+    "thorn_queen": "Spring Pruning|春季修剪|storm|thorn pink|attack",
+    "frost_tyrant": "Two Scoops|双球冰淇淋|chill|ice cyan|attack",
+    "magma_giant": "Pleased to Meet You|幸会幸会|blaze|fist orange|attack",
+    "shade_knight": "Shh!|嘘！|storm|bell purple|attack",
+    "ember_tyrant": "Toast|烤吐司|blaze|fire gold|attack",
+}
+GREATEST_OF = {kind.id: 4401 + list(GREATEST).index(kind.key) for kind in CAST.values() if kind.key in GREATEST}
 MELEE_EFFECT = {"blow": 2, "stun": 2, "drain": 2, "duel": 2, "hunt": 7, "counter": 2, "chase": 6, "row": 4, "flurry": 4, "storm": 4, "burn": 4}
 # What an attack sounds like: some kinds tell it, otherwise the skill's picture does. art/deeds.md lists the sounds.
 KIND_DEEDS = {"burn": "flames", "poison": "poison", "freeze": "ice"}
@@ -255,6 +277,7 @@ def all_rows():
             for hero, lines in of_each_hero(SKILLS, "skills.py", "three skills in SKILLS").items() for slot, line in enumerate(lines, 1)]
     rows += [row(id, line, min(id % 100, 3), "fire" if id < 4200 else "dark", id > 4200) for id, line in BOSSES.items()]
     rows += [row(id, line, 2, "holy", False) for id, line in FOES.items()]
+    rows += [{**row(id, GREATEST[CAST[look].key], 1, CAST[look].element, ranged(look)), **ultimate(look)} for look, id in GREATEST_OF.items()]
     return {r["ID"]: r for r in sorted(rows, key=lambda r: r["ID"])}
 
 

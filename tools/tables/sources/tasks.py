@@ -10,7 +10,7 @@ from collections import namedtuple
 from ._cells import COINS, DIAMONDS, HERO, HONOUR, ITEM, SKILL_POINTS, SOULS, STAMINA, TALENT, rewards, said
 from ._guides import named
 from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIRST_BOW, GEM_POWDER, GEM_TYPES, HIDES, ORES, STAMINA_LARGE, STAMINA_SMALL, THREADS, gem)
-from .campaign import PLACES
+from .campaign import PLACES, material_grade
 
 MAIN, BRANCH, DAILY, ACTIVITY = range(4)
 STAGE, FORMATION, STRENGTHEN, RECRUIT, SKILL_UP, TOWER, INLAY, ARENA_WIN, FRIEND = 1, 2, 3, 4, 5, 9, 13, 20, 23
@@ -40,20 +40,23 @@ def later_prize(chapter, stage):
     """Potions and materials are of the kind that heroes need in that chapter."""
     grade = min(3, chapter // 3)
     potion, better = ((EXP_SMALL, EXP_MEDIUM), (EXP_MEDIUM, EXP_LARGE), (EXP_LARGE, EXP_LARGE), (EXP_LARGE, EXP_LARGE))[grade]
-    return [(ITEM, 5, potion), (ITEM, 5, ORES[grade]), (ITEM, 2, GEM_POWDER), (ITEM, 5, HIDES[grade]), (ITEM, 3, better),
-            (ITEM, 5, THREADS[grade]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (DIAMONDS, 250)][stage - 1]
+    kind = material_grade(chapter)
+    return [(ITEM, 5, potion), (ITEM, 5, ORES[kind]), (ITEM, 2, GEM_POWDER), (ITEM, 5, HIDES[kind]), (ITEM, 3, better),
+            (ITEM, 5, THREADS[kind]), (SKILL_POINTS, 40), (ITEM, 1, STAMINA_SMALL), (ITEM, 4, GEM_POWDER), (DIAMONDS, 250)][stage - 1]
 
 
 def journey():
-    """A task for every stage but the first, to which the tutorial leads."""
+    """A task for every stage but the first, to which the tutorial leads. The next one is always listed, so it tells for which level a
+    closed stage waits."""
     for place in PLACES[1:100]:
         stage = place["Idx"]
         where = ((stage - 1) // 10 + 1, (stage - 1) % 10 + 1)
         coins, gift = FIRST_PRIZES.get(stage, (1000 + 60 * stage, 0))
         prize = (ITEM, 1, gift) if gift else later_prize(*where)
-        yield task(3, 1, stage, (place["Name_CN"], place["Name_EN"]),
+        row = task(3, 1, stage, (place["Name_CN"], place["Name_EN"]),
                    ("通关普通副本%d-%d：%s。" % (*where, place["Name_CN"]), "Clear Normal stage %d-%d, %s." % (*where, place["Name_EN"])),
                    MAIN, place["EnterLevel"], Goal(STAGE, 0, stage, "Trip"), [(0, 0), (COINS, coins), prize])
+        yield {**row, "ShowLevel": 1}
 
 
 def guided():
