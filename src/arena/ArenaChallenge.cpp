@@ -39,7 +39,6 @@ void ArenaChallenge::onEnter() {
             BattleM::request(msgid_P_CHALLENGE_REQ, challengeOf(*rival));
     });
     listen<RefreshArean>([this] { loadPK(); });
-    listen<UpdateArenaRune>([this] { loadPK(); });
     loadPK();
     TeamBoard::swingIn(get("Panel_MyheroList"), get("Panel_EnheroList"));
 }

@@ -9,7 +9,7 @@
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
-#include "heroes/UIRoleController.h"
+#include "heroes/DMRole.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -19,6 +19,7 @@
 #include "uikit/PopWinM.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
@@ -26,6 +27,7 @@ constexpr std::size_t kRivals = 3, kMostRivals = 4;  // at the first look, and p
 
 struct State {
     ArenaPlayer me;
+    int runePower = 0;  // the part of his power that comes from runes
     int best = 0;
     std::vector<ArenaPlayer> rivals, ranking;
     std::vector<ArenaLogEntry> log;
@@ -40,6 +42,13 @@ State state;
 
 void post(const Reply& reply) {
     NotificationCenter::postEvent(reply.id, reply.data);
+}
+
+int powerOf(const std::vector<RuneRecord>& runes) {
+    int power = 0;
+    const std::size_t count = std::min<std::size_t>(runes.size(), DMEmbattle::kRuneSlots);
+    for (const RuneRecord& rune : std::span(runes).first(count)) power += rune.power;
+    return power;
 }
 
 std::vector<ArenaPlayer> readPlayers(std::span<const Value> list, std::size_t most) {
@@ -66,6 +75,7 @@ std::optional<ArenaM::NightReward> nightReward(const Reply& reply) {
 
 void onOpen(const Reply& reply) {
     state.me = ArenaPlayer::read(reply["Myself"]);
+    state.runePower = powerOf(RuneRecord::readAll(reply["Myself"]["FormtRune"]));
     state.me.rank = reply["Rank"].amount(state.me.rank);
     state.me.power = reply["Power"].amount(state.me.power);
     state.best = reply["PassHightSort"].amount();
@@ -152,13 +162,15 @@ void takeRunes(const std::vector<RuneRecord>& loaded) {
     state.me.runes.clear();
     for (const RuneRecord& rune : loaded)
         if (rune.id != 0) state.me.runes.push_back(rune.id);
+    const int power = powerOf(loaded);
+    state.me.power += power - std::exchange(state.runePower, power);
 }
 
 /// Takes over the player's normal line-up, which fights for him.
 void onLineup(const RefreshAreanData& told) {
     if (told.reply.has("HeroLst")) {
         state.me.team.clear();
-        state.me.power = 0;
+        state.me.power = state.runePower;
         for (const EmbHeroRecord& hero : readList<EmbHeroRecord>(told.reply, "HeroLst", "HeroNum")) {
             if (!hero.fights()) continue;
             state.me.team.push_back({hero.id, hero.level, hero.color, hero.star, hero.fomtIdx});
@@ -186,11 +198,13 @@ void ArenaM::registerMsg(Owner& screen) {
     for (const NetController::Handler& handler : kHandlers)
         NetController::on(screen, handler.messageId, handler.good, handler.refused);
     NotificationCenter::listen<RefreshAreanData>(screen, onLineup);
-    NotificationCenter::listen<UpdateArenaRune>(screen,
-                                                [](const UpdateArenaRune& loaded) { takeRunes(loaded.FormtRune); });
+    NotificationCenter::listen<UpdateArenaRune>(screen, [](const UpdateArenaRune& loaded) {
+        takeRunes(loaded.FormtRune);
+        NotificationCenter::postEvent(RefreshArean{});
+    });
     NotificationCenter::listen<UpLvRune>(screen, renewTeam);
     NotificationCenter::listen<ResetRune>(screen, renewTeam);
-    NotificationCenter::listen<HeroPageLeft>(screen, renewTeam);
+    NotificationCenter::listen<HeroesChanged>(screen, renewTeam);
     NotificationCenter::listen<ExitGUI>(screen, renewTeam);
 }
 

@@ -87,11 +87,15 @@ RuneRecord RuneRecord::read(const Value& entry) {
             .power = entry["RunePower"].amount()};
 }
 
-std::vector<RuneRecord> RuneRecord::readLoaded(const Value& reply) {
+std::vector<RuneRecord> RuneRecord::readAll(const Value& list) {
     std::vector<RuneRecord> runes;
-    for (const Value& entry : reply[reply.has("RuneLst") ? "RuneLst" : "RuneList"].items())
+    for (const Value& entry : list.items())
         if (entry["RuneID"].integer() != 0) runes.push_back(read(entry));
     return runes;
+}
+
+std::vector<RuneRecord> RuneRecord::readLoaded(const Value& reply) {
+    return readAll(reply[reply.has("RuneLst") ? "RuneLst" : "RuneList"]);
 }
 
 void DMEmbattle::open(EmbType type) {

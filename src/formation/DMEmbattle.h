@@ -24,6 +24,8 @@ struct EmbHeroRecord {
 /// A rune of the player, and its slot in a line-up: an entry of `RuneLst` and `RuneEditQueue`.
 struct RuneRecord {
     static RuneRecord read(const Value& entry);
+    /// The runes of a list, without its empty slots.
+    static std::vector<RuneRecord> readAll(const Value& list);
     /// The runes that a line-up carries, from the reply that opens it.
     static std::vector<RuneRecord> readLoaded(const Value& reply);
 

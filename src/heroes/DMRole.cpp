@@ -131,6 +131,7 @@ OwnHero& DMRole::chosen() {
 
 void DMRole::showAgain(int rollNum) {
     if (getHero(state.chosen)) NotificationCenter::postEvent(HeroShown{.rollNum = rollNum});
+    NotificationCenter::postEvent(HeroesChanged{});
 }
 
 void DMRole::onUpdateHeroData(OwnHero& hero, const Value& record) {

@@ -11,6 +11,8 @@ struct HeroShown {
     bool another = false;  // false: the same hero, with new values
     int rollNum = 0;       // by how much his power has changed, when the player shall see it count
 };
+/// One of the player's heroes has changed, or a new one has joined him. Teams that other screens show are out of date.
+struct HeroesChanged {};
 /// The cell of a hero in the list shows something old.
 struct HeroCellOutdated {
     int heroId = 0;
@@ -54,7 +56,7 @@ void choose(int place);
 int chosenPlace();
 /// Gives the chosen hero, or an empty record before one was chosen.
 OwnHero& chosen();
-/// Posts HeroShown for the chosen hero.
+/// Call this when heroes have changed. Posts HeroShown for the chosen one, and HeroesChanged.
 void showAgain(int rollNum = 0);
 
 /// Takes over what a reply says of a hero, but not what he wears: replies to a single change leave that out.

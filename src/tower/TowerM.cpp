@@ -8,7 +8,7 @@
 #include "formation/UIEmbattleController.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
-#include "heroes/UIRoleController.h"
+#include "heroes/DMRole.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -52,13 +52,6 @@ void takeTeam(const Value& reply, const char* list = "MycInfo", const char* leng
         state.own.heroes.push_back({hero.id, hero.level, hero.star, hero.color, hero.fomtIdx});
         state.own.power += hero.power;
     }
-}
-
-std::vector<RuneRecord> loadedRunes(const Value& list) {
-    std::vector<RuneRecord> runes;
-    for (const Value& entry : list.items())
-        if (entry["RuneID"].integer() != 0) runes.push_back(RuneRecord::read(entry));
-    return runes;
 }
 
 /// The heroes have come. What became of them in the tower comes with the next reply.
@@ -110,7 +103,7 @@ void takeGuards(const Value& floor) {
             state.guards.heroes.push_back({hero["ID"].integer(), hero["Level"].amount(),
                                            hero["Star"].within(0, HeroM::kMostStars), hero["Color"].amount(),
                                            hero["FmtIdx"].integer()});
-    state.guards.runes = loadedRunes(floor["RuneList"]);
+    state.guards.runes = RuneRecord::readAll(floor["RuneList"]);
 }
 
 /// The highest floor gives what is fit for the team's level, and each one below it what is fit for a level less.
@@ -137,7 +130,7 @@ void begin(int floor, const Reply& reply) {
 
 void onOpened(const Reply& reply) {
     takeTeam(reply.data);
-    state.own.runes = loadedRunes(reply["MyRuneList"]);
+    state.own.runes = RuneRecord::readAll(reply["MyRuneList"]);
     begin(reply["CurTIF"]["CurID"].integer(), reply);
 }
 
@@ -216,7 +209,7 @@ void TowerM::registerMsg(Owner& screen) {
     NetController::registerMsg(screen, kWhileOpen);
     NotificationCenter::listen<UpLvRune>(screen, renewTeam);
     NotificationCenter::listen<ResetRune>(screen, renewTeam);
-    NotificationCenter::listen<HeroPageLeft>(screen, renewTeam);
+    NotificationCenter::listen<HeroesChanged>(screen, renewTeam);
     NotificationCenter::listen<ExitGUI>(screen, renewTeam);
 }
 

@@ -3,6 +3,7 @@
 #include "formation/RuneRequests.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
+#include "heroes/DMRole.h"
 #include "heroes/UIRoleController.h"
 #include "localworld/Daily.h"
 #include "localworld/Lineups.h"
@@ -392,6 +393,16 @@ TEST_F(Tower, StrangeNumbersDoNoHarm) {
         EXPECT_TRUE(hand::shows("floor4"));
         tap("Button_Close");
     }
+}
+
+TEST_F(Tower, AHeroWhoGrowsOverTheTowerFightsAsHeIsNow) {
+    enter(45);
+    open();
+    player->heroes.at(lineupOf(*player, Formation::Tower).heroes.begin()->second).star += 1;
+    EXPECT_NE(fault(), "");
+    DMRole::showAgain();
+    settle();
+    EXPECT_EQ(fault(), "");
 }
 
 TEST_F(Tower, APlayerWhoDoesNotReadNeverSeesAnotherTowerThanTheServers) {
