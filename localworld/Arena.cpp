@@ -20,7 +20,7 @@ namespace {
 constexpr int kRivals = 3, kOtherRivals = 4;  // at the first look, and after the player asked for others
 constexpr int kPlacesToWorship = 3, kShownRanks = 50;
 constexpr double kBetweenAttacks = 3600;  // seconds
-constexpr const char *kNextAttack = "ArenaNextAttack", *kNightRank = "ArenaNightRank", *kBest = "ArenaBest";
+constexpr const char* kNextAttack = "ArenaNextAttack";
 
 const Value& rules() {
     return DB::getTable("racechallengenum")[1];
@@ -61,13 +61,20 @@ void offerRivals(Value& reply, World& world, const ArenaLadder& ladder, Player& 
     reply.set("ChaNum", told.size()).set("ChaPlayerLst", told);
 }
 
-/// Pays for the rank that the player had when the ranks were settled.
-void payForTheNight(Value& reply, Player& player) {
-    const int rank = player[kNightRank].integer();
-    Value gained = Value::list();
-    if (rank != 0) gained = grant(player, prizesIn(rankRow("racerankenc", rank))).EncInfo;
-    player.set(kNightRank, Value());
-    reply.set("YRank", rank).set("YEncNum", gained.size()).set("YEncIF", gained);
+/// Pays for each night since the player's last visit, by the rank that he had then.
+void payForTheNights(Value& reply, Player& player) {
+    std::map<std::pair<Kind, int>, int> earned;
+    int last = 0;
+    for (const Value& rank : ListCell(player[ArenaLadder::kNightRanks])) {
+        last = rank.integer();
+        for (const Reward& prize : prizesIn(rankRow("racerankenc", last)))
+            earned[{prize.kind, prize.id}] += prize.amount;
+    }
+    Rewards prizes;
+    for (const auto& [what, amount] : earned) prizes.push_back({what.first, amount, what.second});
+    const Value gained = grant(player, prizes).EncInfo;
+    player.set(ArenaLadder::kNightRanks, Value());
+    reply.set("YRank", last).set("YEncNum", gained.size()).set("YEncIF", gained);
 }
 
 int purchasesAllowed(const Player& player) {
@@ -125,21 +132,20 @@ ANSWER(msgid_P_OPENRACE_REQ) {
     ladder.stir();
     beAttacked(world, ladder, player);
 
-    const int rank = ladder.rankOf(player.id), best = player[kBest].integer(rank);
-    player.set(kBest, std::min(best, rank));
+    const int rank = ladder.rankOf(player.id);
     Value reply{{"Rank", rank},
-                {"PassHightSort", player[kBest]},
+                {"PassHightSort", player[ArenaLadder::kBestRank]},
                 {"CanChaNum", arenaFightsLeft(player)},
                 {"CanBuyNum", purchasesLeft(player)},
                 {"BuyNum", kArenaPurchases.count(player)},
                 {"FailCD", secondsUntil(player[kArenaRest].number())},
-                {"Power", heroPower(player)},
+                {"Power", powerOf(player)},
                 {"Myself", arenaPlayer(world, player.id, rank)},
                 {"WorshipN", worshipMarks(player)}};
     offerRivals(reply, world, ladder, player, kRivals);
     Value best3 = Value::list();
     for (int place = 1; place <= kPlacesToWorship; ++place) best3.push(arenaPlayer(world, ladder.at(place), place));
-    payForTheNight(reply, player);
+    payForTheNights(reply, player);
     return reply.set("Top3If", best3).set("SkillP", player["SkillP"]);
 }
 
@@ -172,8 +178,10 @@ ANSWER(msgid_P_BUY_CHLG_REQ) {
             {"CurGold", player["Gold"]}};
 }
 
-/// The client shows one second less than there really is, and the price of that.
+/// The client shows one second less than there really is, and the price of that. Whoever has no fights left today has
+/// nothing to wait for.
 ANSWER(msgid_P_CLR_RACE_CD_REQ) {
+    if (arenaFightsLeft(player) == 0) return refusal(errcode::chal_use_out);
     const int left = secondsUntil(player[kArenaRest].number()) - 1;
     if (left < 0) return refusal(errcode::clr_cd_zero);
     const Table& prices = DB::getTable("clrcdprop");

@@ -12,8 +12,6 @@ namespace localworld {
 Value arenaPlayer(World& world, int id, int rank);
 /// The team with which somebody defends his place.
 Team arenaTeam(World& world, int id);
-/// The power of the heroes who fight for a player. His runes don't count here.
-int heroPower(const Player& player);
 
 /// The row of a table whose ranks hold this one. A row without an upper end holds all from its lower one on.
 const Value& rankRow(const char* table, int rank, const char* from = "MinRank", const char* to = "MaxRank");

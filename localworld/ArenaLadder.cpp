@@ -5,6 +5,7 @@
 #include "localworld/Neighbours.h"
 
 #include <algorithm>
+#include <chrono>
 #include <vector>
 
 namespace localworld {
@@ -12,6 +13,7 @@ namespace localworld {
 namespace {
 
 constexpr int kSettledAt = 21;            // o'clock
+constexpr int kMostNights = 100;          // that are paid at once, because a clock may leap by years
 constexpr int kMoves = 40, kReach = 12;   // how many neighbours move at a time, and how far at most
 constexpr double kNearlyAsStrong = 0.95;  // a neighbour with this part of another one's power can beat him
 
@@ -19,10 +21,17 @@ std::string entryOf(const char* what, int zone) {
     return what + std::to_string(zone);
 }
 
-/// Gives a number that is another one each time that the ranks are settled.
+/// Gives the night in which the ranks were settled last, as a number such as 20260506.
 int tonight() {
     const timing::Date date = timing::date(timing::calendar() - kSettledAt * 3600.0);
     return (date.year * 100 + date.month) * 100 + date.day;
+}
+
+int nightsBetween(int one, int other) {
+    const auto day = [](int night) {
+        return std::chrono::sys_days(std::chrono::year(night / 10000) / (night / 100 % 100) / (night % 100));
+    };
+    return static_cast<int>((day(other) - day(one)).count());
 }
 
 }  // namespace
@@ -45,15 +54,24 @@ int ArenaLadder::at(int rank) const {
 }
 
 void ArenaLadder::join(int id) {
-    if (rankOf(id) != 0) return;
-    ids_.emplace_back(id);
-    keep();
+    if (rankOf(id) == 0) {
+        ids_.emplace_back(id);
+        keep();
+    }
+    noteBest(rankOf(id));
 }
 
 void ArenaLadder::swap(int rank, int other) {
     if (at(rank) == 0 || at(other) == 0) return;
     std::swap(ids_[static_cast<std::size_t>(rank) - 1], ids_[static_cast<std::size_t>(other) - 1]);
     keep();
+    for (const int reached : {rank, other}) noteBest(reached);
+}
+
+void ArenaLadder::noteBest(int rank) {
+    const auto player = world_.players.find(at(rank));
+    if (player == world_.players.end()) return;
+    player->second.set(kBestRank, std::min(player->second[kBestRank].integer(rank), rank));
 }
 
 void ArenaLadder::stir() {
@@ -80,16 +98,23 @@ void ArenaLadder::sortOnce() {
     keep();
 }
 
-/// Remembers the rank of each player for which he is paid on his next visit. Nobody has moved since the hour struck:
-/// whoever wants to move comes here first.
+/// Remembers the rank of each player for every night that has passed, so that he is paid on his next visit. Nobody has
+/// moved since the first of them: whoever wants to move comes here first. A clock that was set back brings no night a
+/// second time.
 void ArenaLadder::settle() {
     const std::string entry = entryOf("ArenaNight", zone_);
-    const int before = world_.shared(entry).integer();
-    if (before == tonight()) return;
-    world_.setShared(entry, tonight());
+    const int before = world_.shared(entry).integer(), now = tonight();
+    if (now <= before) return;
+    world_.setShared(entry, now);
     if (before == 0) return;
-    for (auto& [id, player] : world_.players)
-        if (const int rank = player.zone() == zone_ ? rankOf(id) : 0) player.set("ArenaNightRank", rank);
+    const int nights = std::min(nightsBetween(before, now), kMostNights);
+    for (auto& [id, player] : world_.players) {
+        const int rank = player.zone() == zone_ ? rankOf(id) : 0;
+        if (rank == 0) continue;
+        std::string unpaid = player[kNightRanks].text();
+        for (int night = 0; night < nights; ++night) unpaid += (unpaid.empty() ? "" : ",") + std::to_string(rank);
+        player.set(kNightRanks, unpaid);
+    }
 }
 
 void ArenaLadder::keep() {

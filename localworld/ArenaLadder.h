@@ -12,6 +12,10 @@ namespace localworld {
 ///     if (won) ladder.swap(ladder.rankOf(player.id), rank);
 class ArenaLadder {
 public:
+    /// Entries of a player: the best rank that he has ever reached, and his rank in each night for which he hasn't been
+    /// paid yet, such as "7,7,12".
+    static constexpr const char *kBestRank = "ArenaBest", *kNightRanks = "ArenaNightRank";
+
     /// The ranks are settled each night. What is due is done before anybody can look.
     ArenaLadder(World& world, int zone);
 
@@ -31,6 +35,7 @@ private:
     void sortOnce();
     void settle();
     void keep();
+    void noteBest(int rank);
 
     World& world_;
     const int zone_;

@@ -49,20 +49,13 @@ Value tellPlayer(const Player& player) {
     return {{"DispName", player["DispName"]},
             {"MHeroID", player["MHero"]},
             {"Level", player["Level"]},
-            {"Power", heroPower(player)},
+            {"Power", powerOf(player)},
             {"THeroLst", teamList(player, Formation::Normal)},
             {"FormtRune", runeList(player, Formation::Normal)},
             {"SuccessNum", player["ArenaWins"].integer()}};
 }
 
 }  // namespace
-
-int heroPower(const Player& player) {
-    int power = 0;
-    for (const auto& [place, id] : lineupOf(player, Formation::Normal).heroes)
-        if (const Hero* hero = findHero(player, id)) power += strengthOf(player, *hero).power();
-    return power;
-}
 
 Value arenaPlayer(World& world, int id, int rank) {
     const Neighbour* neighbour = findNeighbour(world, id);

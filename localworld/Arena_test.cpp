@@ -134,6 +134,32 @@ TEST_F(ArenaTest, EachNightPaysOnceForTheRankOfThatHour) {
     EXPECT_EQ(player_["Gold"].number(), diamonds + 8000);
     EXPECT_EQ(open()["YEncNum"].integer(), 0);
     EXPECT_EQ(player_["Gold"].number(), diamonds + 8000);
+
+    constexpr double kDay = 24 * 3600;
+    const struct {
+        const char* what;
+        double passed;
+        int nights;
+    } visits[] = {{"the clock was set back", -kDay, 0},
+                  {"and put right", kDay, 0},
+                  {"three nights away", 3 * kDay, 3},
+                  {"the clock leaps by years", 3000 * kDay, 100},
+                  {"and is put right", -3000 * kDay, 0}};
+    for (const auto& visit : visits) {
+        SCOPED_TRACE(visit.what);
+        const double before = player_["Gold"].number();
+        timing::turn(visit.passed);
+        player_.set("ArenaNextAttack", Value());  // nobody takes his rank
+        open();
+        EXPECT_EQ(player_["Gold"].number(), before + 8000 * visit.nights);
+    }
+}
+
+TEST_F(ArenaTest, TheBestRankIsTheBestOneReached) {
+    open();
+    standAt(7);
+    standAt(40);  // before he has looked
+    EXPECT_EQ(open()["PassHightSort"].integer(), 7);
 }
 
 TEST_F(ArenaTest, AttemptsAndWorshipCostWhatTheTablesSayAndHaveTheirLimits) {

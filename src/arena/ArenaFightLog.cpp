@@ -88,6 +88,7 @@ void tellDefence(Teller& teller, const ArenaLogEntry& entry) {
         teller.tell("youwintoen").pause().tell("protectyouselfagain");
         return;
     }
+    if (entry.rankAfter == entry.rankBefore) return void(teller.tell("youlosebutkeeprank"));
     teller.tell("youloserankdownto").number(entry.rankBefore).tell("ranktipname").pause().tell("resetgetback");
 }
 

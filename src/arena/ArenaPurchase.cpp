@@ -29,17 +29,21 @@ void sell(Node& arena) {
 
 }  // namespace
 
-/// Asks first whether there are still no fights left. The arena's own request would bring other rivals.
-void offerAttempts(Behavior& arena) {
+/// Sends the request with which the city marks the arena, because the arena's own one would bring other rivals.
+void whenNoneLeft(Behavior& arena, std::function<void()> function) {
     const auto answered = std::make_shared<Handle>();
-    const auto answer = [&arena, answered](const Reply& reply) {
-        Node& screen = arena.root();
+    const auto answer = [answered, function = std::move(function)](const Reply& reply) {
+        const auto call = function;  // ending the listener destroys what it holds
         const bool canFight = reply.ok() && reply["IsPrompt"].integer() == 1;
         answered->end();
-        canFight ? NetController::askAgain() : sell(screen);
+        canFight ? NetController::askAgain() : call();
     };
     *answered = arena.on(msgid_P_TOCHLG_PROMPT_ACK, answer, answer);
     NetController::sendMsg(msgid_P_TOCHLG_PROMPT_REQ);
+}
+
+void offerAttempts(Behavior& arena) {
+    whenNoneLeft(arena, [&screen = arena.root()] { sell(screen); });
 }
 
 void ArenaPurchase::onEnter() {

@@ -7,6 +7,7 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "engine/Digits.h"
+#include "formation/EmbattleM.h"
 #include "framework/ResM.h"
 #include "menu/GameGuideM.h"
 #include "messages/MsgID.h"
@@ -18,6 +19,7 @@
 namespace {
 
 constexpr int kCards = 4;
+constexpr double kBeatable = 0.9;  // part of the player's power: nine in ten rivals who have no more lose to him
 
 std::string cardName(int number) {
     return fmt::format("Panel_ChaItem_{}", number);
@@ -35,7 +37,8 @@ void showFight(Node& card, bool golden) {
 void ArenaRivals::onEnter() {
     for (const int message : {msgid_P_OPENRACE_ACK, msgid_P_OPRACEPLAYERRESET_ACK})
         listen(message, [this] { LoadChaList(); });
-    listen(msgid_P_BUY_CHLG_ACK, [this] { light(best_); });
+    listen(msgid_P_BUY_CHLG_ACK, [this] { light(lit_); });
+    listen<RefreshArean>([this] { light(lit_); });  // the player's power may have changed
     onTap("Button_refreshCha", [] { NetController::sendMsg(msgid_P_OPRACEPLAYERRESET_REQ); });
 }
 
@@ -48,7 +51,7 @@ void ArenaRivals::LoadChaList() {
         if (card.visible()) fillCard(card, rivals[static_cast<std::size_t>(number) - 1]);
     }
     get("Keeper").setVisible(!get(cardName(kCards)).visible());
-    light(best_);
+    light(lit_);
 }
 
 void ArenaRivals::fillCard(Node& card, const ArenaPlayer& rival) {
@@ -64,16 +67,20 @@ void ArenaRivals::fillCard(Node& card, const ArenaPlayer& rival) {
     onTap(card.get("Button_Fight"), [this, rank = rival.rank] { fight(rank); });
 }
 
-void ArenaRivals::light(bool best) {
-    best_ = best;
-    Node* last = nullptr;
-    for (int number = 1; number <= kCards; ++number) {
+/// Rivals stand in the order of their ranks, the highest at the end. When all are stronger, the first is the best
+/// choice.
+void ArenaRivals::light(bool one) {
+    lit_ = one;
+    const std::vector<ArenaPlayer>& rivals = ArenaM::getFighters();
+    Node* chosen = nullptr;
+    for (int number = 1; number <= std::min<int>(kCards, rivals.size()); ++number) {
         Node& card = get(cardName(number));
         if (!card.visible()) continue;
         showFight(card, false);
-        last = &card;
+        const int power = rivals[static_cast<std::size_t>(number) - 1].power;
+        if (!chosen || power <= ArenaM::getMyPower() * kBeatable) chosen = &card;
     }
-    if (last && best && ArenaM::getChaAmount() > 0) showFight(*last, true);
+    if (chosen && one && ArenaM::getChaAmount() > 0) showFight(*chosen, true);
 }
 
 void ArenaRivals::fight(int rank) {

@@ -8,13 +8,14 @@ class ArenaRivals : public Behavior {
 public:
     void onEnter() override;
 
-    /// Makes the button of the strongest rival the golden one of the screen, or like the others.
-    void light(bool best);
+    /// Makes the button of one rival the golden one of the screen, or like the others. He is the highest whom the
+    /// player can beat.
+    void light(bool one);
 
 private:
     void LoadChaList();
     void fillCard(Node& card, const ArenaPlayer& rival);
     void fight(int rank);
 
-    bool best_ = true;
+    bool lit_ = true;
 };

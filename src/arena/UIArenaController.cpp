@@ -34,10 +34,10 @@ namespace {
 constexpr int kManyPoints = 10000;
 constexpr float kRankRoom = 86;
 
-/// Many points are told in ten thousands.
+/// Many points are told in whole ten thousands.
 std::string skillPoints(int points) {
     if (points < kManyPoints) return captioned(getTips("cur_skill_point"), points);
-    return captioned(getTips("cur_skill_point"), (points - 1) / kManyPoints + 1) + getTips("million");
+    return captioned(getTips("cur_skill_point"), points / kManyPoints) + getTips("million");
 }
 
 }  // namespace

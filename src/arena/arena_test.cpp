@@ -10,8 +10,8 @@
 #include "battle/BattleM.h"
 #include "engine/Core.h"
 #include "engine/Digits.h"
+#include "engine/Sprite.h"
 #include "framework/functions.h"
-#include "heroes/UIRoleController.h"
 #include "localworld/Lineups.h"
 #include "localworld/Rewards.h"
 #include "menu/MenuM.h"
@@ -266,14 +266,47 @@ TEST_F(ArenaRoom, AHeroWhoGrowsOverTheChallengeIsShownAsHeIsNow) {
     };
     const std::string before = shown();
     const int hero = lineupOf(*player, localworld::Formation::Normal).heroes.begin()->second;
-    player->heroes.at(hero).level += 2;
-    NotificationCenter::postEvent(HeroPageLeft{});
+    player->souls[hero] = 1000;
+    MenuM::clickMenu(MenuM::eMenu_Role);
+    settle();
+    tap(fmt::format("UIRole/Hero{}", hero));
+    tap("Btn_AddStar");
+    hand::wait(10);
+    hand::tap(Vec2{480, 320});  // the celebration
+    hand::wait(2);
+    MenuM::buyMasory();  // leaves the page without a way back
+    settle();
+    SceneM::destroyCCSUI("UIRecharge2");
     settle();
     EXPECT_NE(shown(), before);
-    EXPECT_EQ(shown(), std::to_string(ArenaM::getMyPower()));
-    const std::string grown = shown();
-    open();  // the server counts the same
-    EXPECT_EQ(std::to_string(ArenaM::getMyPower()), grown);
+    EXPECT_EQ(shown(), std::to_string(localworld::powerOf(*player)));
+    EXPECT_EQ(hand::read("Label_CurFightValue"), shown());
+}
+
+TEST_F(ArenaRoom, TheGoldenFightIsOneThatThePlayerCanWin) {
+    enter();
+    const int own = localworld::powerOf(*player);
+    const struct {
+        double power[3];  // of the rivals, as parts of the player's own. The last one has the highest rank
+        int golden;
+    } cases[] = {{{0.5, 0.7, 0.85}, 3}, {{0.5, 0.7, 1.4}, 2}, {{0.5, 1.2, 0.8}, 3}, {{1.2, 1.5, 2}, 1}};
+    for (const auto& one : cases) {
+        Value rivals = Value::list();
+        for (int i = 0; i < 3; ++i)
+            rivals.push({{"ID", 910000 + i},
+                         {"Rank", 30 - i},
+                         {"Power", static_cast<int>(own * one.power[i])},
+                         {"THeroNum", 1},
+                         {"THeroLst", Value::list({{{"HeroID", 7}, {"FomtIdx", 2}}})}});
+        play.world.answers[msgid_P_OPENRACE_REQ] = {
+            {"ErrCode", 0}, {"Power", own}, {"CanChaNum", 5}, {"ChaNum", 3}, {"ChaPlayerLst", rivals}};
+        open();
+        for (int card = 1; card <= 3; ++card) {
+            const auto& button = *hand::see(fmt::format("Panel_ChaItem_{}/Button_Fight", card));
+            const auto& caption = dynamic_cast<const Sprite&>(*button.find("Caption"));
+            EXPECT_EQ(caption.pictureName().find("gold") != std::string::npos, card == one.golden) << card;
+        }
+    }
 }
 
 TEST_F(ArenaRoom, TheLogTellsEachKindOfFight) {
@@ -288,7 +321,8 @@ TEST_F(ArenaRoom, TheLogTellsEachKindOfFight) {
         {me, 1, 5, 5, 59, 0, 0, " You fought 【Ann】 and lost. Your rank stays"},
         {7, 1, 9, 9, 60, 0, 0, " 1 min ago: You were challenged by 【Ann】. You won and held your place"},
         {7, 0, 131, 128, 60, 0, 0,
-         " 1 min ago: You were challenged by 【Ann】. You lost and fell to rank 131. Go and win it back!"}};
+         " 1 min ago: You were challenged by 【Ann】. You lost and fell to rank 131. Go and win it back!"},
+        {7, 0, 1, 1, 60, 0, 0, " 1 min ago: You were challenged by 【Ann】. You lost, but keep your rank"}};
     Value log = Value::list();
     for (const auto& fight : fights)
         log.push({{"EName", "Ann"},

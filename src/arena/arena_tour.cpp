@@ -110,8 +110,8 @@ WALK(arena) {
     player.set(
         "ArenaLog",
         Value::list({logged(me, 1, 130, 130, "Sella", 200000, 0), logged(910000, 0, 131, 128, "Marrow", 90000, 0),
-                     logged(910000, 1, 131, 131, "Juniper", 11000, 0), logged(me, 0, 131, 128, "Bramble", 720, 40),
-                     logged(me, 1, 128, 128, "Sella", 20, 25)}));
+                     logged(910000, 1, 131, 131, "Juniper", 11000, 0), logged(910000, 0, 12, 12, "Sorrel", 9000, 0),
+                     logged(me, 0, 131, 128, "Bramble", 720, 40), logged(me, 1, 128, 128, "Sella", 20, 25)}));
     player.set(kArenaRest, timing::calendar() + 252);
     kArenaFights.add(player, 3);
     openArena();
@@ -129,8 +129,15 @@ WALK(arena) {
     hand::wait(0.2);
     picture("older-fights");
 
-    player.set(kArenaRest, 0);
     kArenaFights.add(player, 2);
+    player.set("VipLevel", 0);
+    openArena();
+    hand::tap("Button_des");
+    hand::wait(0.5);
+    picture("resting-without-fights");
+    hand::wait(4);  // until the tip has gone
+    player.set("VipLevel", 5);
+    player.set(kArenaRest, 0);
     player.set("ArenaNightRank", 128);
     openArena();
     picture("night-reward");
