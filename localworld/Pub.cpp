@@ -26,6 +26,10 @@ const Value& rules() {
     return DB::getTable("heropubbaseprop")[1];
 }
 
+int gatheringsLeft(const Player& player) {
+    return std::max(0, rules()["PleaseNumPerDay"].integer() - kNormal.count(player));
+}
+
 int secondsToNext(const Player& player) {
     return secondsUntil(player[kNextAt].number());
 }
@@ -60,13 +64,8 @@ Value pubHero(const Player& player, const Value& row) {
 
 /// What the daily line and the prices of the pub are made of.
 Value counts(const Player& player) {
-    const int daily = rules()["PleaseNumPerDay"].integer();
-    return {{"PNum", daily},
-            {"CPNum", std::max(0, daily - kNormal.count(player))},
-            {"QNum", kGrand.count(player)},
-            {"OCD", secondsToNext(player)},
-            {"CurCoin", player["Coin"]},
-            {"CurGold", player["Gold"]}};
+    return {{"PNum", rules()["PleaseNumPerDay"]}, {"CPNum", gatheringsLeft(player)}, {"QNum", kGrand.count(player)},
+            {"OCD", secondsToNext(player)},       {"CurCoin", player["Coin"]},       {"CurGold", player["Gold"]}};
 }
 
 /// Lets a hero join or gain a star as soon as there are enough souls.
@@ -86,7 +85,7 @@ void spendSouls(Player& player, const Value& row) {
 int pay(Player& player, bool grand) {
     if (grand)
         return take(player, {{Kind::Gold, ListCell(rules()["QueryGold"]).afterCount(kGrand.count(player)).integer()}});
-    if (kNormal.count(player) >= rules()["PleaseNumPerDay"].integer()) return errcode::pub_times_use_out;
+    if (gatheringsLeft(player) == 0) return errcode::pub_times_use_out;
     if (secondsToNext(player) > 0) return errcode::cd_not_enough;
     return take(player, {{Kind::Coin, ListCell(rules()["QueryCoin"]).afterCount(kNormal.count(player)).integer()}});
 }
@@ -106,8 +105,7 @@ void keepGuests(Player& player) {
 
 ANSWER(msgid_P_OPPUBTAB_REQ) {
     Value heroes = Value::list();
-    for (const Value& row : DB::getTable("heropubposprop"))
-        if (isOpen(player, row)) heroes.push(pubHero(player, row));
+    for (const Value& row : DB::getTable("heropubposprop")) heroes.push(pubHero(player, row));
     return counts(player).set("Num", heroes.size()).set("PubInfo", heroes);
 }
 
@@ -128,7 +126,9 @@ ANSWER(msgid_P_PLEASEH_REQ) {
     return counts(player).set("HeroIf", pubHero(player, row));
 }
 
+/// Whoever has no gatherings left today has nothing to wait for.
 ANSWER(msgid_P_CLRPCD_REQ) {
+    if (gatheringsLeft(player) == 0) return refusal(errcode::pub_times_use_out);
     if (secondsToNext(player) == 0) return refusal(errcode::clr_cd_zero);
     if (const int missing = take(player, {{Kind::Gold, rules()["ClrPleaseCDGold"].integer()}})) return refusal(missing);
     player.set(kNextAt, 0);

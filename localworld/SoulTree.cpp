@@ -19,7 +19,6 @@ namespace {
 
 constexpr Daily kDeals{"TreeDeals"}, kPurchases{"TreePurchases"};
 constexpr int kPlaces = 6, kMostRevivals = 3;
-constexpr int kPurchasesWithoutVip = 10;
 constexpr int kBoosted[] = {11, 12, 19, 20};  // the attributes that a revival can raise: life, attack, both defences
 
 const Value& rules() {
@@ -50,8 +49,7 @@ int refreshesLeft(const Player& player) {
 }
 
 int purchasesLeft(const Player& player) {
-    const int allowed =
-        player["VipLevel"].integer() > 0 ? vipRow(player)["BuyYgodRNum"].integer() : kPurchasesWithoutVip;
+    const int allowed = std::max(G_DEF::TREE_PURCHASES, vipRow(player)["BuyYgodRNum"].integer());
     return std::max(0, allowed - kPurchases.count(player));
 }
 

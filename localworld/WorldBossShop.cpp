@@ -70,7 +70,7 @@ ANSWER(msgid_P_OPBSSP_REQ) {
 }
 
 ANSWER(msgid_P_OPBSSPREFRESH_REQ) {
-    if (isOver(player)) stock(player, 0);
+    if (isOver(player)) return refusal(errcode::shop_goods_changed);
     if (const int missing = take(player, {{Kind::BossCoin, refreshPrice(player)}})) return refusal(missing);
     stock(player, player[kStock]["Refreshes"].integer() + 1);
     return contents(player).set("BossCoin", owned(player, Kind::BossCoin));

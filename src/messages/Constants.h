@@ -43,6 +43,9 @@ inline constexpr int DAE_MyFlag = 0, DAE_FomtIdx = 1, DAE_AttrID = 2, DAE_CValue
                      DSE_MyFlag = 0, DSE_FomtIdx = 1, DSE_EffectID = 2, DSE_TMyFlag = 3, DSE_TFomtIdx = 4,
                      DSE_Param1 = 5, DSE_Param2 = 6, DPS_SKILLID = 2;
 
+// Purchases of refreshes that the Soul Tree sells everybody in a day. A VIP level may allow more.
+inline constexpr int TREE_PURCHASES = 10;
+
 // The kinds of events that a task counts.
 inline constexpr int ETT_Instance = 1, ETT_Formation = 2, ETT_Strengthen = 3, ETT_Recruit = 4, ETT_SkillUp = 5,
                      ETT_Chat = 8, ETT_ClimbTower = 9, ETT_TeamTower = 10, ETT_Shopping = 11, ETT_ShopRefresh = 12,

@@ -1,5 +1,6 @@
 #include "recruit/DMPub.h"
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "catalogue/HeroM.h"
 #include "db/DB.h"
@@ -65,6 +66,7 @@ void DMPub::takeCounts(PubRecord& pub, const Value& reply) {
     pub.PNum = reply["PNum"].amount(pub.PNum);
     pub.CPNum = reply["CPNum"].amount(pub.CPNum);
     pub.QNum = reply["QNum"].amount(pub.QNum);
+    pub.day = timing::date().day;
 }
 
 void DMPub::setHeroData(PubHero& hero, const Value& told) {

@@ -24,6 +24,7 @@ struct PubRecord {
     Countdown OCD{};                    // until souls can be gathered for coins again
     int PNum = 0, CPNum = 0;            // how often that is allowed in a day, and how often still today
     int QNum = 0;                       // how often souls were gathered for diamonds today
+    int day = 0;                        // of the month, on which these numbers came
 };
 
 namespace DMPub {

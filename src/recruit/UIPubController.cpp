@@ -1,6 +1,7 @@
 #include "recruit/UIPubController.h"
 
 #include "base/Chance.h"
+#include "base/Clock.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
@@ -112,8 +113,10 @@ void UIPubController::switchButtons(bool on) {
     for (const char* button : kButtons) get(button).setEnabled(on);
 }
 
+/// The end of the wait is only sold to somebody who can gather souls then. All others hear from the server that they
+/// can't.
 void UIPubController::gather() {
-    if (!pub_.OCD.running()) return request(false);
+    if (!pub_.OCD.running() || pub_.CPNum == 0) return request(false);
     ask(getTips("是否支付"), rules()["ClrPleaseCDGold"].integer(), punctuated(getTips("popwinreset"), '?'),
         [] { NetController::sendMsg(msgid_P_CLRPCD_REQ); });
 }
@@ -125,8 +128,10 @@ void UIPubController::gatherForDiamonds() {
     });
 }
 
+/// Prices begin anew each day, so those of yesterday make way for today's before anything is paid.
 void UIPubController::request(bool forDiamonds) {
     if (hero().Lock) return UISystemTips::SystemTips("pub_hero_lock");
+    if (pub_.day != timing::date().day) return NetController::askAgain();
     NetController::sendMsg(msgid_P_PLEASEH_REQ, {{"HeroID", hero().HeroID}, {"SoulType", forDiamonds ? 1 : 0}});
 }
 

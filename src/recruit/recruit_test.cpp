@@ -388,7 +388,11 @@ TEST_F(RecruitTest, SoulsAreGatheredUntilAHeroJoins) {
     localworld::Player& player = enter(1e6, 1e6);
     constexpr int kFox = 2;
     player.heroes.erase(kFox);
-    player.souls[kFox] = 8;
+    for (const Value& row : DB::getTable("heropubposprop")) player.souls[row["HeroID"].integer()] = 8;
+    open<UIPubController>();
+    for (int i = 0; i < 12; ++i) hand::drag({100, 300}, {700, 300});
+    EXPECT_EQ(hand::read("Label_LB"), "8/10") << "whoever hasn't come yet stands first";
+    SceneM::close<UIPubController>();
     player.set("Stars", Value::object({{"4", 3}}));
     open<UIPubController>();
     EXPECT_EQ(hand::read("Label_LB"), "8/10");

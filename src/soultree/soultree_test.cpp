@@ -4,6 +4,7 @@
 #include "framework/SceneM.h"
 #include "localworld/Daily.h"
 #include "localworld/Handlers.h"
+#include "localworld/Rewards.h"
 #include "menu/GameM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -221,7 +222,7 @@ TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     EXPECT_FALSE(hand::shows("Button_Sub"));
 }
 
-TEST_F(SoulTreeTest, MidnightAndANewVipLevelChangeWhatTheOpenScreenShows) {
+TEST_F(SoulTreeTest, MidnightChangesWhatTheOpenScreenShows) {
     constexpr int kDay = 24 * 3600, kBefore = 300;
     const timing::Date now = timing::date();
     timing::turn(kDay - (now.hour * 60 + now.minute) * 60 - now.second - kBefore);
@@ -232,13 +233,22 @@ TEST_F(SoulTreeTest, MidnightAndANewVipLevelChangeWhatTheOpenScreenShows) {
     timing::turn(kBefore + 60);
     hand::wait(2);
     EXPECT_EQ(hand::read("Label_Num"), "5");
+}
 
-    EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, 10);
-    player.set("VipLevel", 3);
-    PlayerM::setVipLv(3);
-    PlayerM::notifyPanelUpdate();
-    hand::wait(1);
-    EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, DB::getTable("vipprop").find("ID", 3)["BuyYgodRNum"].integer());
+TEST_F(SoulTreeTest, NoVipLevelBuysFewerRefreshesThanNone) {
+    localworld::Player& player = enter(42, waiting(kEasyFoes, 2));
+    Daily{"TreePurchases"}.add(player);
+    kDeals.add(player, 9);
+    for (const int vip : {0, 1, 15}) {
+        SCOPED_TRACE(vip);
+        player.set("VipLevel", vip);
+        localworld::tellTotals(player);
+        openTree();
+        hand::tap("Button_Add");
+        EXPECT_TRUE(hand::waitFor([] { return hand::reads("Today: 1/10"); }, 2));
+        EXPECT_EQ(YGodM::getYGodIf().CanBuyChalN, 9);
+        hand::tap("UIPopupWin/CancelBtn");
+    }
 }
 
 TEST_F(SoulTreeTest, AVictoryWhoseAnswerWasLostLeavesNoFoes) {

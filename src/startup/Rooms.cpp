@@ -237,7 +237,8 @@ void connectFights() {
 void connectKit() {
     PopWinM::above().instanceType = JourneyM::getBypeMonsterIdx;
     PopWinM::above().refreshes = [] {
-        return PopWinM::RoomsAbove::Refreshes{YGodM::getYGodIf().CanBuyChalN, YGodM::getReshshTimes(),
+        const YIf& tree = YGodM::getYGodIf();
+        return PopWinM::RoomsAbove::Refreshes{tree.RefreshNum, tree.CanBuyChalN, YGodM::getReshshTimes(),
                                               YGodM::getGoldByRefreshNum};
     };
     UITopPanel::setMainMenu([](Node& screen) -> Node& {

@@ -39,7 +39,8 @@ struct RoomsAbove {
     std::function<int()> instanceType = [] { return 1; };
     /// What the Soul Tree sells.
     struct Refreshes {
-        int left = 0;  // purchases left today
+        int unused = 0;  // refreshes that the player still has; none are sold until they are used up
+        int left = 0;    // purchases left today
         int perPurchase = 0;
         std::function<int(int bought)> price = [](int) { return 0; };
     };

@@ -9,6 +9,7 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/MenuM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -17,8 +18,7 @@ using enum PopWinM::PopupType;
 
 namespace {
 
-constexpr float kSign = 0.82f;            // the size of signs in the text
-constexpr int kRefreshesWithoutVip = 10;  // that the Soul Tree sells in a day
+constexpr float kSign = 0.82f;  // the size of signs in the text
 
 TextStyle words(Color color = ccs::kInk, float size = 18) {
     return ccs::plain(size, color);
@@ -82,8 +82,9 @@ void UIPopupWinController::onEnter() {
     const auto ask = [this] {
         if (!asked_) askForPrice();
     };
-    if (type_ == BuyRefresh) listen(msgid_P_OPYGOD_ACK, ask);  // the tree itself asks the server
-    keepFresh(ask);
+    if (type_ != BuyRefresh) return void(keepFresh(ask));
+    listen(msgid_P_OPYGOD_ACK, ask);  // the tree itself asks the server
+    ask();
 }
 
 void UIPopupWinController::askForPrice() {
@@ -97,9 +98,9 @@ void UIPopupWinController::askForPrice() {
     }
     if (type_ == BuyRefresh) {
         const PopWinM::RoomsAbove::Refreshes tree = PopWinM::above().refreshes();
-        const int vip = PlayerM::getVipLv();
-        figures_.allowed =
-            vip > 0 ? DB::getTable("vipprop").find("ID", vip)["BuyYgodRNum"].integer() : kRefreshesWithoutVip;
+        if (tree.unused > 0) return close();  // a new day has brought them for nothing
+        const Value& level = DB::getTable("vipprop").find("ID", PlayerM::getVipLv());
+        figures_.allowed = std::max(G_DEF::TREE_PURCHASES, level["BuyYgodRNum"].integer());
         figures_.bought = figures_.allowed - tree.left;
         figures_.gain = tree.perPurchase;
         figures_.price = tree.price(figures_.bought);
@@ -178,7 +179,7 @@ void UIPopupWinController::setOk(std::function<void()> function) {
 
 /// Prices rise with each purchase and begin anew each day, so an offer of yesterday is shown as it is today first.
 void UIPopupWinController::buy() {
-    if (day_ != timing::date().day) return askForPrice();
+    if (day_ != timing::date().day) return type_ == BuyRefresh ? NetController::askAgain() : askForPrice();
     if (figures_.bought >= figures_.allowed) return showSoldOut();
     asked_ = true;
     get<Button>("GoToBtn").setEnabled(false);

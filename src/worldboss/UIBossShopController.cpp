@@ -99,12 +99,7 @@ void UIBossShopController::sold(int grid) {
     if (Node* place = get<ListView>("ScrollView_Table").cell(grid - 1)) showPlace(*place, grid, true);
 }
 
-/// Every evening brings new goods for nothing, so the server is asked once more before others are sold.
 void UIBossShopController::askRefresh() {
-    once(msgid_P_OPBSSP_ACK, [] {
-        SceneM::open<UIRefreshControl>(getTips("refreshnowneed") + std::to_string(BossSceneM::data().shopRefreshCost),
-                                       RewardEntry::DragonSouls,
-                                       [] { NetController::sendMsg(msgid_P_OPBSSPREFRESH_REQ); });
-    });
-    BossSceneM::openShop();
+    SceneM::open<UIRefreshControl>(getTips("refreshnowneed") + std::to_string(BossSceneM::data().shopRefreshCost),
+                                   RewardEntry::DragonSouls, [] { NetController::sendMsg(msgid_P_OPBSSPREFRESH_REQ); });
 }

@@ -35,6 +35,14 @@ BOUGHT = [      # column of the daily purchases, how a line tells them
     ("BuyYgodRNum", "每天可买灵魂之树刷新(%d)次。", "Soul Tree refresh purchases a day: (%d)."),
     ("BuyRaceChalNum", "每天可买竞技场挑战(%d)次。", "Arena fight purchases a day: (%d)."),
 ]
+TREE_PURCHASES = 10     # that everybody has in a day; a level counts only where it allows more
+
+
+def bought(vip, column):
+    number = LEVELS[vip][column]
+    return max(number, TREE_PURCHASES) if column == "BuyYgodRNum" else number
+
+
 NEWS = {        # what a level opens besides
     1: [("可以使用(单次扫荡)。", "Sweep a stage (once) without a fight."),
         ("签到日历上的(双倍)奖励从此有效。", "Marked sign-in days pay (double).")],
@@ -51,7 +59,7 @@ def praise(row):
     if vip > 1:
         yield "包含(VIP%d)等级所有特权。" % (vip - 1), "Includes every privilege of (VIP %d)." % (vip - 1)
     for column, text, text_en in BOUGHT:
-        if row[column]:
+        if bought(vip, column) > bought(vip - 1, column):
             yield text % row[column], text_en % row[column]
     yield from NEWS.get(vip, [])
 
