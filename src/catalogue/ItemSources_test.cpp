@@ -45,6 +45,8 @@ constexpr const char* kBakery = R"({"ErrCode": 0, "InstanceNum": 9, "EquipInstan
 constexpr const char* kMill = R"({"ErrCode": 0, "InstanceNum": 1, "EquipInstanceLst": [
     {"InstanceID": 2, "OpenFlag": 1, "CanChalNum": 10}]})";
 
+constexpr int kOnlyInStages = 21401;
+
 class ItemSources : public testing::Test {
 protected:
     ItemSources() {
@@ -107,7 +109,7 @@ TEST_F(ItemSources, GoToTheWindowThatAskedLast) {
         Owner closing;
         ask(closing, 1302, gone);
     }
-    ask(window_, 20001, shown_);
+    ask(window_, kOnlyInStages, shown_);
     EXPECT_EQ(server_.requests, 3);
     server_.answer(kBakery);
     server_.answer(kBakery);
@@ -122,7 +124,7 @@ TEST_F(ItemSources, GoToTheWindowThatAskedLast) {
     server_.hangUp();
     hand::wait(0.1);
     connect();
-    ask(window_, 1302, shown_);
+    ask(window_, kOnlyInStages, shown_);
     server_.answer(kBakery);
     EXPECT_EQ(shown_, "[Bakery Lane 4/10]");
 }

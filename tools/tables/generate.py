@@ -52,7 +52,7 @@ def all_files():
                 sys.exit("%s: %s has two sources" % (path.name, file.name))
             files[file] = text
     if missing := importlib.import_module("sources._ids").MISSING:
-        sys.exit("the sources don't know everybody of art/cast.tsv yet:\n" + "\n".join(missing))
+        sys.exit("the sources lack something:\n" + "\n".join(missing))
     return files
 
 

@@ -97,6 +97,7 @@ MASTER_WHETSTONE = 21401
 STAMINA_SMALL, STAMINA_LARGE = 23001, 23002       # boxes with 50 and 120 stamina
 COINS_SMALL, COINS_MEDIUM, COINS_LARGE = 24001, 24002, 24003   # boxes with 5,000, 20,000 and 100,000 coins
 SKILL_NOTES, SKILL_TOME = 24006, 24007            # boxes with 20 and 100 skill points
+DRAGON_TOOTH = 60001                              # a present for new players, to sell
 BONUSES = range(25001, 25005)                     # what the server lends for a while: more experience, coins, souls, drops
 
 GEM_TYPES = [11, 12, 19, 20, 13, 14, 15, 16, 21, 17, 18]    # the attributes that gems raise, in their order of ids

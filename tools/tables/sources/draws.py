@@ -1,6 +1,6 @@
-"""The Hero Altar's two packages and their pools, and where things come from outside the journey."""
-from ._cells import said, table
-from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, HEROES, MATERIALS, SKILL_NOTES, TAVERN, gear, gem, shard)
+"""The Hero Altar's two packages and their pools."""
+from ._cells import table
+from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, GEM_POWDER, GEM_TYPES, HEROES, MATERIALS, SKILL_NOTES, gear, gem, shard)
 
 WHOLE_HERO, THING = 1, 2
 FIRST_COIN_HERO, FIRST_DIAMOND_HERO = 3, 2          # who answers a new player's first two calls
@@ -42,28 +42,6 @@ def pools():
         yield 2, 3, THING, gem(attribute, 2), 1, 2, 0, 8, 0
 
 
-STAGE_TASK = ("通关普通副本%d-%d的任务奖励", "The task reward for Normal stage %d-%d")
-SOURCES = {
-    1: ("达到VIP等级后，在VIP特权界面领取", "A gift on the VIP page, once you reach the level", 1),
-    2: ("荣誉图腾每层通关后自动获得", "Every floor of the Totem Tower gives some", 1),
-    3: ("商店购买或宝石粉合成", "The Shop, or fused from gem powder", 1),
-    4: ("荣誉图腾挑战奖励", "Rewards of the Totem Tower", 1),
-    5: ("灵魂之树或重复挑战副本", "The Soul Tree, or stages that you fight again", 1),
-    6: ("魔王领地商店兑换", "The shop of the Demon Lair", 0),
-    7: ("VIP充值礼包中的英雄", "A hero from the VIP top-up gift", 0),
-    8: ("暂时无法获得", "Can't be found for now", 0),
-    9: ("竞技场商店兑换", "The Arena shop", 1),
-    10: ("公会商店兑换", "The guild shop", 1),
-    21: tuple(text % (1, 2) for text in STAGE_TASK) + (1,),
-    22: ("战队达到2级", "Team level 2", 1),
-    **{n: tuple(text % (1, n - 20) for text in STAGE_TASK) + (1,) for n in range(23, 27)},
-    27: ("战队达到4级", "Team level 4", 1),
-    **{n: tuple(text % (1, n - 21) for text in STAGE_TASK) + (1,) for n in range(28, 32)},
-    32: tuple(text % (2, 7) for text in STAGE_TASK) + (1,),
-    TAVERN: ("酒馆（结识后可收集）", "The Tavern, once you have met there", 1),
-}
-
-
 def package(number, price, ten, wait, rates, free):
     return {"ID": number, "BuyType": number - 1, "Price": price, "GroupPrice": ten, "GroupNum": 10, "TimeCD": wait,
             **{"TypeRate%d" % n: rate for n, rate in enumerate((*rates, 4, 5), 1)}, "WishNum1": 10, "WishNum2": 40,
@@ -73,6 +51,4 @@ def package(number, price, ten, wait, rates, free):
 TABLES = {
     "packageprop": [package(1, 10000, 90000, 600, (45, 30, 25), 5), package(2, 1980, 18800, 172800, (60, 30, 10), 0)],
     "packagedetailprop": table("PackageID Type HeroType BusinessID NumMin NumMax HeroLevel Rate FirstTime", *pools()),
-    "produceprop": [{"ID": number, **said("Path", path, path_en), "BusinessID": 0, "Flag": flag}
-                    for number, (path, path_en, flag) in SOURCES.items()],
 }

@@ -1,5 +1,6 @@
 """What heroes wear. Every career has a set for each of its eleven quality steps, every weapon eleven makes; the
-number in an id follows from the step, so that a hero's wear lists follow from career and weapon."""
+number in an id follows from the step, so that a hero's wear lists follow from career and weapon. found.py adds where a
+piece is found."""
 from . import _icons
 from ._ids import (CLOTHES, DAMAGE, GLOVES, HELMET, HIDES, MASTER_WHETSTONE, ORES, SHOES, SUPPORT, TANK, THREADS,
                    TROUSERS, WEAPON, shard)
@@ -238,18 +239,18 @@ def keepsakes(rows):
     them one by one."""
     like = {r["ID"]: r for r in rows}
     given = {"LvUpAttrValue1": "return level*0.5", "LvUpAttrValue2": "return level*0.5", "StrengthenCoin": "return (level+1)*100"}
-    told = ((901, 21, "Tea-towel Hood", "茶巾兜帽", "It used to dry the dishes.", "它以前是擦盘子的。"),
-            (902, 22, "Practice Sword", "练习木剑", "Your name is carved into the grip, twice.", "剑柄上刻着你的名字，刻了两遍。"),
-            (903, 24, "Grassy Breeches", "草渍马裤", "Every stain is a game that was won.", "每一块草渍，都是一场胜利。"),
-            (904, 25, "Oven Gloves", "烤箱手套", "They smell of bread and courage.", "闻起来有面包和勇气的味道。"),
-            (905, 23, "Apprentice's Jerkin", "学徒皮甲", "The flour never quite came out.", "上面的面粉一直没洗干净。"),
-            (906, 26, "Muddy Boots", "泥巴靴子", "They know the way home.", "它们认得回家的路。"))
-    for id, source, en, cn, said_en, said_cn in told:
+    told = ((901, "Tea-towel Hood", "茶巾兜帽", "It used to dry the dishes.", "它以前是擦盘子的。"),
+            (902, "Practice Sword", "练习木剑", "Your name is carved into the grip, twice.", "剑柄上刻着你的名字，刻了两遍。"),
+            (903, "Grassy Breeches", "草渍马裤", "Every stain is a game that was won.", "每一块草渍，都是一场胜利。"),
+            (904, "Oven Gloves", "烤箱手套", "They smell of bread and courage.", "闻起来有面包和勇气的味道。"),
+            (905, "Apprentice's Jerkin", "学徒皮甲", "The flour never quite came out.", "上面的面粉一直没洗干净。"),
+            (906, "Muddy Boots", "泥巴靴子", "They know the way home.", "它们认得回家的路。"))
+    for id, en, cn, said_en, said_cn in told:
         model = like[gear_id(id - 900, 1, DAMAGE, "sword")]
         yield {**model, **given, "ID": id, "Name_CN": cn, "Name_EN": en, "Dsc_CN": said_cn, "Dsc_EN": said_en,
-               "WeaponHeroID": 7, "AttrValue1": 17 if id == 902 else model["AttrValue1"], "ProduceFlag": source}
+               "WeaponHeroID": 7, "AttrValue1": 17 if id == 902 else model["AttrValue1"]}
 
 
 GEAR = {r["ID"]: r for r in all_rows()}
 RECIPES = {id: {"ID": id, "Chip1ID": shard(id), "Chip1Num": 10 * (id // 1000 - 2)} for id in GEAR if id >= 3000}
-TABLES = {"equipprop": GEAR, "equipcompprop": RECIPES}
+TABLES = {"equipcompprop": RECIPES}

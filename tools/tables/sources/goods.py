@@ -1,8 +1,8 @@
-"""Everything in the bag that isn't gear: potions, materials, gems, boxes and shards, and what gems cost."""
+"""Everything in the bag that isn't gear: potions, materials, gems, boxes and shards, and what gems cost. found.py adds where it is found."""
 from . import _icons
 from ._cells import ATTRIBUTE_WORDS, said, table
-from ._ids import (BEER, BONUSES, COCKTAIL, COINS_LARGE, COINS_MEDIUM, COINS_SMALL, EXP_LARGE, EXP_MEDIUM, EXP_SMALL,
-                   GEM_POWDER, GEM_TYPES, GIFT_BOXES, HERO_BOX, MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SKILL_TOME,
+from ._ids import (BEER, BONUSES, COCKTAIL, COINS_LARGE, COINS_MEDIUM, COINS_SMALL, DRAGON_TOOTH, EXP_LARGE, EXP_MEDIUM, EXP_SMALL,
+                   GEM_POWDER, GEM_TYPES, GIFT_BOXES, HERO_BOX, MASTER_WHETSTONE, SKILL_NOTES, SKILL_TOME,
                    STAMINA_LARGE, STAMINA_SMALL, TOWER_BOXES, TYRANT_BOXES, VIP_BOXES, chapter_chest, gem, shard)
 from .gear import GEAR, RECIPES
 
@@ -62,7 +62,7 @@ GOODS = [
     (BONUSES[1], BONUS, 3, 0, 0, 10042, "charm", "gold", "招财护符", "Magpie's Charm", "佩戴期间，战斗获得更多金币。", "While it lasts, battles bring more coins."),
     (BONUSES[2], BONUS, 4, 0, 0, 10043, "charm", "purple", "引魂护符", "Soul Charm", "佩戴期间，更容易获得英雄魂魄。", "While it lasts, souls find you more easily."),
     (BONUSES[3], BONUS, 4, 0, 0, 10044, "charm", "red", "幸运护符", "Lucky Charm", "佩戴期间，敌人掉落更多宝物。", "While it lasts, foes drop more of what they stole."),
-    (60001, THING, 5, 0, 5000, 10045, "fang", "gold", "龙牙", "Dragon Tooth", "它不会再咬人了。大概吧。", "It won't bite anybody any more. Probably."),
+    (DRAGON_TOOTH, THING, 5, 0, 5000, 10045, "fang", "gold", "龙牙", "Dragon Tooth", "它不会再咬人了。大概吧。", "It won't bite anybody any more. Probably."),
 ]
 
 # attribute: icon of the type, colour, Chinese, English, what a gem of level 1 adds
@@ -89,18 +89,18 @@ BOX_ICONS = {"gift": 10050, "chest": 10060}
 BOX_COLOURS = ("wood", "green", "blue", "purple", "gold")
 
 
-def good(id, kind, grade, icon, names, told, sells=0, value=0, param1=0, param2=0, source=0, frame=None):
+def good(id, kind, grade, icon, names, told, sells=0, value=0, param1=0, param2=0, frame=None):
     return {"ID": id, **said("Name", *names), **said("Dsc", *told), "MainKindID": kind, "UseLevel": 1,
             "BuyCoin": sells * 5, "BuyGold": 0, "RecoverPrice": sells, "UseTimesPerDay": 0, "UseCD": 0,
             "Param1": param1, "Param2": param2, "Value": value, "Cost": 0, "Icon": icon,
-            "Icon2": str(frame or 3000 + grade), "NameColor": grade, "ProduceFlag": source,
+            "Icon2": str(frame or 3000 + grade), "NameColor": grade, "ProduceFlag": 0,
             "UseTime": 0, "AddNum": 0, "AddType": 0, "AddNumLimit": 0, "TimeFlag": 0}
 
 
 def plain_goods():
     for id, kind, grade, value, sells, texture, shape, colour, cn, en, told_cn, told_en in GOODS:
         icon = _icons.icon(texture, "goods_%s_%s" % (shape, colour), "iconGoods", shape, colour, grade, cn)
-        yield good(id, kind, grade, icon, (cn, en), (told_cn, told_en), sells, value, source=5 if id in MATERIALS else 0)
+        yield good(id, kind, grade, icon, (cn, en), (told_cn, told_en), sells, value)
 
 
 def gems():
@@ -114,7 +114,7 @@ def gems():
             value = adds * (1, 2, 4, 7, 12)[level - 1]
             yield good(gem(attribute, level), GEM, level, icon, (cut_cn + cn, cut_en + " " + en),
                        ("镶嵌在装备上，%s+%d" % (word, value), "Set it into gear for %s +%d" % (word_en, value)),
-                       (200, 600, 1800, 5400, 16000)[level - 1], level, attribute, value, source=3)
+                       (200, 600, 1800, 5400, 16000)[level - 1], level, attribute, value)
 
 
 def boxes():
@@ -131,7 +131,7 @@ def shards():
         yield good(shard(id), SHARD, whole["EquipColor"], whole["Icon1"], (whole["Name_CN"] + "碎片", whole["Name_EN"] + " Shard"),
                    ("集齐%d个碎片，即可合成%s。" % (recipe["Chip1Num"], whole["Name_CN"]),
                     "Collect %d shards to fuse this piece of gear." % recipe["Chip1Num"]),
-                   int(whole["RecoverPrice"]) // 10, source=9, frame=3005 + whole["EquipColor"])
+                   int(whole["RecoverPrice"]) // 10, frame=3005 + whole["EquipColor"])
 
 
 def gem_costs(id, level):
@@ -165,7 +165,6 @@ TYPES += [{"idx": n, "type": type, **said("Name", GEMS[type][2], GEMS[type][3]),
           for n, type in enumerate(GEM_TYPES, 2)]
 
 TABLES = {
-    "goodsprop": GOODS_ROWS,
     "goodskindprop": [{"MainKindID": int(id), **said("Name", cn, en), "Name_En": en}
                       for id, cn, en in (line.split("|") for line in KINDS.strip().split("\n"))],
     "gemprop": [gem_costs(0, 1)] + [gem_costs(id, GOODS_ROWS[id]["Value"]) for id in GEM_ORDER],

@@ -105,7 +105,7 @@ WEARS = (("HelmetList", gear.HELMET), ("WeaponList", gear.WEAPON), ("TrousersLis
 SOUL_GRADE = {40: 5, 26: 4, 28: 4, 30: 4, 33: 4, 36: 4, 38: 4, 39: 4}
 ANGER = dict(Angry=15, BeAngry=35)                                    # for an attack, for being hit
 BOSS_ANGER = dict(Angry=45, BeAngry=19)                               # three blows and one of his own make a land's boss furious
-# Where souls come from besides the journey, by the numbers of SOURCES in draws.py.
+# Where souls come from besides the journey, by the numbers of PLACES in found.py.
 SOUL_SOURCES = of_each_hero({**{hero: TAVERN for land in _lands.SOULS for hero in land}, 40: 7}, "heroes.py",
                             "source of souls: put his number with TAVERN into SOUL_SOURCES, or into a land of SOULS in _lands.py")
 TEXTS = of_each_hero({int(line.split("|")[0]): line.split("|")[1:] for line in TOLD.strip().split("\n")}, "heroes.py", "profile in TOLD")

@@ -1,5 +1,6 @@
 """Notices, invitations, mails and grants that the game server writes from."""
 from ._cells import ITEM, rewards, said, table
+from ._ids import DRAGON_TOOTH
 
 INVITE, REACH_LEVEL, REACH_VIP = 1, 2, 3
 VIP_GRANTS = [5, 10, 20, 50, 100, 150, 200, 250]
@@ -60,7 +61,7 @@ TABLES = {
                           (1, 3000, 10), (2, 3500, 15), (3, 4500, 20), (4, 6000, 30), (5, 8000, 35), (6, 10500, 40), (7, 13500, 50)),
     "languageprop": [{"ID": number, **said("Title", title, title_en), **said("Content", body, body_en), **said("From", "GM", "GM")}
                      for number, (title, title_en, body, body_en) in MAILS.items()],
-    "mailrewardsprop": [{"MailID": 2, **rewards((ITEM, 1, 60001), slots=6)}],
+    "mailrewardsprop": [{"MailID": 2, **rewards((ITEM, 1, DRAGON_TOOTH), slots=6)}],
     "makupencprop": [compensation(1, (1, 1, 1), (0, 1, 0)), compensation(2, (1, 1, 1), (1, 1, 0)), compensation(3, (1, 1, 1), (1, 1, 1))],
     "makupenczone": table("ZoneID EncID", (0, 3), (1, 1), (1, 2)),
     "logprop": [{"ID": n, "TypeName": name} for n, name in enumerate(SPENDING, 1)],

@@ -25,9 +25,9 @@ def mysterious():
     for least, most, grade, price in ((13, 25, 2, GEAR_PRICE), (25, 60, 3, 60000)):
         for piece in gear(grade):
             yield least, most, piece, 1, price, 0, 10, 80
-    for grade, least, price in ((4, 30, 30), (5, 45, 60)):
+    for grade, least, coins, diamonds, weight in ((4, 30, 0, 30, 5), (5, 45, 0, 60, 5), (3, 25, 6000, 0, 2)):
         for piece in gear(grade):
-            yield least, 60, shard(piece), 1, 0, price, 5, 100
+            yield least, 60, shard(piece), 1, coins, diamonds, weight, 100
 
 
 WEAPONS, ARMOUR, GEMS, MATERIAL = range(4)
