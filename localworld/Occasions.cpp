@@ -88,7 +88,7 @@ std::string newsOfToday(const World& world) {
     Value lines = Value::list();
     lines.push(line(said(world, "今日晨报", "The Morning Paper"), kTitle, true));
     lines.push(line(said(world, kStories[weekday()].chinese, kStories[weekday()].english), kText));
-    lines.push(line(said(world, "今天的护符", "Today's charm"), kTitle, true));
+    lines.push(line(said(world, "今天的护符", "Charms today"), kTitle, true));
     for (const CharmGood& one : kCharms) {
         if (!isOn(one.charm)) continue;
         const Value& good = DB::getTable("goodsprop").find("ID", one.good);

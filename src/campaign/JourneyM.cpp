@@ -179,11 +179,12 @@ void onSwept(const Reply& reply) {
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
-/// Names the levels that a sweep needs. VIP levels are told only where there are any.
+/// Names the levels that a sweep needs. VIP levels are told only where there are any, and the team's only from the
+/// second on.
 std::string quiTips(int vip, int level) {
-    if (vip != 0) level = std::max(level, 1);
-    if (!GameM::isUsedVip()) return getTips("hook_level_limit2", {level});
-    return vip != 0 ? getTips("hook_level_limit", {vip, level}) : std::string();
+    if (!GameM::isUsedVip()) return getTips("hook_level_limit2", {std::max(level, 1)});
+    if (vip == 0) return {};
+    return level > 1 ? getTips("hook_level_limit", {vip, level}) : getTips("hook_vip_limit", {vip});
 }
 
 void onSweepRefused(const Reply& reply) {

@@ -1,9 +1,9 @@
 #include "city/UISysNoticeController.h"
 
-#include "config/GlobalConfig.h"
 #include "engine/ScrollView.h"
 #include "engine/Slider.h"
 #include "framework/ccs.h"
+#include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "uikit/NoticeSheet.h"
 
@@ -16,9 +16,7 @@ std::string dayOf(const Value& seconds) {
     const std::time_t time = seconds.isNothing() ? std::time(nullptr) : static_cast<std::time_t>(seconds.whole());
     std::tm day{};
     localtime_r(&time, &day);
-    const int year = day.tm_year + 1900, month = day.tm_mon + 1;
-    if (config::LANGUAGE == "EN") return fmt::format("{:02}/{:02}/{}", day.tm_mday, month, year);
-    return fmt::format("{}年{}月{}日", year, month, day.tm_mday);
+    return getTips("%d年%d月%d日", {day.tm_year + 1900, day.tm_mon + 1, day.tm_mday});
 }
 
 }  // namespace

@@ -255,7 +255,7 @@ WALK(uikit) {
         return localworld::said(play.world, chinese, english);
     };
     UICommModule::createSystemOpenAni(
-        {.str = said("荣,誉,图,腾,开,启,!", "The ,Totem ,Tower ,is ,open!"), .buildName = "Tower", .func = [] {}});
+        {.str = said("荣,誉,图,腾,开,启,！", "The ,Totem ,Tower ,is ,open!"), .buildName = "Tower", .func = [] {}});
     hand::wait(0.5);
     picture("opened-begins");
     hand::wait(2.9);

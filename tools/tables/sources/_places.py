@@ -117,7 +117,7 @@ Throne of Embers|余烬王座|The crown is stolen, and so is the daylight. He wo
 
 # What is told of a chapter's elite places in English|in Chinese|of its epic ones in English|in Chinese
 HARDER = """
-The imps have fetched their elder brothers. These ones can count.|小鬼们把哥哥都叫来了，这些哥哥会数数。|In the tale the buns were as large as millstones, and so were the thieves.|故事里的面包有磨盘那么大，偷面包的也一样大。
+They have all fetched their elder brothers. These ones can count.|它们把哥哥都叫来了，这些哥哥会数数。|In the tale the buns were as large as millstones, and so were the thieves.|故事里的面包有磨盘那么大，偷面包的也一样大。
 After dark the trees stop whispering. They shout.|天黑以后，树不再说悄悄话，它们用喊的。|The old wolves say that a heroine once came through here. They never say how.|老狼们说，曾有一位英雄穿过这片林子。怎么穿过的，它们从来不说。
 The fog has teeth tonight.|今晚的雾，长了牙齿。|They sing of a soup that ate its guests. Bring a long spoon.|歌里唱过一锅会吃客人的汤。请带一把长勺子。
 At high tide the drowned crew comes ashore for a second helping.|涨潮时，沉船的船员会上岸，再抢一遍。|Every sailor swears that the wave was taller than the lighthouse. This time it is.|每个水手都发誓，那道浪比灯塔还高。这次是真的。
@@ -161,7 +161,7 @@ TALKS = """
 100 + 7|看，天亮了！走，回家吃早饭！|Look, the sun is coming up! Let's go home for breakfast!
 4 * 503|我是稻草人。真的。你看，我从来不眨眼。|I'm a scarecrow. Really. Look, I never blink.
 8 * 510|（十六个肚子一起咕咕叫。）|(Sixteen stomachs rumble at once.)
-13 *3 26|狼信箱里的投诉信，都是我写的。你们真能管好这片林子吗？|I wrote the letters in that box. Can you really keep these woods safe?
+13 *3 26|小猪们不会写字，投诉信是我替它们写的。你们真能管好这片林子吗？|Pigs can't write, so I wrote their letters. Can you really keep these woods safe?
 17 * 7|后面的快跟上！……算了，你们太慢了。|Keep up back there! Never mind. You're too slow.
 17 *3 4|哈哈哈！躲在树后面学你们说话的，就是我！|Ha ha ha! The echo behind the tree was me!
 20 *2 10|这头野猪是我的猎物。让开。|That boar is mine. Step aside.

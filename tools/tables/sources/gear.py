@@ -39,11 +39,11 @@ Dragonscale|龙鳞|The dragon gave it away. It had grown out of it.|龙送的。
 Phoenix|凤凰|Wash cold. It will heat up again by itself.|请用冷水洗，它会自己再热起来。""",
     SUPPORT: """
 Linen|麻布|Plain, clean, and it keeps your lunch warm.|朴素、干净，还能给午饭保温。
-Herbalist's|药师|Mint in the left sleeve, hope in the right.|左袖藏着薄荷，右袖藏着希望。
+Herbalist's|药师|It smells of mint, and a little of hope.|闻起来有薄荷味，还有一点希望。
 Candlewick|烛芯|It never quite goes out.|它从来不会完全熄灭。
 Mooncap|月菇|Picked at night, worn by day.|夜里采摘，白天穿戴。
 Lantern|灯火|Moths love it. So do lost children.|飞蛾喜欢它，迷路的孩子也喜欢。
-Tidewoven|潮纹|Its hem is wet twice a day.|它的衣角一天湿两次。
+Tidewoven|潮纹|Wet twice a day, whenever the tide comes in.|一天湿两次，都在涨潮的时候。
 Starwoven|星纹|Count the stars on it. Now count again.|数数上面的星星。再数一遍。
 Frostbloom|霜花|The flowers open when it snows.|下雪的时候，上面的花就开了。
 Owl Sage's|夜枭贤者|It knows the answer and waits for you to find it.|它知道答案，却等着你自己想出来。
@@ -54,7 +54,7 @@ MAKES = {
     "sword": """
 Wooden Sword|木剑|Good for bread, bad for dragons.|切面包不错，砍龙不行。
 Short Sword|短剑|Short, like most good advice.|短小精悍，就像好的忠告。
-Iron Sword|铁剑|It has opinions about goblins.|它对小鬼们很有意见。
+Iron Sword|铁剑|It has opinions about imps.|它对小鬼们很有意见。
 Squire's Blade|侍从之刃|Polished every evening, whether it needs it or not.|每晚都会擦亮，不管脏不脏。
 Reedcutter|断苇|It parts the reeds and leaves the frogs.|只割芦苇，不伤青蛙。
 Silver Tongue|银舌|It wins arguments.|凡是争论，它必赢。

@@ -13,15 +13,15 @@ KINDS = """
 4|宝箱|Treasure chest
 5|神秘礼包|Mystery gift
 6|内部宝箱|Special chest
-7|普通宝箱|Common chest
+7|普通宝箱|Supplies
 8|元神|Spirit
 9|技能点|Skill points
-10|经验|Experience
+10|经验|Experience potions
 11|宝石碎片|Gem shard
-12|宝石|Gem
+12|宝石|Gems
 13|内部宝箱II|Special chest II
-14|装备强化材料|Strengthening material
-15|装备进阶材料|Advancement material
+14|装备强化材料|Materials
+15|装备进阶材料|Materials
 16|装备碎片|Gear shard
 17|魂魄|Souls
 18|整英雄|Hero
@@ -36,18 +36,18 @@ GOODS = [
     (EXP_MEDIUM, EXPERIENCE, 2, 200, 400, 10002, "potion", "blue", "经验药水", "Experience Potion", "尝起来像修好了一样东西。英雄获得200点经验。", "Tastes like something you fixed yourself. A hero gains 200 experience."),
     (EXP_LARGE, EXPERIENCE, 3, 500, 1000, 10003, "potion", "purple", "大瓶经验药水", "Large Experience Potion", "尝起来像一场漂亮的胜仗。英雄获得500点经验。", "Tastes like a battle well won. A hero gains 500 experience."),
     (GEM_POWDER, MATERIAL, 2, 0, 50, 10005, "powder", "cyan", "宝石粉", "Gem Powder", "五份宝石粉可以合成一颗随机宝石。别打喷嚏。", "Five measures fuse into a gem of its own choice. Don't sneeze."),
-    (21001, MATERIAL, 1, 0, 100, 10011, "ore", "iron", "铁矿石", "Iron Ore", "铁匠的早餐。用于强化绿色装备。", "The smith's breakfast. Strengthens green gear."),
-    (21002, MATERIAL, 2, 0, 200, 10012, "ore", "silver", "银矿石", "Silver Ore", "在黑暗中轻轻哼唱。用于强化蓝色装备。", "Hums a little in the dark. Strengthens blue gear."),
-    (21003, MATERIAL, 3, 0, 400, 10013, "ore", "gold", "金矿石", "Gold Ore", "矿工舍不得，但你值得。用于强化紫色装备。", "The miner parted with it in tears. Strengthens purple gear."),
-    (21004, MATERIAL, 4, 0, 800, 10014, "ore", "purple", "星陨石", "Star Ore", "昨晚刚从天上掉下来，还有点烫。用于强化橙色装备。", "Fell from the sky last night and is still warm. Strengthens orange gear."),
-    (21005, MATERIAL, 1, 0, 100, 10015, "hide", "brown", "旧皮革", "Worn Leather", "曾经是一只书包。用于强化绿色装备。", "It used to be a schoolbag. Strengthens green gear."),
-    (21006, MATERIAL, 2, 0, 200, 10016, "hide", "green", "蜥蜴皮", "Lizard Skin", "蜥蜴自己脱下来的，它说没关系。用于强化蓝色装备。", "The lizard had outgrown it and didn't mind. Strengthens blue gear."),
-    (21007, MATERIAL, 3, 0, 400, 10017, "hide", "blue", "霜狼毛皮", "Frost Fur", "夏天摸起来也凉凉的。用于强化紫色装备。", "Cool to the touch, even in summer. Strengthens purple gear."),
-    (21008, MATERIAL, 4, 0, 800, 10018, "hide", "red", "龙鳞片", "Dragon Scale", "放在枕头下会做飞翔的梦。用于强化橙色装备。", "Put it under your pillow and dream of flying. Strengthens orange gear."),
-    (21009, MATERIAL, 1, 0, 100, 10019, "thread", "white", "棉线", "Cotton Thread", "足够补好一只袜子。用于强化绿色装备。", "Just enough for one sock. Strengthens green gear."),
-    (21010, MATERIAL, 2, 0, 200, 10020, "thread", "green", "蛛丝", "Spider Silk", "蜘蛛织了一夜，请珍惜。用于强化蓝色装备。", "It took her all night, so be nice. Strengthens blue gear."),
-    (21011, MATERIAL, 3, 0, 400, 10021, "thread", "blue", "月光线", "Moon Thread", "只有满月时才能纺出来。用于强化紫色装备。", "Can only be spun at full moon. Strengthens purple gear."),
-    (21012, MATERIAL, 4, 0, 800, 10022, "thread", "gold", "朝霞丝", "Dawn Silk", "趁太阳还没醒，悄悄抽出的一缕。用于强化橙色装备。", "Pulled from the morning sky before the sun noticed. Strengthens orange gear."),
+    (21001, MATERIAL, 1, 0, 100, 10011, "ore", "iron", "铁矿石", "Iron Ore", "铁匠的早餐。用于强化绿色武器和手套。", "The smith's breakfast. Strengthens green weapons and gloves."),
+    (21002, MATERIAL, 2, 0, 200, 10012, "ore", "silver", "银矿石", "Silver Ore", "在黑暗中轻轻哼唱。用于强化蓝色武器和手套。", "Hums a little in the dark. Strengthens blue weapons and gloves."),
+    (21003, MATERIAL, 3, 0, 400, 10013, "ore", "gold", "金矿石", "Gold Ore", "矿工舍不得，但你值得。用于强化紫色武器和手套。", "The miner parted with it in tears. Strengthens purple weapons and gloves."),
+    (21004, MATERIAL, 4, 0, 800, 10014, "ore", "purple", "星陨石", "Star Ore", "昨晚刚从天上掉下来，还有点烫。用于强化橙色武器和手套。", "Fell from the sky last night and is still warm. Strengthens orange weapons and gloves."),
+    (21005, MATERIAL, 1, 0, 100, 10015, "hide", "brown", "旧皮革", "Worn Leather", "曾经是一只书包。用于强化绿色裤子和鞋子。", "It used to be a schoolbag. Strengthens green trousers and boots."),
+    (21006, MATERIAL, 2, 0, 200, 10016, "hide", "green", "蜥蜴皮", "Lizard Skin", "蜥蜴自己脱下来的，它说没关系。用于强化蓝色裤子和鞋子。", "The lizard had outgrown it and didn't mind. Strengthens blue trousers and boots."),
+    (21007, MATERIAL, 3, 0, 400, 10017, "hide", "blue", "霜狼毛皮", "Frost Fur", "夏天摸起来也凉凉的。用于强化紫色裤子和鞋子。", "Cool to the touch, even in summer. Strengthens purple trousers and boots."),
+    (21008, MATERIAL, 4, 0, 800, 10018, "hide", "red", "龙鳞片", "Dragon Scale", "放在枕头下会做飞翔的梦。用于强化橙色裤子和鞋子。", "Put it under your pillow and dream of flying. Strengthens orange trousers and boots."),
+    (21009, MATERIAL, 1, 0, 100, 10019, "thread", "white", "棉线", "Cotton Thread", "足够补好一只袜子。用于强化绿色头盔和衣服。", "Just enough for one sock. Strengthens green helmets and clothes."),
+    (21010, MATERIAL, 2, 0, 200, 10020, "thread", "green", "蛛丝", "Spider Silk", "蜘蛛织了一夜，请珍惜。用于强化蓝色头盔和衣服。", "It took her all night, so be nice. Strengthens blue helmets and clothes."),
+    (21011, MATERIAL, 3, 0, 400, 10021, "thread", "blue", "月光线", "Moon Thread", "只有满月时才能纺出来。用于强化紫色头盔和衣服。", "Can only be spun at full moon. Strengthens purple helmets and clothes."),
+    (21012, MATERIAL, 4, 0, 800, 10022, "thread", "gold", "朝霞丝", "Dawn Silk", "趁太阳还没醒，悄悄抽出的一缕。用于强化橙色头盔和衣服。", "Pulled from the morning sky before the sun noticed. Strengthens orange helmets and clothes."),
     (MASTER_WHETSTONE, MATERIAL, 5, 0, 2000, 10023, "whetstone", "gold", "大师磨石", "Master's Whetstone", "大师用它磨剑，也用它磨性子。用于强化橙色武器。", "The master sharpened swords on it, and pupils. Strengthens orange weapons."),
     (BEER, THING, 1, 0, 100, 10031, "mug", "gold", "麦香啤酒", "Barley Beer", "酒馆里的英雄都爱喝，话也多了起来。", "Heroes in the Tavern like it, and begin to tell stories."),
     (COCKTAIL, THING, 3, 0, 1000, 10032, "cocktail", "pink", "彩虹鸡尾酒", "Rainbow Cocktail", "七种颜色，七个秘密，一把小纸伞。", "Seven colours, seven secrets and one paper umbrella."),

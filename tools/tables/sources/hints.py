@@ -37,7 +37,7 @@ HINTS = """
 战队升级会送天赋点，一棵树投入得多，新符文就会开放。|Team levels bring talent points. Put them into one tree to open its next rune.
 重置符文树会退还全部天赋点。|Resetting a rune tree returns all its talent points.
 契约里的老朋友，只要拥有就会加成，不必一起上阵。|A bond works as soon as you own both friends. They needn't fight together.
-每天签到，月底有大奖。|Sign in every day: the best gifts wait at the end.
+每天签到，第21天和第27天有大奖。|Sign in every day: the best gifts wait on days 21 and 27.
 打不过？换个阵型再试一次。|Beaten? Change your formation and try again.
 """
 

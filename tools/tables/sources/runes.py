@@ -54,7 +54,7 @@ RUNES = [
      "|造成%s点神圣伤害|Deals %s holy damage", ATTACK, ONE_ENEMY, "0300", 2, 150, 250, None),
     ("坚定信念|Steady Heart|心如磐石，抗暴提升两回合。|Nothing shakes your team: fewer crits against it for two rounds."
      "|抗暴提升%s点|Crit resistance +%s", DEFENCE, OWN_SIDE, "0210", 3, 14, 50, (RAISE, DECRIT, 2)),
-    ("圣盾|Shield of Dawn|晨光化盾，格挡提升三回合。|Morning light turns into shields: more blocks for three rounds."
+    ("圣盾|Morning Shield|晨光化盾，格挡提升三回合。|Morning light turns into shields: more blocks for three rounds."
      "|格挡提升%s点|Block +%s", DEFENCE, OWN_SIDE, "1300", 3, 14, 60, (RAISE, BLOCK, 3)),
     ("晨曦|Daybreak|黎明到来，大幅治愈我方全体。|A new day heals your team a great deal."
      "|恢复%s点血量|Heals %s HP", ASSIST, OWN_SIDE, "0311", 4, 130, 420, None),
