@@ -172,7 +172,7 @@ AFTERWARDS(callToParty) {
     if (!request.world.isLively || request.id != msgid_P_OPINSTAB_REQ || player["Level"].integer() < kIsInvited) return;
     if (kInvitations.count(player) > 0 || isLed(player) || chance::between(1, kPatience) != 1) return;
     kInvitations.add(player);
-    inviteToParty(player, PartyGoal::Stronghold, player["NIID"].integer());
+    inviteToParty(request.world, player, PartyGoal::Stronghold, player["NIID"].integer());
 }
 
 }  // namespace localworld

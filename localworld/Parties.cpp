@@ -8,6 +8,7 @@
 #include "localworld/Daily.h"
 #include "localworld/Fight.h"
 #include "localworld/Handlers.h"
+#include "localworld/People.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Texts.h"
@@ -24,20 +25,29 @@ constexpr const char* kHall = "PartyHall";        // the player's entry: `IType`
 constexpr const char* kSetsOut = "PartySetsOut";  // when the leader of his party begins the fight
 constexpr double kGathers = 8;                    // seconds from the player's coming until then
 
+struct Name {
+    const char *chinese, *english;
+    std::string in(const World& world) const { return said(world, chinese, english); }
+};
 struct Somebody {
     int id;
-    const char* name;
+    Name name;
     int level, captain;
 };
-constexpr Somebody kLeaders[] = {{900001, "Liora", 42, 7}, {900002, "Marrow", 41, 12}};
-constexpr const char* kParties[] = {"Soup", "Moss"};
-constexpr Somebody kOthers[] = {{900011, "Old Pim", 43, 13}, {900012, "Bramble", 44, 10}, {900013, "Juniper", 40, 3},
-                                {900014, "Tovo", 41, 11},    {900015, "Sella", 45, 26},   {900016, "Mo", 39, 37},
-                                {900017, "Fennel", 42, 2},   {900018, "Nana", 47, 5},     {900019, "Pip", 38, 6}};
+constexpr Somebody kLeaders[] = {{900001, {"莉奥拉", "Liora"}, 42, 7}, {900002, {"葫芦", "Marrow"}, 41, 12}};
+constexpr Name kParties[] = {{"浓汤", "Soup"}, {"苔藓", "Moss"}};
+constexpr Somebody kOthers[] = {{900011, {"老皮姆", "Old Pim"}, 43, 13}, {900012, {"刺莓", "Bramble"}, 44, 10},
+                                {900013, {"杜松", "Juniper"}, 40, 3},    {900014, {"托沃", "Tovo"}, 41, 11},
+                                {900015, {"塞拉", "Sella"}, 45, 26},     {900016, {"阿莫", "Mo"}, 39, 37},
+                                {900017, {"茴香", "Fennel"}, 42, 2},     {900018, {"娜娜", "Nana"}, 47, 5},
+                                {900019, {"豆豆", "Pip"}, 38, 6}};
 
-Value memberOf(const Somebody& one, int seat) {
-    return {
-        {"PlayerID", one.id}, {"DispName", one.name}, {"Level", one.level}, {"MHeroID", one.captain}, {"Pos", seat}};
+Value memberOf(const World& world, const Somebody& one, int seat) {
+    return {{"PlayerID", one.id},
+            {"DispName", one.name.in(world)},
+            {"Level", one.level},
+            {"MHeroID", one.captain},
+            {"Pos", seat}};
 }
 Value memberOf(const Player& player, int seat) {
     return {{"PlayerID", player.id},
@@ -104,17 +114,19 @@ Value fightOf(Player& player) {
 
 }  // namespace
 
-void inviteToParty(Player& player, PartyGoal goal, int stronghold) {
+void inviteToParty(const World& world, Player& player, PartyGoal goal, int stronghold) {
     Value parties = Value::list();
     for (std::size_t i = 0; i < std::size(kLeaders); ++i) {
-        Value party{{"TName", kParties[i]}, {"LeaderID", kLeaders[i].id}, {"TeamIf", Value::list()}};
-        add(party, memberOf(kLeaders[i], 1));
-        if (i == 0) add(party, memberOf(kOthers[0], 2));
+        Value party{{"TName", kParties[i].in(world)}, {"LeaderID", kLeaders[i].id}, {"TeamIf", Value::list()}};
+        add(party, memberOf(world, kLeaders[i], 1));
+        if (i == 0) add(party, memberOf(world, kOthers[0], 2));
         parties.push(party);
     }
     player.set(kHall, {{"IType", goal}, {"ID", stronghold}, {"TeamIfLst", parties}});
-    player.tell(msgid_P_INVITE_TEAM_NTF,
-                {{"LeaderName", kLeaders[0].name}, {"LeaderID", kLeaders[0].id}, {"IType", goal}, {"ID", stronghold}});
+    player.tell(msgid_P_INVITE_TEAM_NTF, {{"LeaderName", kLeaders[0].name.in(world)},
+                                          {"LeaderID", kLeaders[0].id},
+                                          {"IType", goal},
+                                          {"ID", stronghold}});
 }
 
 ANSWER(msgid_P_JOIN_TEAM_REQ) {
@@ -149,7 +161,7 @@ ANSWER(msgid_P_CREATE_TEAM_REQ) {
     add(party, memberOf(player, 1));
     hall.parties.push_back(party);
     Value others = Value::list();
-    for (const Somebody& one : kOthers) others.push(memberOf(one, 0));
+    for (const Somebody& one : kOthers) others.push(memberOf(request.world, one, 0));
     return {
         {"IType", request["IType"].integer()}, {"ID", request["ID"].integer()}, {"TName", name}, {"PlayLst", others}};
 }
@@ -173,7 +185,7 @@ ANSWER(msgid_P_INVITE_TEAM_REQ) {
                                   [&](const Somebody& one) { return one.id == request["InviteID"].integer(); });
     const int seat = party ? freeSeat(*party, 0) : 0;
     if (seat == 0 || who == std::end(kOthers)) return refusal(errcode::server_cannot_do);
-    add(*party, memberOf(*who, seat));
+    add(*party, memberOf(request.world, *who, seat));
     player.tell(msgid_P_TEAM_CHANGE_NTF, {{"CInfo", Value::list({*party})}});
     return {};
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localworld/Player.h"
+#include "localworld/World.h"
 
 namespace localworld {
 
@@ -8,6 +8,6 @@ namespace localworld {
 enum class PartyGoal { Stronghold, Tower };
 
 /// Lets somebody invite the player to his party. No request leads into the party hall: this is the only way.
-void inviteToParty(Player& player, PartyGoal goal, int stronghold = 0);
+void inviteToParty(const World& world, Player& player, PartyGoal goal, int stronghold = 0);
 
 }  // namespace localworld

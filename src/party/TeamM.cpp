@@ -1,6 +1,7 @@
 #include "party/TeamM.h"
 
 #include "battle/BattleM.h"
+#include "campaign/Strongholds.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
@@ -171,8 +172,10 @@ void onChanged(const Reply& news) {
 
 std::string invitation(const Value& news) {
     const Value &leader = news["LeaderName"], &type = news["IType"];
-    if (type.integer(-1) == Stronghold)
-        return getTips("%s邀请你组队副本关卡%s。是否同意？", {leader, news["ID"].text()});
+    if (type.integer(-1) == Stronghold) {
+        const Site site = siteOf(Idx{news["ID"].integer()});
+        return getTips("%s邀请你组队副本关卡%s。是否同意？", {leader, fmt::format("{}-{}", site.chapter, site.place)});
+    }
     return getTips(type.integer() == Tower ? "%s邀请你组队爬塔。是否同意？" : "%s邀请你组队。是否同意？", {leader});
 }
 

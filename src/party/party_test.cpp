@@ -26,9 +26,9 @@ void dragTo(const char* tag, const char* place) {
 TEST(Party, AnInvitedPlayerFindsAPartyOrLeadsOneOfHisOwn) {
     Playground play({}, "EN");
     localworld::Player& player = play.enterAsVeteran(40);
-    localworld::inviteToParty(player, localworld::PartyGoal::Stronghold, 12);
+    localworld::inviteToParty(play.world, player, localworld::PartyGoal::Stronghold, 12);
     hearNews();
-    EXPECT_TRUE(hand::reads("Liora invites you to a party in stage 12. Will you come?"));
+    EXPECT_TRUE(hand::reads("Liora invites you to a party in stage 2-2. Will you come?"));
     hand::tap("Button_Confirm");
     ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UITeamController>(); }));
     EXPECT_EQ(hand::read("Label_LevelNum"), "Stage 12");
@@ -63,7 +63,7 @@ TEST(Party, AnInvitedPlayerFindsAPartyOrLeadsOneOfHisOwn) {
     EXPECT_FALSE(TeamM::haveTeam());
 
     hand::tap("Button_Close");
-    localworld::inviteToParty(player, localworld::PartyGoal::Tower);
+    localworld::inviteToParty(play.world, player, localworld::PartyGoal::Tower);
     hearNews();
     EXPECT_FALSE(hand::reads("invites you"));  // whoever has left the hall isn't asked again
     EXPECT_TRUE(hand::tap("ImageView_Menu"));  // and nothing waits for a reply
@@ -72,7 +72,7 @@ TEST(Party, AnInvitedPlayerFindsAPartyOrLeadsOneOfHisOwn) {
 TEST(Party, ItsLeaderTakesItIntoAFight) {
     Playground play({}, "EN");
     localworld::Player& player = play.enterAsVeteran(40);
-    localworld::inviteToParty(player, localworld::PartyGoal::Stronghold, 12);
+    localworld::inviteToParty(play.world, player, localworld::PartyGoal::Stronghold, 12);
     hearNews();
     hand::tap("Button_Confirm");
     ASSERT_TRUE(hand::waitFor([] { return TeamM::haveTeam(); }));
@@ -93,7 +93,7 @@ TEST(Party, ItsLeaderTakesItIntoAFight) {
 TEST(Party, WhoIsRemovedIsToldSo) {
     Playground play({}, "EN");
     localworld::Player& player = play.enterAsVeteran(40);
-    localworld::inviteToParty(player, localworld::PartyGoal::Tower);
+    localworld::inviteToParty(play.world, player, localworld::PartyGoal::Tower);
     hearNews();
     hand::tap("Button_Confirm");
     ASSERT_TRUE(hand::waitFor([] { return TeamM::haveTeam(); }));

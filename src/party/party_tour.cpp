@@ -7,7 +7,7 @@
 WALK(party) {
     Playground play({}, language);
     localworld::Player& player = play.enterAsVeteran(40);
-    localworld::inviteToParty(player, localworld::PartyGoal::Stronghold, 12);
+    localworld::inviteToParty(play.world, player, localworld::PartyGoal::Stronghold, 12);
     NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
     hand::wait(0.5);
     picture("invited");
