@@ -30,7 +30,7 @@ private:
     friend class World;
     Value& changed();
 
-    Value data_;  // by account id
+    Value data_, saved_;  // by account id
     bool changed_ = false;
 };
 

@@ -76,13 +76,14 @@ void GameServer::handle(int client, const wire::Message& message) {
     if (message.id == msgid_P_HEARTBEAT_REQ) return say(client, msgid_P_HEARTBEAT_ACK, message.serial, refusal(0));
     const std::optional<Value> request = Value::parse(message.text);
     if (watch) watch(message.id, request.value_or(Value()));
-    Value reply;
+    Value reply = refusal(errcode::param_err);
+    const int player = clients_[client].player;
     try {
-        reply = request && request->isObject() ? answer(client, message.id, *request) : refusal(errcode::param_err);
-        world_.save();
+        if (request && request->isObject()) world_.change([&] { reply = answer(client, message.id, *request); });
     } catch (const std::exception& failure) {
         echoError("{}: {}", messageName(message.id), failure.what());
         reply = refusal(errcode::server_data_err);
+        seat(client, player);
     }
     if (!reply.has("ErrCode")) reply.set("ErrCode", 0);
     say(client, message.id + 1, message.serial, reply);
@@ -163,10 +164,15 @@ void GameServer::occupy(int client, Player& player, bool tellOther) {
         if (tellOther) say(other, msgid_P_KICKOUT_NTF, 0, {{"Reason", G_DEF::SAME_ACCOUNT_LOGIN}});
         hangUp(other);
     }
-    const int before = std::exchange(clients_[client].player, player.id);
-    noticePresence(before);
-    noticePresence(player.id);
+    seat(client, player.id);
     world_.accounts.setNotes(player.account, Value(world_.accounts.notes(player.account)).set("server", zone_));
+}
+
+/// Notes who plays over this connection.
+void GameServer::seat(int client, int player) {
+    const int before = std::exchange(clients_[client].player, player);
+    noticePresence(before);
+    noticePresence(player);
 }
 
 std::vector<int> GameServer::clientsOf(int player) const {
@@ -200,10 +206,9 @@ void GameServer::deliver(int client, std::string bytes) {
     hangUp(client);
 }
 
-/// Runs the features' rounds. Their changes are saved before any client hears of them.
 void GameServer::goOn() {
     try {
-        if (goRounds(world_)) world_.save();
+        goRounds(world_);
     } catch (const std::exception& failure) {
         echoError("what happens every few seconds failed: {}", failure.what());
     }

@@ -58,6 +58,7 @@ private:
     Value enter(int client, const Value& request);
     Value reconnect(int client, const Value& request);
     void occupy(int client, Player& player, bool tellOther);
+    void seat(int client, int player);
     void noticePresence(int player);
     std::vector<int> clientsOf(int player) const;
     void goOn();

@@ -20,6 +20,8 @@ using namespace localworld;
 
 namespace {
 
+constexpr int kThing = 20001;
+
 /// A client that talks to the server directly.
 class Visitor {
 public:
@@ -179,6 +181,40 @@ TEST_F(GameServerTest, EveryFewSecondsWhoIsPresentHearsTheNews) {
     timing::follow();
     ASSERT_EQ(first.heard.size(), 2u);
     EXPECT_EQ(Value::parse(first.heard[0].text).value_or(Value())["Content"].text(), "1 present");
+}
+
+TEST(GameServer, WhatCantBeSavedHasntHappened) {
+    const auto folder = std::filesystem::temp_directory_path() / ("full" + std::to_string(getpid()));
+    const std::string file = folder / "state.json", inTheWay = files::unfinished(file);
+    World world(file);
+    GameServer server(world);
+    const int account = *world.accounts.create("liora", "secret");
+    const Value session{{"UserID", account}, {"SID", world.accounts.signOn(account)}, {"MHero", 7}};
+    Visitor visitor(server), newcomer(server);
+    visitor.ask(msgid_P_ENTERGS_REQ, session);
+    Player& player = world.players.begin()->second;
+    player.bag[kThing] = 3;
+    visitor.ask(msgid_P_OPENBAG_REQ, Value::object({}));
+    const double coins = player["Coin"].number();
+
+    const Value sale = {{"ItemID", kThing}, {"SellNum", 2}};
+    std::filesystem::create_directory(inTheWay);  // as on a full disk, the file can't be written
+    logs::setQuiet(true);
+    EXPECT_EQ(visitor.ask(msgid_P_SELLITEM_REQ, sale)["ErrCode"].integer(), errcode::server_data_err);
+    EXPECT_EQ(visitor.heard.size(), 1u) << "he heard what came of the sale";
+    EXPECT_EQ(newcomer.ask(msgid_P_ENTERGS_REQ, session)["ErrCode"].integer(), errcode::server_data_err);
+    EXPECT_EQ(newcomer.ask(msgid_P_OPENBAG_REQ, Value::object({}))["ErrCode"].integer(), errcode::relogin_need);
+    logs::setQuiet(false);
+    EXPECT_EQ(player.bag[kThing], 3);
+    EXPECT_EQ(player["Coin"].number(), coins);
+    EXPECT_EQ(world.players.size(), 1u);
+
+    std::filesystem::remove(inTheWay);
+    EXPECT_EQ(visitor.ask(msgid_P_SELLITEM_REQ, sale)["ErrCode"].integer(), 0);
+    const World again(file);
+    ASSERT_EQ(again.players.size(), 1u);
+    EXPECT_EQ(again.players.begin()->second.bag.at(kThing), 1);
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Veteran, IsTheSameEachTimeAndOutlivesTheProgram) {

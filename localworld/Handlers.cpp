@@ -58,18 +58,15 @@ int addRound(double seconds, Round round) {
     return static_cast<int>(rounds().size());
 }
 
-bool goRounds(World& world) {
+void goRounds(World& world) {
     const double now = timing::now();
-    bool any = false;
     for (std::size_t i = 0; i < rounds().size(); ++i) {
         const Every& every = rounds()[i];
         if (world.rounds_.size() == i) world.rounds_.push_back(now + every.seconds);
         if (world.rounds_[i] > now) continue;
         world.rounds_[i] = now + every.seconds;
-        every.round(world);
-        any = true;
+        world.change([&] { every.round(world); });
     }
-    return any;
 }
 
 }  // namespace localworld

@@ -38,8 +38,8 @@ int addHandler(int requestId, Handler handler);
 
 using Round = void (*)(World& world);
 int addRound(double seconds, Round round);
-/// Runs the rounds that are due, and says whether there was one. The game servers call it many times a second.
-bool goRounds(World& world);
+/// Runs the rounds that are due, and saves what they changed. The game servers call it many times a second.
+void goRounds(World& world);
 
 using Sequel = void (*)(const Request& request, Player& player);
 int addSequel(Sequel sequel);

@@ -2,6 +2,7 @@
 
 #include "localworld/Belongings.h"
 
+#include <optional>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -46,9 +47,16 @@ private:
     friend class GameServer;
     void growStamina();
 
+    /// The player as the last save left him.
+    struct Saved {
+        Value data;
+        Belongings belongings;
+    };
+    bool isSaved() const { return !changed_ && saved_ && saved_->belongings == *this; }
+
     Value data_;
     bool changed_ = false;
-    Belongings saved_;  // as the file holds them
+    std::optional<Saved> saved_;  // nothing for a player who wasn't saved yet
     bool present_ = false;
     std::vector<std::pair<int, Value>> news_;
 };

@@ -115,9 +115,8 @@ HttpReply UserCenter::answer(const HttpRequest& request) {
 
     Value reply;
     try {
-        reply = (this->*answer)(*param);
+        world_.change([&, answer = answer] { reply = (this->*answer)(*param); });
         if (!reply.has("result")) reply.set("result", int(Success));
-        world_.save();
     } catch (const std::exception& failure) {
         echoError("{}: {}", path, failure.what());
         reply = result(SystemError);

@@ -49,13 +49,14 @@ void World::read() {
     if (!std::filesystem::exists(file_)) return;
     const std::optional<Value> state = Value::parse(files::read(file_).value_or(""));
     if (!state || !isState(*state)) return setAside();
-    accounts.data_ = (*state)["accounts"];
-    shared_ = (*state)["shared"];
+    accounts.data_ = accounts.saved_ = (*state)["accounts"];
+    shared_ = savedShared_ = (*state)["shared"];
     for (auto& [id, kept] : (*state)["players"].entries()) {
         const int number = Value(id).integer();
         Player& player = players.try_emplace(number, number, kept["account"].integer()).first->second;
         player.data_ = kept["data"];
-        static_cast<Belongings&>(player) = player.saved_ = toBelongings(kept["belongings"]);
+        static_cast<Belongings&>(player) = toBelongings(kept["belongings"]);
+        player.saved_ = {player.data_, player};
     }
 }
 
@@ -70,9 +71,7 @@ void World::setAside() const {
 
 Player& World::addPlayer(int account) {
     const int id = players.empty() ? kFirstPlayer : players.rbegin()->first + 1;
-    Player& player = players.try_emplace(id, id, account).first->second;
-    player.changed_ = true;
-    return player;
+    return players.try_emplace(id, id, account).first->second;
 }
 
 std::vector<Player*> World::present() {
@@ -87,31 +86,52 @@ void World::setShared(std::string_view entry, Value value) {
     sharedChanged_ = true;
 }
 
-bool World::changed() {
-    bool any = std::exchange(sharedChanged_, false);
-    any |= std::exchange(accounts.changed_, false);
-    for (auto& [id, player] : players) {
-        any |= std::exchange(player.changed_, false);
-        const Belongings& owned = player;
-        if (owned == player.saved_) continue;
-        player.saved_ = owned;
-        any = true;
-    }
-    return any;
-}
-
-void World::save() {
-    if (!changed() || file_.empty()) return;
+Value World::state() const {
     Value::Entries kept;
     for (auto& [id, player] : players)
         kept.emplace_back(
             std::to_string(id),
             Value::object({{"account", player.account}, {"data", player.data_}, {"belongings", toValue(player)}}));
-    const Value state =
-        Value::object({{"accounts", accounts.data_}, {"shared", shared_}, {"players", Value::object(std::move(kept))}});
-    if (files::writePrivate(file_, state.json())) return;
-    sharedChanged_ = true;  // the next call tries again
-    throw std::runtime_error("can't write " + file_);
+    return {{"accounts", accounts.data_}, {"shared", shared_}, {"players", Value::object(std::move(kept))}};
+}
+
+void World::save() {
+    std::vector<Player*> changed;
+    for (auto& [id, player] : players)
+        if (!player.isSaved()) changed.push_back(&player);
+    if (changed.empty() && !sharedChanged_ && !accounts.changed_) return;
+    if (!file_.empty() && !files::writePrivate(file_, state().json())) throw std::runtime_error("can't write " + file_);
+    for (Player* player : changed) {
+        player->saved_ = {player->data_, *player};
+        player->changed_ = false;
+    }
+    savedShared_ = shared_;
+    accounts.saved_ = accounts.data_;
+    sharedChanged_ = accounts.changed_ = false;
+}
+
+void World::takeBack() {
+    std::erase_if(players, [](const auto& entry) { return !entry.second.saved_; });
+    for (auto& [id, player] : players) {
+        player.data_ = player.saved_->data;
+        static_cast<Belongings&>(player) = player.saved_->belongings;
+        player.changed_ = false;
+        player.news_.clear();
+    }
+    shared_ = savedShared_;
+    accounts.data_ = accounts.saved_;
+    sharedChanged_ = accounts.changed_ = false;
+}
+
+void World::change(const std::function<void()>& deed) {
+    save();  // so that only what the function changes is taken back
+    try {
+        deed();
+        save();
+    } catch (...) {
+        takeBack();
+        throw;
+    }
 }
 
 }  // namespace localworld

@@ -39,17 +39,21 @@ public:
     const Value& shared(std::string_view entry) const { return shared_[entry]; }
     void setShared(std::string_view entry, Value value);
 
-    /// Writes the file if anything has changed. Call it before a client hears of the change.
+    /// Writes the file if anything has changed. Throws when that fails; the next call tries again.
     void save();
+    /// Runs a function that changes the world, and saves. When either fails, the world is as it was before, and the
+    /// exception goes on to the caller. Clients may hear of the change only after this.
+    void change(const std::function<void()>& deed);
 
 private:
-    friend bool goRounds(World& world);
+    friend void goRounds(World& world);
     void read();
     void setAside() const;
-    bool changed();
+    void takeBack();
+    Value state() const;
 
     const std::string file_;
-    Value shared_;
+    Value shared_, savedShared_;
     bool sharedChanged_ = false;
     std::vector<double> rounds_;  // when each round of the features is due
 };

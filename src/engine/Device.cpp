@@ -12,6 +12,16 @@
 
 extern char** environ;
 
+namespace {
+
+/// Gives the id that a file holds, or nothing when the file is missing or damaged.
+std::string idIn(const std::string& path) {
+    const std::string id = trim(files::read(path).value_or(""));
+    return id.size() == 32 ? id : "";
+}
+
+}  // namespace
+
 std::string device::platform() {
     return "linux";
 }
@@ -36,14 +46,16 @@ std::string device::osVersion() {
 }
 
 std::string device::id() {
-    static std::string id;
-    if (!id.empty()) return id;
-    std::string path = files::writableFolder() + "device-id";
-    id = trim(files::read(path).value_or(""));
-    if (id.size() != 32) {
-        id = genUUID();
-        files::write(path, id + "\n");
-    }
+    static std::string id, folder;
+    if (!id.empty() && folder == files::writableFolder()) return id;
+    folder = files::writableFolder();
+    // The player's account may hang on this id, so there is a spare copy in case the file gets damaged.
+    const std::string path = folder + "device-id", spare = path + ".last";
+    id = idIn(path);
+    if (id.empty()) id = idIn(spare);
+    if (id.empty()) id = genUUID();
+    for (const std::string& copy : {path, spare})
+        if (idIn(copy) != id) files::write(copy, id + "\n");
     return id;
 }
 
