@@ -89,6 +89,7 @@ void UIMainCityController::onEnter() {
                             .swallow = true,
                             .claim =
                                 [this](const Touch& touch) {
+                                    if (std::exchange(held_, true)) return false;  // one finger at a time
                                     touched_ = planet_->at(touch.at);
                                     if (bubble_) bubble_->remove();
                                     if (!touched_) return true;
@@ -129,11 +130,12 @@ void UIMainCityController::heroMove() {
 }
 
 void UIMainCityController::release(const Touch& touch) {
-    heroMove();
+    held_ = false;
     CityBuilding* building = std::exchange(touched_, nullptr);
-    if (!building) return;
-    const bool tapped = building->hit(touch.at) && std::abs(touch.at.x - touch.start.x) < kStillATap;
-    building->setPressed(false);
+    const bool tapped = building && building->hit(touch.at) && std::abs(touch.at.x - touch.start.x) < kStillATap;
+    if (building) building->setPressed(false);
+    if (touch.cancelled()) return;
+    heroMove();
     if (tapped && MainCityM::buildingIsOpen(building->buildId())) open(*building);
 }
 

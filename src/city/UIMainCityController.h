@@ -37,7 +37,8 @@ private:
 
     CityPlanet* planet_ = nullptr;
     CityCaptain* captain_ = nullptr;
-    CityBuilding* touched_ = nullptr;  // where the finger went down
+    bool held_ = false;                // a finger is down
+    CityBuilding* touched_ = nullptr;  // where it went down
     Node* marker_ = nullptr;           // at the edge of the screen, when the captain isn't on it
     Ref<Node> bubble_;
 };

@@ -84,6 +84,20 @@ TEST_F(CityTest, ATapOpensABuildingButADragOverItOrAClosedOneDoesNot) {
     EXPECT_NEAR(hand::see("Captain")->parent()->rotation(), hand::see("Trip")->rotation(), 0.01);
 }
 
+TEST_F(CityTest, ACancelledTouchOnlyGivesTheBuildingItsSizeBack) {
+    enter(30);
+    Node &smithy = *hand::see("Smithy"), &shop = *hand::see("Shop");
+    touches::begin(middleOf("Smithy"), 1);
+    touches::begin(middleOf("Shop"), 2);
+    EXPECT_GT(smithy.scale().x, 1);
+    touches::cancelAll();
+    EXPECT_EQ(opened_, "");
+    EXPECT_EQ(smithy.scale().x, 1);
+    EXPECT_EQ(shop.scale().x, 1);
+    hand::tap(middleOf("Smithy"));
+    EXPECT_EQ(opened_, "Smithy");
+}
+
 TEST_F(CityTest, ALevelTakesOffTheLocksOfAllThatItOpens) {
     enter(1);
     NotificationCenter::postEvent(TeamLvUp{.buildingID = 3, .playLv = 12});

@@ -7,13 +7,18 @@
 
 namespace {
 
+/// What lies beside the picture, under the black bars of a window of another shape, can't be touched.
+void begin(Vec2 at, int finger) {
+    if (stage::visibleArea().contains(at)) touches::begin(at, finger);
+}
+
 void hear(const SDL_Event& event) {
     constexpr int kMouse = 0;
     auto finger = [&event] { return 1 + static_cast<int>(event.tfinger.fingerId % 1000); };
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT)
-                touches::begin(window::mousePoint(event.button.x, event.button.y), kMouse);
+                begin(window::mousePoint(event.button.x, event.button.y), kMouse);
             return;
         case SDL_MOUSEMOTION:
             return touches::move(window::mousePoint(event.motion.x, event.motion.y), kMouse);
@@ -22,7 +27,7 @@ void hear(const SDL_Event& event) {
                 touches::end(window::mousePoint(event.button.x, event.button.y), kMouse);
             return;
         case SDL_FINGERDOWN:
-            return touches::begin(window::worldPoint(event.tfinger.x, event.tfinger.y), finger());
+            return begin(window::worldPoint(event.tfinger.x, event.tfinger.y), finger());
         case SDL_FINGERMOTION:
             return touches::move(window::worldPoint(event.tfinger.x, event.tfinger.y), finger());
         case SDL_FINGERUP:

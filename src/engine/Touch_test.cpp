@@ -208,21 +208,35 @@ TEST_F(TouchTest, OnlyWhatIsSeenUnderTheFingerIsTouched) {
     }
 }
 
-TEST_F(TouchTest, TheMouseIsAFinger) {
+TEST_F(TouchTest, TheMouseIsAFingerOnWhatItSeesOfTheWorld) {
     square(scene(), "button", {240, 480});  // a quarter from the left and from the top
+    square(scene(), "hidden", {-100, 320});
     Size window = stage::sizeInPixels();
-    auto push = [&](Uint32 type) {
+    auto push = [&](Uint32 type, float x, float y) {
         SDL_Event event{};
         event.type = type;
         event.button.button = SDL_BUTTON_LEFT;
-        event.button.x = static_cast<int>(window.width / 4);
-        event.button.y = static_cast<int>(window.height / 4);
+        event.button.x = static_cast<int>(window.width * x);
+        event.button.y = static_cast<int>(window.height * y);
         SDL_PushEvent(&event);
     };
-    push(SDL_MOUSEBUTTONDOWN);
-    push(SDL_MOUSEBUTTONUP);
+    const auto click = [&](float x, float y) {
+        push(SDL_MOUSEBUTTONDOWN, x, y);
+        push(SDL_MOUSEBUTTONUP, x, y);
+        hand::wait();
+        return take();
+    };
+    EXPECT_EQ(click(0.25f, 0.25f), "button began; button ended; button tapped; ");
+
+    stage::setDesign({480, 640}, stage::Fit::ShowAll);  // with a black bar on each side
+    EXPECT_EQ(click(0.15f, 0.5f), "");
+    push(SDL_MOUSEBUTTONDOWN, 0.1f, 0.25f);
+    push(SDL_MOUSEMOTION, 0.5f, 0.25f);
+    push(SDL_MOUSEBUTTONUP, 0.5f, 0.25f);
     hand::wait();
-    EXPECT_EQ(take(), "button began; button ended; button tapped; ");
+    EXPECT_EQ(take(), "") << "it began beside the picture";
+    EXPECT_EQ(click(0.5f, 0.25f), "button began; button ended; button tapped; ");
+    stage::setDesign({960, 640}, stage::Fit::ShowAll);
 }
 
 TEST_F(TouchTest, TheHandRefusesWhatAPersonCouldNotTap) {
