@@ -330,7 +330,12 @@ void touches::end(Vec2 at, int finger) {
 }
 
 void touches::cancelAll() {
-    std::vector<std::shared_ptr<TouchDispatch::Gesture>> all = std::move(gestures);
-    gestures.clear();
-    for (auto& gesture : all) finish(*gesture, Touch::Phase::Cancelled, gesture->previous);
+    for (auto& gesture : std::exchange(gestures, {})) finish(*gesture, Touch::Phase::Cancelled, gesture->previous);
+}
+
+void touches::cancelOthers() {
+    const auto others = std::stable_partition(gestures.begin(), gestures.end(), [](auto& one) { return one->telling; });
+    const std::vector<std::shared_ptr<TouchDispatch::Gesture>> lost(others, gestures.end());
+    gestures.erase(others, gestures.end());
+    for (auto& gesture : lost) finish(*gesture, Touch::Phase::Cancelled, gesture->previous);
 }

@@ -49,5 +49,7 @@ void begin(Vec2 at, int finger = 0);
 void move(Vec2 at, int finger = 0);
 void end(Vec2 at, int finger = 0);
 void cancelAll();
+/// Cancels all touches in progress but the one whose listeners are being called: what it does is meant.
+void cancelOthers();
 
 }  // namespace touches

@@ -69,12 +69,18 @@ Handle Behavior::listen(int messageId, EventListener<const Value> listener) {
 }
 
 Handle Behavior::once(int messageId, std::function<void()> function) {
-    const auto heard = std::make_shared<Handle>();
+    const auto heard = std::make_shared<Handle>(), answered = std::make_shared<Handle>();
     const auto hear = [heard, function = std::move(function)](const Value& reply) {
         const auto call = function;  // ending the listener destroys what it holds
         heard->end();
         if (reply["ErrCode"].integer() == 0) call();
     };
+    // Managers don't post refusals, so the wait ends with the answer itself.
+    *answered = NotificationCenter::listen<AnsweredEvent>(*this, [=](const AnsweredEvent& answer) {
+        if (answer.messageId != messageId) return;
+        heard->end();
+        answered->end();
+    });
     return *heard = wire({typeid(Once), messageId}, NotificationCenter::board().listen(*this, messageId, hear));
 }
 

@@ -21,6 +21,11 @@ struct Reply {
 
 using ReplyHandler = std::function<void(const Reply&)>;
 
+/// Posted when the answer to a request has been handled, whatever it said.
+struct AnsweredEvent {
+    int messageId = 0;  // of the answer
+};
+
 /// The entries of a list, as many as the reply counts, but never more than arrived. Without a count these are all. They
 /// stand in the reply, so they live as long as that.
 inline std::span<const Value> entriesOf(const Value& reply, std::string_view list, std::string_view count) {

@@ -105,11 +105,15 @@ bool takeQuiet(int messageId) {
 }
 
 void handle(const Reply& reply) {
-    const Known& known = handlers()[reply.id];
-    if (known.empty()) return echoInfo("nobody handles {}", messageName(reply.id));
-    const auto handler = known.back();  // held, because it may end while it runs
     const Quiet quiet(takeQuiet(reply.id));
     UIModalLayer::ChangeState(false, reply.id);
+    const Known& known = handlers()[reply.id];
+    if (known.empty()) {
+        echoInfo("nobody handles {}", messageName(reply.id));
+        if (isReply(reply.id) && reply.ok()) state().above.unheard(reply);
+        return;
+    }
+    const auto handler = known.back();  // held, because it may end while it runs
     if (reply.ok()) return handler->good(reply);
     handler->refused ? handler->refused(reply) : NetController::refused(reply);
 }

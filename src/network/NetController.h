@@ -13,10 +13,6 @@ struct NetConnectEvent {
     int sessionId = 0, msgSID = 0, msgID = 0;
     std::string msg;
 };
-/// Posted when the answer to a request has been handled, whatever it said.
-struct AnsweredEvent {
-    int messageId = 0;  // of the answer
-};
 
 /// The one way to the game server: sends requests, hands every message to the one handler of its number, and takes the
 /// connection up again when it is lost.
@@ -109,6 +105,8 @@ struct RoomsAbove {
     std::function<void()> stopGuides = [] {};
     std::function<void()> clearAllScene = [] {};  // forgets the way back through the panels
     std::function<void()> clientError = [] {};    // a chat history that was being read is set aside
+    /// Takes what a reply gives the player, when the screen that had asked for it is gone.
+    std::function<void(const Reply& reply)> unheard = [](const Reply&) {};
     std::function<bool()> isOpenDebug = [] { return false; };
     std::function<void()> exit;  // ends the program in an orderly way; without it the program just ends
 

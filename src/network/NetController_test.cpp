@@ -6,6 +6,7 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Hand.h"
 #include "engine/Stage.h"
+#include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "localworld/GameServer.h"
 #include "messages/MsgID.h"
@@ -310,6 +311,55 @@ TEST_F(Connection, AReplyClosesTheWaitOfItsOwnRequestOnly) {
     pass(21);
     EXPECT_FALSE(shows(kWaiting)) << "nobody closed it";
     EXPECT_TRUE(touches::enabled()) << "they were off until the reply";
+}
+
+TEST_F(Connection, AnAnswerThatNobodyHandlesClosesTheWait) {
+    enter();
+    NetController::sendMsg(msgid_P_OPENBAG_REQ);
+    EXPECT_TRUE(shows(kWaiting));
+    hand::wait(0.1);
+    EXPECT_FALSE(shows(kWaiting));
+}
+
+TEST_F(Connection, AFingerThatWasDownBeforeTheWaitDoesNothingAfterIt) {
+    enter();
+    int taps = 0;
+    Node& back = stage::overlay().add<Node>();
+    back.setSize(100, 100);
+    back.onTap(owner_, [&] { ++taps; });
+    touches::begin({10, 10});
+    NetController::sendMsg(msgid_P_OPENBAG_REQ);
+    touches::end({10, 10});
+    EXPECT_EQ(taps, 0);
+    hand::wait(0.5);
+    hand::tap(Vec2{10, 10});
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Connection, WhoWaitsForOneAnswerStopsAtARefusal) {
+    struct Screen : Behavior {};
+    Owner manager;
+    NetController::registerMsg(
+        manager,
+        {{msgid_P_OPENRACE_ACK, [](const Reply& reply) { NotificationCenter::postEvent(reply.id, reply.data); }}});
+    answering_ = std::make_unique<Answering>("");
+    connect();
+    Screen& screen = *addComponent<Screen>(stage::overlay());
+    const auto ask = [this](const char* answer) {
+        answering_->answer = answer;
+        NetController::sendMsg(msgid_P_OPENRACE_REQ);
+        hand::wait(0.1);
+    };
+    int opened = 0;
+    screen.once(msgid_P_OPENRACE_ACK, [&] { ++opened; });
+    ask(R"({"ErrCode":34})");
+    ask(R"({"ErrCode":0})");
+    EXPECT_EQ(opened, 0);
+    screen.once(msgid_P_OPENRACE_ACK, [&] { ++opened; });
+    ask(R"({"ErrCode":0})");
+    ask(R"({"ErrCode":0})");
+    EXPECT_EQ(opened, 1);
+    screen.remove();
 }
 
 TEST_F(Connection, OneHandlerHearsAMessageAndGivesItBack) {

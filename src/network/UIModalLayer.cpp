@@ -3,6 +3,7 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Layers.h"
 #include "engine/Timers.h"
+#include "engine/Touch.h"
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
 #include "framework/functions.h"
@@ -119,6 +120,7 @@ void UIModalLayer::ChangeState(bool open, int messageId) {
     if (awaited) CloseDlg();  // it may tell of a time-out, and now the reply has come after all
     if (open == all.open) return;
     if (open) {
+        touches::cancelOthers();  // a finger that is still down would end on what the layer covers
         all.messageId = messageId;
         all.box->showText();
         show(true);

@@ -9,6 +9,7 @@ void init();
 
 /// Opens the layer for a request, or closes it for a message that has come. An open layer keeps the number of the
 /// request for which it opened, and closes for the reply to that request only. A time-out (2) and -1 always close it.
+/// When it opens, fingers that are down are cancelled.
 void ChangeState(bool open, int messageId);
 
 /// Keeps the player from touching anything, without showing him that.

@@ -2,8 +2,7 @@
 
 #include "smithy/DMSmithy.h"
 
-/// Hears what the smithy's panels have asked for when the player has left the smithy before the answer came. What he
-/// paid is taken over, and nothing waits any longer.
+/// What the smithy tells the guide about gems.
 namespace SmithyM {
 
 void init();

@@ -217,7 +217,7 @@ TEST_F(Smithy, ShowsWhatTheServerDidWhenItsAnswerWasLost) {
     EXPECT_FALSE(hand::shows("SmInlResBack1/Add"));
 }
 
-TEST_F(Smithy, ForgetsNoPriceWhenThePlayerLeavesWithHisOtherHand) {
+TEST_F(Smithy, StaysOpenUntilTheAnswerWhenAnotherFingerIsOnTheWayBack) {
     enter();
     open();
     tap("SmBagSlot2");
@@ -232,10 +232,8 @@ TEST_F(Smithy, ForgetsNoPriceWhenThePlayerLeavesWithHisOtherHand) {
     touches::begin(strengthen, 0);
     touches::end(back, 1);
     touches::end(strengthen, 0);
-    hand::wait(0.1);
-    EXPECT_FALSE(SceneM::isOpen<UISmithyController>());
     hand::wait(1);
+    EXPECT_TRUE(SceneM::isOpen<UISmithyController>());
     EXPECT_LT(PlayerM::getCoin(), before);
     EXPECT_EQ(PlayerM::getCoin(), (*player)["Coin"].integer());
-    EXPECT_TRUE(hand::tap("ImageView_Menu"));  // nothing waits any more
 }

@@ -1,4 +1,9 @@
+#include "effects/CATeamLvUp.h"
 #include "menu/MenuM.h"
+#include "messages/MsgID.h"
+#include "network/NetController.h"
+#include "player/EncourageM.h"
+#include "player/PlayerM.h"
 #include "settlement/tests/Fought.h"
 #include "tests/Playground.h"
 
@@ -53,4 +58,32 @@ TEST(Replies, MayHoldAnyNumber) {
         NotificationCenter::postEvent(ExitCallBack{});
         ASSERT_TRUE(play.inGame());
     }
+}
+
+TEST(Replies, PayThePlayerWhoHasLeftTheirScreen) {
+    using enum EncourageM::Kind;
+    Playground play;
+    play.enterAsVeteran(29);
+    const struct {
+        int request;
+        Value reply;
+    } cases[] = {
+        {msgid_P_INTENSIFY_REQ, {{"ErrCode", 0}, {"CurCoin", 4321}, {"CurGold", 12}}},
+        {msgid_P_RCV_TASK_ENC_REQ,
+         {{"ErrCode", 0},
+          {"EncInfo", Value::list({{{"ID", ERK_Coin}, {"Param1", 5}, {"CurValue", 4326}},
+                                   {{"ID", ERK_Exp}, {"Param1", 9}, {"CurValue", 9}, {"Param3", 30}}})},
+          {"TeamUpInfo", {{"BUpgradeLevel", 29}, {"AUpgradeLevel", 30}}}}},
+    };
+    for (const auto& [request, reply] : cases) {
+        play.world.answers[request] = reply;
+        NetController::sendMsg(request);
+        EXPECT_TRUE(hand::see("UIModalLayer")->visible());
+        hand::wait(0.2);
+        EXPECT_FALSE(hand::see("UIModalLayer")->visible());
+    }
+    EXPECT_EQ(PlayerM::getGold(), 12);
+    EXPECT_EQ(PlayerM::getCoin(), 4326);
+    EXPECT_EQ(PlayerM::getPlayLevel(), 30);
+    EXPECT_TRUE(hand::waitFor([] { return SceneM::isOpen<CATeamLvUp>(); }));
 }

@@ -220,6 +220,14 @@ void connectNetwork() {
         TriggerGuideM::stopGuide();
     };
     above.clearAllScene = GameM::ClearAllScene;
+    above.unheard = [](const Reply& reply) {
+        EncourageM::createEncourage(reply["EncInfo"]);
+        PlayerM::takeTotals(reply.data);
+        if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) {
+            TeamLvM::saveData(*levelUp);
+            TeamLvM::showTeamLvUp();
+        }
+    };
     above.isOpenDebug = qvDebug::isOpenDebug;
     above.exit = game::exit;
     above.showRefusal = [](int errCode) { PopWinM::JudgeMoney(errCode); };
