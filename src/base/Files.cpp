@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
+#include "base/Value.h"
 
 #include <fcntl.h>
 #include <signal.h>
@@ -74,6 +75,22 @@ void removeLeftBehind(const std::string& folder) {
     for (const fs::path& path : found) fs::remove(path, failed);
 }
 
+/// Gives the first files of that name, at most so many.
+std::vector<std::string> search(std::string_view path, std::size_t most) {
+    std::vector<std::string> found;
+    if (path.empty()) return found;
+    const auto look = [&](std::string full) {
+        if (found.size() < most && isFile(full)) found.push_back(std::move(full));
+    };
+    if (path.front() == '/') {
+        look(std::string(path));
+        return found;
+    }
+    std::lock_guard lock(mutex);
+    for (const std::string& folder : folders) look(withSlash(folder).append(path));
+    return found;
+}
+
 /// The part of the path behind the folder, which may come from outside.
 std::string_view behindFolder(std::string_view folder, std::string_view path) {
     if (path.starts_with(folder)) path.remove_prefix(folder.size());
@@ -105,14 +122,14 @@ void files::addSearchFolder(const std::string& folder, bool first) {
 }
 
 std::string files::find(std::string_view path) {
-    if (path.empty()) return {};
-    if (path.front() == '/') return isFile(std::string(path)) ? std::string(path) : std::string();
-    std::lock_guard lock(mutex);
-    for (const std::string& folder : folders) {
-        std::string full = withSlash(folder).append(path);
-        if (isFile(full)) return full;
-    }
-    return {};
+    std::vector<std::string> found = search(path, 1);
+    return found.empty() ? std::string() : std::move(found.front());
+}
+
+std::vector<std::string> files::findAll(std::string_view path) {
+    std::vector<std::string> found = search(path, std::string::npos);
+    for (std::string& file : found) file = fs::absolute(file).string();
+    return found;
 }
 
 bool files::exists(std::string_view path) {
@@ -133,6 +150,18 @@ std::optional<std::string> files::readBeginning(std::string_view path, std::size
     file.read(content.data(), static_cast<std::streamsize>(content.size()));
     if (!file) return {};
     return content;
+}
+
+std::optional<Value> files::readObject(std::string_view path) {
+    const std::vector<std::string> all = findAll(path);
+    if (all.empty()) echoError("there is no file {}", path);
+    for (const std::string& file : all) {
+        std::string fault = "it isn't an object";
+        std::optional<Value> value = Value::parse(read(file).value_or(""), &fault);
+        if (value && value->isObject()) return value;
+        echoError("{} can't be used: {}", file, fault);
+    }
+    return {};
 }
 
 void files::setWritableFolder(const std::string& folder) {

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+class Value;
+
 /// Files of the game are asked for by a path such as "res/asset/common/x.png", which is looked for in one search folder
 /// after another. What the game writes lies in the writable folder and nowhere else.
 namespace files {
@@ -16,10 +18,15 @@ void addSearchFolder(const std::string& folder, bool first = false);
 /// The path as the machine knows it, or an empty text when no search folder has the file. An absolute path stays
 /// itself.
 std::string find(std::string_view path);
+/// The absolute paths of the file in all search folders that have it. What `find` gives comes first.
+std::vector<std::string> findAll(std::string_view path);
 bool exists(std::string_view path);
 std::optional<std::string> read(std::string_view path);
 /// Gives the first bytes of a file, at most so many.
 std::optional<std::string> readBeginning(std::string_view path, std::size_t most);
+/// Reads a JSON object from the first search folder whose file holds one. So a damaged download stays unused, and what
+/// came with the game takes its place. Writes an error line for each file that can't be read, and when there is none.
+std::optional<Value> readObject(std::string_view path);
 
 void setWritableFolder(const std::string& folder);
 /// The path of the writable folder ends with a slash.

@@ -1,7 +1,9 @@
 #include "base/Files.h"
 
 #include "base/Ids.h"
+#include "base/Log.h"
 #include "base/Text.h"
+#include "base/Value.h"
 
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -30,6 +32,27 @@ TEST(Files, WritesWholeAndRemovesOnlyInside) {
     EXPECT_TRUE(files::remove(home + "/deep/"));
     EXPECT_FALSE(files::exists(home + "/deep/one.txt"));
     std::filesystem::remove_all(outside);
+}
+
+TEST(Files, DamagedOnesMakeWayForThoseBehindThem) {
+    const std::string home = (std::filesystem::temp_directory_path() / genUUID()).string();
+    const auto before = files::searchFolders();
+    files::setSearchFolders({home + "/downloads", home + "/package"});
+    files::write(home + "/package/texts.json", R"({"from": "the package"})");
+    const std::pair<const char*, const char*> cases[] = {{R"({"from": "a download"})", "a download"},
+                                                         {R"({"from": "a down)", "the package"},
+                                                         {"[]", "the package"},
+                                                         {"", "the package"}};
+    logs::setQuiet(true);
+    for (const auto& [downloaded, expected] : cases) {
+        files::write(home + "/downloads/texts.json", downloaded);
+        EXPECT_EQ(files::readObject("texts.json").value_or(Value())["from"].text(), expected) << downloaded;
+    }
+    files::write(home + "/package/texts.json", "{");
+    EXPECT_FALSE(files::readObject("texts.json"));
+    logs::setQuiet(false);
+    files::setSearchFolders(before);
+    std::filesystem::remove_all(home);
 }
 
 TEST(Files, ThatAKilledProgramLeftHalfWrittenGoAtTheNextStart) {

@@ -17,6 +17,20 @@ const Table* chosen(const Table* table) {
     return table;
 }
 
+/// Reads a table from the first search folder whose file holds it. So a damaged download stays unused.
+Table readTable(const std::string& name) {
+    std::string fault = "table " + name + ": there is no such table";
+    for (const std::string& file : files::findAll("res/db/" + name)) {
+        try {
+            return Table::read(name, files::read(file).value_or(""));
+        } catch (const TableError& error) {
+            fault = error.what();
+            echoError("{} can't be used: {}", file, fault);
+        }
+    }
+    throw TableError(fault);
+}
+
 /// Finds the position of a row for an error line.
 std::string place(const Value& row) {
     for (const auto& [name, table] : tables)
@@ -31,9 +45,7 @@ std::string place(const Value& row) {
 const Table& DB::getTable(const std::string& name) {
     auto known = tables.find(name);
     if (known == tables.end()) {
-        auto text = files::read("res/db/" + name);
-        if (!text) throw TableError("table " + name + ": there is no such table");
-        known = tables.emplace(name, std::make_unique<const Table>(Table::read(name, *text))).first;
+        known = tables.emplace(name, std::make_unique<const Table>(readTable(name))).first;
     }
     current = known->second.get();
     return *current;

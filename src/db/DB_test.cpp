@@ -1,9 +1,12 @@
 #include "db/DB.h"
 
 #include "base/Files.h"
+#include "base/Ids.h"
 #include "base/Log.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 namespace {
 
@@ -103,4 +106,15 @@ TEST(DB, NamesTheCellThatDoesNotWorkOut) {
     logs::watch(nullptr);
     EXPECT_EQ(line, "table skillprop, row 1101, column UpNeedCoin: nobody knows what Level is");
     EXPECT_THROW(DB::getTable("nosuchprop"), TableError);
+}
+
+TEST(DB, ADamagedDownloadStaysUnused) {
+    const std::string downloads = (std::filesystem::temp_directory_path() / genUUID()).string();
+    files::write(downloads + "/res/db/bossrulecontent", "do local bossrulecontent= {");
+    files::setSearchFolders({downloads, "."});
+    logs::setQuiet(true);
+    EXPECT_GT(DB::getTable("bossrulecontent").count(), 0);
+    logs::setQuiet(false);
+    files::setSearchFolders({"."});
+    std::filesystem::remove_all(downloads);
 }

@@ -23,17 +23,8 @@ std::shared_ptr<LayoutFile> LayoutFile::open(std::string_view path) {
     if (auto known = kept.find(found); !failed && known != kept.end() && known->second.changed == changed)
         return known->second.file;
 
-    std::optional<std::string> json = files::read(path);
-    if (!json) {
-        echoError("no layout file {}", path);
-        return nullptr;
-    }
-    std::string fault = "it doesn't hold a JSON object";
-    std::optional<Value> root = Value::parse(*json, &fault);
-    if (!root || !root->isObject()) {
-        echoError("{} is no layout: {}", path, fault);
-        return nullptr;
-    }
+    std::optional<Value> root = files::readObject(path);
+    if (!root) return nullptr;
     std::shared_ptr<LayoutFile> file(new LayoutFile(std::string(path), std::move(*root)));
     kept[found] = {changed, file};
     return file;

@@ -11,8 +11,7 @@
 /// style together with everything that the style extends.
 class LayoutFile {
 public:
-    /// Reads a file, or gives the one that is kept. When there is no such file or it is no JSON object, it writes an
-    /// error line and gives nothing.
+    /// Reads a file, or gives the one that is kept. When it can't be read, it writes an error line and gives nothing.
     static std::shared_ptr<LayoutFile> open(std::string_view path);
 
     const std::string& path() const { return path_; }

@@ -83,10 +83,7 @@ void putInGroup(std::string_view group, std::string_view kind, std::string_view 
 }  // namespace
 
 void res::load() {
-    auto text = files::read(kTable);
-    auto read = text ? Value::parse(*text) : std::nullopt;
-    if (!read) echoError("the resource table is {}: {}", text ? "broken" : "missing", kTable);
-    state.table = read ? *read : Value::object({});
+    state.table = files::readObject(kTable).value_or(Value::object({}));
     state.added.clear();
 }
 

@@ -1,7 +1,6 @@
 #include "messages/CliPrompt.h"
 
 #include "base/Files.h"
-#include "base/Log.h"
 #include "base/Text.h"
 #include "base/Value.h"
 
@@ -10,10 +9,7 @@
 namespace {
 
 Value readTable(const char* path) {
-    const std::optional<std::string> json = files::read(path);
-    const std::optional<Value> table = json ? Value::parse(*json) : std::nullopt;
-    if (!table) echoError("No texts for the player: {} is {}", path, json ? "broken" : "missing");
-    return table.value_or(Value());
+    return files::readObject(path).value_or(Value());
 }
 
 const Value& prompts() {
