@@ -97,6 +97,34 @@ TEST_F(LoginScreensTest, TheStoresStartWaitsForAServerAndLeadsIntoTheGameAndBack
     EXPECT_TRUE(hand::see("loginLoginBtn")->enabled());
 }
 
+TEST_F(LoginScreensTest, TheFirstTapAfterMaintenanceLeadsIntoTheGame) {
+    play_ = std::make_unique<Playground>();
+    play_->servers.center.maintenance = R"([{"t": "Back at noon."}])";
+    play_->start();
+    ASSERT_TRUE(hand::waitFor([] { return hand::reads("Back at noon."); }));
+    play_->servers.center.maintenance.clear();
+    hand::tap("UINotice/NotGoBack");
+    hand::wait(5);
+    EXPECT_FALSE(game::LoadComplete) << "the store's answer alone starts nothing";
+    hand::tap("loginLoginBtn");
+    EXPECT_TRUE(Playground::inGame());
+}
+
+TEST_F(LoginScreensTest, DownloadsThatCantBeReadDontLockThePlayerOut) {
+    for (const char* damaged :
+         {"res/asset/loginScene/json/Login.json", "res/asset/res.json", "res/asset/common/json/styles.json"}) {
+        SCOPED_TRACE(damaged);
+        play_ = std::make_unique<Playground>();
+        files::write(files::writableFolder() + "res/version_up", "VERSION_UP = \"9.0\"");
+        files::write(files::writableFolder() + damaged, R"({"cut": "of)");
+        play_->start();
+        ASSERT_TRUE(Playground::atLogIn());
+        hand::tap("loginLoginBtn");
+        EXPECT_TRUE(Playground::inGame());
+        play_ = nullptr;
+    }
+}
+
 TEST_F(LoginScreensTest, TheWayIntoTheGameDimsTheScreenOnceAndBrightensItOnce) {
     startKnowingServers();
     hand::wait(0.1);

@@ -3,6 +3,7 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Preferences.h"
 #include "framework/NotificationCenter.h"
+#include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "login/AccountMemory.h"
 #include "login/LogIn.h"
@@ -71,21 +72,27 @@ void steps::server() {
 
 namespace {
 
+/// Lets the store show its log-in screen, once after each time that the player comes to the log-in scene. Its answer is
+/// there, then, when he taps on the start button.
+void askStore() {
+    LogIn& all = logIn();
+    if (config::OPEN_LOCAL_lOGIN) return;
+    if (config::CHANNEL_ID == config::kTwoLogOutsChannel && std::exchange(all.Cancellation, false)) AppCall::dropOut();
+    if (std::exchange(all.session.sdkFirst, false)) AppCall::requestLogin();
+}
+
 void onVersion(const Value& reply) {
     // The update screen has opened.
     if (!UpdateM::changeData(reply)) return LoginCycle::cycleEnd();
-    LogIn& all = logIn();
-    if (!config::OPEN_LOCAL_lOGIN) {
-        if (config::CHANNEL_ID == config::kTwoLogOutsChannel && std::exchange(all.Cancellation, false))
-            AppCall::dropOut();
-        if (std::exchange(all.session.sdkFirst, false)) AppCall::requestLogin();
-    }
+    askStore();
     LoginCycle::cycleConnection();
 }
 
 void onRefusedVersion(const Value& reply) {
     const int result = reply["result"].integer();
     if (result == kMaintenance || result == kNotOpenYet) NotificationCenter::postEvent(ShowNoticPanel{reply});
+    // The version is also checked when the connection was lost in a fight, where the store's screen would disturb.
+    if (SceneM::getCurSceneName() == "loginScene") askStore();
 }
 
 }  // namespace
