@@ -100,29 +100,31 @@ void HeroGear::onClickEquipSlotHandle(int number) {
         [this, slot](EquipAnswer answer) { answered(slot, answer); });
 }
 
+/// The window is forgotten when it closes, but not when the player leaves the screen from it: it is open again when he
+/// comes back.
 void HeroGear::answered(const DMRole::Slot& slot, EquipAnswer answer) {
-    const bool stays = slot.state == UICommModule::LevelTooLow && answer == EquipAnswer::Act;
-    if (!stays) screen_.state().nSelectEquipSlot = 0;  // the window is closed, and stays so when the player comes back
+    if (answer == EquipAnswer::Compose) {
+        Audio::playSound("SFX_002");
+        return NetController::sendMsg(msgid_P_CHIP_COMP_REQ, {{"DestID", slot.piece.id}});
+    }
     if (answer == EquipAnswer::Act) {
         switch (slot.state) {
             case UICommModule::Worn:
                 return screen_.leaveFor(
                     MenuM::eMenu_Smi,
                     {{"planeIdx", kStrengthen}, {"heroID", DMRole::chosen().id}, {"equipIdx", slot.piece.id}});
-            case UICommModule::InBag:
-                return NetController::sendMsg(msgid_P_DRESS_REQ,
-                                              {{"KindID", DMRole::chosen().id}, {"DressPos", slot_}});
-            case UICommModule::LevelTooLow:
-                return UISystemTips::SystemTips(punctuated(getTips("wear_level_unachieve"), '!'));
             case UICommModule::Missing:
                 return screen_.leaveFor(MenuM::eMenu_DHero);
+            case UICommModule::LevelTooLow:
+                return UISystemTips::SystemTips(punctuated(getTips("wear_level_unachieve"), '!'));
+            case UICommModule::InBag:
+                NetController::sendMsg(msgid_P_DRESS_REQ, {{"KindID", DMRole::chosen().id}, {"DressPos", slot_}});
+                break;
             case UICommModule::CanCompose:
                 break;
         }
     }
-    if (answer != EquipAnswer::Compose) return;
-    Audio::playSound("SFX_002");
-    NetController::sendMsg(msgid_P_CHIP_COMP_REQ, {{"DestID", slot.piece.id}});
+    screen_.state().nSelectEquipSlot = 0;
 }
 
 void HeroGear::dressed(const Reply& reply) {

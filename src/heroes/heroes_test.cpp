@@ -17,6 +17,7 @@
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "tests/Playground.h"
+#include "uikit/InfoPanels.h"
 
 #include <gtest/gtest.h>
 
@@ -79,8 +80,8 @@ protected:
             ASSERT_TRUE(hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); }));
         }
         hand::tap("TopBar/BackBtn");
-        ASSERT_TRUE(hand::waitFor([] { return hand::shows("Panel_EquipBar"); }));
-        hand::wait(0.5);
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("uiEquipInfoPanel"); }));
+        hand::tap("uiEquipInfoPanel/Btn_Close");
     }
 
     Hero& hero(int id = kHero) { return player_->heroes.at(id); }
@@ -259,32 +260,61 @@ TEST_F(HeroesTest, ARecruitStrengthensTheHeroWhomThePlayerLookedAtBefore) {
     expectServersNumbers(partner);
 }
 
-TEST_F(HeroesTest, TheWayBackLeadsToTheSameHeroWithoutTheWindowThatWasDone) {
+TEST_F(HeroesTest, TheWayBackLeadsToTheSameHeroAndTheWindowFromWhichThePlayerLeft) {
     constexpr int kStronger = 2;  // whose gear the smithy can strengthen
-    enter(30);
-    Value asked;
-    MenuM::setOpener(MenuM::eMenu_Smi, [&](const Value& params) {
-        asked = params;
-        return true;
+    enum { Worn = 2, Lacking, Owned };
+    enter(30, [&](ServerPlayer& player) {
+        Hero& hero = player.heroes.at(kStronger);
+        player.bag[hero.gear.at(Owned).id] = 1;
+        player.bag.erase(hero.gear.at(Lacking).id);
+        for (const int slot : {Lacking, Owned}) hero.gear.erase(slot);
     });
+    std::string where;
+    Value asked;
+    for (const char* menu : {MenuM::eMenu_Smi, MenuM::eMenu_DHero, MenuM::eMenu_Battle})
+        MenuM::setOpener(menu, [&, menu](const Value& params) {
+            where = menu;
+            asked = params;
+            return true;
+        });
     openHero(kStronger);
     hand::tap("Btn_Skill");
-    hand::tap("EquipSlot2");
-    hand::wait(0.5);
-    hand::tap("uiEquipInfoPanel/Btn_Go");
-    hand::wait(0.5);
-    EXPECT_EQ(asked["heroID"].integer(), kStronger);
-    EXPECT_EQ(asked["equipIdx"].integer(), hero(kStronger).gear.at(2).id);
-    EXPECT_FALSE(SceneM::isOpen<UIRoleController>());
+    struct Case {
+        int slot;
+        const char* button;
+        const char* leadsTo;  // nothing while the player stays, who then goes to a stronghold
+        bool opensAgain;
+    };
+    for (const auto& [slot, button, leadsTo, opensAgain] : {Case{Worn, "Btn_Close", nullptr, false},
+                                                            {Worn, "Btn_Go", MenuM::eMenu_Smi, true},
+                                                            {Lacking, "Btn_Go", MenuM::eMenu_DHero, true},
+                                                            {Owned, "Btn_Go", nullptr, false}}) {
+        SCOPED_TRACE(fmt::format("slot {} {}", slot, button));
+        hand::tap(fmt::format("EquipSlot{}", slot));
+        hand::wait(0.5);
+        hand::tap(fmt::format("uiEquipInfoPanel/{}", button));
+        hand::wait(0.5);
+        if (!leadsTo) NotificationCenter::postEvent(OnJumpToInstance{1, ""});
+        EXPECT_EQ(where, leadsTo ? leadsTo : MenuM::eMenu_Battle);
+        if (where == MenuM::eMenu_Smi) {
+            EXPECT_EQ(asked["heroID"].integer(), kStronger);
+            EXPECT_EQ(asked["equipIdx"].integer(), hero(kStronger).gear.at(slot).id);
+        }
+        EXPECT_FALSE(SceneM::isOpen<UIRoleController>());
 
-    const auto before = GameM::popScene(MenuM::eMenu_Smi);
-    ASSERT_TRUE(before);
-    MenuM::clickMenu(before->key, before->value);
-    hand::wait(0.5);
-    EXPECT_EQ(DMRole::chosen().id, kStronger);
-    EXPECT_FALSE(hand::shows("uiEquipInfoPanel"));
-    EXPECT_TRUE(hand::shows("Panel_SkillBar"));
-    MenuM::setOpener(MenuM::eMenu_Smi, [](const Value&) { return false; });
+        const auto before = GameM::popScene(where);
+        ASSERT_TRUE(before);
+        MenuM::clickMenu(before->key, before->value);
+        hand::wait(0.5);
+        EXPECT_EQ(DMRole::chosen().id, kStronger);
+        EXPECT_TRUE(hand::shows("Panel_SkillBar"));
+        EXPECT_EQ(hand::shows("uiEquipInfoPanel"), opensAgain);
+        if (opensAgain) hand::tap("uiEquipInfoPanel/Btn_Close");
+        hand::tap("Btn_Skill");
+    }
+    EXPECT_TRUE(hero(kStronger).gear.contains(Owned));
+    for (const char* menu : {MenuM::eMenu_Smi, MenuM::eMenu_DHero, MenuM::eMenu_Battle})
+        MenuM::setOpener(menu, [](const Value&) { return false; });
 }
 
 TEST_F(HeroesTest, ARefusedPlanOfPotionsStays) {
