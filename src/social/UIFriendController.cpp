@@ -37,6 +37,17 @@ std::vector<Friend> sorted(std::vector<Friend> players) {
     return players;
 }
 
+/// Puts a player where he stood in the list before. Does nothing for somebody who isn't in both lists.
+void keepPlace(PlayerId player, const std::vector<Friend>& before, std::vector<Friend>& players) {
+    const auto isHe = [player](const Friend& one) { return one.playerID == player; };
+    const auto old = std::find_if(before.begin(), before.end(), isHe);
+    const auto sorted = std::find_if(players.begin(), players.end(), isHe);
+    if (old == before.end() || sorted == players.end()) return;
+    const Friend he = *sorted;
+    players.erase(sorted);
+    players.insert(players.begin() + std::min(old - before.begin(), std::ssize(players)), he);
+}
+
 }  // namespace
 
 void UIFriendController::onEnter() {
@@ -105,7 +116,9 @@ void UIFriendController::showFriendList(FriendM::Relation list) {
     static_cast<Panel&>(get("btn_stranger")).setBackground(res::common(friends ? "soc_tab" : "soc_tab_chosen"));
     get<Label>("friend_num").setText(fmt::format("{}/{}", FriendM::getFriends().size(), FriendM::getMaxFriNum()));
 
-    shown_ = sorted(friends ? FriendM::getFriends() : FriendM::getApplyers());
+    std::vector<Friend> players = sorted(friends ? FriendM::getFriends() : FriendM::getApplyers());
+    if (get("Panel_chat").visible()) keepPlace(talk_->partner(), shown_, players);
+    shown_ = std::move(players);
     showWhetherToSearch();
     Label& empty = get<Label>("Empty");
     empty.setVisible(shown_.empty());

@@ -218,6 +218,38 @@ TEST_F(SocialTest, ATapOnAFriendCountsAlsoWhenAnotherWritesMeanwhile) {
     EXPECT_TRUE(FriendM::getFriendByID(all[0])->isShowGreen);
 }
 
+TEST_F(SocialTest, WithWhomThePlayerTalksKeepsHisPlaceInTheList) {
+    player_ = &play_.enterAsVeteran(20);
+    std::vector<int> all;
+    for (const char* name : {"Ada", "Ben", "Cleo"}) {
+        all.push_back(somebody(name).id);
+        localworld::addTo(*player_, "Friends", all.back());
+    }
+    const auto writes = [&](int who) {
+        localworld::whisper(play_.world, *player_, all[static_cast<std::size_t>(who)], "Soup?");
+        hand::wait(0.5);
+    };
+    const auto list = [] {
+        std::string names;
+        for (int i = 1; i <= 3; ++i) names += hand::read(fmt::format("Entry#{}/heroName_label", i)) + " ";
+        return names;
+    };
+    writes(2);
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    EXPECT_EQ(list(), "Cleo Ada Ben ") << "first those whose messages wait";
+    hand::tap("Entry#1");
+    hand::wait(0.5);
+    for (const int who : {2, 1}) {
+        writes(who);
+        EXPECT_EQ(list(), who == 2 ? "Cleo Ada Ben " : "Cleo Ben Ada ");
+    }
+    EXPECT_TRUE(hand::shows("Entry#1/imageSelect"));
+    hand::tap("chatClose_btn");
+    hand::wait(0.5);
+    EXPECT_EQ(list(), "Ben Ada Cleo ");
+}
+
 TEST_F(SocialTest, AMessageThatCameWhileTheConnectionWasLostIsThereAfterwards) {
     player_ = &play_.enterAsVeteran(20);
     localworld::Player& otto = somebody("Otto");
