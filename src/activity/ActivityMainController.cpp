@@ -52,6 +52,7 @@ void ActivityMainController::onAwake() {
     listen(msgid_P_OP_SIGNINCONTINUE_ACK, [this] { refushGreenPoint(); });
     on(msgid_P_OPACTIVITYREWARD_ACK, [this](const Reply& reply) { onClaimed(reply); });
     get<PageView>("PV_Main").onTurned(*this, [this](int page) { showCurrent(page); });
+    get<ScrollView>("SV_List").onEvent(*this, [this](ScrollView::Event) { showHiddenPoints(); });
     keepFresh(ActivityMgr::requestPage);
 }
 
@@ -150,6 +151,21 @@ void ActivityMainController::refushGreenPoint() {
         ActivityMgr::getTipById(vActList_[i]->key()) ? MarkM::addExclamation(*flag, kDot)
                                                      : MarkM::clearExclamation(*flag);
     }
+    showHiddenPoints();
+}
+
+/// An edge of the strip has a red dot while a flag with one lies beyond it.
+void ActivityMainController::showHiddenPoints() {
+    auto& strip = get<ScrollView>("SV_List");
+    bool left = false, right = false;
+    for (const auto& flag : strip.inner().children()) {
+        if (!MarkM::hasShowExclamation(*flag)) continue;
+        const float at = strip.fromWorld(flag->toWorld(kDot)).x;
+        left = left || at < 0;
+        right = right || at > strip.size().width;
+    }
+    get("DotBefore").setVisible(left);
+    get("DotBehind").setVisible(right);
 }
 
 void ActivityMainController::openActivityReward(int queueId, int itemId) {

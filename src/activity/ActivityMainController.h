@@ -58,6 +58,7 @@ private:
     void select(int page);
     void showCurrent(int page);
     void refushGreenPoint();
+    void showHiddenPoints();
     // Claims of rewards
     void onClaimed(const Reply& reply);
     void showGained(const Value& reply);

@@ -100,6 +100,20 @@ TEST_F(Invitation, TheOwnCodeIsCopiedAndAnothersAccepted) {
     EXPECT_TRUE(hand::reads(inviter.name));
 }
 
+TEST_F(Invitation, ATapBesideAPanelClosesItButNotOneOnItsRibbon) {
+    centre::open("Invitation");
+    for (const auto& [button, ribbon] :
+         {std::pair{"Button_incode", "Label_InCodeTitle"}, {"Button_invitation", "Label_copyTitle"}}) {
+        hand::tap(button);
+        hand::wait(0.5);
+        const Vec2 title = hand::see(ribbon)->worldPosition();
+        for (const float up : {0.0f, 20.0f}) hand::tap(title + Vec2{0, up});
+        EXPECT_EQ(panels(), 1) << button;
+        hand::tap(title + Vec2{0, 60});
+        EXPECT_EQ(panels(), 0) << button;
+    }
+}
+
 /// He may have left the game for a moment to copy the code.
 TEST_F(Invitation, ACodeThatIsBeingTypedOutlastsTheConnection) {
     centre::open("Invitation");

@@ -79,6 +79,22 @@ TEST_F(Centre, HasAPageForEachActivityThatRuns) {
     }
 }
 
+TEST_F(Centre, AnEdgeOfTheStripShowsThatAFlagWithADotLiesBeyondIt) {
+    play_.enterAsVeteran(40);
+    using Queue = ActivityQueue;
+    Value list = listOf({Queue::EatFood, Queue::LevelUp, Queue::MonthCard, Queue::Code, Queue::Share, Queue::Invitation,
+                         Queue::Rebate, Queue::UseGold});
+    list.set("HasEncContinue", 1);  // adds the page of the first days, the last one, with a dot
+    openWith(list);
+    const auto edges = [] { return std::pair(hand::shows("DotBefore"), hand::shows("DotBehind")); };
+    EXPECT_EQ(edges(), std::pair(false, true));
+    auto& strip = dynamic_cast<ScrollView&>(*hand::see("SV_List"));
+    strip.setOffset(strip.largestOffset());
+    EXPECT_EQ(edges(), std::pair(false, false));
+    ActivityMainController::setActivityTips(Queue::EatFood, true);
+    EXPECT_EQ(edges(), std::pair(true, false));
+}
+
 TEST_F(Centre, AClaimIsPaidBeforeThePageHearsOfIt) {
     play_.enterAsVeteran(12);
     centre::open("LevelUp");
