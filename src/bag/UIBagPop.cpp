@@ -34,8 +34,10 @@ void UIBagPop::onEnter() {
         NetController::sendMsg(msgid_P_SELLITEM_REQ, {{"ItemID", id_}, {"SellNum", count_}});
     });
     listen(msgid_P_SELLITEM_ACK, [this] { close(); });
-    // The contents come anew after a lost connection, when the sale may have been made already.
-    listen(msgid_P_OPENBAG_ACK, [this] { close(); });
+    // The contents come anew after a lost connection, too. The sale has been made then if the player has fewer.
+    listen(msgid_P_OPENBAG_ACK, [this] {
+        if (BagM::getNum(id_) != held_) close();
+    });
     choose(1);
 }
 

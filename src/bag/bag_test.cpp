@@ -133,6 +133,21 @@ TEST_F(BagTest, TheSellWindowSellsAsManyAsItSays) {
     EXPECT_EQ(PlayerM::getCoin(), coins + total);
 }
 
+TEST_F(BagTest, TheSellWindowStaysOpenUntilTheSaleIsMade) {
+    localworld::Player& player = enter({{kPotion, 7}});
+    openBag();
+    hand::tap("Item20001");
+    hand::wait(0.4);
+    hand::tap("Button_Sell1");
+    hand::tap("btnEAdd");
+    NetController::askAgain();  // as at midnight
+    hand::wait(0.5);
+    EXPECT_EQ(hand::read("lebENum"), "2/7");
+    EXPECT_TRUE(play_.loseAnswerTo("Button_Sell2"));
+    EXPECT_FALSE(hand::see("Button_Sell2"));
+    EXPECT_EQ(player.bag[kPotion], 5);
+}
+
 TEST_F(BagTest, TheServerRefusesWhatNoBagCanGive) {
     localworld::Player& player = enter({{kPotion, 7}, {kBox, 1}});
     const auto before = player.bag;
