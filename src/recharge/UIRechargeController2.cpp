@@ -86,11 +86,16 @@ void UIRechargeController2::onEnter() {
     addComponent<VipPages>(get("Panel_Privilege"), [this] { return level_.value_or(0); });
     get<ListView>("listView").setSlider(get<Slider>("Slider_76"));
     onTap("vip_privilege_btn", [] { NetController::sendMsg(msgid_P_OPVIPBAG_REQ, Value::object({})); });
+    onTap("AskAgain", [this] {
+        showWhyEmpty(true);
+        openPanelReq();
+    });
     for (const char* part : {"CurVipFront", "CurVipOk"}) onTap(part, [this] { get("Panel_curVip").setVisible(false); });
 
     on(
         msgid_P_OPVIP_ACK, [this](const Reply& reply) { onVip(reply); },
-        [](const Reply& reply) {
+        [this](const Reply& reply) {
+            showWhyEmpty(false);
             UISystemTips::SystemTips(reply.errCode());
             NotificationCenter::postEvent(reply.id, Value::object({}));
         });
@@ -131,7 +136,7 @@ void UIRechargeController2::updateViewPanel(int paid) {
     }
     const int all = std::max(target["VipExp"].integer(), 1);
     progress.setText(fmt::format("{}/{}", paid, all));
-    needed.setText(std::max(all - paid, 0));
+    needed.setText(getTips("str_recharge_sum", {std::max(all - paid, 0)}));
     centre(get<Panel>("Needed"));
     get<Progress>("processBar")
         .setPercent(std::clamp(std::ceil(paid * 100.0f / static_cast<float>(all)), 0.0f, 100.0f));
@@ -140,7 +145,7 @@ void UIRechargeController2::updateViewPanel(int paid) {
 void UIRechargeController2::requestList() {
     listing_.end();
     listing_ = RechargM::requestList(*this, [this](const std::vector<VipGood>* goods) {
-        if (!goods) return;
+        if (!goods) return showWhyEmpty(false);
         const std::vector<VipGood> shown = checkList(*goods);
         RechargM::setVipGoodProp(shown);
         initItemPanel(shown);
@@ -157,8 +162,14 @@ std::vector<VipGood> UIRechargeController2::checkList(const std::vector<VipGood>
     return shown;
 }
 
+/// While there is nothing to buy, says whether the list is on its way. The player can ask again for one that isn't.
+void UIRechargeController2::showWhyEmpty(bool isComing) {
+    const bool isEmpty = get<ListView>("listView").count() == 0;
+    get("Waiting").setVisible(isEmpty && isComing);
+    get("Refused").setVisible(isEmpty && !isComing);
+}
+
 void UIRechargeController2::initItemPanel(const std::vector<VipGood>& goods) {
-    get("Waiting").setVisible(goods.empty());
     auto& list = get<ListView>("listView");
     const Vec2 place = list.offset();
     list.fill(goods, [this](Node& cell, const VipGood& good) {
@@ -166,6 +177,7 @@ void UIRechargeController2::initItemPanel(const std::vector<VipGood>& goods) {
         onTap(cell.get("buyBtn"), [id = good.productId] { RechargM::buy(id); });
     });
     list.setOffset(place);
+    showWhyEmpty(false);
 }
 
 void UIRechargeController2::showVipPriPanel(int level) {

@@ -24,6 +24,7 @@ private:
     void updateViewPanel(int paid);
     void requestList();
     std::vector<VipGood> checkList(const std::vector<VipGood>& goods) const;
+    void showWhyEmpty(bool isComing);
     void initItemPanel(const std::vector<VipGood>& goods);
     void showVipPriPanel(int level);
 

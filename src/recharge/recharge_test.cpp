@@ -77,6 +77,23 @@ TEST_F(Recharge, AnyScreenCanSellAProductWithoutKnowingTheList) {
     EXPECT_TRUE(hand::tap("cell_panel1#1/buyBtn"));
 }
 
+TEST_F(Recharge, AListThatDidNotComeCanBeAskedForAgain) {
+    enter();
+    const auto refuseVip = [this] { play.world.answers[msgid_P_OPVIP_REQ] = {{"ErrCode", errcode::server_busy}}; };
+    const auto refuseList = [this] { play.center = Playground::Center::CantBeReached; };
+    for (const std::function<void()>& refuse : {std::function<void()>(refuseVip), {refuseList}}) {
+        refuse();
+        MenuM::buyMasory();
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("AskAgain"); }));
+        EXPECT_FALSE(hand::shows("Waiting"));
+        play.world.answers.clear();
+        play.center = Playground::Center::Answers;
+        hand::tap("AskAgain");
+        EXPECT_TRUE(hand::waitFor([] { return hand::shows("cell_panel1#1/buyBtn"); }));
+        EXPECT_FALSE(hand::shows("AskAgain"));
+    }
+}
+
 TEST_F(Recharge, WhatWasNotPaidChangesNothing) {
     enter();
     struct Case {

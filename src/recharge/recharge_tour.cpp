@@ -70,4 +70,9 @@ WALK(recharge) {
     hand::wait(0.5);
     picture("next-level");
     showLevel(*this, player, 150000);
+
+    play.center = Playground::Center::CantBeReached;
+    MenuM::buyMasory();
+    hand::waitFor([] { return hand::shows("AskAgain"); });
+    picture("no-list");
 }
