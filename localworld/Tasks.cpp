@@ -59,6 +59,16 @@ int finishedPieces(const Player& player, int hero) {
     }));
 }
 
+int mostStars(const Player& player) {
+    int most = 0;
+    for (const auto& [id, hero] : player.heroes) most = std::max(most, hero.star);
+    return most;
+}
+int heroesWith(const Player& player, int stars) {
+    return static_cast<int>(std::count_if(player.heroes.begin(), player.heroes.end(),
+                                          [stars](const auto& owned) { return owned.second.star >= stars; }));
+}
+
 bool isDaily(const Value& task) {
     return task["TaskKind"].integer() == G_DEF::DAILY_LINE;
 }
@@ -75,11 +85,8 @@ int reached(const Player& player, const Value& task) {
             return player.heroes.contains(about) ? 1 : 0;
         case G_DEF::ETT_PHero:
             return static_cast<int>(player.heroes.size());
-        case G_DEF::ETT_PHeroStar: {
-            int most = 0;
-            for (const auto& [id, hero] : player.heroes) most = std::max(most, hero.star);
-            return most;
-        }
+        case G_DEF::ETT_PHeroStar:  // asks for a number of stars, or for how many heroes have that number
+            return about > 0 ? heroesWith(player, about) : mostStars(player);
         case G_DEF::ETT_TeamLevel:
             return player["Level"].integer();
         case G_DEF::ETT_EliteInstance:

@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "db/DB.h"
 #include "localworld/Handlers.h"
+#include "localworld/Heroes.h"
 #include "localworld/Mail.h"
 #include "localworld/Neighbours.h"
 #include "localworld/Recharge.h"
@@ -52,6 +53,33 @@ TEST(Tasks, OneIsPaidOnceWhenItsGoalIsReached) {
         EXPECT_NE(claim(world, player, line)["ErrCode"].integer(), 0);
     }
     EXPECT_EQ(claim(world, player, 12345)["ErrCode"].integer(), errcode::task_not_exist);
+}
+
+TEST(Tasks, OneLeadsToTheTavernAsLongAsAHeroLacksAStar) {
+    World world;
+    Player& player = world.addPlayer(1);
+    player.set("Level", 60);
+    const auto leads = [&player] {
+        const Value tasks = tasksOf(player);
+        return std::any_of(tasks.items().begin(), tasks.items().end(), [](const Value& told) {
+            const Value& row = DB::getTable("taskprop").find([&](const Value& one) {
+                return one["LineID"] == told["TLineID"] && one["Idx"] == told["TIdx"];
+            });
+            return row["ModuleForward"].text() == "Bar";
+        });
+    };
+    for (const Value& row : DB::getTable("heropubposprop")) {
+        const int id = row["HeroID"].integer();
+        player.heroes[id].id = id;
+    }
+    for (auto& [id, hero] : player.heroes) {
+        EXPECT_TRUE(leads()) << "before hero " << id;
+        hero.star = kMostStars;
+        for (const Value& task : tasksOf(player).items())
+            while (claim(world, player, task["TLineID"].integer())["ErrCode"].integer() == 0) {
+            }
+    }
+    EXPECT_FALSE(leads());
 }
 
 TEST(Tasks, AMonthCardPaysEachDayAndTellsHowLongItRuns) {

@@ -134,6 +134,11 @@ def growing():
         for step, (count, prizes) in enumerate(steps.items(), 1):
             yield task(10 + line, line, step, ("【%s】$%s" % (label, title), "[%s]$%s" % (label_en, title_en)),
                        (text % count, counted(text_en, count)), BRANCH, level, Goal(goal, count, 0, menu), prizes)
+    # Once a hero has five stars, the others follow him. This lasts as long as anybody lacks a star.
+    for step, (count, diamonds) in enumerate({3: 500, 6: 750, 10: 1000, 20: 2000, 30: 3000, 40: 5000}.items(), 1):
+        yield task(33, 32, step, ("【英雄】$满天星斗", "[Heroes]$A Sky Full of Stars"),
+                   ("拥有%d名5星英雄。" % count, "Own %d heroes with 5 stars." % count), BRANCH, 1,
+                   Goal(STARS, count, 5, "Bar"), [(DIAMONDS, diamonds)], after=(23, 4) if step == 1 else None)
 
 
 EVERY_DAY = [       # title, English; text, English; goal; team level; prizes
