@@ -103,7 +103,7 @@ void SignDays::fill(Node& cell, int day) {
     if (icon) icon->setCount(count);
     UICommModule::put(cell.get("Icon"), std::move(icon));
 
-    const bool isDouble = SignM::getIsVipByIndex(day), badge = isDouble && GameM::isUsedVip() && record.has("VipLv");
+    const bool isDouble = SignM::getIsVipByIndex(day) && GameM::isUsedVip(), badge = isDouble && record.has("VipLv");
     cell.get("Image_itemVip").setVisible(badge);
     cell.get("Label_ItemVipTip").setVisible(isDouble);
     cell.get<Label>("Label_ItemVipTip").setText(getTips("signdoubletext"));

@@ -25,14 +25,6 @@ void follow(Node& label, const Node& before) {
     label.setX(before.position().x + before.size().width + kGap);
 }
 
-/// Where nobody can become a VIP, no text speaks of it.
-std::string withoutVip(std::string text) {
-    if (GameM::isUsedVip()) return text;
-    const std::string word = "VIP";
-    for (std::size_t at; (at = text.find(word)) != std::string::npos;) text.erase(at, word.size());
-    return text;
-}
-
 }  // namespace
 
 void UISignController::onEnter() {
@@ -59,9 +51,12 @@ void UISignController::onEnter() {
     keepFresh(SignM::requestCalendar);
 }
 
+/// Where nobody can become a VIP, no text speaks of it.
 void UISignController::showRules() {
-    const std::string rules = fmt::format("   {}\n\n   {}", getTips("signalltextrule"), getTips("signallnoterule"));
-    get<Label>("Panel_LookInfo").setText(withoutVip(rules));
+    const bool vip = GameM::isUsedVip();
+    get<Label>("Panel_LookInfo")
+        .setText(fmt::format("   {}\n\n   {}", getTips(vip ? "signalltextrule" : "signalltextrule2"),
+                             getTips(vip ? "signallnoterule" : "signallnoterule2")));
 }
 
 void UISignController::showHeader() {

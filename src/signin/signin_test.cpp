@@ -100,6 +100,18 @@ TEST_F(SignInTest, EachDayShowsWhatCanBeDoneWithIt) {
     EXPECT_EQ(look(5), "missing");
 }
 
+TEST_F(SignInTest, WithoutVipsNothingSpeaksOfASecondReward) {
+    for (const bool vips : {true, false}) {
+        play_.settings.set("OPEN_VIP", vips);
+        enter(0);
+        open({{"GDayNum", 0}, {"IsSign", 0}});
+        EXPECT_EQ(hand::shows(fmt::format("Day{}/Label_ItemVipTip", kDoubleDay)), vips);
+        const std::string rules = dynamic_cast<const Label&>(*hand::see("Panel_LookInfo")).text();
+        EXPECT_EQ(rules.find("双倍") != std::string::npos, vips) << rules;
+        EXPECT_EQ(rules.find("等级") != std::string::npos, vips) << rules;
+    }
+}
+
 TEST_F(SignInTest, ASignedDayIsPaidAndCounted) {
     enter(0);
     openAsItIs();
