@@ -35,7 +35,8 @@ const std::vector<Vec2> kWays[] = {
     {{674, 404}, {674, 446}, {600, 446}, {600, 470}},
 };
 constexpr float kAttributesApart = 200;
-constexpr double kWarmedUp = 2.5;  // how many times as fast the hero strikes the same piece again
+// How many times as fast the hero strikes the same piece again. The sound "strengthenedAgain" keeps this pace.
+constexpr double kWarmedUp = 2.5;
 
 }  // namespace
 
@@ -167,7 +168,6 @@ void SmIntensifyBar::onStrengthened(const Reply& reply) {
     screen_.data().takeLeft(reply["LeftIf"]);
     if (!equip_) return;
     AppCall::td_PageAction("PName_Main", "EquipStrengthen");
-    Audio::playSound("SFX_008");
     GameGuideM::stepUpdate("Strengthen");
     equip_->level = reply["CurLevel"].integer(equip_->level);
     celebrate();
@@ -184,7 +184,9 @@ void SmIntensifyBar::celebrate() {
     parts.rest.push_back({get("CullEquipIcon"), *veins_[FromPiece]});
     if (get<Label>("PriceLabel").text() != UISmithyController::kNoPrice)
         parts.rest.push_back({get("IntResIcon4"), *veins_[FromCoins]});
-    if (std::exchange(struck_, equip_->idx) == equip_->idx) parts.pace = kWarmedUp;
+    const bool again = std::exchange(struck_, equip_->idx) == equip_->idx;
+    if (again) parts.pace = kWarmedUp;
+    Audio::playSound(again ? "strengthenedAgain" : "SFX_008");
     StrengthenShow::play(std::move(parts), [this] {
         upDatePanel();
         showGain();
