@@ -45,7 +45,7 @@ void tellTooLong() {
 }  // namespace
 
 void UIChatController::onAwake() {
-    get<EditBox>("Edit").setPlaceholder(punctuated(getTips("input_what_you_say"), '.'), {0x84, 0x90, 0xb8});
+    get<EditBox>("Edit").setPlaceholder(getTips("input_what_you_say"), {0x84, 0x90, 0xb8});
     onTap("Button_Chat", [this] { changeChat(true); });
     onTap("Button_Close", [this] { changeChat(false); });
     onTap("Button_Send", [this] { send(); });

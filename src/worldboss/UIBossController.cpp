@@ -53,7 +53,7 @@ void UIBossController::onAwake() {
     get<Label>("Label_Curr_Ranking").setText(getTips("current_rank"));
     EditBox& line = get<EditBox>("Edit_Chat");
     line.setLongest(kLongestLine);
-    line.setPlaceholder(punctuated(getTips("input_what_you_say"), '.'));
+    line.setPlaceholder(getTips("input_what_you_say"));
     onTap("Button_Rank", [] { NetController::sendMsg(msgid_P_OPBSSUPPORT_REQ); });
     onTap("Button_Rule", [] { NetController::sendMsg(msgid_P_OPBOSSWARTIMEPAGE_REQ); });
     onTap(
