@@ -8,6 +8,7 @@
 #include "localworld/Handlers.h"
 #include "localworld/Heroes.h"
 #include "localworld/Lineups.h"
+#include "localworld/MonthCard.h"
 #include "localworld/Prizes.h"
 #include "localworld/Progress.h"
 #include "localworld/Recharge.h"
@@ -124,11 +125,11 @@ bool isSeen(const Player& player, const Value& task) {
            task["GuideFlag"].integer() == 0 && task["TaskKind"].integer() != G_DEF::ACTIVITY_LINE;
 }
 
-/// How many days a month card still runs: nothing when it has run out, so that the client offers to renew it.
+/// The days that a month card has left, as its page counts them: nothing when it has run out, so that the client offers
+/// to renew it.
 Value daysLeft(const Player& player, const Value& task) {
-    const int days = monthCardDays(player);
-    const bool isOver = days == 0 && monthCards(player) > 0;
-    return task["TaskType"].integer() == kMonthCard && !isOver ? Value(days) : Value();
+    const bool isOver = monthCardDays(player) == 0 && monthCards(player) > 0;
+    return task["TaskType"].integer() == kMonthCard && !isOver ? Value(monthCardDaysToCome(player)) : Value();
 }
 
 /// One task of a line is open, the first that he wasn't paid for. That of a month card stays, to tell how long the card

@@ -1,5 +1,6 @@
 #include "activity/tests/Centre.h"
 #include "localworld/Recharge.h"
+#include "localworld/Tasks.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
@@ -20,6 +21,13 @@ protected:
         centre::closeReward();
         EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
         return player["Gold"].integer() - before;
+    }
+    /// The page and the list of tasks tell the same number.
+    void expectDaysLeft(int days) const {
+        EXPECT_EQ(hand::read("DayLeft_Label"), fmt::format("还剩{}天", days));
+        for (const Value& task : localworld::tasksOf(player).items()) {
+            if (task.has("LastNum")) EXPECT_EQ(task["LastNum"].integer(), days);
+        }
     }
     static void pay() {
         ASSERT_TRUE(hand::waitFor([] { return hand::see("PayBtn"); }));
@@ -43,33 +51,33 @@ TEST_F(MonthCard, ThePurchaseOpensBothGiftsOfThePage) {
 
     hand::tap("BuyCard_Btn");
     pay();
-    EXPECT_EQ(hand::read("DayLeft_Label"), "还剩30天");
+    expectDaysLeft(30);
     play.world.answers[msgid_P_OPACTIVITYREWARD_REQ] = {{"ErrCode", errcode::server_busy}};
     EXPECT_EQ(claim("DailyGet_Btn"), 0);
     play.world.answers.clear();
     EXPECT_EQ(claim("DailyGet_Btn"), 500);
-    EXPECT_EQ(hand::read("DayLeft_Label"), "还剩29天");
+    expectDaysLeft(29);
     EXPECT_EQ(claim("GetCard_Btn"), 1500);
     EXPECT_EQ(claim("GetCard_Btn") + claim("DailyGet_Btn"), 0);
 
     RechargM::buy(RechargM::kMonthCard);  // a second card adds its days, but no second today
     pay();
-    EXPECT_EQ(hand::read("DayLeft_Label"), "还剩59天");
+    expectDaysLeft(59);
     EXPECT_EQ(claim("DailyGet_Btn"), 0);
     EXPECT_EQ(claim("GetCard_Btn"), 1500);
     centre::open("MonthCard");
-    EXPECT_EQ(hand::read("DayLeft_Label"), "还剩59天");
+    expectDaysLeft(59);
 }
 
 TEST_F(MonthCard, MidnightBringsTheNextDay) {
     centre::waitUntil(23, 50);
     localworld::credit(player, *localworld::findProduct(RechargM::kMonthCard));
-    for (const char* left : {"还剩29天", "还剩28天"}) {
+    for (const int left : {29, 28}) {
         centre::open("MonthCard");
         EXPECT_EQ(claim("DailyGet_Btn"), 500);
         centre::open("MonthCard");
         EXPECT_EQ(claim("DailyGet_Btn"), 0);
-        EXPECT_EQ(hand::read("DayLeft_Label"), left);
+        expectDaysLeft(left);
         centre::waitUntil(0, 10);
     }
 }
