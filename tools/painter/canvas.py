@@ -154,5 +154,5 @@ def size_of(path):
         file.seek(33)
         head = file.read(200)
     at = head.find(b"pHYs")
-    density = round(struct.unpack(">I", head[at + 4:at + 8])[0] * .0254 / 72) if at >= 0 else 1
-    return width, height, max(1, density)
+    density = round(struct.unpack(">I", head[at + 4:at + 8])[0] * .0254) / 72 if at >= 0 else 1
+    return width, height, density

@@ -95,6 +95,14 @@ class PainterTest(unittest.TestCase):
         world.paint()
         self.assertTrue((world.asset / path).exists())
 
+    def test_only_pictures_of_the_usual_density_share_a_sheet(self):
+        world = self.world
+        world.write("art/a.art", "into common/textures\n" + "".join(
+            "%s 20x20 density=%s fill red box 0,0,20,20\n" % each for each in (("usual", 2), ("coarse", 1.5), ("large", 1))))
+        world.paint()
+        packed = json.loads((world.asset / "packed.json").read_text())
+        self.assertEqual([pathlib.Path(path).stem for path in packed], ["usual"])
+
     def test_languages_and_texts_that_do_not_fit(self):
         world = self.world
         world.write("art/a.art", "ok_cn 90x30 caption gold 20 : 确定 | OK | 確定\nplain_cn 20x20 fill red box 0,0,20,20\n")
