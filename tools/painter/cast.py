@@ -129,11 +129,11 @@ def bust(figure, size, faces, whole=False):
     return scale, (middle - wide / 2, neck + below / scale - high, wide, high)
 
 
-def shoulders(figure):
-    """Somebody who sits for a portrait: upright and without limbs. Beasts are drawn whole."""
+def shoulders(figure, without=()):
+    """Somebody who sits for a portrait: upright and without limbs. Beasts are drawn whole, but for the bones that are left out."""
     bones = figure.look.rig.bones
     if "near_thigh" not in bones:
-        return figure.posed({}, None)
+        return figure.posed({}, [bone for bone in bones if bone not in without])
     return figure.posed({"torso": -bones["torso"].turn, "head": -bones["head"].turn}, ("torso", *CROWN))
 
 

@@ -31,12 +31,12 @@ def figure(row, pen):
 
 @word
 def portrait(row, pen):
-    """portrait KEY size: head and shoulders of somebody of the cast, as they fill a square at 0,0."""
+    """portrait KEY size: head and shoulders of somebody of the cast, as they fill a square at 0,0. without= leaves out some bones of a beast."""
     size = float(row.words[1])
     drawn = figures.Figure(figures.looks()[row.first()])
     scale, (left, top, _, _) = cast.bust(drawn, cast.BADGE, cast.BADGE_FACES)
     scale *= size / cast.BADGE[0]
-    return placed(drawn, cast.shoulders(drawn), pen, -left * scale, -top * scale, scale, OUTLINE_OF_PORTRAITS)
+    return placed(drawn, cast.shoulders(drawn, row.option("without", "").split(",")), pen, -left * scale, -top * scale, scale, OUTLINE_OF_PORTRAITS)
 
 
 def placed(drawn, body, pen, x, y, scale, ink):

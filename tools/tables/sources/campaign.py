@@ -1,7 +1,7 @@
 """The journey: three hundred places of three kinds, their chests, and who talks before a fight."""
 from . import _lands
 from ._cells import said
-from ._ids import (COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, FIRST_BOW, GEM_POWDER,
+from ._ids import (CAST, COINS_SMALL, COMMON, DAMAGE, ELITE, EPIC, EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIELD, FIRST_BOW, GEM_POWDER,
                    MASTER_WHETSTONE, MATERIALS, SKILL_NOTES, SUPPORT, TANK, chapter_chest, monster, shard)
 from ._lands import PLAYABLE
 from ._places import CHAPTERS, HARDER, STAGES, TALKS, table
@@ -199,3 +199,5 @@ TABLES = {
     "instanceguideprop": list(talks()),
     "instanceteamprop": [party(n) for n in range(1, 11)],
 }
+FILES = {"art/bosses.tsv": "land\tboss\n" + "".join("%d\t%s\n" % (land, CAST[int(boss)].key)
+                                                  for land, (*_, boss, _, _) in enumerate(table(CHAPTERS), 1))}
