@@ -2,7 +2,9 @@
 
 #include "catalogue/RuneM.h"
 #include "engine/Digits.h"
+#include "engine/Sprite.h"
 #include "formation/DMEmbattle.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "uikit/HeroCard.h"
 
@@ -11,10 +13,11 @@ namespace {
 constexpr float kFrom = 500, kRebound = 9;  // how far a board comes, and how far it bounces back
 constexpr double kBack = 0.07;              // seconds
 
-void showSeat(Behavior& screen, Node& seat, const FightTeam::Fighter* fighter) {
+void showSeat(Behavior& screen, Node& seat, const FightTeam::Fighter* fighter, bool calls) {
     Node& hero = seat.get("Hero");
     hero.setVisible(fighter != nullptr);
     seat.get("Empty").setVisible(!fighter);
+    seat.get<Sprite>("Empty").setPicture(res::common(calls ? "comm_seat_free" : "comm_seat_empty"));
     seat.get("Fallen").setVisible(fighter && fighter->fallen);
     if (!fighter) return;
     fillHeroCard(hero, fighter->look, "comm_seat_");
@@ -51,11 +54,12 @@ void TeamBoard::show(Behavior& screen, Node& board, const FightTeam& team) {
     board.get<Label>("Label_Lv").setText(team.level > 0 ? fmt::format("LV{}", team.level) : "");
     board.get<Label>("Label_FightTip").setText(punctuated(getTips("fighting_value"), ':'));
     board.get<Digits>("Label_FightValue").setNumber(team.power);
+    const bool calls = team.callsOthers && static_cast<int>(team.fighters.size()) < DMEmbattle::kMostHeroes;
     for (int place = 1; place <= DMEmbattle::kPlaces; ++place) {
         const auto fighter = std::find_if(team.fighters.begin(), team.fighters.end(),
                                           [place](const FightTeam::Fighter& one) { return one.place == place; });
         showSeat(screen, board.get(fmt::format("Panel_Hero_{}", place)),
-                 fighter == team.fighters.end() ? nullptr : &*fighter);
+                 fighter == team.fighters.end() ? nullptr : &*fighter, calls);
     }
     showRunes(board, team.runes, team.level);
 }

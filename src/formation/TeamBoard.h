@@ -15,6 +15,7 @@ struct FightTeam {
     int power = 0;
     std::vector<Fighter> fighters{};
     std::vector<int> runes{};  // the ids of those that are loaded, in the order of their slots
+    bool callsOthers = false;  // empty places show a silhouette as long as more heroes may join
 };
 
 /// The boards on which two teams face each other. A layout places them as the templates "own team" and "rival team",

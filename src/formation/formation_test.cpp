@@ -461,6 +461,14 @@ TEST_F(FormationTest, ABoardShowsATeamAndForgetsTheOneBefore) {
     EXPECT_TRUE(pictured("Rune1", ResM::getRuneIconPath(8101)));
     EXPECT_TRUE(pictured("Rune2", res::common("comm_LockTop"))) << "the second slot opens at level 23";
 
+    // As long as fewer than five fight, the player sees that more heroes may join.
+    for (const int fighters : {4, 5}) {
+        FightTeam team{.callsOthers = true};
+        for (int place = 1; place <= fighters; ++place) team.fighters.push_back({squire, place});
+        TeamBoard::show(screen, board, team);
+        EXPECT_EQ(pictured("Panel_Hero_6/Empty", res::common("comm_seat_free")), fighters < 5);
+    }
+
     TeamBoard::show(screen, board, {});
     EXPECT_EQ(board.get<Label>("Label_Lv").text(), "");
     for (const char* part : {"Hero", "Fallen"}) EXPECT_FALSE(hand::shows(fmt::format("Panel_Hero_2/{}", part)));

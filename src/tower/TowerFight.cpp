@@ -100,6 +100,7 @@ void TowerFight::loadFight() {
     own.name = PlayerM::getName();
     own.level = PlayerM::getPlayLevel();
     own.power = TowerM::getFightValue();
+    own.callsOthers = true;
     TeamBoard::show(*this, get("Panel_myHeroList"), own);
 
     FightTeam guards = teamOf(TowerM::getEFHeroList(), TowerM::getEnRuneList());
