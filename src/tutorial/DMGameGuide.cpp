@@ -149,7 +149,7 @@ const std::map<std::string_view, StateParam>& places() {
         // the runes
         {"AboutTrees", bright({57, 374}, {0.95f, 3.2f})},
         {"GrowRune", at("UIRuneTree/runeUpLvBtn")},
-        {"AboutPrice", bright({285, 203}, {2.75f, 0.5f})},
+        {"AboutPrice", bright({285, 205}, {2.75f, 0.44f})},
         {"ConfirmRune", at("UIPWRune/confirmBtn")},
         {"RuneLoadout", at("UIRuneTree/runeConfigBtn")},
         {"ChooseRune", {.target = cellOf("UIRune/runeScrollView"), .targetDistance = 90}},
