@@ -2,6 +2,7 @@
 
 #include "battle/BattleM.h"
 #include "engine/Timers.h"
+#include "framework/ResM.h"
 
 namespace {
 
@@ -21,4 +22,9 @@ Handle BattlePace::hold(Owner& owner) {
         --held;
         follow();
     });
+}
+
+std::string BattlePace::soundFor(const std::string& sound) {
+    const std::string faster = sound + kFaster;
+    return BattleM::speedIndex() > 1 && res::has("sounds", faster) ? faster : sound;
 }

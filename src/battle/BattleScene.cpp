@@ -19,7 +19,6 @@
 namespace {
 
 constexpr const char* kScene = "battleScene";
-constexpr const char* kRoundOutBoss = "dragon";
 constexpr const char* kMusic = "bgm_02";
 
 /// The land on which the fight takes place; empty for the arena's ground.
@@ -60,7 +59,8 @@ void BattleScene::prepare() {
         for (int kind : *side) {
             addFigure(HeroM::getAnimationName(kind));
             res::addToGroup(kScene, "sounds", HeroM::getAttackSound(kind));
-            res::addToGroup(kScene, "sounds", HeroM::getDieSound(kind));
+            for (const char* ending : {"", BattlePace::kFaster})
+                res::addToGroup(kScene, "sounds", HeroM::getDieSound(kind) + ending);
             res::addToGroup(kScene, "textures", HeroM::getEnName(kind));  // his head on the dial
         }
     for (const BattleRecord::Wave& wave : BattleM::record().waves)
@@ -74,7 +74,10 @@ void BattleScene::prepare() {
             if (step.type == BattleRecord::Step::Type::Rune)
                 spirits.insert(RuneM::getRuneRoleNameEn(RuneM::getSeries(step.skill)));
     for (const std::string& spirit : spirits) addFigure(spirit);
-    if (BattleM::record().isRoundOut()) addFigure(kRoundOutBoss);
+    if (BattleM::record().isRoundOut()) {
+        addFigure(Showing::kBoss);
+        res::addToGroup(kScene, "sounds", Showing::kBossFire);
+    }
 
     for (int skill : BattleM::getAllSkillID()) res::addToGroup(kScene, "sounds", SkillM::getSkillSound(skill));
     for (int buff : BattleM::getAllBuffID())

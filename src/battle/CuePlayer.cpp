@@ -1,7 +1,10 @@
 #include "battle/CuePlayer.h"
 
 #include "battle/BattleM.h"
+#include "battle/BattlePace.h"
+#include "engine/Timers.h"
 #include "framework/Audio.h"
+#include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
 #include "framework/Screen.h"
 
@@ -66,6 +69,7 @@ Vec2 CuePlayer::homeOf(FighterId who) const {
 }
 
 void CuePlayer::settle(bool own) {
+    const double smokeStays = ObjectFactory::newEffect("e_disappear")->duration("disappear");
     bool any = false;
     for (const auto& [id, fighter] : fighters_) {
         if (isOwn(id) != own || fighter->lifeLeft() == 0) continue;
@@ -77,10 +81,12 @@ void CuePlayer::settle(bool own) {
         smoke.setScale(kScale);
         smoke.setZ(kSmokeZ);
         WornLight(smoke, "e_disappear", "disappear", WornLight::Way::Once);
-        smoke.run(sequence({delay(2), removeSelf()}));
+        smoke.run(sequence({delay(smokeStays), removeSelf()}));
         any = true;
     }
-    if (any) Audio::playSound(ResM::getSceneSoundPath("disappear"));
+    if (!any) return;
+    const int sound = Audio::playSound(ResM::getSceneSoundPath("disappear"));
+    timers::after(*this, smokeStays, [sound] { Audio::stopSound(sound); });
 }
 
 void CuePlayer::run(bool runs) {
@@ -256,7 +262,7 @@ struct CuePlayer::Visitor {
     void operator()(const cue::SpiritStrikes&) const { player.runes_.strike(); }
     void operator()(const cue::SpiritGone&) const { player.runes_.leave(); }
     void operator()(const cue::Elements& cue) const { player.runes_.gain(cue, player.figure(cue.at)); }
-    void operator()(const cue::Sound& cue) const { Audio::playSound(cue.key); }
+    void operator()(const cue::Sound& cue) const { Audio::playSound(BattlePace::soundFor(cue.key)); }
 };
 
 void CuePlayer::play(const Cue& cue, bool ownActs) {

@@ -4,6 +4,7 @@
 #include "catalogue/HeroM.h"
 #include "engine/Label.h"
 #include "engine/Timers.h"
+#include "framework/Audio.h"
 #include "framework/ObjectFactory.h"
 #include "framework/Screen.h"
 #include "framework/ccs.h"
@@ -21,8 +22,7 @@ constexpr double kTitleStays = 1.8, kRecede = 0.5;
 constexpr float kShake = 50;
 constexpr double kShakes = 2, kAfterFirstWords = 1, kAfterWords = 2;
 
-// Whoever fights too long meets the dragon.
-constexpr const char* kBoss = "dragon";
+// The dragon whom everybody meets who fights too long
 constexpr Vec2 kBossAt{960, 200};
 constexpr float kBossScale = 1.1f, kBossWay = 180;
 constexpr int kBossZ = 999, kBossKills = 99999;
@@ -173,6 +173,7 @@ void Showing::roundOut() {
         for (const FrameEventEntry& entry : Timing::AnimationEventConfig(kBoss)) {
             if (entry.action != "attack") continue;
             timers::after(*this, Timing::seconds(entry.frameNum), [this] {
+                Audio::playSound(kBossFire);
                 strikeDown();
                 timers::after(*this, kAfterBoss, [this] { finish(false); });
             });

@@ -13,6 +13,9 @@
 /// Shows a fight once, from its first wave to its end. Skipping or repeating it destroys this and makes another.
 class Showing : public Owner {
 public:
+    /// The figure of the dragon whom everybody meets who fights too long, and the sound of his fire.
+    static constexpr const char *kBoss = "dragon", *kBossFire = "deed_flames_big";
+
     struct Place {
         Node& scene;
         Battlefield& field;

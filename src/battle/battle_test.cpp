@@ -2,6 +2,7 @@
 #include "battle/Account.h"
 #include "battle/BattleController.h"
 #include "battle/BattleM.h"
+#include "battle/BattlePace.h"
 #include "battle/BattleTexts.h"
 #include "battle/Score.h"
 #include "battle/Showing.h"
@@ -286,8 +287,11 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
     ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("PassBtn"); }));
     hand::wait(0.5);
     EXPECT_EQ(timers::timeScale(), 2.5);
+    EXPECT_EQ(BattlePace::soundFor("SFX_055"), "SFX_055");
     hand::tap("SpeedBtn");
     EXPECT_EQ(timers::timeScale(), 3.5);
+    EXPECT_EQ(BattlePace::soundFor("SFX_055"), "SFX_055_fast") << "who falls lies sooner";
+    EXPECT_EQ(BattlePace::soundFor("SFX_031"), "SFX_031");
     hand::tap("PassBtn");
     hand::tap("PassBtn");
     EXPECT_EQ(results, std::vector<bool>{fight.won}) << "a fight ends once";

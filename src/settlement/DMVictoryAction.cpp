@@ -245,8 +245,9 @@ void DMVictoryAction::flyStars() {
         addComponent<CAObMovePos>(root(), starCalculate(standing, heroes_[0].cell->position(), stars), units(2));
 }
 
-/// The stars land like stamps, shortly after each other.
+/// The stars land like stamps, shortly after each other. One sound rings for all of them.
 void DMVictoryAction::lightStars() {
+    if (BattleM::getScore() > 0) Audio::playSound(fmt::format("result_stars{}", BattleM::getScore()));
     for (int i = 1; i <= BattleM::getScore(); ++i) {
         Node& place = get(fmt::format("SatrBack{}", i));
         after(kStarsApart / kUnit * (i - 1), [this, &place] {
@@ -255,7 +256,6 @@ void DMVictoryAction::lightStars() {
             star.setScale(2);
             star.run(scaleTo(units(0.6), 1).ease(Ease::BackOut));
             cae::PlayJsonAnim("light_s", "light_s", {.node = place, .pos = star.position(), .speed = 0.3f});
-            Audio::playSound("result_star");
         });
     }
 }

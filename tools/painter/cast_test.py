@@ -3,17 +3,22 @@
 import csv
 import json
 import pathlib
+import re
+import subprocess
 import sys
 import unittest
 
+import numpy
 from PIL import Image
 
+from loudness import impact
 from puppet import Puppet
 
 ART = pathlib.Path(__file__).resolve().parent.parent.parent / "art"
 HEROES = 40         # the ids up to this one; beasts may run out of a portrait's sides
 BASIC = {"stand", "run", "attack", "hurt", "die"}
 ENDS_ELSEWHERE = {"die", "leave"}
+SPEEDS = {"": 2.5, "_fast": 3.5}        # how fast fights run, and what their sounds for that end with
 OUTSIDE_FIGHTS = {"forge"}      # screens make their light
 BEGINS_ELSEWHERE = {"entry"}
 asset = pathlib.Path("build/painted/res/asset")
@@ -103,6 +108,19 @@ class CastTest(unittest.TestCase):
                     with self.subTest(rig=rig, thing=thing):
                         self.assertLess(abs(height), 8)
                         self.assertLess(abs(across), .1 * abs(along))
+
+    def test_the_fallen_are_heard_when_they_reach_the_ground(self):
+        table = (ART.parent / "res/db/heroprop").read_text("utf-8")
+        heard, seen = dict(re.findall(r'^Name_EN="(\w+)",$.*?^DieSound="(\w+)",$', table, re.M | re.S)), {}
+        for member in listed("cast.tsv"):
+            events = movements(asset / "animations" / (member["key"] + ".xml"))["die"]["events"]
+            seen.setdefault(heard[member["key"]], {})[next(e["frame"] for e in events if e["name"] == "e_Die")] = member["key"]
+        for sound, frames in seen.items():
+            for ending, speed in SPEEDS.items():
+                done = subprocess.run(["oggdec", "-Q", "-R", "-o", "-", asset / "sounds" / (sound + ending + ".ogg")], capture_output=True, check=True)
+                strikes = impact(numpy.frombuffer(done.stdout, "<i2").reshape(-1, 2).T / 32768, 44100)
+                for frame, who in frames.items():
+                    self.assertAlmostEqual(strikes, frame / 24 / speed, delta=.04, msg="%s of %s" % (sound + ending, who))
 
     def test_light_fades_before_it_is_gone(self):
         for path in sorted((asset / "effects").glob("*.xml")):

@@ -97,9 +97,10 @@ ROOM = dict(HP=40, Attack=60, PDefense=60, MDefense=60, Speed=100)   # how much 
 
 ATTACK_SOUNDS = dict(hammer="SFX_036", sword="SFX_031", axe="SFX_032", spear="SFX_033", dagger="SFX_034", bow="SFX_035", staff="SFX_037",
                      book="SFX_038")
-BARE_SOUNDS = dict(wolf="blow_bite", treant="blow_wood", golem="blow_stone", ghost="shot_flames", tyrant="SFX_085", slime="SFX_039",
+BARE_SOUNDS = dict(wolf="blow_bite", treant="blow_wood", golem="blow_stone", ghost="blow_wisp", tyrant="blow_breath", slime="SFX_039",
                    frost_tyrant="deed_bite_big")      # he bites; the others breathe fire
-DIE_SOUNDS = dict(heavy="SFX_055", giant="SFX_055", light="SFX_056", caster="SFX_057", beast="SFX_059")
+DIE_SOUNDS = dict(heavy="SFX_055", giant="SFX_055", treant="SFX_055", golem="SFX_055", light="SFX_056", imp="SFX_056", caster="SFX_057",
+                  beast="SFX_059", tyrant="fall_dragon")
 WEARS = (("HelmetList", gear.HELMET), ("WeaponList", gear.WEAPON), ("TrousersList", gear.TROUSERS), ("GloveList", gear.GLOVES),
          ("ClothesList", gear.CLOTHES), ("ShoesList", gear.SHOES))
 SOUL_GRADE = {40: 5, 26: 4, 28: 4, 30: 4, 33: 4, 36: 4, 38: 4, 39: 4}
