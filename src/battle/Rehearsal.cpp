@@ -204,7 +204,8 @@ std::vector<Rehearsal::Beat> Rehearsal::lightsOf(FighterId who, const std::strin
             beats.push_back({Timing::seconds(light.frameNum), [this, who, light, targets] {
                                  if (!light.all)
                                      return show(cue::Light{who, light, targets.empty() ? 0 : targets.front()});
-                                 for (FighterId target : reached()) show(cue::Light{who, light, target});
+                                 for (FighterId target : reached())
+                                     if (!dodges(target)) show(cue::Light{who, light, target});
                              }});
     return beats;
 }
@@ -221,6 +222,11 @@ std::vector<FighterId> Rehearsal::reached() const {
 bool Rehearsal::dodges(FighterId who) const {
     return who == dodger_ || std::any_of(step_.hits.begin(), step_.hits.end(),
                                          [who](auto& hit) { return hit.target == who && hit.dodged; });
+}
+
+/// Whether the action can throw somebody or carry him off.
+bool Rehearsal::canBeMoved(FighterId who) const {
+    return !dodges(who) && !fillsScreen(roleOf(who).model);
 }
 
 /// The movement with which somebody uses a skill. Whoever lacks it, because it is a great moment of somebody else,

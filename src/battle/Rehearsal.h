@@ -85,6 +85,7 @@ private:
     std::vector<Beat> lightsOf(FighterId who, const std::string& movement);
     std::vector<FighterId> reached() const;
     bool dodges(FighterId who) const;
+    bool canBeMoved(FighterId who) const;
     std::string movementOf(const Role& role, int skill) const;
 
     // What an action comes to, in ScoreBlows.cpp

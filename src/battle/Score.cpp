@@ -175,10 +175,9 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (entry.shake) show(cue::Shake{*entry.shake});
     if (!entry.toss.empty())
         for (FighterId target : reached())
-            if (!dodges(target) && !fillsScreen(roleOf(target).model)) show(cue::Toss{target, entry.toss});
+            if (canBeMoved(target)) show(cue::Toss{target, entry.toss});
     if (deed->passive) return actPassive(deed, entry);
     if (entry.pause) return;  // this entry only matters to somebody who answers an action
-    const FighterId first = deed->targets.empty() ? 0 : deed->targets.front();
     playSound(*deed, entry);
     if (entry.attack) strike(deed, step_.skill != 0 && entry.spell ? *entry.spell : *entry.attack);
     if (entry.effect || (entry.attack && entry.attack->last == true)) showEffects(*deed, entry.effect.value_or(Look{}));
@@ -187,7 +186,9 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (entry.change_pos == -1) show(cue::Go{.to = cue::Go::Home, .who = deed->who});
     if (entry.change_pos && entry.change_pos != -1)
         show(cue::Go{.to = cue::Go::ToGroup, .who = deed->who, .group = static_cast<Group>(*entry.change_pos)});
-    if (entry.change && first != 0) show(cue::Carry{first, *entry.change});
+    const auto caught =
+        std::find_if(deed->targets.begin(), deed->targets.end(), [this](FighterId who) { return canBeMoved(who); });
+    if (entry.change && caught != deed->targets.end()) show(cue::Carry{*caught, *entry.change});
     if (entry.newRole)
         for (FighterId target : deed->targets) show(cue::Mirage{deed->who, target, *entry.newRole});
 }

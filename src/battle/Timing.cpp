@@ -5,7 +5,6 @@
 #include "battle/Ultimates.h"
 #include "db/DB.h"
 #include "framework/ObjectFactory.h"
-#include "framework/Screen.h"
 
 #include <algorithm>
 #include <map>
@@ -20,46 +19,9 @@ constexpr const char* kGuard = "impregnable";
 constexpr double kImpactGathers = 3.0 / 24;  // the light of an element is largest in its fourth frame
 constexpr Vec2 kHand{70, 62};                // from where things are thrown
 
-/// What somebody does besides striking.
-struct Special {
-    const char* figure;
-    FrameEventEntry entry;
-};
-const std::vector<Special>& specials() {
-    static const std::vector<Special> all{
-        // The dancer steps aside of a blow, and stays there until it is over.
-        {"ribbon_dancer",
-         {.action = "leap", .frameNum = 20, .frameEvent = "h_LeapAside", .sound = false, .pause = true}},
-        {"kite_runner",
-         {.action = "leap", .frameNum = 20, .frameEvent = "h_LeapRush", .moveHead = FrameEventEntry::Rush{.2, .25}}},
-        {"masked_fox", {.action = "leap", .frameNum = 12, .frameEvent = "h_LeapVanish", .sound = false, .hide = .35}},
-        {"frost_dancer",
-         {.action = "leap",
-          .frameNum = 12,
-          .frameEvent = "h_LeapThere",
-          .sound = false,
-          .change_pos = static_cast<int>(Group::OpponentsFront)}},
-        {"frost_dancer",
-         {.action = "leap", .frameNum = 49, .frameEvent = "h_LeapBack", .sound = false, .change_pos = -1}},
-        {"storm_hawk",
-         {.action = "leap",
-          .frameNum = 12,
-          .frameEvent = "h_LeapCatch",
-          .sound = false,
-          .change = CarryOff{.held = {"hit_lightning", "surround"},
-                             .castTime = .3,
-                             .delayTime = 1,
-                             .pos = {Screen.cx, Screen.cy},
-                             .scale = 2}}},
-        {"sand_prince",
-         {.action = "leap",
-          .frameNum = 14,
-          .frameEvent = "h_LeapMirage",
-          .sound = false,
-          .newRole = MirrorImage{.figure = {"sand_prince", "attack"}, .effectFrame = 16, .moveTime = .45}}},
-    };
-    return all;
-}
+// Steps aside of a blow with this movement, and holds the pose of this frame until the blow is over.
+constexpr const char *kDodger = "ribbon_dancer", *kSideStep = "leap";
+constexpr int kAside = 20;
 
 /// What the cast's list says of a figure: its element, and what it fights with.
 struct Kin {
@@ -171,12 +133,11 @@ Figure readFigure(const std::string& name) {
         figure.events.insert(figure.events.end(), own->beats.begin(), own->beats.end());
         figure.lights.insert(figure.lights.end(), own->lights.begin(), own->lights.end());
     }
-    for (const Special& special : specials()) {
-        if (name != special.figure) continue;
-        figure.events.push_back(special.entry);
+    if (name == kDodger) {
+        figure.events.push_back(
+            {.action = kSideStep, .frameNum = kAside, .frameEvent = "h_LeapAside", .sound = false, .pause = true});
         // Who steps aside strikes nobody, and so has no light of a blow.
-        if (special.entry.pause)
-            std::erase_if(figure.lights, [&](const auto& light) { return light.action == special.entry.action; });
+        std::erase_if(figure.lights, [](const auto& light) { return light.action == kSideStep; });
     }
     return figure;
 }

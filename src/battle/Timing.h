@@ -62,7 +62,7 @@ struct Strike {
     std::optional<BuffLook> buff{};
 };
 
-/// Takes the first target off the field for a while.
+/// Takes the first target who doesn't dodge off the field for a while.
 struct CarryOff {
     Look held;  // is seen instead of the target
     bool flip = false;
@@ -124,7 +124,7 @@ struct EffectEventEntry {
     std::string effectName;
     std::string animName{};  // the file; usually the figure's name with "_effect" behind it
     Place ptype = OnFighter;
-    bool all = false;           // on everybody whom the action reaches, instead of on the first target
+    bool all = false;           // on everybody whom the action reaches and who doesn't dodge, instead of on the first
     Group group = Group::None;  // on the field, instead of at the fighter
     Vec2 pos{};
     int pnum = 0;     // how many more times it plays

@@ -2,10 +2,14 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "framework/Screen.h"
 
+#include <cstring>
 #include <map>
 
 namespace {
+
+constexpr const char* kWithUltimate = "_ultimate";  // ends the name of a figure's file with all movements
 
 // The file has the names of the structures that it fills. What it leaves out stays as the structure has it.
 
@@ -72,6 +76,7 @@ CarryOff carryOf(const Value& from) {
     take(made.castTime, from["castTime"]);
     take(made.delayTime, from["delayTime"]);
     take(made.pos, from["pos"]);
+    made.pos = made.pos + Vec2{Screen.cx, Screen.cy};
     take(made.scale, from["scale"]);
     return made;
 }
@@ -151,8 +156,14 @@ std::optional<Ultimate> read(const std::string& figure) {
     take(made.shown.startFrame, shown["startFrame"]);
     take(made.shown.endFrame, shown["endFrame"]);
     take(made.shown.frameNum, shown["frameNum"]);
-    for (const Value& beat : (*file)["events"].items()) made.beats.push_back(beatOf(made.movement, beat));
-    for (const Value& light : (*file)["lights"].items()) made.lights.push_back(lightOf(made.movement, light));
+    for (const Value& beat : (*file)["events"].items()) {
+        made.beats.push_back(beatOf(made.movement, beat));
+        made.beats.back().frameEvent += std::to_string(made.beats.size());
+    }
+    for (const Value& light : (*file)["lights"].items()) {
+        made.lights.push_back(lightOf(made.movement, light));
+        made.lights.back().frameEvent += std::to_string(made.lights.size());
+    }
     return made;
 }
 
@@ -188,5 +199,9 @@ const Ultimate* ultimateOf(const std::string& figure) {
 }
 
 std::string fightingFigure(const std::string& figure) {
-    return ultimateOf(figure) ? figure + "_ultimate" : figure;
+    return ultimateOf(figure) ? figure + kWithUltimate : figure;
+}
+
+std::string figureIn(const std::string& file) {
+    return file.ends_with(kWithUltimate) ? file.substr(0, file.size() - std::strlen(kWithUltimate)) : file;
 }

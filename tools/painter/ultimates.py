@@ -134,9 +134,12 @@ def missile(score, row):
     """missile MOVEMENT lands=WHEN back=WHEN way=thrown|piercing|linked from=GROUP to=feet|GROUP start=x,y end=x,y anchor=x,y z= inturn"""
     when = lambda text: score.seconds(row, text)
     end = row.option("to")
-    return {**score.look(row, row.first()), "dis": row.has("inturn"), "eptype": 1 if end == "feet" else GROUPS[end] if end else 0,
+    made = {**score.look(row, row.first()), "dis": row.has("inturn"), "eptype": 1 if end == "feet" else GROUPS[end] if end else 0,
             **options(row, lands=("ttime", when), back=("btime", when), way=("mtype", WAYS.index), start=("pos1", point),
                       end=("pos2", point), anchor=("anpos", point), z=("zOrder", int), **{"from": ("sptype", GROUPS.get)})}
+    if row.has("back"):                                 # the fight counts the way back from the landing
+        made["btime"] = round(made["btime"] - made["ttime"], 4)
+    return made
 
 
 def effect(score, row):
