@@ -202,6 +202,6 @@ std::string fightingFigure(const std::string& figure) {
     return ultimateOf(figure) ? figure + kWithUltimate : figure;
 }
 
-std::string figureIn(const std::string& file) {
+std::string figureOfFile(const std::string& file) {
     return file.ends_with(kWithUltimate) ? file.substr(0, file.size() - std::strlen(kWithUltimate)) : file;
 }

@@ -23,4 +23,4 @@ const Ultimate* ultimateOf(const std::string& figure);
 /// The name of the file with all movements that a figure needs in a fight.
 std::string fightingFigure(const std::string& figure);
 /// The figure that a file shows, whether it holds his ultimate or not.
-std::string figureIn(const std::string& file);
+std::string figureOfFile(const std::string& file);

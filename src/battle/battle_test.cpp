@@ -384,6 +384,39 @@ TEST(Battle, NobodyThrowsABossWhoFillsTheScreen) {
     }
 }
 
+TEST(Battle, NothingHappensToWhoeverDodgesAnUltimate) {
+    Playground play;
+    constexpr int kOldFurnace = 918, kOxSmith = 4;
+    const localworld::Team smiths = teamOf({kOxSmith, kOxSmith});
+    const std::optional<Record> record = Record::read(localworld::decide(smiths, {smiths}, 1).record);
+    ASSERT_TRUE(record);
+    const Record::Wave& wave = record->waves.front();
+    const int boss = DB::getTable("monsterprop").find("ModelID", kOldFurnace)["ID"].integer();
+    Record::Step step;
+    step.type = Record::Step::Type::Skill;
+    step.skill = localworld::monsterAt(1, boss).skills.front().id;
+    step.place = wave.foes.fighters.front().place;
+    const FighterId dodges = fighterId(true, wave.own.fighters.front().place),
+                    struck = fighterId(true, wave.own.fighters.back().place);
+    step.hits = {{.target = dodges, .dodged = true}, {.target = struck, .change = -1}};
+    Cast cast = castOf(wave);
+    cast[step.actor()] = {.figure = HeroM::getAnimationName(kOldFurnace), .model = kOldFurnace};
+
+    Account account(wave);
+    const auto before = account.all();
+    const StepAmounts amounts = account.take(step);
+    std::set<FighterId> lit, thrown, carried;
+    for (const Cue& cue : Score::of(step, amounts, cast, before, false).cues) {
+        if (auto* light = std::get_if<cue::Light>(&cue.what); light && light->effect.all) lit.insert(light->target);
+        if (auto* toss = std::get_if<cue::Toss>(&cue.what)) thrown.insert(toss->who);
+        if (auto* carry = std::get_if<cue::Carry>(&cue.what)) carried.insert(carry->target);
+    }
+    const std::set<FighterId> onlyStruck{struck};
+    EXPECT_EQ(lit, onlyStruck);
+    EXPECT_EQ(thrown, onlyStruck);
+    EXPECT_EQ(carried, onlyStruck);
+}
+
 TEST(Battle, EverybodyWhoShootsHasSomethingToThrow) {
     Playground play;
     for (const Value& row : DB::getTable("heroprop")) {

@@ -1,5 +1,7 @@
 #include "campaign/JourneyM.h"
 #include "engine/Progress.h"
+#include "engine/ScrollView.h"
+#include "engine/Skeleton.h"
 #include "engine/Timers.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
@@ -10,6 +12,8 @@
 #include "uikit/UIPopupWinController.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using localworld::Kind;
 using NotificationCenter::postEvent;
@@ -207,6 +211,39 @@ TEST_F(SettlementTest, ABarWithoutAMaximumIsFull) {
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }, 30));
     EXPECT_EQ(hand::read("Hero1/NumValue"), "MAX LV");
     EXPECT_EQ(SceneM::curScene().get("Hero1").get<Progress>("HeroLvProgressBar").percent(), 100);
+}
+
+/// What all figures on the screen are doing.
+static void collectMovements(const Node& node, std::set<std::string>& found) {
+    if (const auto* figure = dynamic_cast<const Skeleton*>(&node)) found.insert(figure->movement());
+    for (const auto& child : node.children()) collectMovements(*child, found);
+}
+
+TEST_F(SettlementTest, TheViewerPlaysAnUltimateWithItsLightAndItsBlows) {
+    // The list has a hero's file with his ultimate, and the one without it.
+    for (const char* file : {"crown_treant", "crown_treant_ultimate"}) {
+        MenuM::clickEditor();
+        ASSERT_TRUE(hand::waitFor([] { return !SceneM::isChanging() && hand::see("Figures"); }));
+        auto& list = dynamic_cast<ScrollView&>(*hand::see("Figures"));
+        Node& item = list.get(file);
+        list.inner().setPosition(-item.position().x + 200, 0);
+        hand::drag(item.worldPosition(), {200, 300});
+        while (hand::read("PopDialog/Movement") != "ultimate") {
+            const std::string before = hand::read("PopDialog/Movement");
+            hand::drag({520, 330}, {440, 330});
+            ASSERT_NE(hand::read("PopDialog/Movement"), before) << file << " has no ultimate";
+        }
+        hand::tap("confirmBtn");
+        hand::tap("Play");
+        Node* scene = &list;
+        while (scene->parent()) scene = scene->parent();
+        std::set<std::string> seen;
+        hand::waitFor([&] { return collectMovements(*scene, seen), seen.count("die") > 0; }, 30);
+        EXPECT_TRUE(seen.count("slipper")) << file;
+        EXPECT_TRUE(seen.count("die")) << "who is struck by " << file << " falls";
+        SceneM::run("mainScene");
+        ASSERT_TRUE(inCity());
+    }
 }
 
 TEST(Settlement, ExperienceRisesLevelByLevel) {

@@ -91,8 +91,8 @@ class CastTest(unittest.TestCase):
             about = json.loads(path.read_text("utf-8"))
             for event in about["events"]:
                 self.assertIn(event.get("heard", "SFX_002"), sounds, path.stem)
-                blow = event.get("attack", {})
-                for look in (blow.get("hit"), blow.get("bullet"), event.get("effect")):
+                blow, carried = event.get("attack", {}), event.get("change", {})
+                for look in (blow.get("hit"), blow.get("bullet"), event.get("effect"), carried, carried.get("cast")):
                     if look:
                         self.assertIn(look["mov"], movements(asset / "effects" / (look["animation"] + ".xml")), path.stem)
 

@@ -1,11 +1,11 @@
 #include "settlement/editor/BattleEditorDialog.h"
 
-#include "battle/Timing.h"
+#include "battle/Ultimates.h"
 #include "engine/CheckBox.h"
 #include "engine/EditBox.h"
 #include "engine/Layout.h"
 #include "framework/ObjectFactory.h"
-#include "framework/ResM.h"
+#include "settlement/editor/BattleEditorFigure.h"
 #include "settlement/editor/BattleEditorHero.h"
 
 #include <algorithm>
@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* kName = "PopDialog";
 constexpr float kSwipe = 20;
+constexpr Vec2 kToFoes{260, 0};  // where they would stand, seen from the preview
 
 }  // namespace
 
@@ -38,8 +39,9 @@ void BattleEditorDialog::onAwake() {
     if (chosen != movements_.end()) shown_ = static_cast<std::size_t>(chosen - movements_.begin());
 
     Node& place = get("Preview");
-    Skeleton& preview = place.attach(ObjectFactory::newArmature(setting().choice.roleName));
+    Skeleton& preview = place.attach(ObjectFactory::newArmature(fightingFigure(setting().choice.roleName)));
     preview.setPosition(place.size().width / 2, 0);
+    addFrameEvents(preview, setting().choice.roleName);
     preview_ = preview;
     showMovement();
     place.onTouch(*this, [this](const Touch& touch) {
@@ -98,21 +100,10 @@ void BattleEditorDialog::setEffectEvent() {
     if (movements_.empty()) return;
     for (const EffectEventEntry& entry : Timing::EffectConfig(setting().choice.roleName)) {
         if (entry.action != movements_[shown_]) continue;
-        animationOf(*preview_).waitFrameEvent(
-            entry.frameEvent, id(),
-            [this, movement = entry.effectName, at = entry.pos](auto&) { playRoleEffect(movement, at); });
+        animationOf(*preview_).waitFrameEvent(entry.frameEvent, id(), [this, entry](auto&) {
+            showLight(*preview_, entry, preview_->position() + kToFoes);
+        });
     }
-}
-
-void BattleEditorDialog::playRoleEffect(const std::string& movement, Vec2 at) {
-    const std::string name = setting().choice.roleName + "_effect";
-    if (!res::has("effects", name)) return;
-    Skeleton& effect = preview_->attach(ObjectFactory::newEffect(name));
-    effect.setPosition(at);
-    effect.setZ(100);
-    animationOf(effect).waitAnimationEvent(movement, AnimationState::complete, id(),
-                                           [&effect](auto, auto&) { effect.remove(); });
-    animationOf(effect).play(movement, WrapMode::Once);
 }
 
 void BattleEditorDialog::confirm() {

@@ -22,7 +22,6 @@ private:
     void showMovement();
     void leaf(float way);
     void setEffectEvent();
-    void playRoleEffect(const std::string& movement, Vec2 at);
     void confirm();
 
     BattleEditorSetting& setting() const { return *getComponent<BattleEditorSetting>(*figure_); }

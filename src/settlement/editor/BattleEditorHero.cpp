@@ -2,6 +2,7 @@
 
 #include "battle/Timing.h"
 #include "framework/Animation.h"
+#include "settlement/editor/BattleEditorFigure.h"
 
 namespace {
 
@@ -17,11 +18,22 @@ void BattleEditorHero::onAwake() {
 void BattleEditorHero::attack(const std::vector<Ref<Skeleton>>& targets) {
     if (!choice_.isAttacker || targets.empty()) return;
     Animation& animation = animationOf(root());
-    for (const FrameEventEntry& entry : Timing::AnimationEventConfig(choice_.roleName))
-        animation.waitFrameEvent(entry.frameEvent, id(), [targets](auto&) {
-            for (const Ref<Skeleton>& target : targets)
-                if (auto* hero = getComponent<BattleEditorHero>(*target)) hero->defend();
+    for (const FrameEventEntry& entry : Timing::AnimationEventConfig(choice_.roleName)) {
+        if (!entry.attack) continue;
+        animation.waitFrameEvent(entry.frameEvent, id(), [targets, blow = *entry.attack](auto&) {
+            for (const Ref<Skeleton>& target : targets) {
+                auto* hero = target ? getComponent<BattleEditorHero>(*target) : nullptr;
+                if (!hero) continue;
+                if (blow.hit) showImpact(*target, *blow.hit);
+                hero->defend(blow.last == true);
+            }
         });
+    }
+    for (const EffectEventEntry& entry : Timing::EffectConfig(choice_.roleName))
+        if (entry.action == choice_.animationName)
+            animation.waitFrameEvent(entry.frameEvent, id(), [this, entry, target = targets.front()](auto&) {
+                if (target) showLight(root(), entry, root().parent()->fromWorld(target->worldPosition()));
+            });
     animation.waitAnimationEvent(choice_.animationName, AnimationState::complete, id(),
                                  [this](auto, auto&) { choice_.multiAttack ? finish() : runHome(); });
     if (choice_.multiAttack) return animation.play(choice_.animationName, WrapMode::Once);
@@ -58,11 +70,11 @@ void BattleEditorHero::finish() {
     NotificationCenter::postEvent(BattleEidtorAttackFinished{});
 }
 
-/// Each blow begins the movement anew, so the target falls after the last one.
-void BattleEditorHero::defend() {
+void BattleEditorHero::defend(bool last) {
     Animation& animation = animationOf(root());
-    animation.waitAnimationEvent(choice_.animationName, AnimationState::complete, id(),
-                                 [&animation](auto, auto&) { animation.play("die", WrapMode::Once); });
+    animation.waitAnimationEvent(choice_.animationName, AnimationState::complete, id(), [&animation, last](auto, auto&) {
+        last ? animation.play("die", WrapMode::Once) : animation.play("stand", WrapMode::Loop);
+    });
     animation.waitAnimationEvent("die", AnimationState::complete, id(), [this](auto, auto&) { root().remove(); });
     animation.play(choice_.animationName, WrapMode::Once);
 }

@@ -12,7 +12,8 @@ class BattleEditorHero : public Behavior {
 public:
     void onAwake() override;
     void attack(const std::vector<Ref<Skeleton>>& targets);
-    void defend();
+    /// Shows that a blow has hurt it. It falls after the last one.
+    void defend(bool last);
 
 private:
     void runTo(const Skeleton& target);

@@ -1,6 +1,6 @@
 #include "settlement/editor/BattleEditorScene.h"
 
-#include "battle/Timing.h"
+#include "battle/Ultimates.h"
 #include "engine/Button.h"
 #include "engine/Layers.h"
 #include "engine/Panel.h"
@@ -11,6 +11,7 @@
 #include "framework/Screen.h"
 #include "settlement/editor/BattleEditorController.h"
 #include "settlement/editor/BattleEditorDialog.h"
+#include "settlement/editor/BattleEditorFigure.h"
 
 #include <algorithm>
 
@@ -36,14 +37,6 @@ void join(std::vector<Ref<Skeleton>>& team, Skeleton& figure) {
 
 bool isNearEdge(Vec2 at, float margin) {
     return at.x < margin || at.x >= Screen.width - margin;
-}
-
-/// Lets the figure tell of the moments that fights wait for.
-void addFrameEvents(Skeleton& figure, const std::string& name) {
-    for (const FrameEventEntry& entry : Timing::AnimationEventConfig(name))
-        figure.addFrameEvent(entry.action, entry.frameNum, entry.frameEvent);
-    for (const EffectEventEntry& entry : Timing::EffectConfig(name))
-        figure.addFrameEvent(entry.action, entry.frameNum, entry.frameEvent);
 }
 
 }  // namespace
@@ -80,15 +73,17 @@ void BattleEditorScene::createList() {
     }
 }
 
+/// Heroes have two files, with and without their ultimate. Either stands for the whole hero.
 Node& BattleEditorScene::createScrollViewItem(Node& list, const std::string& name) {
-    auto figure = ObjectFactory::newArmature(name);
+    const std::string role = figureOfFile(name);
+    auto figure = ObjectFactory::newArmature(fightingFigure(role));
     Node& item = list.add<Panel>(figure->size());
     item.setName(name);
     figure->setName("Figure");
     figure->setPosition(item.size().width / 2, 0);
     Skeleton& shown = item.attach(std::move(figure));
     if (shown.has("stand")) animationOf(shown).play("stand", WrapMode::Loop);
-    addComponent<BattleEditorSetting>(shown, BattleEditorSetting::Choice{.animationName = "stand", .roleName = name});
+    addComponent<BattleEditorSetting>(shown, BattleEditorSetting::Choice{.animationName = "stand", .roleName = role});
     item.onTouch(item, [this, &item](const Touch& touch) { onItemTouch(item, touch); });
     return item;
 }
@@ -107,7 +102,7 @@ void BattleEditorScene::onItemTouch(Node& item, const Touch& touch) {
 void BattleEditorScene::takeOut(Node& item) {
     Node& next = createScrollViewItem(*item.parent(), item.name());
     next.setPosition(item.position());
-    addFrameEvents(figureIn(next), item.name());
+    addFrameEvents(figureIn(item), settingOf(item).choice.roleName);
     const Vec2 place = item.worldPosition();
     item.setTag(FirstDrag);
     item.moveInto(*stage_);
