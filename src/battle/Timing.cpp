@@ -19,7 +19,7 @@ constexpr const char* kGuard = "impregnable";
 constexpr double kImpactGathers = 3.0 / 24;  // the light of an element is largest in its fourth frame
 constexpr Vec2 kHand{70, 62};                // from where things are thrown
 
-// Steps aside of a blow with this movement, and holds the pose of this frame until the blow is over.
+// This hero steps aside of a blow with this movement, and holds the pose of this frame until the blow is over.
 constexpr const char *kDodger = "ribbon_dancer", *kSideStep = "leap";
 constexpr int kAside = 20;
 

@@ -76,7 +76,7 @@ CarryOff carryOf(const Value& from) {
     take(made.castTime, from["castTime"]);
     take(made.delayTime, from["delayTime"]);
     take(made.pos, from["pos"]);
-    made.pos = made.pos + Vec2{Screen.cx, Screen.cy};
+    made.pos += Vec2{Screen.cx, Screen.cy};
     take(made.scale, from["scale"]);
     return made;
 }

@@ -72,9 +72,10 @@ void BattleEditorHero::finish() {
 
 void BattleEditorHero::defend(bool last) {
     Animation& animation = animationOf(root());
-    animation.waitAnimationEvent(choice_.animationName, AnimationState::complete, id(), [&animation, last](auto, auto&) {
-        last ? animation.play("die", WrapMode::Once) : animation.play("stand", WrapMode::Loop);
-    });
+    animation.waitAnimationEvent(
+        choice_.animationName, AnimationState::complete, id(), [&animation, last](auto, auto&) {
+            last ? animation.play("die", WrapMode::Once) : animation.play("stand", WrapMode::Loop);
+        });
     animation.waitAnimationEvent("die", AnimationState::complete, id(), [this](auto, auto&) { root().remove(); });
     animation.play(choice_.animationName, WrapMode::Once);
 }
