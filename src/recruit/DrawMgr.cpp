@@ -9,6 +9,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "recruit/DrawResults.h"
+#include "recruit/UnseenDraws.h"
 #include "uikit/PopWinM.h"
 
 using namespace DrawMgr;
@@ -45,8 +46,23 @@ void onOpened(const Reply& reply) {
     NotificationCenter::postEvent(msgid_P_OPPACKAGE_ACK);
 }
 
+/// Gives the results of the last draw. A hero whom the player has already is worth his souls.
+std::vector<RewardEntry> prizes(bool ten) {
+    std::vector<RewardEntry> all;
+    const auto add = [&all](const auto& drawn) {
+        all.push_back(drawn.params);
+        if (drawn.nType == drawn.OwnedHero) all.back().kind = RewardEntry::Souls;
+    };
+    if (ten)
+        for (const TenDrawItem& drawn : DMCoinTen::getAllList()) add(drawn);
+    else if (const auto& drawn = DMLottery::getOneReward())
+        add(*drawn);
+    return all;
+}
+
 /// The screen finds everything up to date when it hears of the draw.
 void onDrawn(const Reply& reply) {
+    state.type = UnseenDraws::answered(reply["ItemInfo"].size());
     NotificationCenter::postEvent(OpenBtnTouch{false});
     if (goldFlag != kPromisesTen && state.type == DiamondSingle) {
         goldFlag = kPromisesTen;
@@ -54,12 +70,16 @@ void onDrawn(const Reply& reply) {
     }
     if (state.type == CoinSingle) state.coins = readState(reply.data);
     if (state.type == DiamondSingle) state.diamonds = readState(reply.data);
-    if (state.type == CoinSingle || state.type == DiamondSingle) DMLottery::init(reply.data);
-    if (state.type == CoinTen || state.type == DiamondTen) DMCoinTen::init(reply.data);
+    if (state.type != None) {
+        const bool ten = state.type == CoinTen || state.type == DiamondTen;
+        ten ? DMCoinTen::init(reply.data) : DMLottery::init(reply.data);
+        UnseenDraws::keep(prizes(ten));
+    }
     NotificationCenter::postEvent(msgid_P_USEPACKAGE_ACK);
 }
 
 void onRefused(const Reply& reply) {
+    UnseenDraws::answered(0);
     NotificationCenter::postEvent(OpenBtnTouch{true});
     const int code = reply.errCode();
     if (code == errcode::coin_not_enough) return PopWinM::JudgeMoney(code, getTips("not_enough_gold"));

@@ -61,7 +61,7 @@ void DrawShow::step(double seconds, std::function<void()> then) {
 
 void DrawShow::onEnter() {
     layer_ = root().attach(get("Panel_ActionReward").clone());
-    layer_->setName("DrawShow");
+    layer_->setName(kLayer);
     tray_ = layer_->get("Tray");
     for (int i = 1; i <= kCards; ++i) {
         Node& made = tray_->add<Node>();
@@ -223,6 +223,7 @@ void DrawShow::describe(Node& box, const DrawnThing& gift) {
 }
 
 void DrawShow::offerAnother() {
+    UnseenDraws::forget(prizes_);
     Node& controls = layer_->get("Controls");
     controls.setVisible(true);
     controls.setOpacity(0);

@@ -3,6 +3,7 @@
 #include "framework/Behavior.h"
 #include "recruit/DrawChest.h"
 #include "recruit/DrawResults.h"
+#include "recruit/UnseenDraws.h"
 #include "uikit/UICommModule.h"
 
 #include <array>
@@ -11,6 +12,8 @@
 /// them before their gifts do. It lies over the draw screen until the player leaves it or draws again.
 class DrawShow : public Behavior {
 public:
+    static constexpr const char* kLayer = "DrawShow";  // the node that lies over the draw screen meanwhile
+
     DrawShow(const DrawChest& chest, bool ten) : chest_(chest), ten_(ten) {}
     void onEnter() override;
     void onExit() override;
@@ -69,6 +72,7 @@ private:
 
     const DrawChest& chest_;
     const bool ten_;
+    const int prizes_ = UnseenDraws::latest();
     Ref<Node> layer_, tray_;
     std::array<Ref<Node>, kCards> cards_;
     std::vector<Caption> captions_;

@@ -39,7 +39,7 @@ void SingleDraw::pick(int place) {
     turn(place, 1);
     step(kTurns, [this] {
         card(picked_).run(moveTo(kRaise, kShown).ease(Ease::SineOut));
-        DMLottery::getIsHero() ? showDrawnHero() : showThing();
+        drawn_.params.kind == RewardEntry::Hero ? showDrawnHero() : showThing();
     });
 }
 

@@ -10,10 +10,10 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
-#include "recruit/LostDraw.h"
 #include "recruit/Preload.h"
 #include "recruit/SingleDraw.h"
 #include "recruit/TenDraw.h"
+#include "recruit/UnseenDraws.h"
 #include "uikit/GoldenButton.h"
 #include "uikit/UITopPanel.h"
 
@@ -57,10 +57,12 @@ void UIDrawController::onEnter() {
     });
     listen<CheckFirstDraw>([this] { showPromise(); });
 
-    lost_ = addComponent<LostDraw>(root());
     preloadReveal(*this);
     if (GameGuideM::stepUpdate("Altar")) DrawMgr::setGuid(true);
-    keepFresh([] { NetController::sendMsg(msgid_P_OPPACKAGE_REQ); });
+    keepFresh([] {
+        NetController::sendMsg(msgid_P_OPPACKAGE_REQ);
+        UnseenDraws::count();
+    });
     BagM::requestItems();
 }
 
@@ -86,11 +88,13 @@ void UIDrawController::draw() {
     const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);
     const bool ten = type == chest.ten;
-    lost_->asked(chest, chest.priceNow(ten));
+    UnseenDraws::asked(type);
     NetController::sendMsg(msgid_P_USEPACKAGE_REQ, {{"PackageID", chest.package}, {"UseType", ten ? 1 : 0}});
 }
 
+/// When another draw is still being shown, a window tells of this one afterwards.
 void UIDrawController::reveal() {
+    if (find(DrawShow::kLayer)) return;
     const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);
     const bool ten = type == chest.ten;

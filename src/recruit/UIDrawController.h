@@ -2,7 +2,6 @@
 
 #include "framework/Behavior.h"
 #include "recruit/DrawChest.h"
-#include "recruit/LostDraw.h"
 
 /// The altar with the chest for coins and the chest for diamonds. The player opens them once or ten times at once, and
 /// the presentation of the draw lies over this screen.
@@ -37,7 +36,6 @@ private:
     void reveal();
 
     Ref<Node> back_;
-    Ref<LostDraw> lost_;
     Handle countdown_, waiting_;
     bool told_ = false;  // the server has said which draws are free
 };

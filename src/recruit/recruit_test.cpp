@@ -7,6 +7,7 @@
 #include "framework/functions.h"
 #include "localworld/Daily.h"
 #include "menu/MenuM.h"
+#include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -43,6 +44,18 @@ protected:
         constexpr double kFrame = 0.2;
         for (double left = seconds; left > 0 && !condition(); left -= kFrame) stage::frame(kFrame);
         return condition();
+    }
+    /// Draws, and stands in the city again before the answer comes, because the player was told that the server is
+    /// silent.
+    void drawLate(const char* button, double seconds) {
+        hand::wait(0.5);
+        play_.servers.first.faults.delay = seconds;
+        ASSERT_TRUE(tapSoon(button));
+        hand::wait(0.1);
+        play_.servers.first.faults.delay = 0;
+        ASSERT_TRUE(hand::waitFor([] { return hand::reads("The server didn't answer"); }, 16));
+        hand::tap("SystemDlg/OkBtn");
+        ASSERT_TRUE(Playground::inGame());
     }
     /// Taps as soon as the widget can be touched.
     static bool tapSoon(const char* widget) {
@@ -150,7 +163,7 @@ TEST_F(RecruitTest, ThePrizesOfADrawWhoseAnswerGotLostAreShown) {
         const std::map<int, int> bag = player.bag, souls = player.souls;
         const std::size_t heroes = player.heroes.size();
         ASSERT_TRUE(play_.loseAnswerTo(button));
-        ASSERT_TRUE(hand::shows("LostDraw"));
+        ASSERT_TRUE(hand::shows("UIDrawPrizes"));
         std::size_t won = player.heroes.size() - heroes;
         for (const auto& [all, before] : {std::pair{&player.bag, &bag}, {&player.souls, &souls}})
             for (const auto& [id, count] : *all) won += !before->contains(id) || before->at(id) != count;
@@ -163,7 +176,7 @@ TEST_F(RecruitTest, ThePrizesOfADrawWhoseAnswerGotLostAreShown) {
 
     play_.servers.first.cutAll();  // no draw was on its way
     hand::wait(4);
-    EXPECT_FALSE(hand::shows("LostDraw"));
+    EXPECT_FALSE(hand::shows("UIDrawPrizes"));
 
     // Something else has come, too, so nobody can tell what was drawn.
     constexpr int kBox = 30001;
@@ -174,7 +187,62 @@ TEST_F(RecruitTest, ThePrizesOfADrawWhoseAnswerGotLostAreShown) {
     play_.servers.first.faults.drop = false;
     play_.servers.first.cutAll();
     EXPECT_TRUE(hand::waitFor([] { return hand::reads("Your last draw is paid"); }, 5));
-    EXPECT_FALSE(hand::shows("LostDraw"));
+    EXPECT_FALSE(hand::shows("UIDrawPrizes"));
+}
+
+TEST_F(RecruitTest, ThePrizesOfALateAnswerAreToldInTheCityOrAfterTheFight) {
+    enter(0, 1e6);
+    for (const bool fights : {false, true}) {
+        SCOPED_TRACE(fights);
+        open<UIDrawController>();
+        drawLate("Btn_Set2", 18);
+        if (fights) SceneM::run("battleScene");
+        hand::wait(4);
+        EXPECT_EQ(hand::shows("UIDrawPrizes"), !fights);
+        if (fights) SceneM::run("mainScene");
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIDrawPrizes"); }));
+        EXPECT_TRUE(hand::see("Prizes/Reward10"));
+        SceneM::returnMainCCSUI();  // as a guide does; the player hasn't read it yet
+        ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIDrawPrizes"); }));
+        EXPECT_TRUE(hand::tap("PrizesOk"));
+        hand::wait(1);
+        EXPECT_FALSE(hand::shows("UIDrawPrizes"));
+    }
+}
+
+TEST_F(RecruitTest, ALateAnswerAndTheNextDrawAreBothShown) {
+    enter(1e6, 1e6);
+    open<UIDrawController>();
+    drawLate("Btn_Set2", 18);
+    open<UIDrawController>();
+    play_.servers.first.faults.delay = 4;
+    ASSERT_TRUE(tapSoon("Btn_One1"));
+    tapThrough();
+    play_.servers.first.faults.delay = 0;
+    EXPECT_TRUE(tapSoon("ReturnBtn"));
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIDrawPrizes"); }));
+    EXPECT_TRUE(hand::see("Prizes/Reward1"));
+    EXPECT_FALSE(hand::see("Prizes/Reward2"));
+}
+
+TEST_F(RecruitTest, APlayerWhoHasToLogInAgainIsToldOfHisLastDraw) {
+    enter(0, 1e6);
+    open<UIDrawController>();
+    hand::wait(0.5);
+    localworld::GameServer& server = play_.servers.first;
+    play_.world.answers[msgid_P_RECONNECT_REQ] = {{"ErrCode", errcode::relogin_need}};
+    server.faults.drop = true;
+    ASSERT_TRUE(tapSoon("Btn_Set2"));
+    hand::wait(0.5);
+    server.faults.drop = false;
+    server.cutAll();
+    ASSERT_TRUE(waitFor([] { return hand::reads("You've been logged out"); }));
+    hand::tap("SystemDlg/OkBtn");
+    ASSERT_TRUE(Playground::atLogIn());
+    play_.world.answers.clear();
+    ASSERT_TRUE(hand::tap("loginLoginBtn"));
+    ASSERT_TRUE(Playground::inGame());
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("UIDrawPrizes"); }));
 }
 
 TEST_F(RecruitTest, TheGoldenButtonIsTheBestDrawThatThePlayerCanHave) {

@@ -51,6 +51,7 @@
 #include "recruit/DrawMgr.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
+#include "recruit/UnseenDraws.h"
 #include "settlement/BattleResult.h"
 #include "settlement/editor/BattleEditorScene.h"
 #include "shop/DMArenaShop.h"
@@ -156,6 +157,7 @@ void nameManagers() {
         {ScrollNotify::init, ScrollNotify::cleanup},
         {PopWinM::init, PopWinM::cleanup},
         {DrawMgr::init, DrawMgr::cleanup},
+        {UnseenDraws::init, UnseenDraws::cleanup},
         {TeamLvM::init, TeamLvM::cleanup},
         {BossSceneM::init, BossSceneM::cleanup},
         {RuneM::init, RuneM::cleanup},

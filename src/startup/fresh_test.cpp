@@ -110,7 +110,7 @@ std::string textOf(const Node& node) {
 /// Collects the texts and pictures that a player sees in a node. What differs each time is left out: running clocks,
 /// eyes that blink, the rivals whom the arena draws by lot, and windows that tell once what he has won.
 void look(const Node& node, std::vector<std::string>& seen) {
-    static const std::regex kClock("[0-9]+:[0-9:]+"), kEachTime("ClosedEyes|Panel_ChaItem_.*|Panel_Award|LostDraw");
+    static const std::regex kClock("[0-9]+:[0-9:]+"), kEachTime("ClosedEyes|Panel_ChaItem_.*|Panel_Award");
     if (!node.visible() || node.opacity() == 0 || std::regex_match(node.name(), kEachTime)) return;
     const auto* sprite = dynamic_cast<const Sprite*>(&node);
     const std::string what = sprite ? sprite->pictureName() : std::regex_replace(textOf(node), kClock, "(clock)");
