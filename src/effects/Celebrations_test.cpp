@@ -54,11 +54,11 @@ TEST_F(EffectsTest, ATeamsNewLevelTellsWhatOpens) {
     };
     const CATeamLvUp::Rises calm{{{10, 11}, {54, 84}, {88, 90}, {10, 11}, {140, 140}}};
 
-    EXPECT_FALSE(SceneM::open<CATeamLvUp>(calm, 1, done)) << "nobody celebrates the first level";
+    EXPECT_FALSE(SceneM::open<CATeamLvUp>(calm, 1, 0, done)) << "nobody celebrates the first level";
     EXPECT_FALSE(SceneM::isOpen<CATeamLvUp>());
     EXPECT_TRUE(touches::enabled());
 
-    SceneM::open<CATeamLvUp>(calm, 11, done);
+    SceneM::open<CATeamLvUp>(calm, 11, 10, done);
     passFrames(40);
     EXPECT_FALSE(touches::enabled());
     passFrames(12);
@@ -71,7 +71,7 @@ TEST_F(EffectsTest, ATeamsNewLevelTellsWhatOpens) {
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(building, 3) << "the arena opens at 11";
 
-    SceneM::open<CATeamLvUp>(calm, 11, done);
+    SceneM::open<CATeamLvUp>(calm, 11, 10, done);
     SceneM::close<CATeamLvUp>();
     frame();
     EXPECT_TRUE(touches::enabled()) << "touches come back when the screen goes early";

@@ -172,11 +172,18 @@ WALK(effects) {
 
     Strip level;
     newScene();
-    SceneM::open<CATeamLvUp>(CATeamLvUp::Rises{{{29, 30}, {54, 84}, {88, 90}, {29, 30}, {140, 152}}}, 30);
+    SceneM::open<CATeamLvUp>(CATeamLvUp::Rises{{{29, 30}, {54, 84}, {88, 90}, {29, 30}, {140, 152}}}, 30, 29);
     level.take({2, 4, 7, 10, 13, 16, 20, 26, 34, 44, 50, 60});
     picture("level-up");
     level.show();
     picture("level-up-strip");
+    for (const int told : {27, 25, 10, 3}) {
+        SceneM::close<CATeamLvUp>();
+        newScene();
+        SceneM::open<CATeamLvUp>(CATeamLvUp::Rises{{{told, 30}, {54, 84}, {88, 90}, {told, 30}, {140, 152}}}, 30, told);
+        hand::wait(3);
+        picture(fmt::format("level-up-by-{}", 30 - told));
+    }
 
     Strip chest;
     CADrawHero::openBox(newScene());

@@ -4,6 +4,7 @@
 #include "db/DB.h"
 #include "framework/NotificationCenter.h"
 #include "framework/functions.h"
+#include "menu/NewFeatures.h"
 #include "player/PlayerM.h"
 
 namespace {
@@ -21,10 +22,10 @@ const MainCityM::Building& building(int buildId) {
     return found == state.buildings.end() ? kNone : found->second;
 }
 
-/// In English the column `Name_EN` holds menu ids such as "DrawHero", so players read the description "Hero Altar".
+/// In English the column `Name_EN` holds menu ids such as "DrawHero", so players read the description "The Hero Altar".
 std::string nameOf(const Value& row) {
     const std::string description = config::LANGUAGE == "EN" ? row["Desc_EN"].text() : "";
-    return description.empty() ? getDispText(row, "Name") : description;
+    return description.empty() ? getDispText(row, "Name") : withoutArticle(description);
 }
 
 /// Opens everything up to a level. A gain of several levels opens what lies between them, too.

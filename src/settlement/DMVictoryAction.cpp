@@ -298,7 +298,7 @@ void DMVictoryAction::stopAllAction() {
         if (auto* filling = getComponent<CAProgressUp>(root(), name)) filling->stopProgress();
 }
 
-/// Tells of the team's new level. The first victory after a log-in leaves that to the guides.
+/// Tells of the team's new level. The first victory after a log-in leaves that to the guides, unless something opens.
 void DMVictoryAction::showTeamLvUp() {
     const Value& reply = BattleM::reply();
     if (TeamLvM::getTeamLvUpOpen() && reply["SrcPlayerLevel"].integer() < reply["TargetPlayerLevel"].integer()) {

@@ -192,13 +192,20 @@ TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {
     EXPECT_TRUE(hand::tap("ImageView_Menu"));
 }
 
-TEST_F(SettlementTest, TheFirstVictoryAfterALogInLeavesANewLevelToTheGuides) {
+TEST_F(SettlementTest, TheFirstVictoryAfterALogInLeavesANewLevelToTheGuidesUnlessSomethingOpens) {
     const auto told = [] { return SceneM::isOpen("UITeamLvUp") || hand::reads("Team level"); };
-    for (const bool first : {true, false}) {
-        Fought{.rewards = {{Kind::Exp, 4000}}}.show(player_);
-        hand::tap("JumpBtn");
-        hand::wait(0.5);
-        EXPECT_EQ(told(), !first);
+    for (const int level : {30, 29}) {
+        SCOPED_TRACE(level);
+        play_.world.players.clear();
+        localworld::Player& player = play_.enterAsVeteran(level);
+        const bool opens = level == 29;
+        for (const bool first : {true, false}) {
+            Fought{.rewards = {{Kind::Exp, 4000}}}.show(player);
+            hand::tap("JumpBtn");
+            hand::wait(1);
+            EXPECT_EQ(told(), !first || opens);
+            EXPECT_EQ(hand::reads("The Demon Lair"), opens);
+        }
     }
 }
 

@@ -11,6 +11,7 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "menu/NewFeatures.h"
 #include "messages/Constants.h"
 #include "player/PlayerM.h"
 #include "uikit/SystemOpenAni.h"
@@ -36,6 +37,7 @@ struct State {
     std::deque<News> waiting;  // behind the one that is on the screen
     bool announcing = false;   // the banner of a building is on the screen
     bool open = false;
+    int told = 0;  // the player knows what has opened up to this level
 };
 State state;
 Owner started;
@@ -88,8 +90,10 @@ void presentBonds() {
                                        .value = {{"nSelectHeroID", kBondsHero}, {"isJumpFirst", true}}});
 }
 
-void closed(const News& news) {
-    if (PlayerM::getPlayLevel() == MainCityM::getBuildingOpenLevel(buildId::BONDS)) presentBonds();
+/// Called when the player has read the news, having been told of all that opens up to the level `told` before.
+void closed(const News& news, int told) {
+    const int bonds = MainCityM::getBuildingOpenLevel(buildId::BONDS);
+    if (told < bonds && bonds <= state.told) presentBonds();
     if (news.levelUp.aftereFunc) news.levelUp.aftereFunc(news.isJump);
     presentBuilding(news);
 }
@@ -99,15 +103,16 @@ void presentNext() {
     const News news = std::move(state.waiting.front());
     state.waiting.pop_front();
     if (news.levelUp.beforeFunc) news.levelUp.beforeFunc();
-    const bool shown = SceneM::open<CATeamLvUp>(news.levelUp.props, news.levelUp.TargetPlayerLevel,
-                                                [news](auto) { closed(news); }) != nullptr;
-    if (!shown) closed(news);
+    const int level = news.levelUp.TargetPlayerLevel, told = std::exchange(state.told, std::max(state.told, level));
+    const bool shown = SceneM::open<CATeamLvUp>(news.levelUp.props, level, told,
+                                                [news, told](auto) { closed(news, told); }) != nullptr;
+    if (!shown) closed(news, told);
 }
 
 }  // namespace
 
 void TeamLvM::init() {
-    state = {};
+    state = {.told = PlayerM::getPlayLevel()};
 }
 
 void TeamLvM::cleanup() {
@@ -124,7 +129,7 @@ std::optional<TeamLvM::LevelUp> TeamLvM::levelUpIn(const Value& teamUpInfo) {
     return LevelUp{.props = {level, rise("BUpgradedStrength", "AUpgradeStrength"),
                              rise("BUpgradeStrengthMax", "AUpgradeStrengthMax"), level,
                              rise("BUpgradeRuneExp", "AUpgradeRuneExp")},
-                   .TargetPlayerLevel = static_cast<int>(level.after)};
+                   .TargetPlayerLevel = teamUpInfo["AUpgradeLevel"].amount()};
 }
 
 void TeamLvM::saveData(LevelUp levelUp) {
@@ -147,7 +152,8 @@ void TeamLvM::showTeamLvUp() {
 }
 
 bool TeamLvM::getTeamLvUpOpen() {
-    return state.open;
+    const int level = state.saved ? state.saved->levelUp.TargetPlayerLevel : 0;
+    return state.open || !newFeatures(state.told, level).empty();
 }
 void TeamLvM::setTeamLvUpOpen(bool open) {
     state.open = open;

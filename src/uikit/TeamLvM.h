@@ -34,7 +34,7 @@ void saveData(LevelUp levelUp);
 /// Shows the news over the scene. Does nothing when there is none.
 void showTeamLvUp();
 
-/// Whether a won fight may show a new level at its end.
+/// Whether a won fight may show a new level at its end. The first one after a log-in does so only when something opens.
 bool getTeamLvUpOpen();
 void setTeamLvUpOpen(bool open);
 

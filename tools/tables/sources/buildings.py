@@ -8,24 +8,24 @@ from ._cells import said
 FEATURES = """
 1|背包|1||0||
 2|阵型|1||0||
-3|竞技场|11|Stadium|1|竞技场|Arena
-4|铁匠铺|4|Smithy|1|铁匠铺|Smithy
-5|酒   馆|1|Bar|1|酒馆|Tavern
-6|魔王领地|30|Boss|1|魔王领地|Demon Lair
+3|竞技场|11|Stadium|1|竞技场|The Arena
+4|铁匠铺|4|Smithy|1|铁匠铺|The Smithy
+5|酒   馆|1|Bar|1|酒馆|The Tavern
+6|魔王领地|30|Boss|1|魔王领地|The Demon Lair
 7|技   能|11|Skill|1|技能学习|Skill training
 8|天   梯|99|Ladder|0||
-9|灵魂之树|20|Soul|1|灵魂之树|Soul Tree
+9|灵魂之树|20|Soul|1|灵魂之树|The Soul Tree
 10|组   队|99|Team|0||
 11|好友|1||0||
 12|查看聊天|1||0||
 13|发送聊天|1||0||
-14|荣誉图腾|25|Tower|1|图腾塔|Totem Tower
-15|商   店|13|Shop|1|商店|Shop
+14|荣誉图腾|25|Tower|1|图腾塔|The Totem Tower
+15|商   店|13|Shop|1|商店|The Shop
 16|神器|99||0||
 17|交易|99||0||
 18|镶嵌|25||1|宝石镶嵌|Gem inlay
 19|任务|1||0||
-20|征   途|1|Trip|1|征途|Journey
+20|征   途|1|Trip|1|征途|The Journey
 21|装备合成|99||0||
 22|奖励|1||0||
 23|爬塔组队|99||0||
@@ -49,8 +49,8 @@ FEATURES = """
 43|VIP特权|1||0||
 44|购买金币|1||0||
 45|商城|13||0||
-46|神秘圣地|18|Rune|1|神秘圣地|Rune Sanctuary
-47|英雄祭坛|1|DrawHero|1|英雄祭坛|Hero Altar
+46|神秘圣地|18|Rune|1|神秘圣地|The Rune Sanctuary
+47|英雄祭坛|1|DrawHero|1|英雄祭坛|The Hero Altar
 48|邮件系统|1||0||
 49|副本史诗难度|28||1|史诗副本|Epic Journey
 50|活动系统|1||0||
