@@ -11,6 +11,7 @@
 #include "city/UIRoleFrameController.h"
 #include "engine/Textures.h"
 #include "framework/Audio.h"
+#include "framework/BackInCity.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "menu/GameM.h"
@@ -74,6 +75,7 @@ void MainHomeScene::onEnter() {
     };
     listen<CloseRoleFrame>([showFrame] { showFrame(false); });
     listen<ShowRoleFrame>([showFrame] { showFrame(true); });
+    listen<BackInCity>([] { SceneM::open<UIPrivilegeController>(); });
 }
 
 GuideReport MainHomeScene::turnToBuilding() const {

@@ -5,6 +5,7 @@
 #include "city/CityPlanet.h"
 #include "engine/Sprite.h"
 #include "framework/Audio.h"
+#include "framework/BackInCity.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/Screen.h"
@@ -98,7 +99,8 @@ void UIMainCityController::onEnter() {
                                     return true;
                                 },
                             .follow = [this](const Touch& touch) { follow(touch); }});
-    listen(msgid_P_GS_ROTATE_NTF, [] { showBroadcasts(); });
+    listen(msgid_P_GS_ROTATE_NTF, showBroadcasts);
+    listen<BackInCity>(showBroadcasts);
     showBroadcasts();
     listen(msgid_P_GET_LOGIN_ENC_ACK, [](const Value& reply) { SceneM::open<UIRewardController>(reply); });
     listen<UpdateCaptain>([this] { captain_->setHero(PlayerM::getCaptainID()); });

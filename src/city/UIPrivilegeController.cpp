@@ -6,6 +6,7 @@
 #include "framework/functions.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
+#include "network/NetController.h"
 
 namespace {
 
@@ -34,6 +35,7 @@ std::string leftOf(const GameM::Bonus& bonus) {
 void UIPrivilegeController::onEnter() {
     listen(msgid_P_LOAD_ACK, [this] { refresh(); });
     every(1, [this] { refresh(); });
+    keepFresh([] { NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false); });
     refresh();
 }
 

@@ -6,6 +6,7 @@
 #include "city/UINoticeControl.h"
 #include "city/UIPlayerInfoController.h"
 #include "city/UISysNoticeController.h"
+#include "engine/Label.h"
 #include "engine/ScrollView.h"
 #include "engine/Slider.h"
 #include "framework/functions.h"
@@ -22,10 +23,13 @@
 #include "player/PlayerM.h"
 #include "tests/Playground.h"
 #include "uikit/MarkM.h"
+#include "uikit/ScrollNotify.h"
 #include "uikit/TeamLvM.h"
 #include "uikit/UINoticeController.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace {
 
@@ -48,6 +52,11 @@ protected:
         return *dynamic_cast<CityPlanet*>(hand::see("Smithy")->parent()->parent()->parent());
     }
     static Vec2 middleOf(const char* building) { return hand::see(building)->worldPosition(); }
+    /// Adds all texts in a node.
+    static void collect(const Node& node, std::string& texts) {
+        if (const auto* label = dynamic_cast<const Label*>(&node)) texts += label->text() + "\n";
+        for (const auto& child : node.children()) collect(*child, texts);
+    }
     static float captainOnScreen() {
         return std::remainder(hand::see("Captain")->parent()->rotation() + planet().turned(), 360.0f);
     }
@@ -273,6 +282,58 @@ TEST_F(CityTest, BuildingsTellWhatWaitsThere) {
     timing::turn(14 * 3600 + 60);  // a minute after midnight
     hand::wait(2);
     EXPECT_TRUE(marked("Stadium")) << "a new day has its own fights";
+}
+
+TEST_F(CityTest, ANewLevelTellsOfAllThatHasOpenedSinceTheLastOne) {
+    struct Rise {
+        int from, to;
+        std::vector<std::string> told;  // in Chinese, as everything here
+    };
+    const Rise rises[] = {
+        {3, 4, {"铁匠铺"}}, {5, 9, {"精英副本"}}, {9, 13, {"竞技场", "技能学习", "商店"}}, {14, 17, {}}};
+    for (const auto& [from, to, told] : rises) {
+        SCOPED_TRACE(fmt::format("{} to {}", from, to));
+        play_.world.players.clear();
+        enter(from);
+        for (int level = from + 1; level <= to; ++level) TeamLvM::saveData({.TargetPlayerLevel = level});
+        TeamLvM::showTeamLvUp();
+        hand::wait(2);
+        std::string read;
+        collect(*SceneM::getCCSUI("UITeamLvUp"), read);
+        for (const char* name : {"铁匠铺", "精英副本", "竞技场", "技能学习", "商店", "神秘圣地"})
+            EXPECT_EQ(read.find(name) != read.npos, std::count(told.begin(), told.end(), name) > 0) << name;
+    }
+}
+
+TEST_F(CityTest, ALevelBeyondAllNumbersIsTheHighestOne) {
+    const auto rise = TeamLvM::levelUpIn({{"BUpgradeLevel", 1}, {"AUpgradeLevel", 1e300}});
+    ASSERT_TRUE(rise);
+    EXPECT_EQ(rise->TargetPlayerLevel, Value::kMost);
+}
+
+TEST_F(CityTest, BonusesAndBroadcastsStayWhenAGuideClosesAllWindows) {
+    enter(30);
+    ScrollNotify::PushScrollNotify("A dragon!");
+    NotificationCenter::postEvent(msgid_P_GS_ROTATE_NTF);
+    SceneM::returnMainCCSUI();
+    hand::wait(1);
+    EXPECT_TRUE(hand::shows("UIPrivilege"));
+    EXPECT_TRUE(hand::reads("dragon"));
+}
+
+/// Each day has its own charms, or none.
+TEST_F(CityTest, TheBonusesOfADayMakeWayForThoseOfTheNext) {
+    play_.world.isLively = true;
+    enter(30);
+    std::set<std::size_t> counts;
+    for (int day = 0; day < 7; ++day) {
+        timing::turn(24 * 3600);
+        hand::wait(2);
+        counts.insert(GameM::PlusLst().size());
+        EXPECT_EQ(hand::shows("UIPrivilege/Cell1"), !GameM::PlusLst().empty());
+        for (const auto& [type, bonus] : GameM::PlusLst()) EXPECT_TRUE(bonus.RestTime.running()) << type;
+    }
+    EXPECT_GT(counts.size(), 1u);
 }
 
 TEST_F(CityTest, TwoNewLevelsAreCelebratedOneAfterTheOther) {

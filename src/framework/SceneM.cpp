@@ -10,6 +10,7 @@
 #include "engine/Textures.h"
 #include "engine/Timers.h"
 #include "engine/Touch.h"
+#include "framework/BackInCity.h"
 #include "framework/LoadingController.h"
 #include "framework/ResM.h"
 
@@ -256,6 +257,7 @@ void SceneM::returnMainCCSUI() {
             open.push_back(name);
     std::string current = state.currCCSUIName;
     for (const std::string& name : open) destroyCCSUI(name);
+    NotificationCenter::postEvent(BackInCity{});
     state.currCCSUIName = current;
 }
 
