@@ -306,6 +306,20 @@ TEST_F(CampaignTest, SweepsTellWhatHeroesReallyLearntAndTheNewPower) {
     EXPECT_EQ(hand::read("HeroPanel1/HeroLabel"), getTips("experience_full"));
 }
 
+TEST_F(CampaignTest, ADoubleTapThatClosesASweepStartsNoFight) {
+    enter({3, 3}, {{"VipLevel", 3}, {"Stamina", 100}});
+    openStronghold(1);
+    hand::tap("FunctionBtn2");
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIThrQui/GoBackBtn"); }));
+    const Vec2 close = hand::see("UIThrQui/GoBackBtn")->worldPosition();
+    hand::tap(close);
+    hand::wait(0.4);
+    hand::tap(close);
+    hand::wait(1);
+    EXPECT_EQ(SceneM::getCurSceneName(), "mainScene");
+    EXPECT_TRUE(SceneM::isOpen("UIShContent"));
+}
+
 TEST_F(CampaignTest, ASweepWithoutRewardsCanBeClosedAtOnce) {
     enter({3, 3}, {{"VipLevel", 3}, {"Stamina", 100}});
     openStronghold(1);
