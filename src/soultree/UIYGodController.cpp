@@ -144,7 +144,8 @@ void UIYGodController::onMatch() {
 }
 
 void UIYGodController::onRefresh() {
-    if (PlayerM::getPlayLevel() < kChoosesFrom || YGodM::isFirst()) return refresh(1);
+    const bool learns = YGodM::isFirst() || GameGuideM::judgeHaveGuide(GameGuideM::Soul);
+    if (PlayerM::getPlayLevel() < kChoosesFrom || learns) return refresh(1);
     SceneM::close<UIYGodModeController>();
     SceneM::open<UIYGodModeController>();
 }

@@ -81,6 +81,7 @@ WALK(tutorial) {
     enterFor(play, GameGuideM::Soul);
     for (const char* hint : {"OtherFoes", "AboutHeart", "AboutTrait"}) {
         followTo(hint);
+        hand::wait(1.5);
         picture("explained");
     }
 

@@ -90,7 +90,8 @@ STEPS = [
         point("Hero7", BELOW, SQUARE),
         point("SkillTab", LEFT, SQUARE),
         point("SkillUp", LEFT, SQUARE),
-        say("学会了！技能等级越高，战斗越精彩。", "Learnt! The higher the skill, the better the show."),
+        say("学会了！哪位英雄等级落后了？点“升级”，请他喝几瓶经验药水。",
+            'Learnt! Does a hero lag behind your team? Press "Level up" and pour some experience potions.'),
         END]),
     (13, 15, [  # Shop
         say("流浪商人把帐篷搭在了城里，说是看上了这里的风景。", "A travelling merchant put up his tent here. He says he likes the view.", hole=CIRCLE, name="AboutShop"),
@@ -127,7 +128,8 @@ STEPS = [
     (20, 9, [  # Soul
         say("快看！灵魂之树……它又发光了！", "Look! The Soul Tree... it glows again!"),
         point("SoulTree", RIGHT, CIRCLE)], [
-        explain("OtherFoes", "点这里，看看今晚来了谁", "Tap here to see who comes tonight", ABOVE, SQUARE),
+        say("想知道今晚谁会来到树下吗？点一下就知道！", "Who comes to the tree tonight? One tap, and we'll know!"),
+        point("OtherFoes", ABOVE, SQUARE),
         explain("AboutHeart", "奖励会翻这么多倍", "Your reward is multiplied by this", BELOW, SQUARE),
         explain("AboutTrait", "每群怪物都有一个特点", "Every group has a trait", ABOVE, SQUARE),
         wait("SoulTreeFight"),
