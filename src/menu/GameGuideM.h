@@ -63,7 +63,7 @@ bool isDue();
 bool createGuide(const GuideReport& report = {});
 /// Reports that the player did what the hint of that name asks for. True when a guide went on, of whichever manager.
 bool stepUpdate(std::string_view hint, const GuideReport& report = {});
-/// Ends the running guide as done.
+/// Ends the running guide as done. Only the one that asks for the team's name stays due until there is a name.
 void stopGuide();
 /// Marks a guide as done that the player no longer needs.
 void setOperationEnd(Step guideStep);

@@ -141,7 +141,8 @@ bool GameGuideM::stepUpdate(std::string_view hint, const GuideReport& report) {
 void GameGuideM::stopGuide() {
     Guide* ended = std::exchange(state.running, nullptr);
     if (!ended) return;
-    markDone(*ended);
+    const bool nameless = ended->Step == setName && PlayerM::getName().empty();
+    if (!nameless) markDone(*ended);
     GuideRun::end();
     const bool leadsOn = judgeHaveGuide(Step(ended->Step + 1));
     if (!leadsOn) NotificationCenter::postEvent(FuncGuideTask{.bfuncOpen = TaskM::judgeFuncGudie(false).enable});

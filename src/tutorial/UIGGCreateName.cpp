@@ -15,6 +15,8 @@
 #include "tutorial/GuideLayer.h"
 #include "uikit/PopWinM.h"
 
+#include <optional>
+
 namespace {
 
 constexpr const char* kLayout = "res/asset/common/json/guideName.json";
@@ -22,9 +24,20 @@ constexpr int kPriority = guideLayer::kPriority - 1;  // before the guides' own 
 constexpr int kCaptain = 7;                           // for whom the server thinks of a name
 constexpr double kRoll = 0.3;
 
+/// The name that the server hasn't refused yet. It may have taken it although its answer never came. From then on any
+/// other name costs diamonds, but that one is still free.
+struct Asked {
+    std::string player, name;
+};
+std::optional<Asked> asked;
+
 void askForName() {
     NetController::sendMsg(msgid_P_GET_RD_DSPNAME_REQ,
                            {{"PlayerID", Value(PlayerM::getPlayerId()).whole()}, {"MHero", kCaptain}, {"TransID", 0}});
+}
+
+void send(const std::string& name) {
+    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}));
 }
 
 }  // namespace
@@ -55,12 +68,18 @@ void UIGGCreateName::onAwake() {
         [](const Reply& reply) { UISystemTips::SystemTips(reply.errCode()); });
     on(
         msgid_P_SET_DSPNAME_ACK, [this](const Reply& reply) { accepted(reply); },
-        [this](const Reply& reply) {
-            asked_.reset();
+        [](const Reply& reply) {
+            asked.reset();
             PopWinM::JudgeMoney(reply.errCode(), getTips("您当前的钻石不足以更换昵称,"));
         });
-    listen<ResumedEvent>([this] { askOnceMore(); });
-    askForName();
+    const auto askOnceMore = [] {
+        if (asked) send(asked->name);
+    };
+    listen<ResumedEvent>(askOnceMore);
+    if (asked && asked->player != PlayerM::getPlayerId()) asked.reset();
+    if (!asked) return askForName();
+    panel.get<EditBox>("NameBox").setText(asked->name);
+    askOnceMore();
 }
 
 void UIGGCreateName::onExit() {
@@ -71,24 +90,14 @@ void UIGGCreateName::confirm() {
     const std::string name = panel_->get<EditBox>("NameBox").text();
     if (textUnits(name) > PlayerM::kLongestName)
         return UISystemTips::addTips(punctuated(getTips("name_exceed_limit"), '!'));
+    asked = Asked{PlayerM::getPlayerId(), name};
     send(name);
     AppCall::td_PageAction("PName_Main", "CreateRole");
 }
 
-void UIGGCreateName::send(const std::string& name) {
-    asked_ = name;
-    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}));
-}
-
-/// The server may have taken the name although its answer got lost. From then on any other name costs diamonds, but
-/// that one is still free.
-void UIGGCreateName::askOnceMore() {
-    if (asked_) send(std::string(*asked_));
-}
-
 void UIGGCreateName::accepted(const Reply& reply) {
-    if (!asked_) return;
-    PlayerM::setName(*asked_);
+    if (!asked) return;
+    PlayerM::setName(std::exchange(asked, {})->name);
     PlayerM::takeTotals(reply.data);
     const auto done = done_;
     remove();

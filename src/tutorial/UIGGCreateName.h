@@ -3,10 +3,10 @@
 #include "framework/Behavior.h"
 
 #include <functional>
-#include <optional>
 #include <string>
 
-/// Asks a new player for the name of his team, until the server has accepted one.
+/// Asks a new player for the name of his team, until the server has accepted one. When no answer came to a name, also
+/// after the panel had gone, it asks the server for that one again.
 class UIGGCreateName : public Behavior {
 public:
     explicit UIGGCreateName(std::function<void()> done) : done_(std::move(done)) {}
@@ -15,11 +15,8 @@ public:
 
 private:
     void confirm();
-    void send(const std::string& name);
-    void askOnceMore();
     void accepted(const Reply& reply);
 
     const std::function<void()> done_;
-    std::optional<std::string> asked_;  // the name that the server hasn't refused yet
     Ref<Node> panel_;
 };

@@ -273,22 +273,36 @@ TEST(Tutorial, WaitsWithTheLessonAboutGemsUntilSomebodyIsDressed) {
 }
 
 /// The server has taken the name, so any other one would cost diamonds.
-TEST(Tutorial, TheFirstNameIsFreeEvenWhenItsAnswerGotLost) {
-    Playground play({{"GAME_GUIDE", true}}, "EN");
-    Account& player = play.enterAsNewcomer();
-    BlindPlayer::rest();
-    for (int lines = 0; lines < 10 && !hand::see("UIGGCreateName"); ++lines) {
-        hand::tap(kBeside);
+TEST(Tutorial, TheFirstNameIsFreeEvenWhenItsAnswerNeverComes) {
+    for (const bool timesOut : {false, true}) {
+        SCOPED_TRACE(timesOut ? "the server is silent" : "the connection breaks");
+        Playground play({{"GAME_GUIDE", true}}, "EN");
+        Account& player = play.enterAsNewcomer();
         BlindPlayer::rest();
+        for (int lines = 0; lines < 10 && !hand::see("UIGGCreateName"); ++lines) {
+            hand::tap(kBeside);
+            BlindPlayer::rest();
+        }
+        const int diamonds = player["Gold"].integer();
+        const std::string name = hand::read("UIGGCreateName/NameBox");
+        if (timesOut) {
+            play.servers.first.faults.drop = true;
+            hand::tap("UIGGCreateName/OkBtn");
+            ASSERT_TRUE(hand::waitFor([] { return hand::reads("The server didn't answer"); }, 16));
+            play.servers.first.faults.drop = false;
+            hand::tap("SystemDlg/OkBtn");
+            ASSERT_TRUE(Playground::inGame());
+            hand::wait(1);
+        } else {
+            ASSERT_TRUE(play.loseAnswerTo("UIGGCreateName/OkBtn"));
+        }
+        EXPECT_FALSE(hand::see("UIGGCreateName"));
+        EXPECT_EQ(player["DispName"].text(), name);
+        EXPECT_EQ(PlayerM::getName(), name);
+        EXPECT_EQ(player["Gold"].integer(), diamonds);
+        EXPECT_EQ(PlayerM::getGold(), diamonds);
+        EXPECT_TRUE(hand::reads("What a name!"));
     }
-    const int diamonds = player["Gold"].integer();
-    const std::string name = hand::read("UIGGCreateName/NameBox");
-    ASSERT_TRUE(play.loseAnswerTo("UIGGCreateName/OkBtn"));
-    EXPECT_FALSE(hand::see("UIGGCreateName"));
-    EXPECT_EQ(player["DispName"].text(), name);
-    EXPECT_EQ(PlayerM::getName(), name);
-    EXPECT_EQ(player["Gold"].integer(), diamonds);
-    EXPECT_EQ(PlayerM::getGold(), diamonds);
 }
 
 TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
