@@ -83,9 +83,11 @@ void presentBuilding(const News& news) {
     UICommModule::createSystemOpenAni({.str = opened(building), .buildName = building["Icon"].text(), .func = tapped});
 }
 
-void presentBonds() {
+/// A tap leads to the hero, unless a guide begins, which leads elsewhere.
+void presentBonds(bool guided) {
     UICommModule::createSystemOpenAni({.str = getTips("英,雄,契,约,开,启,!"),
                                        .hero = HeroM::getAnimationName(kBondsHero),
+                                       .func = guided ? [] {} : std::function<void()>(),
                                        .key = MenuM::eMenu_Role,
                                        .value = {{"nSelectHeroID", kBondsHero}, {"isJumpFirst", true}}});
 }
@@ -93,7 +95,7 @@ void presentBonds() {
 /// Called when the player has read the news, having been told of all that opens up to the level `told` before.
 void closed(const News& news, int told) {
     const int bonds = MainCityM::getBuildingOpenLevel(buildId::BONDS);
-    if (told < bonds && bonds <= state.told) presentBonds();
+    if (told < bonds && bonds <= state.told) presentBonds(news.isJump);
     if (news.levelUp.aftereFunc) news.levelUp.aftereFunc(news.isJump);
     presentBuilding(news);
 }
