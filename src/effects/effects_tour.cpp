@@ -180,7 +180,8 @@ WALK(effects) {
     for (const int told : {27, 25, 10, 3}) {
         SceneM::close<CATeamLvUp>();
         newScene();
-        SceneM::open<CATeamLvUp>(CATeamLvUp::Rises{{{told, 30}, {54, 84}, {88, 90}, {told, 30}, {140, 152}}}, 30, told);
+        const Rise levels{static_cast<double>(told), 30};
+        SceneM::open<CATeamLvUp>(CATeamLvUp::Rises{{levels, {54, 84}, {88, 90}, levels, {140, 152}}}, 30, told);
         hand::wait(3);
         picture(fmt::format("level-up-by-{}", 30 - told));
     }
