@@ -23,8 +23,9 @@ std::vector<std::string> matches(const std::string& text, const char* pattern, i
     return found;
 }
 
+/// What is put into a text, number or word. Each language may write a number with as many digits as it wants.
 std::vector<std::string> placeholders(const std::string& text) {
-    return matches(replaced(text, "%%", ""), "%[-0-9.]*[a-z]");
+    return matches(replaced(text, "%%", ""), "%[-0-9.]*([a-z])", 1);
 }
 
 /// Curly quotes and the ellipsis count, too: the game's font makes them as wide as a Chinese character.
