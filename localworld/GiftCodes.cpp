@@ -22,7 +22,7 @@ struct GiftCode {
     bool isOver = false;
 };
 const GiftCode kCodes[] = {
-    {"WELCOME", {{Kind::Item, 1, 30001}}},
+    {"WELCOME", {{Kind::Item, 10, 20001}, {Kind::Coin, 10000}, {Kind::PhyStrength, 60}}},
     {"STARLIGHT",
      {{Kind::Coin, 20000}, {Kind::Gold, 100}, {Kind::PhyStrength, 60}, {Kind::Item, 5, 20001}, {Kind::Souls, 10, 33}}},
     {"HARVEST", {{Kind::Coin, 10000}}, true},

@@ -23,7 +23,7 @@ struct Threshold {
     Rewards rewards;  // six at most
 };
 
-constexpr int kPotion = 20003, kPowder = 20008, kGift = 30001;
+constexpr int kPotion = 20003, kPowder = 20008;
 constexpr int kMoth = 3, kHerald = 40;  // heroes
 
 const std::vector<Threshold>& forPayments() {
@@ -48,7 +48,7 @@ const std::vector<Threshold>& forSpending() {
     static const std::vector<Threshold> all{
         {300, {{Kind::Coin, 20000}, {Kind::PhyStrength, 30}}},
         {1000, {{Kind::Coin, 50000}, {Kind::PhyStrength, 60}, {Kind::Item, 5, kPotion}}},
-        {2000, {{Kind::Coin, 100000}, {Kind::Item, 10, kPotion}, {Kind::Item, 1, kGift}}},
+        {2000, {{Kind::Coin, 100000}, {Kind::PhyStrength, 120}, {Kind::Item, 10, kPotion}}},
         {5000, {{Kind::Coin, 200000}, {Kind::Item, 20, kPotion}, {Kind::Item, 10, kPowder}, {Kind::RuneExp, 300}}},
         {10000, {{Kind::Coin, 500000}, {Kind::Item, 20, kPowder}, {Kind::RuneExp, 600}, {Kind::Souls, 30, kMoth}}},
     };

@@ -36,7 +36,7 @@ OTHERS = [      # id, kind, place on the page, name, English name, what it is, t
     (12, 6, 1, "分享有礼", "Share the Adventure", "把冒险分享给朋友，领取奖励。", "Tell your friends about it and take your reward.", (COINS, 20000)),
     (13, 4, 2, "月卡每日钻石", "Month Card Diamonds", "月卡有效期内，每天领取500钻石。", "500 diamonds every day while the month card lasts.", (DIAMONDS, 500)),
     (14, 4, 1, "月卡礼包", "Month Card Gift", "购买月卡后，立即领取1500钻石。", "1,500 diamonds as soon as you buy the month card.", (DIAMONDS, 1500)),
-    (15, 5, 1, "礼包兑换", "Gift Code", "输入礼包码，领取礼包。", "Type a gift code and open your gift.", (ITEM, 1, 30001)),
+    (15, 5, 1, "礼包兑换", "Gift Code", "输入礼包码，领取礼包。", "Type a gift code and open your gift.", (COINS, 10000)),
     (16, 16, 1, "邀请奖励", "Invitation Reward", "邀请好友一起冒险，领取奖励。", "Thank you for bringing a friend along.", (DIAMONDS, 20)),
 ]
 
