@@ -1,7 +1,7 @@
 """The heroes, the looks that monsters borrow, and the bonds between heroes."""
 from . import _icons, _lands, gear, skills
 from ._cells import said
-from ._ids import CAST, HEROES, LOOKS, TAVERN, of_each_hero, painted_for, soul_icon, the
+from ._ids import CAST, HEROES, LOOKS, SUPPORT, TAVERN, of_each_hero, painted_for, soul_icon, the
 
 # hero: life, attack, physical and magic defence, speed in percent | Chinese | English
 TOLD = """
@@ -132,7 +132,7 @@ def common(id):
     cn, en = TEXTS[id][-2:]
     return {"ID": id, "Name_CN": kind.name_cn, "Name_EN": kind.key, "Title_EN": kind.name_en, **said("Dsc", cn, en),
             "CareerID": kind.career, "AttackType": int(kind.weapon in ("staff", "book", "bow") or kind.build == "ghost"),
-            "AttackStyle": int(kind.weapon in ("staff", "book") or kind.build == "ghost"), "Color": 1, "MaxColor": 11, "ReturnGemChip": "0"}
+            "AttackStyle": int(kind.career == SUPPORT), "Color": 1, "MaxColor": 11, "ReturnGemChip": "0"}
 
 
 def hero(id):

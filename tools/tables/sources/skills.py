@@ -7,7 +7,7 @@ from collections import namedtuple
 
 from . import _icons
 from ._cells import ATTRIBUTE_WORDS
-from ._ids import CAST, DAMAGE, SUPPORT, TANK, heroes_of, of_each_hero
+from ._ids import CAST, DAMAGE, HEROES, SUPPORT, TANK, of_each_hero
 from ._ultimates import ultimate
 
 Kind = namedtuple("Kind", "target numbers dsc_cn dsc_en value_cn value_en cells")
@@ -113,17 +113,18 @@ def attribute_kind(way, name):
                 dict(AttrID=id, AttrValue="return " + STEADY[name]))
 
 
-# Heroes in the order that their skill ids count; 0 leaves a number free.
+# Heroes in the order that their skill ids count; 0 leaves a number free. Worlds remember skills by these ids, so nobody moves, whatever
+# becomes of his career.
 ORDER = {TANK: [1, 5, 9, 13, 15, 19, 20, 29, 31, 0, 36],
          DAMAGE: [2, 3, 4, 7, 8, 10, 11, 12, 16, 17, 22, 24, 27, 30, 32, 33, 38, 39, 40],
          SUPPORT: [6, 14, 18, 21, 23, 25, 26, 28, 34, 0, 0, 35, 0, 0, 37]}
-for career, known in ORDER.items():
-    known += [hero for hero in heroes_of(career) if hero not in known]
+for hero in HEROES:
+    if not any(hero in known for known in ORDER.values()):
+        ORDER[CAST[hero].career].append(hero)
 
 
 def skill_id(hero, slot):
-    career = CAST[hero].career
-    return career * 1000 + slot * 100 + ORDER[career].index(hero) + 1
+    return next(career * 1000 + slot * 100 + known.index(hero) + 1 for career, known in ORDER.items() if hero in known)
 
 
 # hero: three skills, each "English|Chinese|kind|shape colour|movement". The kinds stand above, the shapes as `glyph-SHAPE` in
