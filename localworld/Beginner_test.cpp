@@ -1,5 +1,6 @@
 #include "base/Chance.h"
 #include "base/Clock.h"
+#include "db/DB.h"
 #include "localworld/Entry.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
@@ -16,10 +17,11 @@ constexpr int kChannel = 6, kPortrait = 7;       // this channel gives no presen
 constexpr int kCoinChest = 1, kSavings = 40000;  // he pays for draws with the coins above these
 constexpr std::size_t kTeam = 5;
 constexpr int kPotions[] = {20001, 20002, 20003};
-constexpr double kMinute = 60;
+constexpr double kMinute = 60, kDay = 24 * 3600;
 
 /// Somebody who has just begun and knows what is good for him. He takes what he has earned, draws heroes, trains the
-/// strongest, and fights for the next stronghold. He never pays money and never fights twice for goods.
+/// strongest, and fights for the next stronghold. He never pays money, and fights in old strongholds only after a defeat
+/// or until his team may enter the next one.
 class Beginner {
 public:
     explicit Beginner(unsigned seed) { chance::seed(seed); }
@@ -33,13 +35,19 @@ public:
         chooseTeam();
     }
     bool wins(int stronghold) {
+        reach(stronghold);
         timing::turn(kMinute);
         const Value reply = ask(msgid_P_INSB_REQ, {{"ID", stronghold}});
-        EXPECT_EQ(reply["ErrCode"].integer(), 0)
-            << "he can't even fight: level " << player_["Level"].integer() << ", stamina " << player_.stamina();
+        EXPECT_EQ(reply["ErrCode"].integer(), 0) << "he can't even fight at " << stronghold;
         return reply["Score"].integer() > 0;
     }
+    /// Looks for gear and materials where he has won last.
+    void practise(int stronghold) {
+        constexpr int kOld = 5;
+        for (int old = stronghold - kOld; old < stronghold; ++old) may(msgid_P_INSB_REQ, {{"ID", old}});
+    }
     int power() const { return powerOf(player_); }
+    int evenings() const { return evenings_; }
 
 private:
     Value ask(int request, const Value& data) { return findHandler(request)({request, data, world_}, player_); }
@@ -50,10 +58,27 @@ private:
         }
     }
 
+    void sleep() {
+        timing::turn(kDay);
+        ++evenings_;
+    }
+
+    /// Fights in old strongholds until his team may enter this one.
+    void reach(int stronghold) {
+        const Value& row = DB::getTable("instanceprop").find("Idx", stronghold);
+        int old = stronghold - 1;
+        while (player_["Level"].integer() < row["EnterLevel"].integer()) {
+            if (may(msgid_P_INSB_REQ, {{"ID", old}}) || --old > 0) continue;
+            sleep();
+            old = stronghold - 1;
+        }
+        if (player_.stamina() < row["CostPhyStrength"].integer()) sleep();
+    }
+
     void collect() {
         for (const Value& task : tasksOf(player_).items())
             repeat(msgid_P_RCV_TASK_ENC_REQ, {{"TLineID", task["TLineID"]}});
-        for (const int chapter : {1, 2})
+        for (const int chapter : {1, 2, 3, 4})
             for (const int chest : {1, 2, 3}) repeat(msgid_P_REV_BOX_REQ, {{"ChapterID", chapter}, {"BoxIdx", chest}});
         const std::map<int, int> bag = player_.bag;
         for (const auto& [item, count] : bag) repeat(msgid_P_USEGOODS_REQ, {{"ID", item}, {"Num", 1}});
@@ -98,23 +123,25 @@ private:
 
     World world_;
     Player& player_ = createPlayer(world_, 1, kPortrait, kChannel);
+    int evenings_ = 1;
 };
 
 }  // namespace
 
-TEST(Beginner, WinsTwoChaptersOnTheFirstEvening) {
-    constexpr int kStrongholds = 20, kMostLost = 3;
+TEST(Beginner, WinsFourChaptersInThreeEvenings) {
+    constexpr int kStrongholds = 40, kEvenings = 3, kMostTraining = 3;
     timing::turn(0);
     for (const unsigned seed : {1, 2, 3, 4}) {
         Beginner beginner(seed);
-        int lost = 0;
-        for (int stronghold = 1; stronghold <= kStrongholds && !HasFailure();) {
+        for (int stronghold = 1; stronghold <= kStrongholds && !HasFailure(); ++stronghold) {
             beginner.prepare();
-            if (beginner.wins(stronghold))
-                ++stronghold;
-            else
-                EXPECT_LE(++lost, kMostLost) << "at " << stronghold << " with power " << beginner.power();
+            for (int trained = 0; !beginner.wins(stronghold) && !HasFailure(); ++trained) {
+                EXPECT_LT(trained, kMostTraining) << "at " << stronghold << " with power " << beginner.power();
+                beginner.practise(stronghold);
+                beginner.prepare();
+            }
         }
+        EXPECT_LE(beginner.evenings(), kEvenings);
     }
     timing::follow();
 }

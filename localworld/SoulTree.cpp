@@ -1,10 +1,11 @@
 // The Soul Tree: a few times a day, foes gather under it, whose rewards count several times.
+#include "localworld/SoulTree.h"
+
 #include "base/Chance.h"
 #include "base/Clock.h"
 #include "db/DB.h"
 #include "localworld/Daily.h"
 #include "localworld/Dots.h"
-#include "localworld/Fight.h"
 #include "localworld/Handlers.h"
 #include "localworld/Odds.h"
 #include "localworld/Prizes.h"
@@ -70,14 +71,7 @@ Fighter leaderOf(const Value& group, int hero, const std::vector<Fighter>& pack)
 
 /// Everybody who waits for the player under the tree.
 Team waitingFor(const Player& player) {
-    const Value& group = groupOf(player);
-    Team foes = foesOf(group, "Group1_");
-    if (const int hero = treeOf(player)["HeroID"].integer(); hero != 0) {
-        foes.fighters.push_back(leaderOf(group, hero, foes.fighters));
-        const Fighter& leader = foes.fighters.back();
-        foes.power += strengthOf({hero, leader.level, 0, leader.color, leader.star, {}, {}, false}).power();
-    }
-    return foes;
+    return guestsOf(groupOf(player), treeOf(player)["HeroID"].integer());
 }
 
 /// The block `YIf`.
@@ -148,6 +142,14 @@ DOT(Dot::SoulTree, canFight) {
 }
 
 }  // namespace
+
+Team guestsOf(const Value& group, int leader) {
+    Team foes = foesOf(group, "Group1_");
+    if (leader == 0) return foes;
+    const Fighter& hero = foes.fighters.emplace_back(leaderOf(group, leader, foes.fighters));
+    foes.power += strengthOf({leader, hero.level, 0, hero.color, hero.star, {}, {}, false}).power();
+    return foes;
+}
 
 ANSWER(msgid_P_OPYGOD_REQ) {
     const Value team = teamList(player, Formation::SoulTree);

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr double kGreatMoments = 2;
 int held = 0;
 
 }  // namespace

@@ -25,6 +25,19 @@ Score Score::of(const BattleRecord::Step& step, const StepAmounts& amounts, cons
     return Rehearsal(step, amounts, cast, before, gathered).run();
 }
 
+double Score::inCloseUps() const {
+    double seconds = 0, since = 0;
+    int open = 0;
+    for (const Cue& cue : cues) {
+        const auto* closeUp = std::get_if<cue::CloseUp>(&cue.what);
+        if (!closeUp) continue;
+        if (open == 0) since = cue.at;
+        open += closeUp->on ? 1 : -1;
+        if (open == 0) seconds += cue.at - since;
+    }
+    return seconds;
+}
+
 void Rehearsal::beginAction() {
     const FighterId actor = step_.actor();
     for (std::size_t i = 0; i < step_.before.size(); ++i) {

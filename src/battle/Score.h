@@ -25,6 +25,9 @@ struct Score {
     std::vector<Cue> cues;  // in the order in which they come
     double length = 0;      // seconds, when everybody who lives stands at home again
 
+    /// Seconds of it in which somebody is seen from nearby.
+    double inCloseUps() const;
+
     /// `standing` tells who lives when the step begins, and `gathered` whether the player's elements were collected at
     /// the beginning of its round, so that a rune has to wait for them.
     static Score of(const BattleRecord::Step& step, const StepAmounts& amounts, const Cast& cast,

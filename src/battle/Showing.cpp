@@ -1,6 +1,7 @@
 #include "battle/Showing.h"
 
 #include "battle/BattleM.h"
+#include "battle/BattlePace.h"
 #include "catalogue/HeroM.h"
 #include "engine/Label.h"
 #include "engine/Timers.h"
@@ -43,6 +44,24 @@ Cast castOf(const BattleRecord::Wave& wave) {
                 .attackSound = HeroM::getAttackSound(fighter.kind),
                 .dieSound = HeroM::getDieSound(fighter.kind)};
     return cast;
+}
+
+double secondsOf(const BattleRecord& record) {
+    double usual = kAfterFirstWords, great = 0;
+    for (const BattleRecord::Wave& wave : record.waves) {
+        if (&wave != &record.waves.front()) usual += kBeforeAdvance + kAdvance / kAdvanceSpeed + kRunOn + kAfterWords;
+        const Cast cast = castOf(wave);
+        Account account(wave);
+        for (const BattleRecord::Step& step : wave.steps) {
+            const std::map<FighterId, Account::Fighter> before = account.all();
+            const StepAmounts amounts = account.take(step);
+            const Score score = Score::of(step, amounts, cast, before, false);
+            const double closeUps = score.inCloseUps();
+            usual += score.length - closeUps;
+            great += closeUps;
+        }
+    }
+    return usual / BattleM::getSpeed() + great / BattlePace::kGreatMoments;
 }
 
 Showing::Showing(const BattleRecord& record, const Place& place, Dialogue dialogue, std::function<void(bool)> ended)

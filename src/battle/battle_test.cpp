@@ -275,7 +275,7 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
     EXPECT_FALSE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, R"({"ErrCode": 24})"));
     const std::vector<localworld::Team> waves = localworld::wavesOf(DB::getTable("instanceprop").find("Idx", 1));
     const localworld::Fight fight =
-        localworld::decide(localworld::teamOf(player, localworld::Formation::Normal), {waves[0]}, 1);
+        localworld::decide(localworld::teamOf(player, localworld::Formation::Normal), {waves[0], waves[1]}, 1);
     ASSERT_TRUE(BattleM::onBattleMsg(msgid_P_CHALLENGE_ACK, fight.record.json()));
     EXPECT_FALSE(BattleM::onBattleMsg(msgid_P_INSB_ACK, "nonsense"));
     EXPECT_EQ(BattleM::getBattleType(), BattleM::TYPE_ARENA) << "a refused fight changes nothing";
@@ -299,7 +299,11 @@ TEST(Battle, AFightIsSkippedShownAgainAndLeft) {
         EXPECT_EQ(hand::see(HeroM::getAnimationName(foe.kind)) != nullptr, !fight.won) << "who has fallen is gone";
 
     BattleM::replay();
-    ASSERT_TRUE(hand::waitFor([&] { return results.size() == 2; }, 300));
+    constexpr double kFrame = 1.0 / 30, kLongest = 300;
+    double seconds = 0;
+    for (; results.size() < 2 && seconds < kLongest; seconds += kFrame) stage::frame(kFrame);
+    ASSERT_EQ(results.size(), 2u);
+    EXPECT_NEAR(seconds, secondsOf(BattleM::record()), 1) << "the time of a fight is known before it is shown";
     EXPECT_EQ(results[1], fight.won);
     EXPECT_EQ(BattleM::loadFightOverData(), BattleM::record().lifeAtEnd) << "what was seen is what the server counted";
 

@@ -3,49 +3,65 @@
 
 Usage: balance.py [--check] [REFEREE]     with --check it only says which promise is broken, and fails if any is
 
-The fights are decided by the program `referee`. It lies in build/release, where ". tools/setup; build release referee"
-puts it, unless another path is given. When stages have become too easy or too hard, temper.py makes their foes fit again.
+The fights are decided by the program `referee`. It lies in build/release, where ". tools/setup; build release referee painted" puts it,
+unless another path is given. When foes have become too easy or too hard, temper.py makes them fit again.
 """
 import sys
 
-from fights import STAGES, fight, fighter, power, wins
+from elsewhere import OPENS, Arena, SoulTree, Tower
+from fights import STAGES, fighter, left, power, won
 from player import JOINS, Player
 from sources import gear, tutorial
+from sources.campaign import NORMAL_KIND
 
 LAST_DAY = 30                                                # each day brings a new stage, so the team needs a level a day
 LEVELS = {0: (20, 25), 1: (27, 30), LAST_DAY: (55, 58)}      # day: the team level at its end, from and to
 GUIDED = {5: 1, 8: 10003, 18: 20003}                         # guide: the stage to which it leads
 GUIDE_LEVEL = {row["Step"]: row["StepLevel"] for row in tutorial.TABLES["funcguideprop"]}
-FIGHTS, WON, BEGINNERS_WIN = 10, (9, 6), (5, 4)              # when a stage is new; the second is for bosses, who may ask for another level
-EASY = 20                                                    # up to this stage a beginner needs nobody's help
+
+# Of a new stage. The second number is for bosses.
+FIGHTS, WON, NEGLECTED_WIN = 20, (18, 16), (14, 12)          # who neglects his heroes wins less often
+FIRST_HERO, SWORD, ALONE, KEEPS = 7, 902, 3, 70              # up to this stage he needs nobody's help, and keeps so many percent of life
+UNTRAINED, TRAINED, TRAININGS = 15, 40, 2                    # up to this stage nobody has to train; then so many heroes do, up to the next
+LONGEST = 90                                                 # seconds at normal speed
 HARMLESS, MOST_HARMLESS = 90, 7                              # percent of life that a stage leaves, and how many may follow each other
-BOSSES_LEAVE = range(25, 61)                                 # percent of life, from the third land on
+BOSSES_LEAVE = range(35, 66)                                 # percent of life, from the second land on
+
+A_WEEK, A_FEW, SCRATCHED = 7, 10, 85                         # after so many days, one of the teams that he beats elsewhere leaves less
 
 
-def guided_fights(player, since):
-    """A guide that comes with a new level leads into a fight, which has to be open and can't be lost."""
-    for guide, stage in GUIDED.items():
-        if since < GUIDE_LEVEL[guide] <= player.level:
-            if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide] or not wins(stage, player.beginners()):
-                yield "guide %d leads to stage %d, which can't be won at level %d" % (guide, stage, player.level)
+def too_strong(player, place):
+    """What is said of a new stage by those who can't win there. temper.py makes its foes weaker until nobody complains."""
+    stage, boss = place["Idx"], place["BossFlag"]
+    teams = [("a player", player.fighters(), WON[boss])]
+    if place["InstanceType"] == NORMAL_KIND and stage <= TRAINED:
+        teams.append(("somebody who neglects his heroes", player.neglected(TRAININGS * (stage > UNTRAINED)), NEGLECTED_WIN[boss]))
+    if stage <= ALONE:
+        kept = left(player.meets(stage, FIGHTS, [fighter(FIRST_HERO, stage, 1, [(gear.GEAR[SWORD], 0)])]))
+        if kept < KEEPS:
+            yield "the first hero alone keeps %d percent of his life in stage %d" % (kept, stage)
+    if stage in GUIDED.values():
+        teams.append(("a guided beginner", player.neglected(), FIGHTS))
+    for who, team, least in teams:
+        wins = won(player.meets(stage, FIGHTS, team))
+        if wins < least:
+            yield "%s of level %d wins %d of %d fights in stage %d" % (who, player.level, wins, FIGHTS, stage)
 
 
 def first_meetings(player, met):
-    """A new stage can be won as soon as it is open, and no boss falls in the first round. Half of its gear at least fits somebody,
-    or will at his next quality step. `met` tells how much life the stages left."""
+    """No boss falls in the first round, and half of a stage's gear at least fits somebody, or will at his next quality step. `met`
+    tells how much life the stages left."""
     for place in player.open_stages():
         stage = place["Idx"]
         if stage in met:
             continue
-        teams = [("a player", player.fighters(), WON), ("a beginner", player.beginners(), BEGINNERS_WIN)]
-        for who, heroes, least in teams[:1 + (stage <= EASY)]:
-            fights = [fight(stage, heroes, seed) for seed in range(1, FIGHTS + 1)]
-            met.setdefault(stage, sum(each["Left"] for each in fights) // FIGHTS)
-            won = sum(each["Won"] for each in fights)
-            if won < least[place["BossFlag"]]:
-                yield "%s of level %d wins %d of %d fights in stage %d" % (who, player.level, won, FIGHTS, stage)
-            if place["BossFlag"] and any(each["Won"] and each["Rounds"][-1] == 1 for each in fights):
-                yield "%s of level %d ends the boss of stage %d in one round" % (who, player.level, stage)
+        yield from too_strong(player, place)
+        fought = player.meets(stage, FIGHTS)
+        met[stage] = left(fought)
+        if (seconds := player.longest(stage, FIGHTS)) > LONGEST:
+            yield "a fight in stage %d lasts %d seconds" % (stage, seconds)
+        if place["BossFlag"] and any(fight["Won"] and fight["Rounds"] == 1 for fight in fought):
+            yield "the boss of stage %d falls in one round" % stage
         pieces = [gear.GEAR[thing] for thing in (place["EncourageItem%d" % n] for n in range(1, 11)) if thing in gear.GEAR]
         needed = [gear.LEVEL[step - 1] for hero in player.team for step in (hero.step, min(11, hero.step + 1))]
         if sum(piece["DressLevel"] in needed for piece in pieces) < len(pieces) / 2:
@@ -57,29 +73,47 @@ def dangers(met):
     for first in range(1, 101 - MOST_HARMLESS):
         if all(met.get(stage, 0) >= HARMLESS for stage in range(first, first + MOST_HARMLESS + 1)):
             yield "nothing happens from stage %d to %d" % (first, first + MOST_HARMLESS)
-    for stage in range(30, 101, 10):
-        if stage in met and met[stage] not in BOSSES_LEAVE:
+    for stage in range(20, 101, 10):
+        if stage in met and round(met[stage]) not in BOSSES_LEAVE:
             yield "the boss of stage %d leaves %d percent of life" % (stage, met[stage])
 
 
-def play_day(player, met):
-    yield from first_meetings(player, met)
-    while stage := player.next_stage():
-        level = player.level
-        player.fight(stage)
-        yield from guided_fights(player, since=level)
-        yield from first_meetings(player, met)
+def new_places(player, places):
+    """Arena, tower and tree are no sure defeat when they open, nor won without a scratch a week later. `places` tells since when he knows
+    them, in days."""
+    for place, known in places.items():
+        if known is None and player.level >= OPENS[place.menu]:
+            places[place] = 0
+            if not any(won(fought) > A_FEW / 2 for fought in place.fights(player, A_FEW)):
+                yield "%s is a sure defeat at level %d" % (place.name, player.level)
+
+
+def known_places(player, places):
+    for place, known in places.items():
+        if known is None:
+            continue
+        place.end_day(player)
+        places[place] += 1
+        if known + 1 == A_WEEK and all(left(fought) > SCRATCHED for fought in place.fights(player, A_FEW)):
+            yield "%s is harmless at level %d" % (place.name, player.level)
+
+
+def guides():
+    """A guide that comes with a new level leads into a fight, which has to be open."""
+    for guide, stage in GUIDED.items():
+        if STAGES[stage]["EnterLevel"] > GUIDE_LEVEL[guide]:
+            yield "guide %d leads to stage %d, which is closed at level %d" % (guide, stage, GUIDE_LEVEL[guide])
 
 
 def live(report):
     """Day 0 is the first hour, with the stamina of a new role."""
-    player, met = Player(), {}
-    yield from guided_fights(player, since=0)
+    player, met, places = Player(), {}, dict.fromkeys((Arena(), Tower(), SoulTree()))
     for day in range(LAST_DAY + 1):
-        if day:
-            player.begin_day()
         known = len(player.done)
-        yield from play_day(player, met)
+        for _ in player.live(day):
+            yield from first_meetings(player, met)
+            yield from new_places(player, places)
+        yield from known_places(player, places)
         if len(player.done) == known:
             yield "day %d brings no new stage" % day
         least, most = LEVELS.get(day, (1, 60))
@@ -94,16 +128,17 @@ def live(report):
 
 def won_without_growing():
     """From the third chapter on levels alone aren't enough: heroes have to advance."""
-    for stage in STAGES.values():
-        if stage["Idx"] % 10000 > 20 and wins(stage["Idx"], [fighter(id, stage["EnterLevel"] + 1, 1) for id in JOINS]):
-            yield "stage %d is won without advancing" % stage["Idx"]
+    player = Player()
+    for stage, place in STAGES.items():
+        if stage % 10000 > 20 and player.wins(stage, [fighter(id, place["EnterLevel"] + 1, 1) for id in JOINS]):
+            yield "stage %d is won without advancing" % stage
 
 
 def main():
     report = "--check" not in sys.argv
     if report:
         print("day level normal elite epic    coins diamonds   power  quality steps of the heroes")
-    complaints = [*live(report), *won_without_growing()]
+    complaints = [*guides(), *live(report), *won_without_growing()]
     print("\n".join(complaints))
     sys.exit(bool(complaints))
 

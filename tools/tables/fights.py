@@ -1,4 +1,4 @@
-"""Has the fights of the journey decided as the game does it. The program `referee` plays them."""
+"""Has fights decided as the game does it. The program `referee` plays them."""
 import functools
 import json
 import math
@@ -11,6 +11,7 @@ from sources import campaign
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 REFEREE = next((path for path in sys.argv[1:] if not path.startswith("--")), ROOT / "build/release/referee")
 STAGES = {place["Idx"]: place for place in campaign.PLACES if not place["Stop"]}
+JOURNEY, ARENA, TOWER, TREE = "journey", "arena", "tower", "tree"
 
 
 @functools.cache
@@ -35,24 +36,30 @@ def fighter(id, level, step, worn=()):
 
 @functools.cache
 def answer(question):
-    """The same question always has the same answer."""
     program = referee()
     program.stdin.write(question + "\n")
     program.stdin.flush()
     return json.loads(program.stdout.readline())
 
 
-def fight(stage, team, seed):
-    """Tells whether it was won, its stars, the percent of the team's life that is left, and the steps of each wave."""
-    return answer(json.dumps({"Stage": stage, "Seed": seed, "Heroes": team}))
+def ask(where, number, team, count=1, **more):
+    """Has a team fight so many times. Who asks again gets the same answer, which referee.cpp describes."""
+    return answer(json.dumps({"Where": where, "Number": number, "Fights": count, "Heroes": team, **more}))
+
+
+def fights(*question, **more):
+    return ask(*question, **more)["Fights"]
 
 
 def power(team):
     """As the game shows it."""
-    return fight(1, team, 1)["Power"]
+    return ask(JOURNEY, 1, team)["Power"]
 
 
-def wins(stage, team):
-    """True when the team wins two of three fights."""
-    first, second = (fight(stage, team, seed)["Won"] for seed in (1, 2))
-    return bool(first if first == second else fight(stage, team, 3)["Won"])
+def won(fights):
+    return sum(fight["Won"] for fight in fights)
+
+
+def left(fights):
+    """Percent of the team's life that is left on average."""
+    return sum(fight["Left"] for fight in fights) / len(fights)

@@ -3,7 +3,7 @@ comes as often as its chance says, he never raises a skill, and he knows only th
 better."""
 from collections import defaultdict
 
-from fights import STAGES, fighter, formula, wins
+from fights import JOURNEY, STAGES, ask, fighter, fights, formula, won
 from sources import basics, campaign, gear, goods, heroes, settings, shops, tasks
 from sources._cells import COINS, DIAMONDS, ITEM
 from sources._ids import EXP_LARGE, EXP_MEDIUM, EXP_SMALL
@@ -35,11 +35,14 @@ class Hero:
         return gear.GEAR[int(heroes.HERO_ROWS[self.id][column].split(",")[(step or self.step) - 1])]
 
     def neglected(self):
-        """The same hero with a beginner: a step behind, and his gear is half strengthened."""
+        """The same hero with somebody who forgets him: a step behind, and his gear is half strengthened."""
         if self.step == 1:
             return fighter(self.id, self.level, 1, [(piece, 0) for piece, _ in self.worn.values()])
-        worn = [self.fits(slot, self.step - 1) for slot in range(6)]
-        return fighter(self.id, self.level, self.step - 1, [(piece, piece["StrengthenCeiling"] // 2) for piece in worn])
+        return self.half_strengthened(self.step - 1)
+
+    def half_strengthened(self, step):
+        worn = [piece for piece in (self.fits(slot, step) for slot in range(6)) if piece["DressLevel"] <= self.level]
+        return fighter(self.id, self.level, step, [(piece, piece["StrengthenCeiling"] // 2) for piece in worn])
 
     def learn(self, exp, most):
         self.exp += exp
@@ -53,13 +56,36 @@ class Player:
         self.bag, self.done = defaultdict(float), []
         self.fought, self.bought = defaultdict(int), defaultdict(int)               # today
         self.team = [Hero(id) for id, stage in JOINS.items() if not stage]
+        self.foes = {}                                  # values that the tables don't give yet, by stage (see temper.py)
 
     def fighters(self):
         return [fighter(hero.id, hero.level, hero.step, hero.worn.values()) for hero in self.team]
 
-    def beginners(self):
-        """His heroes with somebody who has just begun, whose team has two thirds of the power."""
-        return [hero.neglected() for hero in self.team]
+    def neglected(self, trained=0):
+        """His heroes with somebody whose team has two thirds of the power. He trains the first ones when he has lost."""
+        return [hero.half_strengthened(hero.step) if place < trained else hero.neglected() for place, hero in enumerate(self.team)]
+
+    def meets(self, stage, count, team=None):
+        """Fights of his team, or of another one."""
+        return fights(JOURNEY, stage, team or self.fighters(), count, Foes=self.foes.get(stage, {}))
+
+    def longest(self, stage, count):
+        """Seconds for which he sees the longest of them."""
+        return ask(JOURNEY, stage, self.fighters(), count, Foes=self.foes.get(stage, {}), Timed=1)["Seconds"]
+
+    def wins(self, stage, team=None):
+        """True when two of three fights are won."""
+        return won(self.meets(stage, 3, team)) > 1
+
+    def live(self, day):
+        """Lets him play for a day, and stops whenever something new may have come within his reach. Day 0 is the first hour, with the
+        stamina of a new role."""
+        if day:
+            self.begin_day()
+        yield
+        while stage := self.next_stage():
+            self.fight(stage)
+            yield
 
     def begin_day(self):
         self.stamina += A_DAYS_STAMINA
@@ -88,7 +114,7 @@ class Player:
                 yield place
 
     def new_stage(self):
-        return next((place for place in self.open_stages() if wins(place["Idx"], self.fighters())), None)
+        return next((place for place in self.open_stages() if self.wins(place["Idx"])), None)
 
     def useful_stage(self):
         wanted = self.wanted()

@@ -1,99 +1,119 @@
 #!/usr/bin/env python3
-"""Finds how strong the foes of each stage have to be, and writes it into sources/_might.py.
+"""Finds how strong foes have to be, and writes it into sources/_might.py.
 
-Somebody who never pays money walks through the journey (see player.py). Whom he meets is made so strong that his team keeps the share
-of its life that ARCS tells. After a change to heroes, gear, skills, foes or rewards, run generate.py, this, and generate.py again. It
-takes one or two minutes. The fights are decided by the program `referee`, as for balance.py."""
-import json
+Somebody who never pays money lives through the journey (see player.py). Those whom he meets become so strong that his team keeps the share
+of its life that ARCS and TREE_LEAVES tell, and weaker again if they break a promise of balance.py. Where a fight takes long, they have less
+life and strike harder. After a change to heroes, gear, skills, foes or rewards, run generate.py, this, and generate.py again. The result
+depends on the sources alone, not on the numbers from before."""
 import pathlib
 
-from balance import EASY
-from fights import STAGES, answer, fighter
+from balance import FIGHTS, LONGEST, too_strong
+from elsewhere import OPENS, SoulTree, gathering, tree_fights
+from fights import STAGES, left
 from player import Player
-from sources._ids import ELITE, EPIC, FIELD
-from sources._might import MIGHT
-from sources.campaign import KINDS, NORMAL_KIND
-from sources.gear import GEAR
+from sources import _lands
+from sources._ids import ELITE, EPIC, FIELD, SMALL
+from sources.campaign import KINDS
+from sources.monsters import foe, native
 
 # Percent of life that is left after each stage of a land: safe at first, then it bites, a breather, and the boss.
-ARCS = {FIELD: ((100, 98, 97, 96, 95, 92, 87, 83, 92, 77), (95, 90, 84, 76, 88, 80, 70, 78, 90, 55), (94, 88, 80, 71, 86, 78, 68, 81, 90, 42),
-                *[(90, 80, 68, 85, 74, 62, 80, 70, 88, 34), (92, 84, 75, 66, 82, 73, 62, 76, 88, 34)] * 4),
-        ELITE: ((88, 88, 84, 84, 80, 80, 80, 74, 74, 62),) * 10, EPIC: ((84, 84, 80, 80, 76, 76, 76, 70, 70, 60),) * 10}
-FIGHTS, WON, BEGINNERS_WIN = 20, (19, 16), (15, 11)             # at least; the second is for bosses
-LEAST, MOST = 10, 1500                                          # percent
-FIRST_HERO, SWORD, ALONE = 7, 902, 3                            # up to this stage he needs nobody's help
+ARCS = {FIELD: ((100, 98, 97, 96, 95, 92, 87, 83, 92, 77), (95, 90, 84, 76, 88, 80, 70, 78, 90, 55), (94, 88, 80, 71, 86, 78, 68, 81, 90, 50),
+                *[(90, 80, 68, 85, 74, 62, 80, 70, 88, 45), (92, 84, 75, 66, 82, 73, 62, 76, 88, 45)] * 4),
+        ELITE: ((88, 84, 80, 65),) * 10, EPIC: ((84, 80, 76, 60),) * 10}
+TREE_LEAVES = {SMALL: 92, FIELD: 80, ELITE: 66, EPIC: 55}
+SPARE = 10                                                      # seconds, as some fight may last longer than those that are tried
+TREE_FIGHTS = 5                                                 # against each group
+LEAST, MOST, USUAL = 10, 1500, 100                              # percent
+LONGEST_LIFE = 90                                               # days, after which he has been everywhere
 
 
-def spot(place):
-    """The kind of its foes, and which of a hundred places it is."""
-    return KINDS[place["InstanceType"]], place["Idx"] % 10000 - 1
-
-
-def fought(place, team, might):
-    """Percent of life that is left, and how many fights are won."""
-    kind, number = spot(place)
-    asked = {"Stage": place["Idx"], "Might": 100 * might / MIGHT[kind][number], "Heroes": team}
-    fights = [answer(json.dumps({**asked, "Seed": seed})) for seed in range(1, FIGHTS + 1)]
-    return sum(fight["Left"] for fight in fights) / FIGHTS, sum(fight["Won"] for fight in fights)
-
-
-def too_strong(place, player, might):
-    number, boss = spot(place)[1] + 1, place["BossFlag"]
-    return (fought(place, player.fighters(), might)[1] < WON[boss]
-            or number <= EASY and fought(place, player.beginners(), might)[1] < BEGINNERS_WIN[boss]
-            or place["Idx"] <= ALONE and fought(place, [fighter(FIRST_HERO, number, 1, [(GEAR[SWORD], 0)])], might * 3 // 2)[1] < FIGHTS)
-
-
-def might_of(place, player):
-    kind, number = spot(place)
+def strongest(keeps):
+    """The greatest might that still keeps something."""
     low, high = LEAST, MOST
     while high - low > 1 + low // 100:
         middle = (low + high) // 2
-        if fought(place, player.fighters(), middle)[0] < ARCS[kind][number // 10][number % 10]:
-            high = middle
-        else:
-            low = middle
-    while low > LEAST and too_strong(place, player, low):
-        low -= 1 + low // 50
+        low, high = (middle, high) if keeps(middle) else (low, middle)
     return low
 
 
-class Walker(Player):
-    """Fights each new stage, and knows how strong its foes were to be when it opened."""
-
-    def __init__(self):
-        super().__init__()
-        self.found = {(FIELD, 0): 100}                          # the first stage has foes of its own
-
-    def is_open(self, place):
-        before = place["Idx"] - (1 if place["InstanceType"] == NORMAL_KIND else 10000)
-        return self.level >= place["EnterLevel"] and (not before or before in self.done)
-
-    def new_stage(self):
-        for place in STAGES.values():
-            if spot(place) not in self.found and self.is_open(place):
-                self.found[spot(place)] = might_of(place, self)
-        return next(self.open_stages(), None)
+def values(foes):
+    return {row["ID"]: {name: row[name] for name in ("HP", "Attack", "PDefense", "MDefense")} for row in foes}
 
 
-def rows(kind, found):
-    """A line for each land. Whom he didn't meet is as strong as the one before."""
-    last = 100
-    might = [last := found.get((kind, number), last) for number in range(100)]
-    return "\n".join("    %s," % ", ".join(map(str, might[start:start + 10])) for start in range(0, 100, 10))
+def temper_stage(player, place, life=100):
+    """The natives' life and attack in a new stage. Their life is so many percent of what belongs to their attack."""
+    field, stage, number = KINDS[place["InstanceType"]], place["Idx"], place["Idx"] % 10000
+    chapter, spot = _lands.chapter_and_stage(number)
+    arc = ARCS[field][chapter - 1]
+    goal = arc[-1] if place["BossFlag"] else arc[spot - 1 if field == FIELD else _lands.PLAYABLE[chapter].index(spot)]
+    natives = {who for wave in _lands.STAGES[number] for who in wave.values()}
+
+    def leaves_enough(might):
+        player.foes[stage] = values(native(field, *who, number, (might * life // 100, might)) for who in natives)
+        return left(player.meets(stage, FIGHTS)) >= goal
+
+    might = strongest(leaves_enough)
+    leaves_enough(might)
+    while might > LEAST and any(too_strong(player, place)):
+        might -= 1 + might // 50
+        leaves_enough(might)
+    if player.longest(stage, FIGHTS) > LONGEST - SPARE:
+        return temper_stage(player, place, life * 9 // 10)
+    return might * life // 100, might
+
+
+def guests(groups):
+    """(field, rank, career, level) of everybody in these groups under the tree, as their ids tell."""
+    ids = {group["Group1_FmtIdx%d_MonsterID" % place] for group in groups for place in range(1, 7)} - {0}
+    return [(id // 10000, id // 1000 % 10, id // 100 % 10, id % 100) for id in sorted(ids)]
+
+
+def temper_tree(player, groups):
+    """How strong everybody is in these groups."""
+    def leaves_enough(might):
+        foes = values(foe(*who, might) for who in guests(groups))
+        return left([fight for group in groups for fight in tree_fights(player, group, TREE_FIGHTS, Foes=foes)]) >= TREE_LEAVES[field]
+
+    field = guests(groups)[0][0]
+    return strongest(leaves_enough)
+
+
+def live():
+    """The might of everybody in the journey by (field, stage), and under the tree by (field, level)."""
+    player, journey, tree = Player(), {(FIELD, 1): (USUAL, USUAL)}, {}           # the first stage has foes of its own
+    for day in range(LONGEST_LIFE):
+        for _ in player.live(day):
+            for place in player.open_stages():
+                spot = KINDS[place["InstanceType"]], place["Idx"] % 10000
+                if spot not in journey:
+                    journey[spot] = temper_stage(player, place)
+            for groups in gathering(player.level).values() if player.level >= OPENS[SoulTree.menu] else ():
+                field, *_, level = guests(groups)[0]
+                if (field, level) not in tree:
+                    tree[field, level] = temper_tree(player, groups)
+        if len(journey) == len(STAGES):
+            return journey, tree
+    raise SystemExit("after %d days only %d of %d stages have been open" % (LONGEST_LIFE, len(journey), len(STAGES)))
+
+
+def written(name, might, lines):
+    """A dictionary as source code. `lines` gives the number of the line in which a key stands."""
+    fields = []
+    for field, word in ((SMALL, "SMALL"), (FIELD, "FIELD"), (ELITE, "ELITE"), (EPIC, "EPIC")):
+        keys = sorted(key for of, key in might if of == field)
+        rows = [["%d: %s" % (key, might[field, key]) for key in keys if lines(key) == line] for line in sorted(set(map(lines, keys)))]
+        if rows:
+            fields.append("%s: {\n%s}" % (word, "".join("    %s,\n" % ", ".join(row) for row in rows)))
+    return "%s = {%s}\n" % (name, ", ".join(fields))
 
 
 def main():
-    walker = Walker()
-    for day in range(31):
-        if day:
-            walker.begin_day()
-        while stage := walker.next_stage():
-            walker.fight(stage)
-    kinds = ", ".join("%s: [\n%s\n]" % (name, rows(kind, walker.found)) for name, kind in (("FIELD", FIELD), ("ELITE", ELITE), ("EPIC", EPIC)))
+    journey, tree = live()
     (pathlib.Path(__file__).parent / "sources/_might.py").write_text(
-        '"""How strong the foes of each stage are, in percent of what is usual at their level. temper.py finds the numbers."""\n'
-        "from ._ids import ELITE, EPIC, FIELD\n\nMIGHT = {%s}\n" % kinds, "utf-8")
+        '"""How strong foes are, in percent of what is usual at their level. temper.py finds the numbers."""\n'
+        "from ._ids import ELITE, EPIC, FIELD, SMALL\n\n"
+        "# Life and attack by the number of a stage, a line for each land\n" + written("JOURNEY", journey, lambda stage: (stage - 1) // 10) +
+        "# By the level of those who gather under the Soul Tree\n" + written("TREE", tree, lambda level: level // 10), "utf-8")
 
 
 if __name__ == "__main__":

@@ -70,14 +70,14 @@ WAVES = """
 57 sprout_slime14 berry_slime25 storm_slime36 / sprout_slime36 berry_slime14 storm_slime25
 58 hoard_slime2+ / hoard_slime2+ spear_imp46 / hoard_slime13+ spear_imp46
 59 sack_imp13 / sack_imp1346 / bell_jester2+ sack_imp1346
-60 maple_treant13 thorn_wolf5 / maple_treant2 imp_shaman46 / thorn_queen2! maple_treant13
+60 thorn_wolf13 / maple_treant2 imp_shaman5 / thorn_queen2! maple_treant13
 61 frost_wolf2 / frost_wolf13 / reed_walker2+ frost_wolf46
 62 glacier_giant2 / glacier_giant2 frost_wolf46 / glacier_giant2+ frost_wolf46
 63 glacier_giant13 / frost_wolf123 / storm_hawk2+ glacier_giant13
 64 frost_wolf13 / glacier_giant2 wick_ghost46 / snow_bear2+ frost_wolf46
 65 frost_wolf123 / frost_wolf123 wick_ghost5 / glacier_giant2+ wick_ghost46
 66 frost_wolf1346 / frost_wolf123456
-67 wick_ghost46 / wick_ghost456 / glacier_giant2+ wick_ghost456
+67 wick_ghost2 / wick_ghost46 / glacier_giant2+ wick_ghost46
 68 masked_fox1+ ember_squire2+ storm_drummer3+ moth_archer4+ cap_witch6+
 69 frost_wolf13 / glacier_giant2 frost_wolf46 / frost_dancer2+ frost_wolf13 wick_ghost5
 70 frost_wolf123 / glacier_giant13 wick_ghost5 / frost_tyrant2! frost_wolf46
@@ -86,29 +86,29 @@ WAVES = """
 73 spear_imp13 imp_shaman5 / spear_imp13 imp_shaman46 / spear_imp13 imp_shaman46 nest_scholar5+
 74 hollow_treant13 / hollow_treant13 wick_ghost5 / hollow_treant123 wick_ghost46
 75 spear_imp123 / spear_imp1346 / coal_miner2+ spear_imp1346
-76 hoard_slime13 / hoard_slime123 / hoard_slime123+
+76 hoard_slime2 / hoard_slime13 / hoard_slime123+
 77 ash_wolf123 / ash_wolf13 storm_slime5 / ash_wolf123456
 78 storm_slime13 / hollow_treant2 storm_slime46 / hollow_treant13 storm_slime46 clock_maker5+
 79 ash_wolf2+ / hollow_treant2+ / ash_wolf2+ hollow_treant13+
 80 ash_wolf123 / hollow_treant13 imp_shaman5 / magma_giant2! ash_wolf46
 81 hollow_treant13 shade_knight2 bone_archer456
-82 wick_ghost123 / wick_ghost1346 / wick_ghost13456
+82 wick_ghost2 / wick_ghost13 / wick_ghost1346
 83 bone_archer13 grave_ghost5 / bone_archer13 grave_ghost46 / bone_archer13 grave_ghost46 owl_judge5+
 84 bone_archer13456 / bone_archer13456
 85 bone_archer2+ / bone_archer2+ grave_ghost46 / bone_archer2+ grave_ghost46 bone_archer13
 86 grave_ghost13 / hollow_treant2 grave_ghost46 / hollow_treant13 raven_doctor5+
-87 grave_ghost123 / grave_ghost1346 / grave_ghost13456
+87 grave_ghost2 / grave_ghost123 / grave_ghost1346
 88 storm_slime13 / storm_slime13 wick_ghost5 / storm_slime123 star_gazer5+
 89 hollow_treant13+ / grave_ghost13 wick_ghost5 / hollow_treant13 grave_ghost46 ink_painter5+
-90 bone_archer123 / hollow_treant2 grave_ghost46 / shade_knight2! grave_ghost46
+90 bone_archer13 / hollow_treant2 grave_ghost5 / shade_knight2! grave_ghost46
 91 storm_slime13 / storm_slime123 / storm_slime123456
 92 bone_archer13 / bone_archer123 / gate_warden2+ bone_archer46
 93 crown_treant1+ boar_raider3+ / fen_witch1+ tide_captain3+ / cairn_giant1+ thorn_queen3+
 94 sack_imp13 imp_shaman5 / deck_imp13 imp_shaman46 / spear_imp13+ imp_shaman46
 95 grave_ghost13 bone_archer5 / hollow_treant13 bone_archer5 / shade_knight2+ bone_archer46
 96 ash_wolf13 / ash_wolf13+ / frost_wolf13+ ash_wolf46
-97 hoard_slime13+ / hoard_slime13+ wick_ghost5 / hoard_slime123+ wick_ghost46
-98 grave_ghost13 wick_ghost46 / bone_archer13 wick_ghost46 / ribbon_dancer2+ grave_ghost13 wick_ghost46
+97 hoard_slime2+ / hoard_slime13+ / hoard_slime123+ wick_ghost5
+98 grave_ghost13 / bone_archer13 wick_ghost5 / ribbon_dancer2+ grave_ghost13 wick_ghost5
 99 shade_knight13 / shade_knight13 wick_ghost5 / shade_knight13+ wick_ghost5
 100 shade_knight13 grave_ghost5 / ember_tyrant2! / ember_colossus5!
 """

@@ -7,7 +7,7 @@ from . import _lands, heroes
 from ._cells import said
 from ._ids import (ARENA, BOSS, CAST, CHIEF, COMMON, DAMAGE, ELITE, EMBER_TYRANT, EPIC, FIELD, HEROES, NIGHT_TYRANT, SMALL, SUPPORT, TANK,
                    TOP_MONSTER_LEVEL, heroes_of, monster, pick)
-from ._might import MIGHT
+from ._might import JOURNEY, TREE
 from ._places import CHAPTERS, table
 from .skills import GREATEST_OF
 
@@ -93,14 +93,16 @@ def boss_names(field, level):
     return PLACES[chapter_of(field, level)][5:3:-1]
 
 
-def foe(field, rank, career, level):
-    """One of those who are told apart by their careers alone: under the Soul Tree, and in the first stage."""
+def foe(field, rank, career, level, might=None):
+    """One of those who are told apart by their careers alone: under the Soul Tree, and in the first stage. He is so many percent as
+    strong as usual, or as _might.py tells."""
+    might = might or TREE.get(field, {}).get(level, 100)
     id, place = monster(field, rank, career, level), PLACES[chapter_of(field, level)]
     look = GIVEN_LOOKS.get(id) or FIRST_LOOKS.get(id) or place[3 if rank == BOSS else career - 1]
     cn, en = boss_names(field, level) if rank == BOSS else (CAST[look].name_cn, CAST[look].name_en)
     if rank == CHIEF:
         cn, en = cn + "头目", en + " Chief"
-    own = () if id in GIVEN_LOOKS else (FIELDS[field], RANKS[rank], CAREERS[career], young(level) if rank == COMMON else (100, 100))
+    own = () if id in GIVEN_LOOKS else (FIELDS[field], RANKS[rank], CAREERS[career], young(level) if rank == COMMON else (100, 100), (might, might))
     return row(id, level, 2 if rank == BOSS else 0, look, (cn, en), career, *reversed(step_and_stars(field, rank, level)),
                *strength(level, *own), skills_of(heroes.HERO_ROWS[look], rank, level))
 
@@ -128,9 +130,9 @@ STRONGER = {COMMON: (100, 100), CHIEF: (200, 115), BOSS: (100, 100), _lands.MIRA
 SKILLED = {COMMON: 8, CHIEF: 6, BOSS: 6, _lands.MIRAGE: 6}     # how many levels make one of a skill, which adds a fixed amount each
 
 
-def native(field, look_id, rank, number):
-    """A foe of the journey, who is like his kind and as strong as his stage asks for."""
-    level, might = _lands.level_of(field, *_lands.chapter_and_stage(number)), MIGHT[field][number - 1]
+def native(field, look_id, rank, number, might=None):
+    """A foe of the journey, who is like his kind. His life and attack are so many percent of the usual ones, or as many as _might.py tells."""
+    level, might = _lands.level_of(field, *_lands.chapter_and_stage(number)), might or JOURNEY[field][number]
     kind, look, names = CAST[look_id], heroes.HERO_ROWS[look_id], NAMED.get(look_id)
     if rank == BOSS:
         (life, attack, skills), speed, names = BOSSES[kind.key], FIRST, boss_names(field, level)
@@ -147,8 +149,10 @@ def native(field, look_id, rank, number):
     skill_level = max(1, level // SKILLED[rank])
     cells = row(_lands.foe_id(field, look_id, rank, number), level, 2 if rank == BOSS else 0, look_id, names, kind.career,
                 *reversed(step_and_stars(field, rank, level)),
-                *strength(level, (life, attack), FIELDS[field], STRONGER[rank], young(level), (might, might)), [(skill, skill_level) for skill in skills])
+                *strength(level, (life, attack), FIELDS[field], STRONGER[rank], young(level), might), [(skill, skill_level) for skill in skills])
     cells["Speed"] = cells["Speed"] * speed // 100
+    for defence in ("PDefense", "MDefense"):                    # belongs to his life: else short fights would need ever more attack
+        cells[defence] = cells[defence] * might[0] // might[1]
     return cells
 
 
