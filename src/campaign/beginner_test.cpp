@@ -173,20 +173,27 @@ protected:
                     return cell;
         return "nothing";
     }
-    static bool fight() {
+    /// Skips the fight for the stronghold in the light, and stands before its result.
+    static bool seeResult() {
         tap(shining() + "/ShBtn");
         tap("GoToBtn2", 0);
         EXPECT_TRUE(hand::waitFor([] { return hand::see("PassBtn") && hand::shows("PassBtn"); }, 20));
         tap("PassBtn", 0);
         EXPECT_TRUE(hand::waitFor([] { return hand::see("VictoryBtn1") || hand::see("ChallengeBtn"); }, 30));
-        const bool won = hand::see("VictoryBtn1");
-        if (won) tap("VictoryBtn1", 3);
+        return hand::see("VictoryBtn1");
+    }
+    static void leaveResult() {
         readNews();
         EXPECT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }));
         tap("BackBtn");
         EXPECT_TRUE(hand::waitFor([] { return hand::see("UIStrongholdMap"); }, 30));
         rest(1);
         readNews();
+    }
+    static bool fight() {
+        const bool won = seeResult();
+        if (won) tap("VictoryBtn1", 3);
+        leaveResult();
         return won;
     }
     static void openChests(int chapter) {
@@ -221,8 +228,14 @@ protected:
 
 }  // namespace
 
-TEST_F(BeginnerTest, SpendsHisRewardsAndReachesTheNextLandByTapsAlone) {
+TEST_F(BeginnerTest, TrainsAfterADefeatAndReachesTheNextLandByTapsAlone) {
     enter(9);
+    EXPECT_FALSE(seeResult()) << "his only hero has learnt nothing";
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("FuncBtn2"); }));
+    tap("FuncBtn2", 2);
+    ASSERT_TRUE(hand::see("SV_HeroList")) << "the defeat leads to the heroes";
+    tap("UIRole/BackBtn", 1);
+    leaveResult();
     openChests(1);
     openPurse();
     fillLineup();
@@ -239,7 +252,7 @@ TEST_F(BeginnerTest, SpendsHisRewardsAndReachesTheNextLandByTapsAlone) {
 }
 
 TEST_F(BeginnerTest, BeginsWithNothingAndGrowsByTapsAlone) {
-    constexpr int kVictories = 4, kPause = 3;  // 20 victories reach the end of the second land, but take minutes
+    constexpr int kVictories = 4, kPause = 3;  // forty take minutes; localworld's Beginner wins them without a screen
     enter();
     for (const char* chest : {"Btn_One1", "Btn_One2"}) drawHero(chest);
     goToMap();

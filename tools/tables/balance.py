@@ -22,7 +22,7 @@ GUIDE_LEVEL = {row["Step"]: row["StepLevel"] for row in tutorial.TABLES["funcgui
 # Of a new stage. The second number is for bosses.
 FIGHTS, WON, NEGLECTED_WIN = 20, (18, 16), (14, 12)          # who neglects his heroes wins less often
 FIRST_HERO, SWORD, ALONE, KEEPS = 7, 902, 3, 70              # up to this stage he needs nobody's help, and keeps so many percent of life
-UNTRAINED, TRAINED, TRAININGS = 15, 40, 2                    # up to this stage nobody has to train; then so many heroes do, up to the next
+UNTRAINED, TRAINED, TRAININGS = 19, 40, 2                    # up to this stage nobody has to train; then so many heroes do, up to the next
 LONGEST = 90                                                 # seconds at normal speed
 HARMLESS, MOST_HARMLESS = 90, 7                              # percent of life that a stage leaves, and how many may follow each other
 BOSSES_LEAVE = range(35, 66)                                 # percent of life, from the second land on
