@@ -9,7 +9,7 @@ namespace localworld {
 inline constexpr const char* kTowerClimb = "TowerClimb";
 
 /// Who guards a floor of the tower for a player: somebody of that team level. The same team stays until the tower is
-/// reset. Whoever plays without paying gets to floor 11 on his second day, and to the top after a month.
+/// reset. Whoever plays without paying gets to floor 11 when the tower opens, and to the top a week later.
 Team guardsOf(const World& world, const Player& player, int floor, int level);
 
 }  // namespace localworld

@@ -8,6 +8,7 @@
 namespace BattlePace {
 
 inline constexpr double kGreatMoments = 2;  // seconds of the fight in one of the player's
+
 /// Lets the fight run at the speed that the player has chosen.
 void follow();
 /// Lets it run at the pace of great moments until the handle or its owner ends.

@@ -7,7 +7,12 @@ LAST_RANK, FIGHTS_A_DAY = len(arena.TABLES["robotprop"]) + 1, 5
 LEADERS = soultree.TABLES["ygodbaseprop"][0]["MaxHeroID"]
 
 
-class Arena:
+class Place:
+    def end_day(self, player):
+        """What he does there each day."""
+
+
+class Arena(Place):
     name, menu = "the arena", "Stadium"
 
     def __init__(self):
@@ -28,15 +33,12 @@ class Arena:
             self.rank = min([self.rank, *beaten])
 
 
-class Tower:
+class Tower(Place):
     name, menu = "the tower", "Tower"
 
     def fights(self, player, count):
         top = tower.TABLES["towerbaseprop"][0]["MaxTowerNum"]
         return [fights(TOWER, floor, player.fighters(), count, Level=player.level - top + floor) for floor in range(1, top + 1)]
-
-    def end_day(self, player):
-        pass
 
 
 def gathering(level):
@@ -54,11 +56,8 @@ def tree_fights(player, group, count, **more):
     return fights(TREE, group["Idx"], player.fighters(), count, Leader=1 + 7 * group["Idx"] % LEADERS, **more)
 
 
-class SoulTree:
+class SoulTree(Place):
     name, menu = "the Soul Tree", "Soul"
 
     def fights(self, player, count):
         return [tree_fights(player, group, count) for groups in gathering(player.level).values() for group in groups]
-
-    def end_day(self, player):
-        pass

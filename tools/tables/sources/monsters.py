@@ -132,7 +132,7 @@ SKILLED = {COMMON: 8, CHIEF: 6, BOSS: 6, _lands.MIRAGE: 6}     # how many levels
 
 def native(field, look_id, rank, number, might=None):
     """A foe of the journey, who is like his kind. His life and attack are so many percent of the usual ones, or as many as _might.py tells."""
-    level, might = _lands.level_of(field, *_lands.chapter_and_stage(number)), might or JOURNEY[field][number]
+    level, might = _lands.level_of(field, *_lands.chapter_and_stage(number)), might or JOURNEY[field].get(number, (100, 100))
     kind, look, names = CAST[look_id], heroes.HERO_ROWS[look_id], NAMED.get(look_id)
     if rank == BOSS:
         (life, attack, skills), speed, names = BOSSES[kind.key], FIRST, boss_names(field, level)
