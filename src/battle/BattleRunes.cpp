@@ -166,13 +166,16 @@ Vec2 BattleRunes::freePlaceBefore(const BattleFigure& at) const {
         const Vec2 place = hud_.getRuneElementPanel().fromWorld(field_.toScreenFromAfar(ground));
         return Vec2{place.x, std::max(place.y, kDropLowest)};
     };
-    for (const float aside : kDropAside) {
-        const Vec2 place = seen(before(aside));
-        const auto covers = [place](const auto& other) {
-            return (other->picture->position() - place).length() < kDropSize;
-        };
-        if (!isTaken_(before(aside)) && std::none_of(drops_.begin(), drops_.end(), covers)) return place;
-    }
+    // Where there is no room left, it covers a fighter rather than another element, which couldn't be touched then.
+    for (const bool mayCoverFighter : {false, true})
+        for (const float aside : kDropAside) {
+            const Vec2 place = seen(before(aside));
+            const auto covers = [place](const auto& other) {
+                return (other->picture->position() - place).length() < kDropSize;
+            };
+            if ((mayCoverFighter || !isTaken_(before(aside))) && std::none_of(drops_.begin(), drops_.end(), covers))
+                return place;
+        }
     return seen(before(kDropAside[0]));
 }
 
