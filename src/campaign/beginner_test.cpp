@@ -142,6 +142,7 @@ protected:
             tap("uiEquipInfoPanel/Btn_Go", 2);  // leads to the smithy
             tapWhileItCosts("BtnIntensify", 2);
             tap("uiSmithy/BackBtn", 2);
+            tap("uiEquipInfoPanel/Btn_Close", 1);  // the window from which he left
         }
         if (hand::shows("Btn_Skill")) {
             tap("Btn_Skill", 1);
