@@ -34,8 +34,7 @@ class Centre : public testing::Test {
 protected:
     void openWith(const Value& list) {
         play_.world.answers[msgid_P_OPACTIVITYPAGE_REQ] = list;
-        SceneM::close<ActivityMainController>();
-        SceneM::open<ActivityMainController>();
+        SceneM::openAnew<ActivityMainController>();
         hand::wait(1);
     }
     /// The pages by their flags, with a "!" behind those that have a red dot.

@@ -2,7 +2,6 @@
 
 #include "arena/ArenaM.h"
 #include "arena/ArenaPanel.h"
-#include "arena/Portrait.h"
 #include "catalogue/HeroM.h"
 #include "effects/cae.h"
 #include "engine/Digits.h"
@@ -12,6 +11,7 @@
 #include "framework/functions.h"
 #include "player/PlayerM.h"
 #include "uikit/FriendDialog.h"
+#include "uikit/Portrait.h"
 #include "uikit/UICommModule.h"
 
 #include <algorithm>

@@ -3,7 +3,6 @@
 #include "arena/ArenaChallenge.h"
 #include "arena/ArenaM.h"
 #include "arena/ArenaPurchase.h"
-#include "arena/Portrait.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
 #include "engine/Digits.h"
@@ -15,6 +14,7 @@
 #include "player/PlayerM.h"
 #include "uikit/FriendDialog.h"
 #include "uikit/GoldenButton.h"
+#include "uikit/Portrait.h"
 
 namespace {
 

@@ -9,7 +9,6 @@
 #include "arena/ArenaRest.h"
 #include "arena/ArenaRivals.h"
 #include "arena/ArenaRules.h"
-#include "arena/Portrait.h"
 #include "arena/UIArenaWorship.h"
 #include "arena/UIRule.h"
 #include "dialogs/UISystemTips.h"
@@ -25,6 +24,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
+#include "uikit/Portrait.h"
 #include "uikit/UITopPanel.h"
 
 #include <algorithm>

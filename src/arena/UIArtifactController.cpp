@@ -1,12 +1,12 @@
 #include "arena/UIArtifactController.h"
 
 #include "arena/ArtifactM.h"
-#include "arena/Portrait.h"
 #include "battle/BattleM.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
+#include "uikit/Portrait.h"
 
 namespace {
 

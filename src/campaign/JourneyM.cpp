@@ -171,8 +171,7 @@ void onFightRefused(const Reply& reply) {
 void onSwept(const Reply& reply) {
     state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
     PlayerM::takeTotals(reply.data);
-    SceneM::close<UIThrQuiController>();
-    SceneM::open<UIThrQuiController>(reply.data);
+    SceneM::openAnew<UIThrQuiController>(reply.data);
     NotificationCenter::postEvent(ShContentDate{});
     NetController::sendMsg(msgid_P_TODRESS_PROMPT_REQ, {{"Ext", 0}}, false);
     NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);

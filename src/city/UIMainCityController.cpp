@@ -58,8 +58,7 @@ int buildingOf(int funcId) {
 
 /// Starts the marquee anew, with the oldest broadcast that waits.
 void showBroadcasts() {
-    SceneM::close<UIScrollNoticeController>();
-    SceneM::open<UIScrollNoticeController>();
+    SceneM::openAnew<UIScrollNoticeController>();
 }
 
 }  // namespace

@@ -7,7 +7,6 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
-#include <SDL_image.h>
 
 #include <algorithm>
 
@@ -70,10 +69,13 @@ float shrunkFor(const stage::Options& options) {
 /// Sets the window's own picture.
 void setIcon(const std::string& name) {
     if (name.empty()) return;
-    SDL_Surface* icon = IMG_Load(files::find(name).c_str());
-    if (!icon) return echoError("the window's icon can't be shown: {}", name);
-    SDL_SetWindowIcon(state().window, icon);
-    SDL_FreeSurface(icon);
+    Png icon = Png::readWhole(files::find(name));
+    if (icon.pixels.empty()) return echoError("the window's icon can't be shown: {}", icon.error);
+    constexpr int kBits = 32, kBytes = 4;
+    SDL_Surface* shown = SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels.data(), icon.width, icon.height, kBits,
+                                                            icon.width * kBytes, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(state().window, shown);
+    SDL_FreeSurface(shown);
 }
 
 bool create(const stage::Options& options) {

@@ -41,8 +41,7 @@ void onTree(const Reply& reply) {
     // After a lost connection the reply can come a second time, when the player may have closed the trees again.
     if (!std::exchange(state.isTreeAwaited, false)) return;
     DMRuneTree::InitData(reply.data);
-    SceneM::close<UIRunTreeController>();
-    SceneM::open<UIRunTreeController>();
+    SceneM::openAnew<UIRunTreeController>();
     NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].amount()});
 }
 
@@ -109,8 +108,7 @@ void RuneM::reqReset(RuneSeries series) {
 UIRunSelController* RuneM::openEditor(EmbType type, const Reply& reply) {
     if (SceneM::isOpen<UIRunSelController>() && DMRune::getType() == type) return nullptr;
     DMRune::InitData(type, reply.data);
-    SceneM::close<UIRunSelController>();
-    return SceneM::open<UIRunSelController>();
+    return SceneM::openAnew<UIRunSelController>();
 }
 
 std::optional<std::vector<RuneRecord>> RuneM::runesLoaded(const Reply& reply) {

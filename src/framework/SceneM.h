@@ -27,6 +27,9 @@ template <class T, class... Arguments>
 T* openAt(Opening opening, Arguments&&... arguments);
 template <class T>
 void close();
+/// Like open(), for a screen that may be open already: that one is closed first.
+template <class T, class... Arguments>
+T* openAnew(Arguments&&... arguments);
 template <class T>
 bool isOpen();
 
@@ -123,6 +126,11 @@ T* openAt(Opening opening, Arguments&&... arguments) {
 template <class T>
 void close() {
     destroyCCSUI(T::kScreen.name);
+}
+template <class T, class... Arguments>
+T* openAnew(Arguments&&... arguments) {
+    close<T>();
+    return open<T>(std::forward<Arguments>(arguments)...);
 }
 template <class T>
 bool isOpen() {

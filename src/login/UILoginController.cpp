@@ -86,6 +86,5 @@ void UILoginController::showAccount() {
 }
 
 void UILoginController::showNotice(const Value& reply) {
-    SceneM::close<UINoticeController>();
-    SceneM::open<UINoticeController>(reply);
+    SceneM::openAnew<UINoticeController>(reply);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-/// Posted when the player turns to another program, and when he comes back.
+/// Posted when the player turns to another program, and when he comes back. No room listens yet: these are for whatever
+/// has to stop and go on with him.
 struct AppEnterBackground {};
 struct AppEnterForeground {};
 

@@ -72,8 +72,7 @@ bool UIRechargeController2::openAnew() {
         UISystemTips::SystemTips("recharge_donot_open");
         return false;
     }
-    SceneM::close<UIRechargeController2>();
-    return SceneM::open<UIRechargeController2>() != nullptr;
+    return SceneM::openAnew<UIRechargeController2>() != nullptr;
 }
 
 void UIRechargeController2::onEnter() {

@@ -34,7 +34,7 @@ using Belongings = std::map<std::pair<int, int>, int>;
 struct Draw {
     DrawType type;
     int price, money;                 // what it costs, and what the player had before it
-    std::optional<Belongings> owned;  // before it
+    std::optional<Belongings> owned{};  // before it
     bool lost = false;                // the connection broke, so the answer can't come any more
 };
 struct Prizes {
@@ -43,11 +43,11 @@ struct Prizes {
 };
 
 struct State {
-    Ref<Node> run;                    // stands above all scenes while this run of the game lasts
-    std::string player;               // whose draws these are
+    Ref<Node> run;                      // stands above all scenes while this run of the game lasts
+    std::string player;                 // whose draws these are
     std::optional<Belongings> owned;  // nothing until the server has told it after the last draw
-    std::vector<Draw> awaited;        // the oldest first
-    std::vector<Prizes> unseen;       // the oldest first
+    std::vector<Draw> awaited{};        // the oldest first
+    std::vector<Prizes> unseen{};       // the oldest first
     int latest = 0;
 };
 State state;

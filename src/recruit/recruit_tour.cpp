@@ -25,8 +25,7 @@ template <class Wanted>
 void drawUntil(localworld::Player& player, const char* button, Wanted wanted) {
     for (int i = 0; i < kMostTries; ++i) {
         for (const char* money : {"Coin", "Gold"}) player.set(money, 1e6);
-        SceneM::close<UIDrawController>();
-        SceneM::open<UIDrawController>();
+        SceneM::openAnew<UIDrawController>();
         hand::wait(0.1);
         hand::tap(button);
         hand::wait(0.1);

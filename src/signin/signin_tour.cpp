@@ -16,8 +16,7 @@ void sign(localworld::Player& player, int days) {
 }
 
 void openCalendar() {
-    SceneM::close<UISignController>();
-    SceneM::open<UISignController>();
+    SceneM::openAnew<UISignController>();
     hand::wait(1.2);
 }
 

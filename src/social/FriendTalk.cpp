@@ -10,8 +10,8 @@
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "social/FriendM.h"
-#include "social/Portrait.h"
 #include "social/UIFriendController.h"
+#include "uikit/Portrait.h"
 #include "uikit/SendButton.h"
 
 namespace {

@@ -10,8 +10,8 @@
 #include "network/NetController.h"
 #include "player/PlayerM.h"
 #include "social/FriendM.h"
-#include "social/Portrait.h"
 #include "uikit/FriendDialog.h"
+#include "uikit/Portrait.h"
 #include "uikit/SendButton.h"
 #include "uikit/UICommModule.h"
 

@@ -10,10 +10,10 @@
 #include "network/NetController.h"
 #include "social/FriendSearch.h"
 #include "social/FriendTalk.h"
-#include "social/Portrait.h"
 #include "store/Native.h"
 #include "uikit/FriendDialog.h"
 #include "uikit/GoldenButton.h"
+#include "uikit/Portrait.h"
 #include "uikit/UICommModule.h"
 #include "uikit/UITopPanel.h"
 

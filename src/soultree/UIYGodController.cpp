@@ -146,8 +146,7 @@ void UIYGodController::onMatch() {
 void UIYGodController::onRefresh() {
     const bool learns = YGodM::isFirst() || GameGuideM::judgeHaveGuide(GameGuideM::Soul);
     if (PlayerM::getPlayLevel() < kChoosesFrom || learns) return refresh(1);
-    SceneM::close<UIYGodModeController>();
-    SceneM::open<UIYGodModeController>();
+    SceneM::openAnew<UIYGodModeController>();
 }
 
 void UIYGodController::refresh(int difficulty) {

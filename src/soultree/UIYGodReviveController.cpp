@@ -23,8 +23,7 @@ constexpr float kTitleSpeed = 0.7f;
 
 bool UIYGodReviveController::offer() {
     if (YGodM::revivedCnt() >= kMostRevivals) return false;
-    SceneM::close<UIYGodReviveController>();
-    return SceneM::open<UIYGodReviveController>() != nullptr;
+    return SceneM::openAnew<UIYGodReviveController>() != nullptr;
 }
 
 void UIYGodReviveController::onEnter() {

@@ -105,8 +105,7 @@ void PopWinM::JudgeMoneyFor(int errCode, const std::string& deed) {
 }
 
 void PopWinM::open(PopupType type, const Offer& offer) {
-    SceneM::close<UIPopupWinController>();
-    SceneM::open<UIPopupWinController>(type, offer);
+    SceneM::openAnew<UIPopupWinController>(type, offer);
 }
 
 PopWinM::RoomsAbove& PopWinM::above() {

@@ -33,9 +33,9 @@ struct News {
 };
 
 struct State {
-    std::optional<News> saved;
-    std::deque<News> waiting;  // behind the one that is on the screen
-    bool announcing = false;   // the banner of a building is on the screen
+    std::optional<News> saved{};
+    std::deque<News> waiting{};  // behind the one that is on the screen
+    bool announcing = false;     // the banner of a building is on the screen
     bool open = false;
     int told = 0;  // the player knows what has opened up to this level
 };

@@ -23,8 +23,7 @@ constexpr int kCrumbs = 5;
 }  // namespace
 
 bool UIBossBattleResultController::show() {
-    SceneM::close<UIBossBattleResultController>();
-    return SceneM::open<UIBossBattleResultController>() != nullptr;
+    return SceneM::openAnew<UIBossBattleResultController>() != nullptr;
 }
 
 void UIBossBattleResultController::onEnter() {

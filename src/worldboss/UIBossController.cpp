@@ -40,13 +40,6 @@ int weightOf(const std::string& text) {
     return weight;
 }
 
-/// Opens a screen over one of its kind that may be left.
-template <class Screen>
-void openAnew() {
-    SceneM::close<Screen>();
-    SceneM::open<Screen>();
-}
-
 }  // namespace
 
 void UIBossController::onAwake() {
@@ -68,14 +61,14 @@ void UIBossController::onAwake() {
 }
 
 void UIBossController::onEnter() {
-    listen(msgid_P_OPBSSUPPORT_ACK, openAnew<UIBossDamageRankController>);
-    listen(msgid_P_OPBOSSWARRULEPAGE_ACK, openAnew<UIBossPrizeRuleController>);
-    listen(msgid_P_OPBOSSWARTIMEPAGE_ACK, openAnew<UIBossRuleController>);
-    listen(msgid_P_GS_ROTATE_NTF, openAnew<UIScrollNoticeController>);
+    listen(msgid_P_OPBSSUPPORT_ACK, [] { SceneM::openAnew<UIBossDamageRankController>(); });
+    listen(msgid_P_OPBOSSWARRULEPAGE_ACK, [] { SceneM::openAnew<UIBossPrizeRuleController>(); });
+    listen(msgid_P_OPBOSSWARTIMEPAGE_ACK, [] { SceneM::openAnew<UIBossRuleController>(); });
+    listen(msgid_P_GS_ROTATE_NTF, [] { SceneM::openAnew<UIScrollNoticeController>(); });
     listen(msgid_P_OPBSMAP_ACK, [this] { refresh(); });
     listen<BossComingTime>([this] { showComing(); });
     listen<PrepareBossFighting>([this] { prepareFight(); });
-    openAnew<UIScrollNoticeController>();
+    SceneM::openAnew<UIScrollNoticeController>();
     every(1, [this] { refresh(); });
     refresh();
 }
@@ -144,7 +137,7 @@ void UIBossController::say() {
 
 void UIBossController::prepareFight() {
     if (BossSceneM::data().playerRebornCD.running() && BossSceneM::CanBeatBoss())
-        return openAnew<UIBossRebornController>();
+        return void(SceneM::openAnew<UIBossRebornController>());
     BattleM::request(msgid_P_OPBSWAR_REQ);
 }
 

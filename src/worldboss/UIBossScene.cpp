@@ -72,8 +72,7 @@ void UIBossScene::onAwake() {
     field_ = ground;
     addComponent<BossCrowd>(ground);
     addComponent<BossRevival>(ground);
-    SceneM::close<UIBossController>();
-    SceneM::open<UIBossController>();
+    SceneM::openAnew<UIBossController>();
 }
 
 /// Lets crumbs of the sun drift to the right, where the boss breathes them in.
@@ -264,6 +263,5 @@ void UIBossScene::scrollBg(float by) {
 }
 
 void UIBossScene::openMerchant() {
-    SceneM::close<UIBossShopController>();
-    SceneM::open<UIBossShopController>();
+    SceneM::openAnew<UIBossShopController>();
 }

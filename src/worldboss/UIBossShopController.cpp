@@ -89,8 +89,7 @@ void UIBossShopController::showPlace(Node& place, int grid, bool isSold) {
                     .price = static_cast<double>(item.dragonSoulPrice),
                     .isSold = isSold || item.itemNum == 0};
     shelf::show(*this, place, ware, [grid] {
-        SceneM::close<UIBossShopBuyDlgController>();
-        SceneM::open<UIBossShopBuyDlgController>(grid);
+        SceneM::openAnew<UIBossShopBuyDlgController>(grid);
     });
 }
 

@@ -16,8 +16,7 @@ std::vector<centre::PageTour>& tours() {
 }  // namespace
 
 void centre::open(const std::string& page) {
-    SceneM::close<ActivityMainController>();
-    SceneM::open<ActivityMainController>();
+    SceneM::openAnew<ActivityMainController>();
     hand::wait(0.5);
     hand::waitFor([] { return !SceneM::isNetLayerOpen(); });
     if (Node* flag = hand::see("Flag" + page)) dynamic_cast<ScrollView&>(*hand::see("SV_List")).show(*flag, 0);
