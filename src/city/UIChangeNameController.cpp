@@ -11,6 +11,7 @@
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/PopWinM.h"
 
@@ -32,8 +33,19 @@ void UIChangeNameController::onEnter() {
     onTap("CloseBtn", [this] { close(); });
     onTap("ConfirmBtn", [this] { confirm(); });
     on(
-        msgid_P_SET_DSPNAME_ACK, [this](const Reply& reply) { renamed(reply); },
-        [](const Reply& reply) { PopWinM::JudgeMoneyFor(reply.errCode(), getTips("change_name")); });
+        msgid_P_SET_DSPNAME_ACK,
+        [this](const Reply& reply) {
+            PlayerM::takeNameAnswer(reply);
+            close();
+        },
+        [this](const Reply& reply) {
+            PlayerM::takeNameAnswer(reply);
+            asked_.clear();
+            PopWinM::JudgeMoneyFor(reply.errCode(), getTips("change_name"));
+        });
+    listen<ResumedEvent>([this] {
+        if (!asked_.empty()) PlayerM::askForName(asked_, price());
+    });
 }
 
 void UIChangeNameController::showPrice() {
@@ -63,11 +75,5 @@ void UIChangeNameController::confirm() {
                    getTips("donot_exceed_text", {PlayerM::kLongestName / 2, PlayerM::kLongestName})));
     if (name == " ") return UISystemTips::SystemTips("invalid_character");
     asked_ = name;
-    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}, {"ChgFlag", price()}}));
-}
-
-void UIChangeNameController::renamed(const Reply& reply) {
-    PlayerM::setName(asked_);
-    PlayerM::takeTotals(reply.data);  // tells all screens that show the player
-    close();
+    PlayerM::askForName(name, price());
 }

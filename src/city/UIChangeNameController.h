@@ -11,7 +11,6 @@ public:
 private:
     void showPrice();
     void confirm();
-    void renamed(const Reply& reply);
 
-    std::string asked_;
+    std::string asked_;  // the name that the server hasn't refused yet. Once it has taken that, asking again is free
 };

@@ -208,6 +208,34 @@ TEST_F(CityTest, ANameAndAPortraitAreTheServersWhenItAgrees) {
     EXPECT_EQ(hand::see("Figure")->children().front().get(), figure) << "a refused portrait changes nothing";
 }
 
+TEST_F(CityTest, ANameIsPaidOnceAndShownHoweverItsAnswerComes) {
+    enter(30);
+    localworld::Player& player = play_.world.players.rbegin()->second;
+    const int diamonds = player["Gold"].integer();
+    const auto ask = [](const char* name) {
+        hand::tap("ImageView_Bg");
+        hand::tap("ChangeNameBtn");
+        hand::type("NameBox", name);
+    };
+    ask("Rowan");
+    play_.servers.first.faults.delay = 18;
+    hand::tap("ConfirmBtn");
+    play_.servers.first.faults.delay = 0;
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("SystemDlg/OkBtn"); }, 16));
+    hand::tap("SystemDlg/OkBtn");
+    ASSERT_TRUE(Playground::inGame());
+    hand::wait(4);
+    EXPECT_EQ(PlayerM::getName(), "Rowan");
+    EXPECT_EQ(PlayerM::getGold(), diamonds - 100);
+
+    ask("Alder");
+    ASSERT_TRUE(play_.loseAnswerTo("ConfirmBtn"));
+    EXPECT_FALSE(hand::see("UIChangeName"));
+    EXPECT_EQ(hand::read("NameLabel"), "Alder");
+    EXPECT_EQ(PlayerM::getGold(), diamonds - 200);
+    EXPECT_EQ(player["Gold"].integer(), diamonds - 200);
+}
+
 TEST_F(CityTest, BroadcastsRunThroughTheMarqueeTheOldestFirst) {
     enter(1);
     EXPECT_FALSE(hand::see("UIScrollNotice"));

@@ -14,6 +14,7 @@
 #include "store/AppCall.h"
 
 #include <climits>
+#include <deque>
 
 namespace {
 
@@ -26,6 +27,7 @@ struct State {
     int rechargeState = PlayerM::ClaimedOrUnknown;
     PlayerM::CityRotation rotation;
     std::string building;
+    std::deque<std::string> askedNames;  // whose answers haven't come, the oldest first
 };
 State state;
 Owner started;
@@ -98,7 +100,13 @@ void onFirstRecharge(const Reply& reply) {
     NotificationCenter::postEvent(UpdateFristRecharge{state.rechargeState});
 }
 
+void onNameRefused(const Reply& reply) {
+    PlayerM::takeNameAnswer(reply);
+    NetController::refused(reply);
+}
+
 const NetController::Handlers kHandlers{{msgid_P_RECHARGE_NTF, onRecharge},
+                                        {msgid_P_SET_DSPNAME_ACK, PlayerM::takeNameAnswer, onNameRefused},
                                         {msgid_P_OPFIRSTRECHARGETASK_ACK, onFirstRecharge, NetController::ignored}};
 
 }  // namespace
@@ -114,6 +122,7 @@ void PlayerM::init(const Value& entered) {
     state.counted = timing::now();
     timers::everyFrame(started, [](double) { countSeconds(); });
     NetController::registerMsg(started, kHandlers);
+    NotificationCenter::listen<NetConnectEvent>(started, [] { state.askedNames.clear(); });  // their answers got lost
     askForFirstRecharge();
 }
 
@@ -140,6 +149,19 @@ void PlayerM::takeTotals(const Value& reply) {
     take(state.player.power, reply["CurPower"]);
     setPhyStrength(reply["PSIf"]);
     notifyPanelUpdate();
+}
+
+void PlayerM::askForName(const std::string& name, int price) {
+    state.askedNames.push_back(name);
+    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}, {"ChgFlag", price}}));
+}
+
+void PlayerM::takeNameAnswer(const Reply& reply) {
+    if (!state.askedNames.empty()) {
+        if (reply.ok()) setName(state.askedNames.front());
+        state.askedNames.pop_front();
+    }
+    takeTotals(reply.data);  // tells all screens that show the player
 }
 
 void PlayerM::setCoin(const Value& total) {

@@ -4,6 +4,8 @@
 
 #include <string>
 
+struct Reply;
+
 /// Who plays. The game server owns every number here: the totals of each reply replace them.
 struct Player {
     std::string dispName;
@@ -42,6 +44,12 @@ void cleanup();
 /// Takes over whatever totals a reply carries (`CurCoin`, `CurGold`, `CurSkillP`, `CurPower`, `PSIf`), and tells the
 /// screens. The handler of a reply that spends or grants something calls this.
 void takeTotals(const Value& reply);
+
+/// Asks the server for another name, which costs so many diamonds. The record gets it with the answer, whether or not
+/// the screen is still there.
+void askForName(const std::string& name, int price);
+/// Takes over what an answer to `askForName` says. A screen that hears it by itself, good or refused, calls this.
+void takeNameAnswer(const Reply& reply);
 
 // These tell the screens of the new value.
 void setCoin(const Value& total);
