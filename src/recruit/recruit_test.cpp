@@ -204,6 +204,7 @@ TEST_F(RecruitTest, ThePrizesOfALateAnswerAreToldInTheCityOrAfterTheFight) {
         EXPECT_TRUE(hand::see("Prizes/Reward10"));
         SceneM::returnMainCCSUI();  // as a guide does; the player hasn't read it yet
         ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIDrawPrizes"); }));
+        open<UIPubController>();  // behind the window
         EXPECT_TRUE(hand::tap("PrizesOk"));
         hand::wait(1);
         EXPECT_FALSE(hand::shows("UIDrawPrizes"));

@@ -8,6 +8,7 @@
 #include "recruit/DrawResults.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
+#include "recruit/UnseenDraws.h"
 #include "tests/Playground.h"
 
 #include <set>
@@ -29,6 +30,7 @@ void drawUntil(localworld::Player& player, const char* button, Wanted wanted) {
         hand::wait(0.1);
         hand::tap(button);
         hand::wait(0.1);
+        UnseenDraws::forget(UnseenDraws::latest());  // or a window would tell of each draw that isn't watched
         if (wanted()) return;
     }
     echoError("{} draws brought nothing of that kind", kMostTries);
@@ -70,6 +72,7 @@ void lostDraw(Walk& walk, Playground& play, localworld::Player& player) {
     hand::wait(0.5);
     play.loseAnswerTo("Btn_Set2");
     walk.picture("lost-draw");
+    hand::tap("PrizesOk");
     SceneM::close<UIDrawController>();
 }
 
