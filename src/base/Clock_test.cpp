@@ -7,7 +7,7 @@
 
 TEST(Clock, TellsTheDateWhereThePlayerIs) {
     const char* zone = std::getenv("TZ");
-    std::string before = zone ? zone : "";
+    const std::string before = zone ? zone : "";
     setenv("TZ", "CST-8", 1);
     tzset();
     EXPECT_EQ(timing::date(1767196799), (timing::Date{2025, 12, 31, 23, 59, 59}));

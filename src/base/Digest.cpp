@@ -17,7 +17,7 @@ std::string of(const EVP_MD* kind, std::string_view text) {
 std::string digest::hexadecimal(std::string_view bytes) {
     constexpr char kDigits[] = "0123456789abcdef";
     std::string text;
-    for (unsigned char byte : bytes) {
+    for (const unsigned char byte : bytes) {
         text += kDigits[byte >> 4];
         text += kDigits[byte & 15];
     }

@@ -36,7 +36,7 @@ bool isFile(const std::string& path) {
 
 bool writeAll(int file, std::string_view content) {
     while (!content.empty()) {
-        ssize_t written = ::write(file, content.data(), content.size());
+        const ssize_t written = ::write(file, content.data(), content.size());
         if (written < 0 && errno == EINTR) continue;
         if (written <= 0) return false;
         content.remove_prefix(static_cast<std::size_t>(written));
@@ -46,10 +46,10 @@ bool writeAll(int file, std::string_view content) {
 
 bool writeWhole(const std::string& path, std::string_view content, mode_t mode) {
     std::error_code ignored;
-    if (fs::path parent = fs::path(path).parent_path(); !parent.empty()) fs::create_directories(parent, ignored);
-    std::string beside = files::unfinished(path);
+    if (const fs::path parent = fs::path(path).parent_path(); !parent.empty()) fs::create_directories(parent, ignored);
+    const std::string beside = files::unfinished(path);
     ::unlink(beside.c_str());
-    int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
+    const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
     if (file < 0) return false;
     bool written = writeAll(file, content);
     written &= ::close(file) == 0;
@@ -141,7 +141,7 @@ std::optional<std::string> files::read(std::string_view path) {
 }
 
 std::optional<std::string> files::readBeginning(std::string_view path, std::size_t most) {
-    std::string full = find(path);
+    const std::string full = find(path);
     if (full.empty()) return {};
     std::ifstream file(full, std::ios::binary | std::ios::ate);
     if (!file) return {};
@@ -189,12 +189,12 @@ bool files::writePrivate(const std::string& path, std::string_view content) {
 bool files::isInside(const std::string& folder, const std::string& path) {
     if (!isPlain(behindFolder(folder, path))) return false;
     std::error_code failed;
-    fs::path inner = fs::weakly_canonical(path, failed);
+    const fs::path inner = fs::weakly_canonical(path, failed);
     if (failed) return false;
     fs::path outer = fs::weakly_canonical(folder, failed);
     if (failed || outer.empty()) return false;
     if (outer.filename().empty()) outer = outer.parent_path();
-    fs::path rest = inner.lexically_relative(outer);
+    const fs::path rest = inner.lexically_relative(outer);
     return !rest.empty() && rest != "." && *rest.begin() != "..";
 }
 

@@ -5,7 +5,7 @@
 void Handle::end() const {
     if (!running()) return;
     running_->running = false;
-    std::function<void()> end = std::move(running_->end);
+    const std::function<void()> end = std::move(running_->end);
     running_->end = nullptr;
     if (end) end();
 }

@@ -98,17 +98,17 @@ public:
     Handle add(Owner& owner, Function function) {
         auto listener = std::make_shared<Function>(std::move(function));
         all_->list.push_back(listener);
-        std::weak_ptr<All> all = all_;
+        const std::weak_ptr<All> all = all_;
         return owner.own([all, listener] {
             if (auto known = all.lock()) known->forget(listener);
         });
     }
 
     void call(const Arguments&... arguments) {
-        std::shared_ptr<All> all = all_;  // a listener may do away with the object that holds this list
-        typename All::Pass pass(*all);
+        const std::shared_ptr<All> all = all_;  // a listener may do away with the object that holds this list
+        const typename All::Pass pass(*all);
         for (std::size_t i = 0, count = all->list.size(); i < count; ++i) {
-            if (std::shared_ptr<Function> listener = all->list[i]) (*listener)(arguments...);
+            if (const std::shared_ptr<Function> listener = all->list[i]) (*listener)(arguments...);
         }
     }
 

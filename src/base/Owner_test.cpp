@@ -40,7 +40,7 @@ TEST(Ref, TurnsInertWhenItsTargetGoes) {
         int calls = 0;
     };
     auto thing = std::make_unique<Thing>();
-    Ref<Thing> ref(*thing);
+    const Ref<Thing> ref(*thing);
     ++ref->calls;
     EXPECT_EQ(thing->calls, 1);
     thing.reset();

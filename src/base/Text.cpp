@@ -10,7 +10,7 @@ namespace {
 
 std::string_view withoutSpaceAround(std::string_view text) {
     constexpr std::string_view kSpace = " \t\r\n\f\v";
-    std::size_t first = text.find_first_not_of(kSpace);
+    const std::size_t first = text.find_first_not_of(kSpace);
     if (first == std::string_view::npos) return {};
     return text.substr(first, text.find_last_not_of(kSpace) - first + 1);
 }
@@ -83,7 +83,7 @@ std::optional<std::string> filled(const Placeholder& placeholder, const Value& a
             if (!number || !std::isfinite(*number)) return {};
             if (placeholder.kind == 'f') {
                 char buffer[400];
-                int precision = placeholder.precision < 0 ? 6 : placeholder.precision;
+                const int precision = placeholder.precision < 0 ? 6 : placeholder.precision;
                 auto end = std::to_chars(buffer, buffer + sizeof buffer, *number, std::chars_format::fixed, precision);
                 text.assign(buffer, end.ptr);
             } else {
@@ -98,8 +98,8 @@ std::optional<std::string> filled(const Placeholder& placeholder, const Value& a
     std::size_t width = static_cast<std::size_t>(placeholder.width), length = utf8len(text);
     if (length >= width) return text;
     if (placeholder.left) return text.append(width - length, ' ');
-    bool zeros = placeholder.zeros && placeholder.kind != 's';
-    bool sign = zeros && !text.empty() && (text[0] == '-' || text[0] == '+');
+    const bool zeros = placeholder.zeros && placeholder.kind != 's';
+    const bool sign = zeros && !text.empty() && (text[0] == '-' || text[0] == '+');
     return text.insert(sign ? 1 : 0, width - length, zeros ? '0' : ' ');
 }
 
@@ -120,7 +120,7 @@ double roundHalfUp(double number) {
 
 std::string numberText(double number) {
     char buffer[32];
-    bool whole = number == std::trunc(number) && std::abs(number) <= kLargestWhole;
+    const bool whole = number == std::trunc(number) && std::abs(number) <= kLargestWhole;
     auto end = whole ? std::to_chars(buffer, buffer + sizeof buffer, static_cast<std::int64_t>(number))
                      : std::to_chars(buffer, buffer + sizeof buffer, number);
     return std::string(buffer, end.ptr);
@@ -158,7 +158,7 @@ std::string replaced(std::string_view text, std::string_view what, std::string_v
 char32_t nextCharacter(std::string_view text, std::size_t& at) {
     auto first = static_cast<unsigned char>(text[at++]);
     if (first < 0x80) return first;
-    int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
+    const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
     if (more == 0 || first > 0xF4 || at + static_cast<std::size_t>(more) > text.size()) return kNoCharacter;
     char32_t character = first & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
@@ -219,7 +219,7 @@ std::string formatText(std::string_view text, const std::vector<Value>& argument
     std::string result;
     std::size_t next = 0;
     while (!text.empty()) {
-        std::size_t percent = text.find('%');
+        const std::size_t percent = text.find('%');
         result.append(text.substr(0, percent));
         if (percent == std::string_view::npos) break;
         text.remove_prefix(percent);
@@ -228,8 +228,8 @@ std::string formatText(std::string_view text, const std::vector<Value>& argument
             text.remove_prefix(2);
             continue;
         }
-        Placeholder placeholder = readPlaceholder(text);
-        bool takes =
+        const Placeholder placeholder = readPlaceholder(text);
+        const bool takes =
             placeholder.kind != 0 && std::string_view("sdiufg").find(placeholder.kind) != std::string_view::npos;
         std::optional<std::string> value;
         if (takes && next < arguments.size()) value = filled(placeholder, arguments[next]);

@@ -193,7 +193,7 @@ double Value::number(double otherwise) const {
 }
 
 std::int64_t Value::whole(std::int64_t otherwise) const {
-    double value = number(static_cast<double>(otherwise));
+    const double value = number(static_cast<double>(otherwise));
     if (std::isnan(value)) return otherwise;
     return static_cast<std::int64_t>(std::clamp(value, -kLargestWhole, kLargestWhole));
 }
@@ -250,7 +250,7 @@ Value& Value::set(std::string_view key, Value value) {
     auto& shared = std::get<std::shared_ptr<Entries>>(data_);
     if (shared.use_count() > 1) shared = std::make_shared<Entries>(*shared);
     auto place = std::lower_bound(shared->begin(), shared->end(), key, KeyLess());
-    bool known = place != shared->end() && place->first == key;
+    const bool known = place != shared->end() && place->first == key;
     if (value.isNothing()) {
         if (known) shared->erase(place);
     } else if (known) {

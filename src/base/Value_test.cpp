@@ -34,7 +34,7 @@ TEST(Value, PartsOutliveAPassingValue) {
 }
 
 TEST(Value, CopiesDoNotShareChanges) {
-    Value first{{"a", 1}, {"b", Value::list({1, 2})}};
+    const Value first{{"a", 1}, {"b", Value::list({1, 2})}};
     Value second = first;
     second.set("a", 2).set("b", nullptr).set("c", "x\n\"");
     EXPECT_EQ(first.json(), R"({"a":1,"b":[1,2]})");

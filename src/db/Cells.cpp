@@ -56,7 +56,7 @@ private:
             if (accept('*')) {
                 result *= operand();
             } else if (accept('/')) {
-                double by = operand();
+                const double by = operand();
                 if (by == 0) throw std::runtime_error("it divides by zero");
                 result /= by;
             } else {
@@ -66,18 +66,18 @@ private:
     }
     double operand() {
         if (accept("math.pow(")) {
-            double base = inBrackets();
+            const double base = inBrackets();
             expect(',');
-            double exponent = inBrackets();
+            const double exponent = inBrackets();
             expect(')');
             return std::pow(base, exponent);
         }
         if (accept('(')) {
-            double result = inBrackets();
+            const double result = inBrackets();
             expect(')');
             return result;
         }
-        std::size_t from = at_;
+        const std::size_t from = at_;
         while (at_ < text_.size() &&
                (std::isalnum(static_cast<unsigned char>(text_[at_])) || text_[at_] == '.' || text_[at_] == '_'))
             ++at_;
@@ -90,7 +90,7 @@ private:
     }
     double inBrackets() {
         if (++depth_ > kDeepest) throw std::runtime_error("its brackets nest too deep");
-        double result = sum();
+        const double result = sum();
         --depth_;
         return result;
     }
@@ -118,7 +118,7 @@ const Value& ListCell::afterCount(int count) const {
 std::vector<std::pair<double, double>> pairs(const Value& cell) {
     std::vector<std::pair<double, double>> all;
     for (const std::string& pair : split(cell.text(), ";")) {
-        ListCell numbers{Value(pair)};
+        const ListCell numbers{Value(pair)};
         if (numbers.size() == 2) all.emplace_back(numbers.atStep(1).number(), numbers.atStep(2).number());
     }
     return all;

@@ -26,9 +26,9 @@ std::string complaint(const std::string& whole) {
 }  // namespace
 
 TEST(Table, ReadsBothLayouts) {
-    Table exported =
+    const Table exported =
         read("{\nRECORDS={\n[1]={\nID=1,\n1stMin=50,\nName=\"It\\'s\\194\\160a, {b}\",\n},\n[7]={\nID=7,\n},\n},\n}");
-    Table serialized = read(
+    const Table serialized = read(
         "{\nRECORDS={\n[7]={\nID=7\n},\n[1]={\nName=\"It's\xc2\xa0"
         "a, {b}\",\n1stMin=50\n,\nID=1\n}\n}\n}");
     for (const Table& table : {exported, serialized}) {
@@ -65,7 +65,7 @@ TEST(Table, SaysWhatIsWrongWithAText) {
 }
 
 TEST(Cells, ListsAreReadByStepOrByCount) {
-    ListCell prices(Value("100,100,150,200"));
+    const ListCell prices(Value("100,100,150,200"));
     EXPECT_EQ(prices.afterCount(0).text(), "100");
     EXPECT_EQ(prices.afterCount(3).text(), "200");
     EXPECT_EQ(prices.afterCount(9).text(), "200");

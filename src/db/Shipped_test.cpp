@@ -147,7 +147,7 @@ protected:
 
     static std::string withoutNumbers(const std::string& name) {
         std::string plain;
-        for (char c : name) {
+        for (const char c : name) {
             if (c < '0' || c > '9')
                 plain += c;
             else if (plain.empty() || plain.back() != '#')
@@ -250,7 +250,7 @@ TEST_F(Shipped, CountsHaveNoGaps) {
     for (const int id : column("heroprop", "ID"))
         if (id < kFirstFoe) EXPECT_EQ(id, ++heroes);
     EXPECT_GT(heroes, 0);
-    std::set<int> stages = column("instanceprop", "Idx");
+    const std::set<int> stages = column("instanceprop", "Idx");
     for (int kind = 0; kind < 3; ++kind)
         for (int stage = 1; stage <= 100; ++stage) EXPECT_TRUE(stages.count(kind * 10000 + stage));
     for (const Value& stage : DB::getTable("instanceprop"))
@@ -261,7 +261,7 @@ TEST_F(Shipped, JourneyAndTasksGiveAllThatHeroesWear) {
     std::set<int> found;
     for (const Value& stage : DB::getTable("instanceprop"))
         for (int n = 1; n <= 10; ++n) {
-            int item = stage["EncourageItem" + std::to_string(n)].integer();
+            const int item = stage["EncourageItem" + std::to_string(n)].integer();
             found.insert(item > 50000 ? item - 50000 : item);
         }
     for (const Value& task : DB::getTable("taskprop"))
@@ -280,7 +280,7 @@ TEST_F(Shipped, BothLanguagesSayTheSame) {
     auto placeholders = [](const std::string& text) { return split(replaced(text, "%d", "%s"), "%s").size(); };
     auto hasWideLetters = [](const std::string& text) {  // curly quotes and the ellipsis are wide in the game's font
         for (std::size_t at = 0; at < text.size();)
-            if (char32_t c = nextCharacter(text, at); (c >= 0x2018 && c <= 0x2026) || c >= 0x3000) return true;
+            if (const char32_t c = nextCharacter(text, at); (c >= 0x2018 && c <= 0x2026) || c >= 0x3000) return true;
         return false;
     };
     for (const auto& file : std::filesystem::directory_iterator("res/db")) {
@@ -292,7 +292,7 @@ TEST_F(Shipped, BothLanguagesSayTheSame) {
                 std::string chinese = row[row.has(plain + "_CN") ? plain + "_CN" : plain].text();
                 EXPECT_FALSE(hasWideLetters(english)) << cell(table, row, key);
                 EXPECT_LE(placeholders(english), placeholders(chinese)) << cell(table, row, key);
-                bool isTold = !trim(chinese).empty() && chinese[0] != '(' && chinese.rfind("（", 0) != 0;
+                const bool isTold = !trim(chinese).empty() && chinese[0] != '(' && chinese.rfind("（", 0) != 0;
                 EXPECT_TRUE(!isTold || !trim(english).empty() || untold.count(table.name() + " " + key))
                     << cell(table, row, key);
             }

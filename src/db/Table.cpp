@@ -13,7 +13,7 @@ public:
     Reader(const std::string& name, std::string_view text) : name_(name), text_(text) {}
 
     std::vector<std::pair<int, Value>> rows() {
-        for (std::string_view word : {std::string_view("do"), std::string_view("local"), std::string_view(name_)})
+        for (const std::string_view word : {std::string_view("do"), std::string_view("local"), std::string_view(name_)})
             expectWord(word);
         expect('=');
         expect('{');
@@ -24,7 +24,8 @@ public:
         row_ = 0;
         if (!accept(',')) skipBlanks();
         expect('}');
-        for (std::string_view word : {std::string_view("return"), std::string_view(name_), std::string_view("end")})
+        for (const std::string_view word :
+             {std::string_view("return"), std::string_view(name_), std::string_view("end")})
             expectWord(word);
         accept(';');
         if (at_ != text_.size()) fail("something stands behind its end");
@@ -58,7 +59,7 @@ private:
     /// Column names may begin with a digit, as `1stRankMin` does.
     std::string_view word() {
         skipBlanks();
-        std::size_t from = at_;
+        const std::size_t from = at_;
         auto belongs = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
         while (at_ < text_.size() && belongs(static_cast<unsigned char>(text_[at_]))) ++at_;
         if (at_ == from) fail(at_ < text_.size() ? "a name is missing" : "it ends too early");
@@ -84,7 +85,7 @@ private:
         column_ = {};
         expect('[');
         row_ = 0;
-        std::int64_t position = number();
+        const std::int64_t position = number();
         if (position > INT32_MAX) fail("a row position is too large");
         row_ = position;
         expect(']');
@@ -108,7 +109,7 @@ private:
     }
 
     std::int64_t number() {
-        std::size_t from = at_;
+        const std::size_t from = at_;
         std::int64_t number = 0;
         for (; at_ < text_.size() && text_[at_] >= '0' && text_[at_] <= '9'; ++at_) {
             number = number * 10 + (text_[at_] - '0');
@@ -121,7 +122,7 @@ private:
     Value text() {
         std::string content;
         for (++at_;;) {
-            std::size_t next = text_.find_first_of("\"\\", at_);
+            const std::size_t next = text_.find_first_of("\"\\", at_);
             if (next == std::string_view::npos) fail("a text has no end");
             content += text_.substr(at_, next - at_);
             at_ = next + 1;
@@ -151,7 +152,7 @@ private:
         }
         Value::Entries entries;
         entries.reserve(order_.size());
-        for (std::size_t i : order_) entries.emplace_back(names_[i], std::move(cells_[i]));
+        for (const std::size_t i : order_) entries.emplace_back(names_[i], std::move(cells_[i]));
         return entries;
     }
 

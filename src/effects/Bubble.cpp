@@ -24,7 +24,7 @@ Node& cae::BubbleTalk(Node& parent, const std::string& text, Vec2 offset) {
     if (label.size().width > kWidest) label.setWrap(kWidest);
     ground.setSize(label.size().width + 2 * kBorder, label.size().height + 2 * kBorder);
 
-    double reading = std::max(kShortest, kPerByte * static_cast<double>(text.size()));
+    const double reading = std::max(kShortest, kPerByte * static_cast<double>(text.size()));
     top.setScale(0);
     top.run(sequence({scaleTo(0.2, 1.2f), scaleTo(0.1, 1), delay(reading), scaleTo(0.2, 0), removeSelf()}));
     return top;

@@ -98,7 +98,7 @@ Node& CADrawHero::openGoldBox(Node& node) {
 std::unique_ptr<Skeleton> CADrawHero::ShowMagicCircle(int level) {
     constexpr double kFlash = 30, kSink = 60;  // frames
     auto door = newMagicCircle("magicdoor", level, level);
-    Vec2 middle{door->size().width / 2, 0};
+    const Vec2 middle{door->size().width / 2, 0};
     cae::PlayJsonAnim("confetti", "burst", {.node = *door, .delayframes = kFlash, .pos = middle});
     Skeleton& sinking =
         cae::PlayJsonAnim("confetti", "fall", {.node = *door, .delayframes = kSink, .pos = middle}, WrapMode::Loop);

@@ -25,12 +25,12 @@ void CAFadeScale::unitAction(std::size_t turn) {
 
 void CAFadeScale::popIn(Node& thing) const {
     constexpr float kSmall = 0.8f;
-    float size = param_.realSize;
-    double back = param_.unitReturnTime.value_or(0);
+    const float size = param_.realSize;
+    const double back = param_.unitReturnTime.value_or(0);
     thing.setScale(size * param_.unitBigScale);
     thing.setOpacity(0);
     thing.setVisible(true);
-    Action settle = back > 0 ? sequence({scaleTo(param_.scaleTime - back, size * kSmall), scaleTo(back, size)})
-                             : scaleTo(param_.scaleTime, size);
+    const Action settle = back > 0 ? sequence({scaleTo(param_.scaleTime - back, size * kSmall), scaleTo(back, size)})
+                                   : scaleTo(param_.scaleTime, size);
     thing.run(together({settle, fadeIn(param_.unitFadeTime)}));
 }

@@ -25,7 +25,7 @@ void CAFlashingStars::onAwake() {
 }
 
 void CAFlashingStars::lightUp(std::size_t star) {
-    Vec2 place = parent_->fromWorld(stars_[star]->worldPosition());
+    const Vec2 place = parent_->fromWorld(stars_[star]->worldPosition());
     Node& light = cae::CreateFlashingStars({.node = *parent_, .pos = place, .remove = true});
     const float width = stars_[star]->box().width;
     if (width > 0) light.setScale(width / kFlashingStar);
@@ -39,7 +39,7 @@ void CAFlashingStars::lightUp(std::size_t star) {
 }
 
 void CAFlashingStars::onExit() {
-    for (Ref<Node>& light : lights_)
+    for (const Ref<Node>& light : lights_)
         if (light) light->remove();
     lights_.clear();
 }

@@ -15,7 +15,7 @@ constexpr double kFirstPiece = 22, kSwirl = 46, kCracks = 67, kTitle = 77;  // f
 /// Where the pieces stand round the hero, clockwise from the top.
 Vec2 placeOf(std::size_t piece) {
     constexpr float kRadius = 200;
-    float angle = static_cast<float>(piece % 6) * std::numbers::pi_v<float> / 3;
+    const float angle = static_cast<float>(piece % 6) * std::numbers::pi_v<float> / 3;
     return {kRadius * std::sin(angle), kRadius * std::cos(angle)};
 }
 
@@ -30,7 +30,7 @@ void addPiece(Node& middle, int item, std::size_t number) {
         slot.add<Sprite>(ItemM::getIconPath(item)).setPosition(42, 42);
         slot.add<Sprite>(ResM::getFramePath(ResM::getPname(ItemM::getIcon2(item)))).setPosition(42, 42);
     }
-    double begin = kFirstPiece + 2 * static_cast<double>(number);
+    const double begin = kFirstPiece + 2 * static_cast<double>(number);
     const double stamp = FramesToSecond(4);
     slot.run(sequence({delay(FramesToSecond(begin)), together({scaleTo(stamp, 0.9f), fadeIn(stamp)}),
                        delay(FramesToSecond(kSwirl - begin - 4)), moveTo(FramesToSecond(10), placeOf(number + 2)),

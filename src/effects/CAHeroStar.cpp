@@ -54,7 +54,7 @@ protected:
                                      {41, {{-450, -300}, {450, -300}}},
                                      {48, {{-450, 300}, {450, 300}}},
                                      {53, {{-450, -300}, {450, -300}}}})
-            for (Vec2 place : places) addLikeness(middle, likeness, place, frame);
+            for (const Vec2 place : places) addLikeness(middle, likeness, place, frame);
 
         // The newest star lands so heavily that the hero hops.
         hero.run(sequence({delay(FramesToSecond(kLanding)), jumpBy(FramesToSecond(4), {}, 4, 1)}));

@@ -2,7 +2,7 @@
 
 void CAObFlip::onAwake() {
     constexpr float kEdge = 0.05f;
-    double half = param_.scaleXTime / 2;
+    const double half = param_.scaleXTime / 2;
     for (Node* card : param_.obList) {
         auto turn = [card, func = param_.func] {
             if (func) func(*card);

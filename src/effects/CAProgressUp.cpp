@@ -15,7 +15,7 @@ double stepFor(const CAProgressUp::Param& param) {
     if (param.upExp && *param.upExp >= kTicks) return *param.upExp / kTicks;
     if (param.posList.empty()) return 1;
     constexpr double kSteps[] = {1, 1, 2, 4, 8, 16, 24, 32, 48, 60};  // for each five levels
-    int level = std::max(param.posList.back().endLv, 0);
+    const int level = std::max(param.posList.back().endLv, 0);
     return level < 50 ? kSteps[level / 5] : level + 10;
 }
 
@@ -31,7 +31,7 @@ CAProgressUp::CAProgressUp(const Param& param)
 void CAProgressUp::onAwake() {
     if (levels_.empty() || !bar_ || !bar_->parent()) return tell(Event::End);
     const Level& first = levels_.front();
-    float held = percentOf(first.startValue, first.allValue);
+    const float held = percentOf(first.startValue, first.allValue);
     auto copy = bar_->clone();
     before_ = static_cast<Progress&>(*copy);
     bar_->parent()->attach(std::move(copy));
@@ -76,7 +76,7 @@ void CAProgressUp::show() {
 void CAProgressUp::flash() {
     constexpr Color kOlive{140, 158, 21}, kGreen{0, 240, 0}, kWhite{};
     std::vector<Action> steps;
-    for (Color color : {kOlive, kGreen, kOlive, kGreen, kWhite}) steps.push_back(tintTo(kFlash * skip_, color));
+    for (const Color color : {kOlive, kGreen, kOlive, kGreen, kWhite}) steps.push_back(tintTo(kFlash * skip_, color));
     bar_->run(sequence(steps));
     performWithDelay([this] { finish(); }, kFlash * skip_ * static_cast<double>(steps.size()));
 }

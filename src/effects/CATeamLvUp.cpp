@@ -63,7 +63,7 @@ void addIsland(Node& place, const std::string& name) {
 
 void CATeamLvUp::onEnter() {
     if (level_ <= 1) return close();
-    Handle locked = lockTouches();
+    const Handle locked = lockTouches();
     Audio::playSound("SFX_087");
     start();
     performWithDelay(
@@ -119,7 +119,7 @@ void CATeamLvUp::appear(Node& shown) {
 }
 
 void CATeamLvUp::showNews() {
-    for (float y : {75.0f, -115.0f}) {
+    for (const float y : {75.0f, -115.0f}) {
         auto& line = middle_->add<Sprite>(res::common("comm_line_white"));
         line.setPosition(0, y);
         appear(line);
@@ -170,8 +170,8 @@ void CATeamLvUp::showOpened() {
 
 void CATeamLvUp::stop() {
     get("TeamLvUp").setTouchable(false);
-    for (Ref<Node>& shown : fading_) shown->run(fadeTo(kDawn, 0));
-    for (Ref<Node>& row : rows_) row->setVisible(false);
+    for (const Ref<Node>& shown : fading_) shown->run(fadeTo(kDawn, 0));
+    for (const Ref<Node>& row : rows_) row->setVisible(false);
     performWithDelay(
         [this] {
             const auto closed = func_;

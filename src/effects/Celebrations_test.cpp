@@ -78,7 +78,7 @@ TEST_F(EffectsTest, ATeamsNewLevelTellsWhatOpens) {
 }
 
 TEST_F(EffectsTest, AWholeHeroStandsForFourSeconds) {
-    std::size_t before = scene().children().size();
+    const std::size_t before = scene().children().size();
     CADrawHero::showHero({.id = 1, .uiwidget = scene(), .star = 3});
     pass(3.9);
     tap({480, 300});

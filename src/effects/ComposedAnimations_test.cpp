@@ -42,7 +42,7 @@ TEST_F(EffectsTest, CardsChangeTheirFaceOnEdge) {
 }
 
 TEST_F(EffectsTest, FlashesAndStarsLeaveNothingBehind) {
-    std::size_t before = scene().children().size();
+    const std::size_t before = scene().children().size();
     for (const char* name : {"one", "two"})
         addComponentAs<CAObFlash>(scene(), name, CAObFlash::Param{.pos = {100, 100}, .unitNextTime = 0.1});
     addComponent<CAObMovePos>(scene(), std::vector<CAObMovePos::Flight>{{{0, 0}, {400, 300}}, {{9, 9}, {400, 300}}},

@@ -34,7 +34,7 @@ void addTextBox(Node& pointer, const std::string& text, const Stand& stand) {
     auto& box = pointer.add<Sprite>(res::common("comm_suspensionBox"));
     auto& label = box.add<Label>(text, ccs::plain(23));
     if (text.size() > kOneLine) label.setWrap(kWrap);
-    Size size{label.size().width + 80, label.size().height + 100};
+    const Size size{label.size().width + 80, label.size().height + 100};
     box.setSize(size);
     box.setPosition(stand.box + Vec2{size.width, size.height} * stand.far);
     label.setPosition(size.width / 2, size.height / 2);
@@ -45,14 +45,14 @@ void addTextBox(Node& pointer, const std::string& text, const Stand& stand) {
 void cae::CreateGuideArrow(Node& node, Vec2 pos, int z) {
     auto& arrow = node.add<Sprite>(res::common("comm_guideArrow"));
     arrow.setZ(z);
-    Vec2 rest = pos + Vec2{0, 50};
+    const Vec2 rest = pos + Vec2{0, 50};
     arrow.setPosition(rest);
     arrow.run(sequence({moveTo(0.8, rest + Vec2{0, 30}).ease(Ease::SineOut), moveTo(0.5, rest).ease(Ease::SineIn)})
                   .forever());
 }
 
 Node& cae::CreateArrow(const Arrow& arrow) {
-    Stand stand = standOn(arrow.direction);
+    const Stand stand = standOn(arrow.direction);
     Vec2 near = arrow.pos + stand.target + stand.away * arrow.offset, far = near + stand.away * kSwing;
 
     Node& pointer = arrow.node.add<Node>();

@@ -32,7 +32,7 @@ void HeroGrowth::onAwake() {
     hero.run(sequence(
         {delay(FramesToSecond(kStep)), together({scaleTo(step, 1.3f), moveTo(step, kInFront)}).ease(Ease::SineOut)}));
 
-    for (Ref<Node>& shown : celebrate(middle, hero)) fading_.push_back(shown);
+    for (const Ref<Node>& shown : celebrate(middle, hero)) fading_.push_back(shown);
     cae::StrongFlash({.node = middle, .delayframes = kFlash, .z = 4});
     cae::RisingParticles({.node = middle, .delayframes = kSparks, .duration = 0.5, .pos = {-25, -50}, .z = 5});
     performWithDelay([this] { showRows(); }, FramesToSecond(kRows));
@@ -62,8 +62,8 @@ void HeroGrowth::leave() {
     if (std::exchange(leaving_, true)) return;
     Audio::stopAllSounds();
     Audio::resumeMusic();
-    for (Ref<Node>& shown : fading_) shown->run(fadeTo(kLeave, 0));
-    for (Ref<Node>& row : rows_) row->setVisible(false);
+    for (const Ref<Node>& shown : fading_) shown->run(fadeTo(kLeave, 0));
+    for (const Ref<Node>& row : rows_) row->setVisible(false);
     circle_->run(leaveCircle());
     figure_->run(together({scaleTo(kLeave, 1), moveTo(kLeave, kBeside)}));
     performWithDelay(

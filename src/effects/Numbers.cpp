@@ -14,11 +14,11 @@ void cae::LabelNumScroll(Label& label, double from, double to, double seconds) {
     label.stopAction(kCounting);
     label.setText(from);
     if (from == to) return;
-    double whole = std::max(seconds, kTick);
+    const double whole = std::max(seconds, kTick);
     label.run(during(whole,
                      [=](Node& node, float share) {
-                         double ticks = std::floor(share * whole / kTick + 1e-3) * kTick / whole;
-                         double number = share >= 1 ? to : std::floor(from + (to - from) * ticks);
+                         const double ticks = std::floor(share * whole / kTick + 1e-3) * kTick / whole;
+                         const double number = share >= 1 ? to : std::floor(from + (to - from) * ticks);
                          static_cast<Label&>(node).setText(number);
                      }),
               kCounting);

@@ -9,7 +9,7 @@
 namespace {
 
 void onceOver(Skeleton& figure, const std::string& movement, std::function<void()> func) {
-    int key = getNextID();
+    const int key = getNextID();
     animationOf(figure).waitAnimationEvent(
         movement, AnimationState::complete, key, [&figure, movement, key, func = std::move(func)](auto, auto&) {
             animationOf(figure).removeAnimationEvent(movement, AnimationState::complete, key);
@@ -46,7 +46,7 @@ std::string cae::inLanguage(std::string_view armname) {
 }
 
 void cae::PlayParticles(std::string_view parsname, const Sparks& sparks) {
-    double duration = sparks.loopmode == WrapMode::Loop ? -1 : sparks.duration;
+    const double duration = sparks.loopmode == WrapMode::Loop ? -1 : sparks.duration;
     auto start = [&node = sparks.node, name = std::string(parsname), duration, pos = sparks.pos, z = sparks.z,
                   scale = sparks.scale] {
         Particles& made = node.attach(ParticleEffects::Create(name, duration));

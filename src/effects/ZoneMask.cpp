@@ -51,7 +51,7 @@ void cae::CreateZoneMask(const ZoneMask& mask) {
     Node& place = mask.node.add<Node>();
     Vec2 half = mask.size.value_or(Vec2{});
     if (!mask.img.empty()) {
-        Vec2 usual = darken(place, mask);
+        const Vec2 usual = darken(place, mask);
         half = mask.size.value_or(usual);
     }
     if (!mask.isTouch) return;

@@ -39,13 +39,13 @@ TEST_F(EffectsTest, AnEffectTakesOnlyItsOwnFields) {
                           {cae::Rage, {2, 2}, 0.4f, 0}};
     for (const Case& each : cases) {
         ended = 0;
-        Skeleton& figure = each.play(all);
+        const Skeleton& figure = each.play(all);
         pass(4);
         EXPECT_EQ(figure.scale(), each.scale) << figure.movement();
         EXPECT_EQ(figure.speed(), each.speed) << figure.movement();
         EXPECT_EQ(ended, each.ends) << figure.movement();
     }
-    Skeleton& usual = cae::EquipMount({.node = scene()});
+    const Skeleton& usual = cae::EquipMount({.node = scene()});
     frame();
     frame();
     EXPECT_EQ(usual.speed(), 3);
@@ -88,8 +88,8 @@ TEST_F(EffectsTest, NumbersCountToTheirEnd) {
 }
 
 TEST_F(EffectsTest, ABubbleStaysAsLongAsItTakesToReadIt) {
-    Ref<Node> brief = cae::BubbleTalk(scene(), "Mo!!", {100, 100});
-    Ref<Node> lengthy = cae::BubbleTalk(scene(), std::string(45, 'm'), {100, 300});
+    const Ref<Node> brief = cae::BubbleTalk(scene(), "Mo!!", {100, 100});
+    const Ref<Node> lengthy = cae::BubbleTalk(scene(), std::string(45, 'm'), {100, 300});
     pass(3.2);
     EXPECT_TRUE(brief);
     pass(0.5);
@@ -108,12 +108,13 @@ TEST_F(EffectsTest, PointersSwingTowardTheirTarget) {
                              {cae::Side::Below, {400, 255}, {400, 215}},
                              {cae::Side::Left, {380, 305}, {340, 305}},
                              {cae::Side::Right, {485, 305}, {525, 305}}}) {
-        Node& pointer = cae::CreateArrow({.node = scene(), .pos = {400, 300}, .offset = 45, .direction = each.side});
+        const Node& pointer =
+            cae::CreateArrow({.node = scene(), .pos = {400, 300}, .offset = 45, .direction = each.side});
         pass(0.5);
         EXPECT_LT((pointer.position() - each.near).length(), 2);
         pass(0.5);
         EXPECT_LT((pointer.position() - each.far).length(), 2);
-        Node& told = cae::CreateArrow(
+        const Node& told = cae::CreateArrow(
             {.node = scene(), .pos = {400, 300}, .offset = 45, .direction = each.side, .strText = "Here"});
         pass(0.7);
         EXPECT_EQ(told.position(), each.near) << "with a text it stands still";
@@ -153,7 +154,7 @@ TEST_F(EffectsTest, AMaskDecidesWhichTouchesComeThrough) {
                              .isTouch = each.isTouch,
                              .func = each.func});
         frame();
-        for (Vec2 at : {Vec2{480, 320}, Vec2{600, 320}, Vec2{100, 100}}) tap(at);
+        for (const Vec2 at : {Vec2{480, 320}, Vec2{600, 320}, Vec2{100, 100}}) tap(at);
         EXPECT_EQ(under, each.under) << each.what;
         EXPECT_EQ(told, each.told) << each.what;
         place.remove();

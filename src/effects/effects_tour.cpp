@@ -45,8 +45,8 @@ public:
     }
     void show() {
         constexpr int kColumns = 4;
-        int rows = (static_cast<int>(moments_.size()) + kColumns - 1) / kColumns;
-        float scale = std::min(1.0f / kColumns, 1.0f / static_cast<float>(rows));
+        const int rows = (static_cast<int>(moments_.size()) + kColumns - 1) / kColumns;
+        const float scale = std::min(1.0f / kColumns, 1.0f / static_cast<float>(rows));
         stage::replace(std::make_unique<Scene>());
         int number = 0;
         for (auto& [picture, title] : moments_) {

@@ -64,10 +64,10 @@ float easedOut(Ease family, float t, float parameter) {
 
 float eased(Ease ease, float t, float parameter) {
     if (ease == Ease::Line || t <= 0 || t >= 1) return std::clamp(t, 0.0f, 1.0f);
-    int kind = (static_cast<int>(ease) - static_cast<int>(Ease::BackIn)) % 3;
-    Ease family = static_cast<Ease>(static_cast<int>(ease) - kind + 1);
+    const int kind = (static_cast<int>(ease) - static_cast<int>(Ease::BackIn)) % 3;
+    const Ease family = static_cast<Ease>(static_cast<int>(ease) - kind + 1);
     if (family == Ease::RateOut && kind != 1) {
-        float rate = parameter > 0 ? parameter : 1;
+        const float rate = parameter > 0 ? parameter : 1;
         if (kind == 0) return std::pow(t, rate);
         return t < 0.5f ? std::pow(2 * t, rate) / 2 : 1 - std::pow(2 - 2 * t, rate) / 2;
     }
@@ -134,7 +134,7 @@ struct Repeated : Step {
             inner->goFromBegin(run, inner->length);
             start += inner->length;
             if (++done >= times) return;
-            bool instantly = inner->length < 1e-4;
+            const bool instantly = inner->length < 1e-4;
             inner = action.make();
             if (instantly && times == kEndless) return;
         }
@@ -164,8 +164,8 @@ struct Sequence : Step {
     void go(const State& run, double time) override {
         while (next < steps.size() && run.running.running()) {
             Step& step = *steps[next];
-            bool last = next + 1 == steps.size();
-            bool swingsOver = last && time > length;
+            const bool last = next + 1 == steps.size();
+            const bool swingsOver = last && time > length;
             if (swingsOver || (time < length && time - start + kRounding < step.length)) {
                 step.goFromBegin(run, std::max(time - start, 0.0));
                 return;
@@ -213,13 +213,13 @@ std::uint8_t mixed(int from, int to, float t) {
 }
 
 Vec2 curve(Vec2 a, Vec2 b, Vec2 c, Vec2 d, float t) {
-    float u = 1 - t;
+    const float u = 1 - t;
     return a * (u * u * u) + b * (3 * u * u * t) + c * (3 * u * t * t) + d * (t * t * t);
 }
 
 Vec2 hop(float height, int jumps, float t) {
     if (t >= 1) return {};
-    float part = std::fmod(t * static_cast<float>(jumps), 1.0f);
+    const float part = std::fmod(t * static_cast<float>(jumps), 1.0f);
     return {0, height * 4 * part * (1 - part)};
 }
 
@@ -233,7 +233,7 @@ Action moveAlong(double seconds, Way way) {
     return tween(
         seconds, [](Node&) { return Vec2{}; },
         [=](Node& node, Vec2& before, float t) {
-            Vec2 now = way(t);
+            const Vec2 now = way(t);
             node.setPosition(node.position() + now - before);
             before = now;
         });
@@ -321,7 +321,7 @@ void actions::stopAll() {
 void core::advanceActions(double seconds) {
     auto& all = runs();
     for (std::size_t i = 0, count = all.size(); i < count; ++i) {
-        std::shared_ptr<State> run = all[i];
+        const std::shared_ptr<State> run = all[i];
         ActionQueue::advance(*run, seconds);
     }
     sweep(all);
@@ -442,7 +442,7 @@ Action removeSelf() {
 }
 
 Action frames(std::vector<std::string> names, double secondsEach) {
-    double seconds = static_cast<double>(names.size()) * secondsEach;
+    const double seconds = static_cast<double>(names.size()) * secondsEach;
     return tween(
         seconds, [](Node&) { return std::size_t(-1); },
         [names = std::move(names)](Node& node, std::size_t& shown, float t) {

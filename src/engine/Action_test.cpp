@@ -44,7 +44,7 @@ TEST_F(Actions, GoTheirWay) {
         SCOPED_TRACE(one.what);
         Node& moved = node();
         moved.setPosition(10, 10);
-        ActionRun run = moved.run(one.action);
+        const ActionRun run = moved.run(one.action);
         pass(0.5);
         expectNear(moved.position(), one.half);
         pass(0.5);
@@ -87,7 +87,7 @@ TEST_F(Actions, CallInOrderHoweverLongTheFrame) {
     frame(10);
     EXPECT_EQ(heard, "abcd");
     heard.clear();
-    ActionRun endless = node().run(say("x").forever());
+    const ActionRun endless = node().run(say("x").forever());
     frame(10);
     frame(10);
     EXPECT_EQ(heard, "xx") << "what takes no time is done once a frame";
@@ -129,7 +129,7 @@ TEST_F(Actions, StopWhenTheyAreToldEvenByThemselves) {
 
 TEST_F(Actions, ChangeTheirPaceWhileTheyRun) {
     Node& moved = node();
-    ActionRun run = moved.run(moveBy(1, {100, 0}));
+    const ActionRun run = moved.run(moveBy(1, {100, 0}));
     pass(0.25);
     run.setSpeed(2);
     pass(0.25);
@@ -153,7 +153,7 @@ TEST_F(Actions, WaitForTheStage) {
     auto window = std::make_unique<Node>();
     window->run(moveBy(1, {100, 0}));
     pass(0.5);
-    Node& moved = scene().attach(std::move(window));
+    const Node& moved = scene().attach(std::move(window));
     pass(0.5);
     EXPECT_NEAR(moved.position().x, 50, 0.01);
 }
@@ -171,7 +171,7 @@ TEST(Ease, BeginsAtNothingAndEndsAtTheWhole) {
     for (auto& one : cases)
         EXPECT_NEAR(eased(one.ease, 0.25f, one.parameter), one.quarter, 2e-3) << static_cast<int>(one.ease);
     for (int i = 0; i <= static_cast<int>(Ease::RateInOut); ++i) {
-        Ease ease = static_cast<Ease>(i);
+        const Ease ease = static_cast<Ease>(i);
         EXPECT_EQ(eased(ease, 0), 0) << i;
         EXPECT_EQ(eased(ease, 1), 1) << i;
         EXPECT_NEAR(eased(ease, 0.999f), 1, 0.02) << i;

@@ -16,7 +16,7 @@ constexpr std::size_t kMostPages = 3;  // more of them only while old texts stay
 struct Hash {
     std::size_t operator()(const atlas::Key& key) const {
         std::size_t hash = reinterpret_cast<std::size_t>(key.font) >> 4;
-        for (std::size_t part :
+        for (const std::size_t part :
              {std::size_t(key.character), std::size_t(key.pixels), std::size_t(key.grow << 2 | key.shift)})
             hash = (hash ^ part) * 0x9E3779B97F4A7C15ull;
         return hash ^ hash >> 29;
@@ -68,7 +68,7 @@ const Glyph& atlas::glyph(const Key& key) {
     for (int line = 0; line < shape.height; ++line)
         std::copy_n(shape.covered.begin() + line * shape.width, shape.width,
                     pixels.begin() + (line + kGap) * width + kGap);
-    Page& page = roomFor(width, height, x, y);
+    const Page& page = roomFor(width, height, x, y);
     page.texture()->update(x, y, width, height, pixels.data());
 
     Glyph& made = all.glyphs[key];

@@ -61,7 +61,7 @@ constexpr Color White;
 /// adds its light to what lies behind.
 Color mixed(const Paint& paint, Color own) {
     if (paint.color == White && !paint.additive && own.a == 255) return own;
-    int alpha = times(paint.color.a, own.a);
+    const int alpha = times(paint.color.a, own.a);
     return {times(times(paint.color.r, own.r), alpha), times(times(paint.color.g, own.g), alpha),
             times(times(paint.color.b, own.b), alpha), static_cast<std::uint8_t>(paint.additive ? 0 : alpha)};
 }
@@ -72,7 +72,8 @@ public:
         std::vector<std::uint16_t> indices;
         indices.reserve(kMostQuads * 6);
         for (std::size_t quad = 0; quad < kMostQuads; ++quad)
-            for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
+            for (const int corner : {0, 1, 2, 0, 2, 3})
+                indices.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
         glGenBuffers(1, &indexBuffer_);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 2), indices.data(),
@@ -108,29 +109,29 @@ public:
     void picture(const Paint& paint, const Picture& picture, const Rect& place) override {
         if (!picture.texture) return;
         const Affine& t = paint.transform;
-        Vec2 corner = t(Vec2{place.x, place.y});
+        const Vec2 corner = t(Vec2{place.x, place.y});
         Vec2 across{t.a * place.width, t.b * place.width}, up{t.c * place.height, t.d * place.height};
-        Vec2 middle = corner + (across + up) * 0.5f;
+        const Vec2 middle = corner + (across + up) * 0.5f;
         float halfWidth = (std::abs(across.x) + std::abs(up.x)) / 2,
               halfHeight = (std::abs(across.y) + std::abs(up.y)) / 2;
         float low = middle.x - halfWidth, high = middle.x + halfWidth;
         float bottom = middle.y - halfHeight, top = middle.y + halfHeight;
-        bool seen = high > inner_.x && low < inner_.right() && top > inner_.y && bottom < inner_.top();
+        const bool seen = high > inner_.x && low < inner_.right() && top > inner_.y && bottom < inner_.top();
         if (!seen) return;
-        bool whole = sides_.size() == edges_ && outlines_.empty() && low >= inner_.x && high <= inner_.right() &&
-                     bottom >= inner_.y && top <= inner_.top();
+        const bool whole = sides_.size() == edges_ && outlines_.empty() && low >= inner_.x && high <= inner_.right() &&
+                           bottom >= inner_.y && top <= inner_.top();
 
         const std::shared_ptr<Texture>& texture = fitting(picture, across, up);
-        float wide = texture->filled().x / static_cast<float>(picture.texture->width());
-        float tall = texture->filled().y / static_cast<float>(picture.texture->height());
+        const float wide = texture->filled().x / static_cast<float>(picture.texture->width());
+        const float tall = texture->filled().y / static_cast<float>(picture.texture->height());
         float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
         float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
-        Color color = mixed(paint, {});
-        std::uint8_t slot = slotFor(texture, halfWidth * halfHeight * 4);
+        const Color color = mixed(paint, {});
+        const std::uint8_t slot = slotFor(texture, halfWidth * halfHeight * 4);
         std::uint8_t grey = paint.grey ? 255 : 0, shape = paint.shape ? 255 : 0;
         if (paint.grey || paint.shape) current_.needs |= Effects;
         if (color != White) current_.needs |= Tint;
-        Vec2 opposite = corner + across + up;
+        const Vec2 opposite = corner + across + up;
         Corner own[4];
         Corner* quad = whole ? room() : own;
         quad[0] = {corner.x, corner.y, u, endV, color, slot, 0, grey, shape};
@@ -146,7 +147,7 @@ public:
     void quad(const Paint& paint, const std::shared_ptr<Texture>& texture, const Vertex corners[4]) override {
         const Affine& t = paint.transform;
         const float across = corners[2].x - corners[0].x, up = corners[2].y - corners[0].y;
-        std::uint8_t slot = slotFor(texture, std::abs(across * up * (t.a * t.d - t.b * t.c)));
+        const std::uint8_t slot = slotFor(texture, std::abs(across * up * (t.a * t.d - t.b * t.c)));
         Corner quad[4];
         for (int i = 0; i < 4; ++i) quad[i] = made(paint, corners[i], slot, !texture);
         add(quad);
@@ -155,7 +156,7 @@ public:
     void triangles(const Paint& paint, const std::shared_ptr<Texture>& texture,
                    const std::vector<Vertex>& vertices) override {
         for (std::size_t i = 0; i + 2 < vertices.size(); i += 3) {
-            std::uint8_t slot = slotFor(texture, 0);
+            const std::uint8_t slot = slotFor(texture, 0);
             Corner quad[4];
             for (std::size_t k = 0; k < 3; ++k) quad[k] = made(paint, vertices[i + k], slot, !texture);
             quad[3] = quad[2];
@@ -202,7 +203,7 @@ public:
 
     void beginMasked(bool inverted) override {
         closeBatch();
-        int bit = current_.masking.mark;
+        const int bit = current_.masking.mark;
         current_.masking = masks_.back();
         current_.masking.bits |= bit;
         if (!inverted) current_.masking.wanted |= bit;
@@ -246,7 +247,7 @@ private:
         current_.needs |= Tint;
         if (plain) current_.needs |= Colors;
         if (paint.grey || paint.shape) current_.needs |= Effects;
-        Vec2 at = paint.transform(Vec2{vertex.x, vertex.y});
+        const Vec2 at = paint.transform(Vec2{vertex.x, vertex.y});
         return {at.x,
                 at.y,
                 vertex.u,
@@ -261,12 +262,12 @@ private:
     void addSides(const Affine& t, const Rect& rect) {
         Vec2 p[] = {t(Vec2{rect.x, rect.y}), t(Vec2{rect.right(), rect.y}), t(Vec2{rect.right(), rect.top()}),
                     t(Vec2{rect.x, rect.top()})};
-        float turn = (p[1].x - p[0].x) * (p[3].y - p[0].y) - (p[1].y - p[0].y) * (p[3].x - p[0].x);
+        const float turn = (p[1].x - p[0].x) * (p[3].y - p[0].y) - (p[1].y - p[0].y) * (p[3].x - p[0].x);
         if (turn < 0) std::swap(p[1], p[3]);
         if (turn == 0) return sides_.push_back({0, 0, 1});  // nothing shows in a clip without an area
         for (int i = 0; i < 4; ++i) {
             Vec2 from = p[i], way = p[(i + 1) % 4] - from;
-            float length = way.length();
+            const float length = way.length();
             if (length == 0) continue;
             float a = -way.y / length, b = way.x / length;
             sides_.push_back({a, b, a * from.x + b * from.y});
@@ -331,7 +332,7 @@ private:
     void addInOutlines(const Corner quad[4], std::size_t outlines) {
         if (outlines == 0) return addInSides(quad);
         for (const Window& window : outlines_[outlines - 1]) {
-            for (int half : {1, 2}) {
+            for (const int half : {1, 2}) {
                 const Corner triangle[] = {quad[0], quad[half], quad[half + 1]};
                 inQuads(seenThrough(window, triangle),
                         [&](const Corner part[4]) { addInOutlines(part, outlines - 1); });
@@ -365,7 +366,7 @@ private:
     void taken() {
         used_ += 4;
         if (++current_.count < kMostQuads) return;
-        Batch full = current_;
+        const Batch full = current_;
         closeBatch();
         current_.pictures = full.pictures;  // more of the same quad may follow
         current_.used = full.used;
@@ -395,7 +396,7 @@ private:
             return glClear(GL_STENCIL_BUFFER_BIT);
         }
         setStencil(batch.masking);
-        bool marks = batch.masking.mark != 0;
+        const bool marks = batch.masking.mark != 0;
         const Kind kind = batch.kind();
         const Program& used = program(kind, marks);
         glUseProgram(used.id);
@@ -422,7 +423,7 @@ private:
     }
 
     static void setStencil(const Masking& masking) {
-        GLboolean seen = masking.mark == 0;
+        const GLboolean seen = masking.mark == 0;
         glColorMask(seen, seen, seen, seen);
         if (seen && masking.bits == 0) return glDisable(GL_STENCIL_TEST);
         glEnable(GL_STENCIL_TEST);

@@ -73,9 +73,9 @@ void Button::setEnabled(bool enabled) {
 }
 
 void Button::showState() {
-    bool off = !enabled() || !state_.bright;
+    const bool off = !enabled() || !state_.bright;
     const std::string& special = state_.pictures[off ? 2 : 1];
-    bool replaced = (off || pressed_) && !special.empty();
+    const bool replaced = (off || pressed_) && !special.empty();
     if (face_) {
         const std::string& wanted = replaced ? special : state_.pictures[0];
         if (face_->pictureName() != wanted) {
@@ -88,7 +88,7 @@ void Button::showState() {
 }
 
 void Button::touched(const Touch& touch) {
-    bool down = (touch.began() || touch.moved()) && touch.inside;
+    const bool down = (touch.began() || touch.moved()) && touch.inside;
     if (down != pressed_) {
         pressed_ = down;
         showState();
@@ -101,8 +101,8 @@ void Button::visit(Renderer& renderer, const Paint& parent) {
     Paint own = paintFrom(parent);
     if (!pressed_ && !off) return visitInside(renderer, own);
     if (pressed_) {
-        Vec2 middle{size().width / 2, size().height / 2};
-        Vec2 corner = middle - middle * state_.pressedScale;
+        const Vec2 middle{size().width / 2, size().height / 2};
+        const Vec2 corner = middle - middle * state_.pressedScale;
         own.transform = own.transform * Affine{state_.pressedScale, 0, 0, state_.pressedScale, corner.x, corner.y};
     }
     Paint above = own;  // for everything that lies on the face

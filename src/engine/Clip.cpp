@@ -12,7 +12,7 @@ void Clip::setMask(std::unique_ptr<Node> mask) {
 }
 
 void Clip::visit(Renderer& renderer, const Paint& parent) {
-    Paint own = paintFrom(parent);
+    const Paint own = paintFrom(parent);
     Rect box{0, 0, size().width, size().height};
     Node* mask = mask_.pointer();
     if (!mask && !state_.inverted) {
@@ -22,7 +22,7 @@ void Clip::visit(Renderer& renderer, const Paint& parent) {
     }
     auto* outline = dynamic_cast<const Shape*>(mask);
     if (outline && outline->isOnePart()) return visitOutline(renderer, own, *outline);
-    Paint full{own.transform, {}, false, false};  // a fading parent must not thin out the mask
+    const Paint full{own.transform, {}, false, false};  // a fading parent must not thin out the mask
     renderer.beginMask(mask ? state_.threshold : 0);
     if (mask) {
         mask->setVisible(true);
@@ -59,9 +59,9 @@ void Clip::visitOutline(Renderer& renderer, const Paint& own, const Shape& outli
 bool Clip::opensAt(Vec2 own) const {
     Node* mask = mask_.pointer();
     if (!mask) return Rect{0, 0, size().width, size().height}.contains(own) != state_.inverted;
-    Vec2 there = mask->transform().inverse()(own);
+    const Vec2 there = mask->transform().inverse()(own);
     auto* shape = dynamic_cast<Shape*>(mask);
-    bool inside = shape ? shape->covers(there) : mask->contentBox().contains(there);
+    const bool inside = shape ? shape->covers(there) : mask->contentBox().contains(there);
     return inside != state_.inverted;
 }
 

@@ -73,7 +73,7 @@ void device::copy(std::string_view text) {
 bool device::openAddress(std::string_view url) {
     std::string address(url), start = lower(url.substr(0, 8));
     if (start.rfind("http://", 0) != 0 && start != "https://") return false;
-    for (unsigned char c : address)
+    for (const unsigned char c : address)
         if (c <= ' ' || c == 0x7F) return false;
     char opener[] = "xdg-open";
     char* arguments[] = {opener, address.data(), nullptr};

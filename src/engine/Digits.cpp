@@ -54,7 +54,7 @@ void Digits::layOut() {
     state_.glyphs.clear();
     float x = 0, high = 0;
     for (std::size_t at = 0; at < state_.text.size();) {
-        Picture picture = pictures::get(state_.prefix + nameOf(nextCharacter(state_.text, at)) + ".png");
+        const Picture picture = pictures::get(state_.prefix + nameOf(nextCharacter(state_.text, at)) + ".png");
         if (!picture) continue;
         state_.glyphs.push_back({picture, x});
         x += picture.size.width + state_.spacing;
@@ -65,7 +65,7 @@ void Digits::layOut() {
 
 void Digits::draw(Renderer& renderer, const Paint& paint) {
     for (const Glyph& glyph : state_.glyphs) {
-        float low = (size().height - glyph.picture.size.height) / 2;
+        const float low = (size().height - glyph.picture.size.height) / 2;
         renderer.picture(paint, glyph.picture,
                          {glyph.x + glyph.picture.offset.x, low + glyph.picture.offset.y, glyph.picture.drawn.width,
                           glyph.picture.drawn.height});
@@ -95,17 +95,18 @@ void StripLabel::setText(std::string text) {
 
 void StripLabel::draw(Renderer& renderer, const Paint& paint) {
     if (!state_.strip || state_.strip.drawn.width <= 0 || state_.character.width <= 0) return;
-    float pixelsPerPoint = state_.strip.pixels.width / state_.strip.drawn.width;
+    const float pixelsPerPoint = state_.strip.pixels.width / state_.strip.drawn.width;
     for (std::size_t i = 0; i < state_.text.size(); ++i) {
         // The transparent border of a packed picture was cut off, so the characters at its ends may be narrower than
         // the others.
-        float cell = static_cast<float>(state_.text[i] - state_.first) * state_.character.width - state_.strip.offset.x;
+        const float cell =
+            static_cast<float>(state_.text[i] - state_.first) * state_.character.width - state_.strip.offset.x;
         float left = std::max(cell, 0.0f), right = std::min(cell + state_.character.width, state_.strip.drawn.width);
         if (left >= right) continue;
         Picture one = state_.strip;
         one.pixels.x += left * pixelsPerPoint;
         one.pixels.width = (right - left) * pixelsPerPoint;
-        float x = static_cast<float>(i) * state_.apart + left - cell;
+        const float x = static_cast<float>(i) * state_.apart + left - cell;
         renderer.picture(paint, one, {x, state_.strip.offset.y, right - left, state_.strip.drawn.height});
     }
 }

@@ -20,10 +20,10 @@ protected:
         return made;
     }
     void expectSeen(std::initializer_list<std::pair<Vec2, Color>> points) {
-        Png screen = core::screen();
+        const Png screen = core::screen();
         for (auto& [point, color] : points) {
-            Color is = at(screen, point.x, point.y);
-            int off = std::max({std::abs(is.r - color.r), std::abs(is.g - color.g), std::abs(is.b - color.b)});
+            const Color is = at(screen, point.x, point.y);
+            const int off = std::max({std::abs(is.r - color.r), std::abs(is.g - color.g), std::abs(is.b - color.b)});
             EXPECT_LE(off, 2) << "at " << point.x << ", " << point.y << " stands " << testing::PrintToString(is)
                               << " instead of " << testing::PrintToString(color);
         }
@@ -126,7 +126,7 @@ TEST_F(Drawing, ClipsShowWhatTheyShould) {
 TEST_F(Drawing, PolygonsAreCutOutWithSmoothEdges) {
     scene().add<ColorLayer>(White);
     constexpr int kShade = 127;
-    for (bool inverted : {false, true}) {
+    for (const bool inverted : {false, true}) {
         SCOPED_TRACE(inverted);
         auto& clip = scene().add<Clip>();
         clip.setPosition(200, 200);
@@ -155,7 +155,7 @@ TEST_F(Drawing, BordersKeepTheirSizeAndPicturesRepeat) {
         std::uint8_t pixel[] = {static_cast<std::uint8_t>(25 * (i + 1)), 0, 0, 255};
         std::copy_n(pixel, 4, pixels + i * 4);
     }
-    Picture picture = pictures::make(3, 3, pixels, 0.1f);  // 30 x 30 points
+    const Picture picture = pictures::make(3, 3, pixels, 0.1f);  // 30 x 30 points
     auto& frame = scene().add<Sprite>(picture);
     frame.setAnchor(0, 0);
     frame.setSize(200, 100);

@@ -162,7 +162,7 @@ void EditBox::setText(std::string text) {
     Editor& own = editor();
     own.letters.clear();
     for (std::size_t at = 0; at < text.size();)
-        if (char32_t letter = nextCharacter(text, at); TextRun::drawn(letter) >= ' ') own.letters += letter;
+        if (const char32_t letter = nextCharacter(text, at); TextRun::drawn(letter) >= ' ') own.letters += letter;
     own.draft.clear();
     own.place(own.letters.size(), false);
     text_ = own.text(0, own.letters.size());
@@ -225,7 +225,7 @@ bool EditBox::focused() const {
 void EditBox::setFocus(bool focus) {
     if (focus == focused() || (focus && !onStage())) return;
     Typing& all = typing();
-    if (Ref<EditBox> before = std::exchange(all.box, nullptr)) {
+    if (const Ref<EditBox> before = std::exchange(all.box, nullptr)) {
         all.endAll();
         before->editor().draft.clear();
         before->editor().layOut();
@@ -247,7 +247,7 @@ void EditBox::setFocus(bool focus) {
     touches::listen(all, {std::numeric_limits<int>::min(),
                           false,
                           [](const Touch& touch) {
-                              Ref<EditBox> box = typing().box;
+                              const Ref<EditBox> box = typing().box;
                               if (box && !box->hit(touch.at)) box->setFocus(false);
                               return false;
                           },
@@ -276,13 +276,14 @@ void EditBox::replaceMarked(std::string_view with) {
         return TextRun::drawn(letter) >= ' ' && (own.state.password || TextRun::canShow(letter, own.state.style));
     };
     std::u32string taken;
-    std::size_t room = own.state.longest - std::min(own.state.longest, own.letters.size() - (own.to() - own.from()));
+    const std::size_t room =
+        own.state.longest - std::min(own.state.longest, own.letters.size() - (own.to() - own.from()));
     for (std::size_t at = 0; at < with.size() && taken.size() < room;) {
-        char32_t letter = nextCharacter(with, at);
+        const char32_t letter = nextCharacter(with, at);
         if (fits(letter)) taken += letter;
     }
     if (taken.empty() && (!with.empty() || own.from() == own.to())) return;
-    std::size_t from = own.from();
+    const std::size_t from = own.from();
     own.letters.replace(from, own.to() - from, taken);
     own.place(from + taken.size(), false);
     text_ = own.text(0, own.letters.size());
@@ -291,7 +292,7 @@ void EditBox::replaceMarked(std::string_view with) {
 }
 
 void EditBox::type(std::string_view text) {
-    Ref<EditBox> box = typing().box;
+    const Ref<EditBox> box = typing().box;
     if (!box) return;
     box->editor().draft.clear();
     box->replaceMarked(text);
@@ -299,7 +300,7 @@ void EditBox::type(std::string_view text) {
 }
 
 void EditBox::compose(std::string_view draft) {
-    Ref<EditBox> box = typing().box;
+    const Ref<EditBox> box = typing().box;
     if (box && !draft.empty()) box->replaceMarked({});
     if (!box) return;
     box->editor().draft = draft;
@@ -307,10 +308,10 @@ void EditBox::compose(std::string_view draft) {
 }
 
 void EditBox::press(Key key, bool marking) {
-    Ref<EditBox> box = typing().box;
+    const Ref<EditBox> box = typing().box;
     if (!box || !box->editor().draft.empty()) return;  // keys belong to the input method while it composes
     Editor& own = box->editor();
-    bool marked = own.from() != own.to();
+    const bool marked = own.from() != own.to();
     switch (key) {
         case Key::Left:
             return own.place(marked && !marking ? own.from() : own.cursor - (own.cursor > 0), marking);
@@ -353,7 +354,7 @@ void EditBox::onExit() {
 
 void EditBox::touched(const Touch& touch) {
     Editor& own = editor();
-    float x = fromWorld(touch.at).x - textLeft();
+    const float x = fromWorld(touch.at).x - textLeft();
     if (touch.began()) own.touchedAgain = focused();
     if (!own.draft.empty()) return;  // the cursor stays while an input method composes
     if (own.touchedAgain && touch.began()) own.place(own.letterAt(x), false);
@@ -370,12 +371,12 @@ float EditBox::textLeft() {
     Editor& own = editor();
     float room = size().width - 2 * kBorder, width = own.run.size().width;
     const TextRun& shown = own.run.letters().empty() ? own.hint : own.run;
-    float free = room - shown.size().width;
+    const float free = room - shown.size().width;
     if (free >= 0) {
         own.scrolled = 0;
         return kBorder + (own.state.align == AlignX::Left ? 0 : own.state.align == AlignX::Center ? free / 2 : free);
     }
-    float cursor = own.edge(own.cursor + own.draftLetters);
+    const float cursor = own.edge(own.cursor + own.draftLetters);
     if (focused()) own.scrolled = std::clamp(own.scrolled, cursor - room, cursor);
     own.scrolled = std::clamp(own.scrolled, 0.0f, std::max(0.0f, width - room));
     return kBorder - own.scrolled;
@@ -383,7 +384,7 @@ float EditBox::textLeft() {
 
 void EditBox::draw(Renderer& renderer, const Paint& paint) {
     Editor& own = editor();
-    bool empty = own.run.letters().empty();
+    const bool empty = own.run.letters().empty();
     float left = textLeft(), high = TextRun::lineHeight(own.state.style), low = (size().height - high) / 2;
     auto bar = [&](float from, float to, float y, float tall, Color color) {
         Vertex corners[] = {
@@ -405,12 +406,12 @@ void EditBox::draw(Renderer& renderer, const Paint& paint) {
     else if (!focused())
         write(own.hint, quiet);
     if (focused()) {
-        float cursor = left + own.edge(own.cursor + own.draftLetters);
+        const float cursor = left + own.edge(own.cursor + own.draftLetters);
         if (own.draftLetters > 0) bar(left + own.edge(own.cursor), cursor, low + 1, 1.5f, own.state.style.color);
         // Between two letters the cursor stands in the middle. Behind the last one there is more room.
-        bool last = !empty && own.cursor == own.letters.size();
-        float from = cursor + (last ? kCursor / 2 : -kCursor / 2);
-        bool lit = std::fmod(timing::now() - own.awake, 1.0) < 0.55;
+        const bool last = !empty && own.cursor == own.letters.size();
+        const float from = cursor + (last ? kCursor / 2 : -kCursor / 2);
+        const bool lit = std::fmod(timing::now() - own.awake, 1.0) < 0.55;
         if (lit) bar(from, from + kCursor, low + high * 0.1f, high * 0.8f, own.state.style.color);
         tellInputMethod(renderer.toPixels()(paint.transform(Vec2{cursor, low})));
     }
@@ -426,9 +427,9 @@ void EditBox::tellInputMethod(Vec2 pixel) {
     SDL_GetWindowSize(window, &width, &height);
     SDL_GL_GetDrawableSize(window, &across, &down);
     if (across <= 0 || down <= 0) return;
-    float scale = static_cast<float>(width) / static_cast<float>(across);
-    int line = static_cast<int>(editor().state.style.size * 2);
-    SDL_Rect now{static_cast<int>(pixel.x * scale), height - static_cast<int>(pixel.y * scale) - line, 1, line};
+    const float scale = static_cast<float>(width) / static_cast<float>(across);
+    const int line = static_cast<int>(editor().state.style.size * 2);
+    const SDL_Rect now{static_cast<int>(pixel.x * scale), height - static_cast<int>(pixel.y * scale) - line, 1, line};
     if (SDL_RectEquals(&now, &last)) return;
     last = now;
     SDL_SetTextInputRect(&now);

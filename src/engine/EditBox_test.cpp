@@ -131,7 +131,7 @@ TEST_F(Typing, KeepsTheCursorInSightOfALongText) {
     one.setFocus(true);
     auto cursor = [&] {
         frame();
-        Png screen = core::screen();
+        const Png screen = core::screen();
         float x = 0;
         while (x < 960 && at(screen, x, 120).r < 200) ++x;
         return x;
@@ -143,6 +143,6 @@ TEST_F(Typing, KeepsTheCursorInSightOfALongText) {
 
     one.setText(std::string(200, '-'));
     frame();
-    Png screen = core::screen();
+    const Png screen = core::screen();
     for (float y = 100; y < 140; ++y) EXPECT_EQ(at(screen, 305, y), (Color{0, 0, 0, 255})) << "it runs out of the box";
 }

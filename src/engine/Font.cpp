@@ -39,7 +39,7 @@ Fonts& fontsHere() {
 
 FT_Face openFace(const std::string& path) {
     FT_Face first = nullptr;
-    std::string file = files::find(path);
+    const std::string file = files::find(path);
     if (file.empty() || FT_New_Face(fontsHere().library, file.c_str(), 0, &first)) return nullptr;
     for (FT_Long i = 1; i < first->num_faces; ++i) {
         FT_Face other = nullptr;
@@ -65,7 +65,7 @@ public:
     };
 
     explicit Edge(FT_Outline& outline) {
-        FT_Outline_Funcs steps{
+        const FT_Outline_Funcs steps{
             [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->move(point(to)); },
             [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->line(point(to)); },
             [](const FT_Vector* a, const FT_Vector* to, void* edge) {
@@ -99,9 +99,9 @@ private:
         return 0;
     }
     int curve(Vec2 a, Vec2 b, Vec2 to) {
-        Vec2 from = at_;
-        float bend = std::max((from - a * 2 + b).length(), (a - b * 2 + to).length());
-        int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(bend * 3))), 1, 24);
+        const Vec2 from = at_;
+        const float bend = std::max((from - a * 2 + b).length(), (a - b * 2 + to).length());
+        const int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(bend * 3))), 1, 24);
         for (int i = 1; i <= steps; ++i) {
             float t = static_cast<float>(i) / static_cast<float>(steps), u = 1 - t;
             line(from * (u * u * u) + a * (3 * u * u * t) + b * (3 * u * t * t) + to * (t * t * t));
@@ -116,40 +116,40 @@ private:
 /// Measures how far the pixels of a row are from a line. Keeps the squares of the distances that are smaller than those
 /// known.
 void measureRow(float* nearest, int count, Vec2 first, const Edge::Line& line) {
-    float length = line.way.x * line.way.x + line.way.y * line.way.y;
-    Vec2 share = line.way * (1 / length);
+    const float length = line.way.x * line.way.x + line.way.y * line.way.y;
+    const Vec2 share = line.way * (1 / length);
     float x0 = first.x - line.from.x, y = first.y - line.from.y;
     for (int i = 0; i < count; ++i) {
-        float x = x0 + static_cast<float>(i);
+        const float x = x0 + static_cast<float>(i);
         float along = x * share.x + y * share.y;
         along = along < 0 ? 0 : along;
         along = along > 1 ? 1 : along;
         float dx = x - along * line.way.x, dy = y - along * line.way.y;
-        float distance = dx * dx + dy * dy;
+        const float distance = dx * dx + dy * dy;
         nearest[i] = distance < nearest[i] ? distance : nearest[i];
     }
 }
 
 /// Covers all pixels that lie within the distance `grow` of the letter's edge.
 void widen(Font::Shape& shape, const Edge& edge, float grow) {
-    float reach = grow + 0.5f;
+    const float reach = grow + 0.5f;
     auto width = static_cast<std::size_t>(shape.width);
     std::vector<float> nearest(shape.covered.size(), reach * reach);
     auto left = static_cast<float>(shape.left), top = static_cast<float>(shape.top);
     for (const Edge::Line& line : edge.lines()) {
-        Vec2 to = line.from + line.way;
-        int from = std::max(0, static_cast<int>(std::min(line.from.x, to.x) - reach - left));
-        int until = std::min(shape.width, static_cast<int>(std::max(line.from.x, to.x) + reach - left) + 1);
+        const Vec2 to = line.from + line.way;
+        const int from = std::max(0, static_cast<int>(std::min(line.from.x, to.x) - reach - left));
+        const int until = std::min(shape.width, static_cast<int>(std::max(line.from.x, to.x) + reach - left) + 1);
         int row = std::max(0, static_cast<int>(top - std::max(line.from.y, to.y) - reach));
-        int last = std::min(shape.height, static_cast<int>(top - std::min(line.from.y, to.y) + reach) + 1);
+        const int last = std::min(shape.height, static_cast<int>(top - std::min(line.from.y, to.y) + reach) + 1);
         for (; row < last; ++row) {
-            Vec2 first{left + static_cast<float>(from) + 0.5f, top - static_cast<float>(row) - 0.5f};
+            const Vec2 first{left + static_cast<float>(from) + 0.5f, top - static_cast<float>(row) - 0.5f};
             measureRow(&nearest[static_cast<std::size_t>(row) * width + static_cast<std::size_t>(from)], until - from,
                        first, line);
         }
     }
     for (std::size_t i = 0; i < nearest.size(); ++i) {
-        float covered = std::min(reach - std::sqrt(nearest[i]), 1.0f);
+        const float covered = std::min(reach - std::sqrt(nearest[i]), 1.0f);
         shape.covered[i] = std::max(shape.covered[i], static_cast<std::uint8_t>(covered * 255 + 0.5f));
     }
 }
@@ -167,8 +167,8 @@ Font& Font::named(const std::string& name) {
     Fonts& fonts = fontsHere();
     auto known = fonts.byPath.find(name);
     if (known != fonts.byPath.end()) return known->second ? *known->second : named(fonts.standard);
-    bool standard = name == fonts.standard;
-    bool usable = standard || (!name.empty() && files::exists(name));
+    const bool standard = name == fonts.standard;
+    const bool usable = standard || (!name.empty() && files::exists(name));
     std::unique_ptr<Font>& made = fonts.byPath[name];
     if (usable) made = std::make_unique<Font>(name);
     return made ? *made : named(fonts.standard);
@@ -219,7 +219,7 @@ Font::Shape Font::paint(char32_t character, float pixels, float grow, float shif
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return shape;
 
     const FT_Bitmap& bits = face->glyph->bitmap;
-    int border = grow > 0 ? static_cast<int>(std::ceil(grow + 0.5f)) : 0;
+    const int border = grow > 0 ? static_cast<int>(std::ceil(grow + 0.5f)) : 0;
     shape.left = face->glyph->bitmap_left - border;
     shape.top = face->glyph->bitmap_top + border;
     shape.width = static_cast<int>(bits.width) + 2 * border;

@@ -13,7 +13,7 @@ Color Color::read(std::string_view text) {
     if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
     std::uint8_t parts[4] = {255, 255, 255, 255};
     for (std::size_t i = 1; i < text.size(); ++i) {
-        char c = text[i];
+        const char c = text[i];
         int digit;
         if (c >= '0' && c <= '9')
             digit = c - '0';
@@ -28,17 +28,17 @@ Color Color::read(std::string_view text) {
 }
 
 Affine Affine::inverse() const {
-    float area = a * d - b * c;
+    const float area = a * d - b * c;
     if (area == 0 || !std::isfinite(area)) return {0, 0, 0, 0, 0, 0};
     return {d / area, -b / area, -c / area, a / area, (c * ty - d * tx) / area, (b * tx - a * ty) / area};
 }
 
 Rect Affine::operator()(const Rect& rect) const {
     const Affine& self = *this;
-    Vec2 corners[] = {self(Vec2{rect.x, rect.y}), self(Vec2{rect.right(), rect.y}), self(Vec2{rect.x, rect.top()}),
-                      self(Vec2{rect.right(), rect.top()})};
+    const Vec2 corners[] = {self(Vec2{rect.x, rect.y}), self(Vec2{rect.right(), rect.y}),
+                            self(Vec2{rect.x, rect.top()}), self(Vec2{rect.right(), rect.top()})};
     Vec2 low = corners[0], high = corners[0];
-    for (Vec2 corner : corners) {
+    for (const Vec2 corner : corners) {
         low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
         high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
     }

@@ -36,7 +36,7 @@ Node* search(const Node& root, const std::vector<std::string>& path, std::size_t
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         Node& node = **child;
         if (!hiddenToo && !node.visible()) continue;
-        bool named = isCalled(node, path[step]);
+        const bool named = isCalled(node, path[step]);
         if (named && step + 1 == path.size()) return &node;
         if (Node* found = search(node, path, named ? step + 1 : step, hiddenToo)) return found;
     }
@@ -69,7 +69,7 @@ std::vector<Vec2> openSpots(const Node& node) {
                                {.5f, .1f}, {.5f, .9f},  {.1f, .1f},  {.9f, .1f},  {.1f, .9f},  {.9f, .9f}};
     const Rect screen = stage::visibleArea();
     std::vector<Vec2> spots;
-    for (Vec2 part : kParts) {
+    for (const Vec2 part : kParts) {
         const Vec2 at = node.toWorld(part * Vec2{node.size().width, node.size().height});
         if (screen.contains(at) && node.hit(at)) spots.push_back(at);
     }
@@ -109,7 +109,7 @@ void hand::begin() {
 }
 
 void hand::wait(double seconds) {
-    int frames = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
+    const int frames = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
     for (int i = 0; i < frames; ++i) stage::frame(kFrame);
 }
 
@@ -119,8 +119,8 @@ bool hand::waitFor(const std::function<bool()>& condition, double seconds) {
 }
 
 Node* hand::see(std::string_view name) {
-    std::vector<std::string> path = split(name, "/");
-    for (bool hiddenToo : {false, true}) {
+    const std::vector<std::string> path = split(name, "/");
+    for (const bool hiddenToo : {false, true}) {
         if (Node* found = search(stage::overlay(), path, 0, hiddenToo)) return found;
         if (!stage::current()) continue;
         if (Node* found = search(*stage::current(), path, 0, hiddenToo)) return found;
@@ -160,7 +160,7 @@ bool hand::hold(std::string_view name, double seconds) {
     std::string why;
     std::optional<Vec2> at = freeSpot(*node, why);
     if (!at) return fail(why);
-    Ref<Node> wanted(*node);
+    const Ref<Node> wanted(*node);
     touches::begin(*at);
     if (wanted && !means(*wanted, TouchDispatch::holder())) {
         touches::cancelAll();
@@ -180,7 +180,7 @@ void hand::tap(Vec2 at) {
 }
 
 void hand::drag(Vec2 from, Vec2 to, double seconds) {
-    int steps = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
+    const int steps = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
     touches::begin(from);
     for (int i = 1; i <= steps; ++i) {
         wait();

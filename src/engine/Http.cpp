@@ -41,7 +41,7 @@ using TransferRef = std::shared_ptr<Transfer>;
 
 std::size_t take(char* data, std::size_t size, std::size_t count, void* user) {
     auto& transfer = *static_cast<Transfer*>(user);
-    std::size_t length = size * count;
+    const std::size_t length = size * count;
     if (transfer.file) {
         transfer.written += static_cast<double>(length);
         return transfer.written > transfer.largest ? 0 : std::fwrite(data, 1, length, transfer.file);
@@ -100,7 +100,7 @@ private:
             std::lock_guard lock(mutex_);
             fresh.swap(waiting_);
         }
-        for (TransferRef& transfer : fresh) {
+        for (const TransferRef& transfer : fresh) {
             active_.push_back(transfer);
             if (!prepare(*transfer)) end(transfer, CURLE_WRITE_ERROR);
         }
@@ -136,7 +136,7 @@ private:
         int left = 0;
         while (CURLMsg* message = curl_multi_info_read(multi_, &left)) {
             if (message->msg != CURLMSG_DONE) continue;
-            CURLcode result = message->data.result;
+            const CURLcode result = message->data.result;
             auto transfer = std::find_if(active_.begin(), active_.end(),
                                          [&](auto& one) { return one->curl == message->easy_handle; });
             if (transfer != active_.end()) end(*transfer, result);
@@ -144,7 +144,7 @@ private:
     }
 
     void checkTime() {
-        for (TransferRef transfer : std::list<TransferRef>(active_)) {
+        for (const TransferRef transfer : std::list<TransferRef>(active_)) {
             if (!transfer->wanted) {
                 end(transfer, CURLE_ABORTED_BY_CALLBACK);
                 continue;
@@ -188,7 +188,7 @@ private:
     }
 
     static CURLcode settleFile(Transfer& transfer, CURLcode result) {
-        bool whole = transfer.file && std::fclose(transfer.file) == 0 && result == CURLE_OK;
+        const bool whole = transfer.file && std::fclose(transfer.file) == 0 && result == CURLE_OK;
         transfer.file = nullptr;
         if (whole && std::rename(transfer.beside().c_str(), transfer.path.c_str()) == 0) return CURLE_OK;
         std::remove(transfer.beside().c_str());

@@ -52,7 +52,7 @@ TEST_F(HttpTest, TellsWhyNoAnswerCame) {
         int error;
     } cases[] = {{false, 7}, {true, 28}};
     for (auto& [listens, error] : cases) {
-        Mute mute(listens);
+        const Mute mute(listens);
         int heard = 0, dropped = 0;
         {
             Owner gone;

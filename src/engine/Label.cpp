@@ -88,7 +88,7 @@ float Label::measure(std::string_view text, const TextStyle& style) {
 }
 
 void Label::layOut() {
-    bool boxed = state_.box.width > 0 || state_.box.height > 0;
+    const bool boxed = state_.box.width > 0 || state_.box.height > 0;
     run_->layOut(state_.text, state_.style,
                  {boxed ? state_.box.width : state_.wrap, state_.box.height, state_.lineSpacing, boxed && state_.shrink,
                   state_.alignX, state_.alignY});

@@ -45,13 +45,13 @@ ColorLayer::ColorLayer(Color from, Color to, Vec2 direction) : state_{from, to, 
 }
 
 void ColorLayer::draw(Renderer& renderer, const Paint& paint) {
-    Vec2 points[] = {{0, 0}, {size().width, 0}, {size().width, size().height}, {0, size().height}};
-    float reach = std::abs(state_.direction.x) + std::abs(state_.direction.y);
+    const Vec2 points[] = {{0, 0}, {size().width, 0}, {size().width, size().height}, {0, size().height}};
+    const float reach = std::abs(state_.direction.x) + std::abs(state_.direction.y);
     Vertex corners[4];
     for (int i = 0; i < 4; ++i) {
         float along = 0;
         if (reach > 0) {
-            Vec2 side{points[i].x > 0 ? 1.0f : -1.0f, points[i].y > 0 ? 1.0f : -1.0f};
+            const Vec2 side{points[i].x > 0 ? 1.0f : -1.0f, points[i].y > 0 ? 1.0f : -1.0f};
             along = ((side.x * state_.direction.x + side.y * state_.direction.y) / reach + 1) / 2;
         }
         auto mix = [along](int a, int b) { return static_cast<std::uint8_t>(a + (b - a) * along + 0.5f); };

@@ -23,7 +23,7 @@ void place(Node& node, const LayoutEntry& entry, Size parent) {
 
 void dress(Node& node, const LayoutEntry& entry) {
     std::string name = entry.word("name");
-    if (std::size_t at = name.find('#'); at != std::string::npos) name.replace(at, 1, entry.reading.number);
+    if (const std::size_t at = name.find('#'); at != std::string::npos) name.replace(at, 1, entry.reading.number);
     node.setName(std::move(name));
     if (entry.has("tag")) node.setTag(static_cast<int>(entry.number("tag")));
     if (entry.has("opacity")) node.setOpacity(static_cast<int>(entry.number("opacity", 255)));
@@ -53,12 +53,12 @@ Size roomIn(Node& parent) {
 }
 
 void repeat(Node& parent, LayoutReading& reading, const Value& entry) {
-    LayoutEntry row(reading, entry, {});
-    int times = static_cast<int>(row.number("repeat"));
-    int columns = std::max(1, static_cast<int>(row.number("columns", 1)));
+    const LayoutEntry row(reading, entry, {});
+    const int times = static_cast<int>(row.number("repeat"));
+    const int columns = std::max(1, static_cast<int>(row.number("columns", 1)));
     Vec2 at = row.pair("at").value_or(Vec2{}), step = row.pair("step").value_or(Vec2{});
-    std::string outer = reading.number;
-    LayoutReading::Step inside(reading, "cell");
+    const std::string outer = reading.number;
+    const LayoutReading::Step inside(reading, "cell");
     for (int i = 0; i < times && reading.countNode(); ++i) {
         reading.number = std::to_string(i + 1);
         std::unique_ptr<Node> cell = buildLayout(reading, row["cell"], {});
@@ -92,7 +92,7 @@ std::unique_ptr<Node> buildPart(LayoutReading& reading, const Value& entry, Size
     std::string name = entry["template"].text();
     const Value& own = reading.root["templates"][name];
     const Value& part = own.isNothing() && reading.sheet ? reading.sheet->root()["templates"][name] : own;
-    bool inItself = std::find(reading.parts.begin(), reading.parts.end(), name) != reading.parts.end();
+    const bool inItself = std::find(reading.parts.begin(), reading.parts.end(), name) != reading.parts.end();
     if (!part.isObject() || inItself) {
         reading.fault("template", fmt::format("'{}' {}", name, inItself ? "holds itself" : "isn't there"));
         return std::make_unique<Node>();
@@ -134,7 +134,7 @@ std::unique_ptr<Node> buildLayout(LayoutReading& reading, const Value& own, Size
         else
             reading.fault(kind.name, fmt::format("has no style '{}'", named));
     }
-    LayoutEntry entry(reading, whole, style);
+    const LayoutEntry entry(reading, whole, style);
     std::unique_ptr<Node> node = kind.make(entry);
     place(*node, entry, parent);
     dress(*node, entry);
@@ -142,14 +142,14 @@ std::unique_ptr<Node> buildLayout(LayoutReading& reading, const Value& own, Size
     const Value& children = entry["children"];
     if (!children.isNothing() && !children.isList()) reading.fault("children", "is no list");
     for (std::size_t i = 0; i < children.size() && children.isList(); ++i) {
-        LayoutReading::Step step(reading, "children", static_cast<int>(i));
+        const LayoutReading::Step step(reading, "children", static_cast<int>(i));
         buildInto(*node, reading, children[i]);
     }
     return node;
 }
 
 std::unique_ptr<Node> layout::read(std::string_view path) {
-    std::shared_ptr<LayoutFile> file = LayoutFile::open(path);
+    const std::shared_ptr<LayoutFile> file = LayoutFile::open(path);
     if (!file) return nullptr;
     LayoutReading reading(file->path(), file->root());
     return buildRoot(reading);

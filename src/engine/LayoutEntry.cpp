@@ -120,7 +120,8 @@ Insets LayoutEntry::insets(std::string_view key) const {
     const Value& value = (*this)[key];
     if (value.isNothing()) return {};
     if (value.isNumber()) return {limited(value), limited(value), limited(value), limited(value)};
-    bool numbers = std::all_of(value.items().begin(), value.items().end(), [](auto& one) { return one.isNumber(); });
+    const bool numbers =
+        std::all_of(value.items().begin(), value.items().end(), [](auto& one) { return one.isNumber(); });
     if (value.size() == 4 && numbers)
         return {limited(value[0]), limited(value[1]), limited(value[2]), limited(value[3])};
     reading.fault(key, "is neither a number nor left, top, right and bottom");
@@ -156,7 +157,7 @@ std::string LayoutEntry::text(std::string_view key) const {
 }
 
 std::string LayoutEntry::path(std::string_view key) const {
-    std::string name = word(key);
+    const std::string name = word(key);
     return isPath(name) || !pictureSource ? name : pictureSource(name);
 }
 

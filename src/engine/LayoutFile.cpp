@@ -17,7 +17,7 @@ std::map<std::string, Kept> kept;  // by the path as the machine knows it
 }  // namespace
 
 std::shared_ptr<LayoutFile> LayoutFile::open(std::string_view path) {
-    std::string found = files::find(path);
+    const std::string found = files::find(path);
     std::error_code failed;
     auto changed = std::filesystem::last_write_time(found, failed);
     if (auto known = kept.find(found); !failed && known != kept.end() && known->second.changed == changed)

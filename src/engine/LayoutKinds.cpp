@@ -32,14 +32,15 @@ std::unique_ptr<Node> makePanel(const LayoutEntry& entry) {
     if (entry.has("picture")) panel->setBackground(entry.picture("picture"));
     const Value& fill = entry["fill"];
     if (fill.isList()) {
-        LayoutEntry sides(entry.reading, Value::object({{"from", fill[0]}, {"to", fill[1]}, {"towards", fill[2]}}), {});
+        const LayoutEntry sides(entry.reading,
+                                Value::object({{"from", fill[0]}, {"to", fill[1]}, {"towards", fill[2]}}), {});
         panel->setBackground(sides.color("from").value_or(Color()), sides.color("to").value_or(Color()),
                              sides.pair("towards").value_or(Vec2{0, -1}));
     } else if (std::optional<Color> color = entry.color("fill")) {
         panel->setBackground(*color);
     }
     panel->setClip(entry.truth("clip"));
-    int order = entry.choice("order", {"free", "column", "row"});
+    const int order = entry.choice("order", {"free", "column", "row"});
     panel->setOrder(static_cast<Panel::Order>(order), entry.number("spacing"), entry.insets("border"));
     return panel;
 }
@@ -53,7 +54,7 @@ std::unique_ptr<Node> makeImage(const LayoutEntry& entry) {
 
 void align(Label& label, const LayoutEntry& entry) {
     if (!entry.has("align")) {
-        Vec2 anchor = entry.pair("anchor").value_or(Vec2{.5f, .5f});
+        const Vec2 anchor = entry.pair("anchor").value_or(Vec2{.5f, .5f});
         label.setAlign(anchor.x == 0   ? AlignX::Left
                        : anchor.x == 1 ? AlignX::Right
                                        : AlignX::Center,
@@ -102,9 +103,9 @@ std::unique_ptr<Node> makeRich(const LayoutEntry& entry) {
     rich->setAlign(static_cast<AlignX>(entry.choice("align", {"left", "center", "right"})));
     const Value::List& parts = entry["parts"].items();
     for (std::size_t i = 0; i < parts.size() && entry.reading.countNode(); ++i) {
-        LayoutReading::Step step(entry.reading, "parts", static_cast<int>(i));
-        Value one = parts[i].isObject() ? parts[i] : Value::object({{"text", parts[i]}});
-        LayoutEntry part(entry.reading, one, entry["letters"]);
+        const LayoutReading::Step step(entry.reading, "parts", static_cast<int>(i));
+        const Value one = parts[i].isObject() ? parts[i] : Value::object({{"text", parts[i]}});
+        const LayoutEntry part(entry.reading, one, entry["letters"]);
         if (part.has("picture"))
             rich->picture(part.picture("picture"), part.number("scale", 1));
         else if (part.has("cell"))
@@ -116,9 +117,9 @@ std::unique_ptr<Node> makeRich(const LayoutEntry& entry) {
 }
 
 std::unique_ptr<Node> makeBar(const LayoutEntry& entry) {
-    int way = entry.choice("way", {"right", "left", "up", "down", "clockwise", "counterclockwise"});
+    const int way = entry.choice("way", {"right", "left", "up", "down", "clockwise", "counterclockwise"});
     auto bar = std::make_unique<Progress>(entry.picture("picture"), static_cast<Progress::Way>(way));
-    Size size = entry.size("size").value_or(bar->size());
+    const Size size = entry.size("size").value_or(bar->size());
     if (entry.has("ground")) {
         Sprite& ground = bar->add<Sprite>(entry.picture("ground"));
         ground.setZ(-1);
@@ -173,7 +174,7 @@ void prepareScroll(ScrollView& view, const LayoutEntry& entry) {
     view.setInertia(entry.truth("inertia", true));
     if (entry.has("knob")) view.setScrollBar(entry.picture("knob"), entry.has("ground") ? entry.picture("ground") : "");
     if (!entry.has("way")) return;
-    int way = entry.choice("way", {"none", "vertical", "horizontal", "both"});
+    const int way = entry.choice("way", {"none", "vertical", "horizontal", "both"});
     view.setDirection(static_cast<ScrollView::Direction>(way));
 }
 
@@ -186,11 +187,11 @@ std::unique_ptr<Node> makeScroll(const LayoutEntry& entry) {
 std::unique_ptr<Node> makeList(const LayoutEntry& entry) {
     auto list = std::make_unique<ListView>();
     prepareScroll(*list, entry);
-    Vec2 spacing = entry.pair("spacing").value_or(Vec2{});
+    const Vec2 spacing = entry.pair("spacing").value_or(Vec2{});
     list->setSpacing(spacing.y);
     list->setColumns(static_cast<int>(entry.number("columns", 1)), spacing.x);
     if (entry.has("cell")) {
-        LayoutReading::Step step(entry.reading, "cell");
+        const LayoutReading::Step step(entry.reading, "cell");
         list->setTemplate(buildLayout(entry.reading, entry["cell"], {}));
     }
     return list;
@@ -224,7 +225,7 @@ void roundCorners(Clip& clip, float radius) {
 std::unique_ptr<Node> makeClip(const LayoutEntry& entry) {
     auto clip = std::make_unique<Clip>(entry.size("size").value_or(Size{}));
     if (entry.has("mask")) {
-        LayoutReading::Step step(entry.reading, "mask");
+        const LayoutReading::Step step(entry.reading, "mask");
         clip->setMask(buildLayout(entry.reading, entry["mask"], clip->size()));
     }
     if (entry.has("corner")) roundCorners(*clip, entry.number("corner"));

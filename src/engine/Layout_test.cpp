@@ -123,7 +123,7 @@ TEST_F(LayoutTest, AWholeTreeOfWidgetsCanBeClonedAndOutlivesItsOriginal) {
         {"rich": "", "name": "Rich", "at": [600, 300], "width": 200, "parts": ["one ", {"text": "two", "font": 30}]}]})");
     std::unique_ptr<Node> copy = root->clone();
     root = nullptr;
-    Node& shown = scene().attach(std::move(copy));
+    const Node& shown = scene().attach(std::move(copy));
     hand::wait();
 
     int taps = 0;
@@ -148,7 +148,7 @@ TEST_F(LayoutTest, AWholeTreeOfWidgetsCanBeClonedAndOutlivesItsOriginal) {
 }
 
 TEST_F(LayoutTest, WhatARoundCornerCutsOffCannotBeTouched) {
-    Node& shown = scene().attach(read(R"({"size": [960, 640], "children": [
+    const Node& shown = scene().attach(read(R"({"size": [960, 640], "children": [
         {"clip": "", "at": [100, 100], "size": [80, 60], "corner": 30, "children": [
             {"panel": "", "name": "Inside", "size": [80, 60], "fill": "#ffffff", "touch": true}]}]})"));
     hand::wait();
@@ -194,7 +194,7 @@ TEST_F(LayoutTest, WhatIsWrongGivesOneLineThatNamesThePlaceAndTheRestStands) {
         EXPECT_NE(errors[0].find(one.told), std::string::npos) << errors[0];
         EXPECT_NE(errors[0].find(".json"), std::string::npos) << errors[0];
         ASSERT_TRUE(root);
-        bool endless = std::string_view(one.entry).starts_with("{\"repeat");
+        const bool endless = std::string_view(one.entry).starts_with("{\"repeat");
         EXPECT_EQ(root->find("Last") != nullptr, !endless) << one.entry;
     }
     for (const char* broken : {"", "[1, 2]", "{\"size\": [960,"}) {

@@ -62,9 +62,9 @@ std::vector<std::size_t> lineStarts(const std::vector<Unit>& units, float width)
             used = 0;
             continue;
         }
-        bool first = i == starts.back();
+        const bool first = i == starts.back();
         if (!first && mayBreak(units[i - 1].character, units[i].character)) chance = i;
-        bool fits = width <= 0 || first || units[i].character == ' ' || used + units[i].width <= width + 0.01f;
+        const bool fits = width <= 0 || first || units[i].character == ' ' || used + units[i].width <= width + 0.01f;
         if (fits) {
             used += units[i++].width;
             continue;
@@ -82,7 +82,7 @@ std::vector<std::size_t> evenLineStarts(const std::vector<Unit>& units, float wi
     for (auto begin = units.begin();;) {
         const auto end = std::find_if(begin, units.end(), [](const Unit& unit) { return unit.character == '\n'; });
         const auto first = static_cast<std::size_t>(begin - units.begin());
-        for (std::size_t start : evenParagraph({begin, end}, width)) starts.push_back(first + start);
+        for (const std::size_t start : evenParagraph({begin, end}, width)) starts.push_back(first + start);
         if (end == units.end()) return starts;
         begin = end + 1;
     }

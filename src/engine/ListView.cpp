@@ -57,7 +57,7 @@ Node& ListView::addCell(std::unique_ptr<Node> cell) {
 }
 
 void ListView::moveCell(Node& cell, int index) {
-    int from = indexOf(cell);
+    const int from = indexOf(cell);
     if (from < 0) return;
     cells_.erase(cells_.begin() + from);
     cells_.insert(cells_.begin() + std::clamp(index, 0, count()), cell);
@@ -99,11 +99,11 @@ void ListView::fill(int count, std::function<void(Node&, int)> prepare) {
     prepare_ = std::move(prepare);
     filling_ = timers::everyFrame(*this, [this](double) { fillSome(kCellsAFrame); });
 
-    Rect cell = template_->box();
-    bool upright = direction() != Direction::Horizontal;
-    float pitch = (upright ? cell.height : cell.width) + state_.spacing;
-    float room = upright ? size().height : size().width;
-    std::size_t rows = pitch > 0 ? static_cast<std::size_t>(room / pitch) + 1 : kCellsAFrame;
+    const Rect cell = template_->box();
+    const bool upright = direction() != Direction::Horizontal;
+    const float pitch = (upright ? cell.height : cell.width) + state_.spacing;
+    const float room = upright ? size().height : size().width;
+    const std::size_t rows = pitch > 0 ? static_cast<std::size_t>(room / pitch) + 1 : kCellsAFrame;
     fillSome(rows * state_.columns);
 }
 
@@ -128,12 +128,12 @@ void ListView::whenFree(std::function<void()> function) {
 }
 
 void ListView::fillSome(std::size_t most) {
-    Ref<ListView> still(*this);
-    Handle mine = filling_;
+    const Ref<ListView> still(*this);
+    const Handle mine = filling_;
     auto prepare = prepare_;
     for (std::size_t i = 0; i < most && made_ < wanted_; ++i) {
         Node& cell = append(template_->clone());
-        int index = static_cast<int>(made_++);
+        const int index = static_cast<int>(made_++);
         if (prepare) prepare(cell, index);
         if (!still || !mine.running()) return;
     }
@@ -174,20 +174,20 @@ void ListView::arrange() {
     if (!all.empty() && all.size() < state_.columns)
         breadth += static_cast<float>(state_.columns - all.size()) * (across(boxes.back()) + state_.crossSpacing);
     if (made_ < wanted_ && template_) {
-        std::size_t later = all.size() + wanted_ - made_;
-        std::size_t rows =
+        const std::size_t later = all.size() + wanted_ - made_;
+        const std::size_t rows =
             (later + state_.columns - 1) / state_.columns - (all.size() + state_.columns - 1) / state_.columns;
         length += static_cast<float>(rows) * (along(template_->box()) + state_.spacing);
     }
 
-    Size content = upright ? Size{breadth, length} : Size{length, breadth};
-    Size least{std::max(content.width, size().width), std::max(content.height, size().height)};
-    float bar = length > (upright ? size().height : size().width) ? barRoom() : 0;
-    float inset = std::max(0.0f, room - bar - breadth) / 2;
+    const Size content = upright ? Size{breadth, length} : Size{length, breadth};
+    const Size least{std::max(content.width, size().width), std::max(content.height, size().height)};
+    const float bar = length > (upright ? size().height : size().width) ? barRoom() : 0;
+    const float inset = std::max(0.0f, room - bar - breadth) / 2;
     for (std::size_t i = 0; i < all.size(); ++i) {
         const float aside = alone[i] ? 0 : inset;
-        Vec2 corner = places[i] + (upright ? Vec2{aside, 0} : Vec2{0, aside});
-        Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
+        const Vec2 corner = places[i] + (upright ? Vec2{aside, 0} : Vec2{0, aside});
+        const Vec2 way = Vec2{corner.x, least.height - corner.y - boxes[i].height} - Vec2{boxes[i].x, boxes[i].y};
         if (way.length() > 0.001f) all[i]->setPosition(all[i]->position() + way);
     }
     // This comes last: it may scroll, and listeners that hear of that may add cells.

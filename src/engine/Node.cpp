@@ -22,10 +22,10 @@ void Node::eachChild(Function function) {
     std::vector<Node*> before;
     before.reserve(children_.size());
     for (auto& child : children_) before.push_back(child.get());
-    unsigned known = changes_;
+    const unsigned known = changes_;
     for (Node* child : before) {
-        bool here = known == changes_ ||
-                    std::any_of(children_.begin(), children_.end(), [child](auto& one) { return one.get() == child; });
+        const bool here = known == changes_ || std::any_of(children_.begin(), children_.end(),
+                                                           [child](auto& one) { return one.get() == child; });
         if (here) function(*child);
     }
 }
@@ -92,7 +92,7 @@ void NodeTree::enter(Node& root) {
     AllSteps steps;
     if (!root.onStage()) steps.run([&] { root.enterStage(); });
     // A node that joins a tree that is still entering finishes together with that tree.
-    bool waits = root.stillComing() || (root.parent_ && root.parent_->life_ < Node::Life::Here);
+    const bool waits = root.stillComing() || (root.parent_ && root.parent_->life_ < Node::Life::Here);
     if (!waits) steps.run([&] { root.finishEntering(); });
     steps.finish();
 }
@@ -240,7 +240,7 @@ void Node::setAnchor(Vec2 anchor) {
 }
 
 void Node::setAnchorInPlace(Vec2 anchor) {
-    Vec2 position = transform()(Vec2{anchor.x * state_.size.width, anchor.y * state_.size.height});
+    const Vec2 position = transform()(Vec2{anchor.x * state_.size.width, anchor.y * state_.size.height});
     setAnchor(anchor);
     setPosition(position);
 }
@@ -279,7 +279,7 @@ const Affine& Node::transform() const {
     moved_ = false;
     float sine = 0, cosine = 1;
     if (state_.rotation != 0) {
-        float angle = state_.rotation * 0.017453292f;
+        const float angle = state_.rotation * 0.017453292f;
         sine = std::sin(angle);
         cosine = std::cos(angle);
     }

@@ -19,10 +19,10 @@ Handle Node::onTap(Owner& owner, std::function<void()> function) {
 }
 
 bool Node::hit(Vec2 world) const {
-    Affine toWorld = worldTransform();
+    const Affine toWorld = worldTransform();
     if (toWorld.a * toWorld.d == toWorld.b * toWorld.c) return false;  // scaled to nothing
-    Vec2 margin = state_.touchMargin;
-    Rect touched{-margin.x, -margin.y, state_.size.width + 2 * margin.x, state_.size.height + 2 * margin.y};
+    const Vec2 margin = state_.touchMargin;
+    const Rect touched{-margin.x, -margin.y, state_.size.width + 2 * margin.x, state_.size.height + 2 * margin.y};
     if (!touched.contains(toWorld.inverse()(world))) return false;
     for (const Node* node = this; node; node = node->parent_)
         if (!node->state_.visible || (node != this && !node->opensAt(node->fromWorld(world)))) return false;

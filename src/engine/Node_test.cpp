@@ -235,7 +235,7 @@ TEST_F(Nodes, AFailingHookLeavesAWholeTree) {
     EXPECT_EQ(newErrors(), 1);
 
     scene().add<Witness>("s").onExitDo = [] { throw std::runtime_error("broken scene"); };
-    Ref<Node> waiting(scene());
+    const Ref<Node> waiting(scene());
     stage::push(std::make_unique<Scene>());
     EXPECT_TRUE(waiting) << "its scene still waits";
     EXPECT_EQ(newErrors(), 1);
@@ -272,11 +272,11 @@ TEST_F(Nodes, StandWhereTheirNumbersSay) {
     child.setScale(1, -1);
     expectNear(child.toWorld({20, 20}), {100, 120});
     expectNear(child.fromWorld({100, 120}), {20, 20});
-    Rect box = child.box();
+    const Rect box = child.box();
     expectNear({box.x, box.y}, {0, -10});
     expectNear({box.width, box.height}, {20, 40});
 
-    Vec2 corner = child.toWorld({0, 0});
+    const Vec2 corner = child.toWorld({0, 0});
     child.setAnchorInPlace({0.2f, 0.9f});
     expectNear(child.toWorld({0, 0}), corner);
     child.setWorldPosition({300, 200});

@@ -31,13 +31,13 @@ protected:
     }
     /// The number of new error lines since the last call.
     int newErrors() {
-        int before = std::exchange(errors_, logs::errorCount());
+        const int before = std::exchange(errors_, logs::errorCount());
         return errors_ - before;
     }
     /// The colour on the screen at a point of the world.
     static Color seen(float x, float y) { return at(core::screen(), x, y); }
     static Color at(const Png& screen, float x, float y) {
-        Size size = stage::size();
+        const Size size = stage::size();
         auto column = static_cast<std::size_t>(x / size.width * static_cast<float>(screen.width));
         auto row = static_cast<std::size_t>((size.height - y) / size.height * static_cast<float>(screen.height));
         const std::uint8_t* pixel = &screen.pixels[(row * std::size_t(screen.width) + column) * 4];

@@ -45,8 +45,8 @@ Node* PageView::page(int index) const {
 void PageView::arrange() {
     setInnerSize({size().width * static_cast<float>(pages()), size().height});
     for (int i = 0; i < pages(); ++i) {
-        Rect box = page(i)->box();
-        Vec2 middle{size().width * (static_cast<float>(i) + 0.5f), size().height / 2};
+        const Rect box = page(i)->box();
+        const Vec2 middle{size().width * (static_cast<float>(i) + 0.5f), size().height / 2};
         page(i)->setPosition(page(i)->position() + middle - box.center());
     }
     if (!scrolling()) setOffset({size().width * static_cast<float>(current_), 0});
@@ -66,10 +66,10 @@ void PageView::turnTo(int index, double seconds) {
 
 std::optional<Vec2> PageView::restingPlace(Vec2 offset, Vec2 velocity) {
     if (pages() == 0 || size().width <= 0) return {};
-    float at = offset.x / size().width;
+    const float at = offset.x / size().width;
     float next = std::round(at);
     if (std::abs(velocity.x) > kFlick) next = velocity.x > 0 ? std::floor(at) + 1 : std::ceil(at) - 1;
-    int page = std::clamp(static_cast<int>(next), current_ - 1, current_ + 1);
+    const int page = std::clamp(static_cast<int>(next), current_ - 1, current_ + 1);
     current_ = std::clamp(page, 0, pages() - 1);
     return Vec2{size().width * static_cast<float>(current_), 0};
 }

@@ -47,18 +47,18 @@ void Panel::setRelative(Node& child, Vec2 place, Vec2 offset) {
 
 void Panel::arrange() {
     if (state_.order == Order::Relative) {
-        for (Place& one : places_)
+        for (const Place& one : places_)
             if (one.child) one.child->setPosition(Vec2{size().width, size().height} * one.place + one.offset);
         return;
     }
     if (state_.order == Order::Free) return;
     float x = state_.border.left, y = size().height - state_.border.top;
-    float middle = (y + state_.border.bottom) / 2;
+    const float middle = (y + state_.border.bottom) / 2;
     for (const std::unique_ptr<Node>& child : children()) {
         if (!child->visible()) continue;
-        Rect box = child->box();
-        Vec2 corner = state_.order == Order::Row ? Vec2{x, middle - box.height / 2} : Vec2{x, y - box.height};
-        Vec2 way = corner - Vec2{box.x, box.y};
+        const Rect box = child->box();
+        const Vec2 corner = state_.order == Order::Row ? Vec2{x, middle - box.height / 2} : Vec2{x, y - box.height};
+        const Vec2 way = corner - Vec2{box.x, box.y};
         if (way.length() > 0.001f) child->setPosition(child->position() + way);
         (state_.order == Order::Row ? x : y) +=
             state_.order == Order::Row ? box.width + state_.spacing : -box.height - state_.spacing;
@@ -71,7 +71,7 @@ bool Panel::opensAt(Vec2 own) const {
 
 void Panel::visit(Renderer& renderer, const Paint& parent) {
     arrange();
-    Paint own = paintFrom(parent);
+    const Paint own = paintFrom(parent);
     if (state_.clip) renderer.pushClip(own, {0, 0, size().width, size().height});
     visitInside(renderer, own);
     if (state_.clip) renderer.popClip();

@@ -116,7 +116,7 @@ void Particles::restart() {
 
 bool Particles::finished() const {
     if (!swarm_) return true;
-    bool emits = !swarm_->stopped && (state_.duration < 0 || swarm_->emitted < state_.duration);
+    const bool emits = !swarm_->stopped && (state_.duration < 0 || swarm_->emitted < state_.duration);
     return !emits && swarm_->drops.empty();
 }
 
@@ -160,16 +160,16 @@ void Particles::advance(double seconds) {
         Swarm& own = *swarm_;
         const Data& data = *state_.data;
         if (!data.follow && own.place != position()) {
-            Vec2 left = transform().inverse()(own.place);
+            const Vec2 left = transform().inverse()(own.place);
             for (Swarm::Drop& drop : own.drops) drop.at += left;
         }
         own.place = position();
 
         auto step = static_cast<float>(seconds);
         for (Swarm::Drop& drop : own.drops) {
-            float distance = drop.at.length();
-            Vec2 out = distance > 0 ? drop.at * (1 / distance) : Vec2{};
-            Vec2 pull = data.gravity + out * drop.radial + Vec2{-out.y, out.x} * drop.tangential;
+            const float distance = drop.at.length();
+            const Vec2 out = distance > 0 ? drop.at * (1 / distance) : Vec2{};
+            const Vec2 pull = data.gravity + out * drop.radial + Vec2{-out.y, out.x} * drop.tangential;
             drop.speed += pull * step;
             drop.at += drop.speed * step;
             drop.turn += drop.spin * step;
@@ -189,9 +189,9 @@ void Particles::draw(Renderer& renderer, const Paint& paint) {
     Paint one = paint;
     one.additive |= data.add;
     for (const Swarm::Drop& drop : swarm_->drops) {
-        float share = drop.age / drop.life;
+        const float share = drop.age / drop.life;
         one.color = paint.color * data.colors[0].toward(data.colors[1], share);
-        float size = drop.begin + (drop.end - drop.begin) * share;
+        const float size = drop.begin + (drop.end - drop.begin) * share;
         float sine = std::sin(drop.turn * kDegree), cosine = std::cos(drop.turn * kDegree);
         one.transform = paint.transform * Affine{cosine, -sine, sine, cosine, drop.at.x, drop.at.y};
         const float scale = size / picture.size.width;

@@ -53,7 +53,7 @@ TEST_F(Sparks, EndSoftlyByTheirTimeOrWhenStopped) {
             pass(alive - stoppedAt);
         }
         EXPECT_FALSE(one.finished());
-        Ref<Particles> known = one;
+        const Ref<Particles> known = one;
         pass(gone - alive);
         EXPECT_FALSE(known) << "it leaves by itself";
     }
@@ -62,7 +62,7 @@ TEST_F(Sparks, EndSoftlyByTheirTimeOrWhenStopped) {
 TEST_F(Sparks, StayAwayWhenTheirFileIsBroken) {
     for (const char* text : {"", "[1, 2]", R"({"picture": 7})"}) {
         files::write(path, text);
-        Particles one(path);
+        const Particles one(path);
         EXPECT_EQ(newErrors(), 1) << text;
         EXPECT_TRUE(one.finished());
     }

@@ -40,9 +40,9 @@ std::optional<Header> readHeader(const std::string& png) {
     if (png.size() < 33 || png.compare(0, 8, "\x89PNG\r\n\x1a\n") != 0 || png.compare(12, 4, "IHDR") != 0) return {};
     Header header{bigEndian(png, 16), bigEndian(png, 20), 1};
     for (std::size_t at = 33; at + 12 <= png.size();) {
-        std::size_t length = bigEndian(png, at);
+        const std::size_t length = bigEndian(png, at);
         if (png.compare(at + 4, 4, "IDAT") == 0 || length > png.size() - at - 12) break;
-        bool inMetres = png.compare(at + 4, 4, "pHYs") == 0 && length == 9 && png[at + 16] == 1;
+        const bool inMetres = png.compare(at + 4, 4, "pHYs") == 0 && length == 9 && png[at + 16] == 1;
         if (inMetres) {
             float dotsPerInch = std::round(static_cast<float>(bigEndian(png, at + 8)) * 0.0254f);
             if (dotsPerInch >= 18 && dotsPerInch <= 720) header.pixelsPerPoint = dotsPerInch / 72;
@@ -169,7 +169,7 @@ void Png::leavePixels(bool leave) {
 
 void Png::multiply() {
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
-        unsigned alpha = pixels[i + 3];
+        const unsigned alpha = pixels[i + 3];
         if (alpha == 255) continue;
         for (std::size_t k = i; k < i + 3; ++k) pixels[k] = static_cast<std::uint8_t>((pixels[k] * alpha + 127) / 255);
     }

@@ -23,7 +23,7 @@ TEST(Preferences, OutliveADamagedFile) {
     for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string(), std::string("[1]")}) {
         SCOPED_TRACE(damaged);
         files::write(path, damaged);
-        int errors = logs::errorCount();
+        const int errors = logs::errorCount();
         for (int start = 0; start < 2; ++start) {
             preferences::open(path);
             EXPECT_TRUE(preferences::boolean("Music"));

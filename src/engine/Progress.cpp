@@ -40,12 +40,12 @@ void Progress::draw(Renderer& renderer, const Paint& paint) {
     float reach = width + height;
     auto half = [&](float degrees) {
         float angle = degrees * std::numbers::pi_v<float> / 180, sine = std::sin(angle), cosine = std::cos(angle);
-        float side = state_.way == Way::Clockwise ? 1.0f : -1.0f;
+        const float side = state_.way == Way::Clockwise ? 1.0f : -1.0f;
         Paint turned = paint;
         turned.transform = paint.transform * Affine{side * cosine, -sine, side * sine, cosine, width / 2, height / 2};
         renderer.pushClip(turned, {0, -reach, reach, 2 * reach});
     };
-    float end = 360 * part;
+    const float end = 360 * part;
     if (end > 180) {
         half(0);
         Sprite::draw(renderer, paint);

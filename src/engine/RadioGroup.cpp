@@ -1,7 +1,7 @@
 #include "engine/RadioGroup.h"
 
 void RadioGroup::add(CheckBox& box) {
-    std::size_t index = boxes_.size();
+    const std::size_t index = boxes_.size();
     boxes_.push_back(box);
     box.inGroup_ = true;
     box.onChange(*this, [this, index](bool selected) {
@@ -12,7 +12,7 @@ void RadioGroup::add(CheckBox& box) {
 }
 
 void RadioGroup::select(CheckBox& box) {
-    for (Ref<CheckBox>& one : boxes_)
+    for (const Ref<CheckBox>& one : boxes_)
         if (one) one->setSelected(one == &box);
 }
 

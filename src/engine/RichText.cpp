@@ -46,7 +46,7 @@ RichText& RichText::newLine() {
 }
 
 void RichText::clear() {
-    for (Piece& piece : state_.pieces)
+    for (const Piece& piece : state_.pieces)
         if (piece.node) piece.node->remove();
     state_.pieces.clear();
     layOut();
@@ -149,9 +149,9 @@ float RichText::placeLine(const Flow& flow, std::size_t begin, std::size_t end, 
         words = true;
     }
     float height = TextRun::lineHeight(largest), ascent = TextRun::ascent(largest);
-    bool empty = begin == end;
+    const bool empty = begin == end;
     float above = empty || words ? ascent : 0, below = empty || words ? height - ascent : 0;
-    std::size_t first = parts_.size();
+    const std::size_t first = parts_.size();
     for (std::size_t i = begin; i < end;) {
         Part& part = parts_.emplace_back(partAt(flow, i, end, ascent - height / 2));
         part.at.x = x;
@@ -164,7 +164,7 @@ float RichText::placeLine(const Flow& flow, std::size_t begin, std::size_t end, 
 }
 
 void RichText::layOut() {
-    Flow flow = gather();
+    const Flow flow = gather();
     const bool even = state_.align == AlignX::Center;
     std::vector<std::size_t> starts =
         even ? evenLineStarts(flow.units, state_.width) : lineStarts(flow.units, state_.width);
@@ -173,16 +173,16 @@ void RichText::layOut() {
     std::vector<float> widths;
     for (std::size_t i = 0; i + 1 < starts.size(); ++i)
         widths.push_back(lineWidth(flow.units, starts[i], starts[i + 1]));
-    float wide = state_.width > 0 ? state_.width : *std::max_element(widths.begin(), widths.end());
+    const float wide = state_.width > 0 ? state_.width : *std::max_element(widths.begin(), widths.end());
 
     parts_.clear();
     float high = 0;
     for (std::size_t i = 0; i < widths.size(); ++i) {
-        float rest = wide - widths[i];
-        float x = state_.align == AlignX::Left ? 0 : state_.align == AlignX::Center ? rest / 2 : rest;
+        const float rest = wide - widths[i];
+        const float x = state_.align == AlignX::Left ? 0 : state_.align == AlignX::Center ? rest / 2 : rest;
         if (i > 0) high += state_.lineSpacing;
-        std::size_t first = parts_.size();
-        float line = placeLine(flow, starts[i], starts[i + 1], x);
+        const std::size_t first = parts_.size();
+        const float line = placeLine(flow, starts[i], starts[i + 1], x);
         for (std::size_t k = first; k < parts_.size(); ++k) parts_[k].at.y -= high;
         high += line;
     }
@@ -190,7 +190,7 @@ void RichText::layOut() {
     for (Part& part : parts_) {
         part.at.y += high;
         if (Node* node = state_.pieces[part.piece].node.pointer()) {
-            Rect box = node->box();
+            const Rect box = node->box();
             node->setPosition(node->position() + part.at - Vec2{box.x, box.y});
         }
     }

@@ -32,8 +32,8 @@ struct ScrollView::Motion {
         }
         float next(float at, float passed) {
             if (!goal) {
-                float left = std::exp(-kFriction * passed);
-                float way = speed * (1 - left) / kFriction;
+                const float left = std::exp(-kFriction * passed);
+                const float way = speed * (1 - left) / kFriction;
                 speed *= left;
                 return at + way;
             }
@@ -72,7 +72,7 @@ Panel& ScrollView::inner() {
 }
 
 void ScrollView::setInnerSize(Size wanted) {
-    Size large{std::max(wanted.width, size().width), std::max(wanted.height, size().height)};
+    const Size large{std::max(wanted.width, size().width), std::max(wanted.height, size().height)};
     inner().setSize(large);
     place(within(state_.offset));
 }
@@ -93,7 +93,7 @@ void ScrollView::setScrollBar(std::string_view knob, std::string_view track) {
 }
 
 float ScrollView::barRoom() const {
-    float thick = bar_ ? bar_->picture().size.width : 0;
+    const float thick = bar_ ? bar_->picture().size.width : 0;
     return thick > 0 ? thick + 2 * kBarMargin : 0;
 }
 
@@ -117,7 +117,7 @@ Vec2 ScrollView::largestOffset() const {
 }
 
 Vec2 ScrollView::within(Vec2 offset) const {
-    Vec2 most = largestOffset();
+    const Vec2 most = largestOffset();
     return {std::clamp(offset.x, 0.0f, most.x), std::clamp(offset.y, 0.0f, most.y)};
 }
 
@@ -144,7 +144,7 @@ void ScrollView::setOffset(Vec2 offset, bool beyond) {
 }
 
 void ScrollView::scrollTo(Vec2 offset, double seconds, Ease ease) {
-    Vec2 goal = within(offset);
+    const Vec2 goal = within(offset);
     Motion motion;
     motion.seconds = std::max(seconds, 0.0);
     motion.from = state_.offset;
@@ -161,8 +161,8 @@ void ScrollView::scrollToPercent(Vec2 percent, double seconds, Ease ease) {
 
 void ScrollView::show(Node& node, double seconds) {
     if (!node.isInside(inner())) return;
-    Affine toInner = inner().worldTransform().inverse() * node.worldTransform();
-    Rect box = toInner(Rect{0, 0, node.size().width, node.size().height});
+    const Affine toInner = inner().worldTransform().inverse() * node.worldTransform();
+    const Rect box = toInner(Rect{0, 0, node.size().width, node.size().height});
     float top = inner().size().height - box.top(), bottom = inner().size().height - box.y;
     Vec2 goal = state_.offset;
     goal.x = std::min(std::max(goal.x, box.right() - size().width), box.x);
@@ -192,10 +192,10 @@ bool ScrollView::goes(bool horizontally) const {
 
 bool ScrollView::takesOver(const Touch& touch) {
     if (touch.began()) {
-        bool moving = motion_ && (motion_->timed() || std::hypot(motion_->x.speed, motion_->y.speed) > kSlow * 3);
+        const bool moving = motion_ && (motion_->timed() || std::hypot(motion_->x.speed, motion_->y.speed) > kSlow * 3);
         dragged_ = moving && (goes(true) || goes(false));
     } else {
-        Vec2 way = fromWorld(touch.at) - fromWorld(touch.start);
+        const Vec2 way = fromWorld(touch.at) - fromWorld(touch.start);
         float x = std::abs(way.x), y = std::abs(way.y);
         dragged_ = (goes(true) && x > kDragStart && (x > y || goes(false))) ||
                    (goes(false) && y > kDragStart && (y >= x || goes(true)));
@@ -219,8 +219,8 @@ void ScrollView::pull(const Touch& touch) {
     trail_.emplace_back(touch.time, touch.at);
     auto next = [&](bool horizontally, float at, float by, float end) {
         if (!goes(horizontally)) return at;
-        bool beyond = (at <= 0 && by < 0) || (at >= end && by > 0);
-        float there = at + (beyond && state_.bounce ? by * kBeyond : by);
+        const bool beyond = (at <= 0 && by < 0) || (at >= end && by > 0);
+        const float there = at + (beyond && state_.bounce ? by * kBeyond : by);
         return state_.bounce ? there : std::clamp(there, 0.0f, end);
     };
     place({next(true, state_.offset.x, -way.x, most.x), next(false, state_.offset.y, way.y, most.y)});
@@ -232,8 +232,8 @@ void ScrollView::letGo(const Touch& touch) {
     auto first =
         std::find_if(trail_.begin(), trail_.end(), [&](auto& one) { return touch.time - one.first <= kSpeedSpan; });
     if (touch.ended() && first != trail_.end() && touch.time > first->first) {
-        Vec2 way = fromWorld(touch.at) - fromWorld(first->second);
-        float seconds = static_cast<float>(touch.time - first->first);
+        const Vec2 way = fromWorld(touch.at) - fromWorld(first->second);
+        const float seconds = static_cast<float>(touch.time - first->first);
         speed = {goes(true) ? -way.x / seconds : 0, goes(false) ? way.y / seconds : 0};
     }
     Motion motion;
@@ -255,14 +255,14 @@ void ScrollView::move(Motion motion) {
 }
 
 void ScrollView::advance(double seconds) {
-    std::shared_ptr<Motion> motion = motion_;
+    const std::shared_ptr<Motion> motion = motion_;
     if (!motion) return;
     Vec2 next, most = largestOffset();
     std::vector<Event> bounced;
     bool done;
     if (motion->timed()) {
         motion->done += seconds;
-        float way = static_cast<float>(std::min(1.0, motion->done / motion->seconds));
+        const float way = static_cast<float>(std::min(1.0, motion->done / motion->seconds));
         next = motion->from + (motion->to - motion->from) * eased(motion->ease, way);
         done = way >= 1;
         if (done) next = motion->to;
@@ -270,7 +270,7 @@ void ScrollView::advance(double seconds) {
     } else {
         auto step = [&](Motion::Axis& axis, float at, float end, Event low, Event high) {
             if (axis.goal) axis.goal = std::clamp(*axis.goal, 0.0f, end);
-            float there = axis.next(at, static_cast<float>(seconds));
+            const float there = axis.next(at, static_cast<float>(seconds));
             if (there >= 0 && there <= end) return there;
             float border = std::clamp(there, 0.0f, end);
             if (!state_.bounce) {
@@ -288,9 +288,9 @@ void ScrollView::advance(double seconds) {
         done = motion->x.resting(next.x) && motion->y.resting(next.y);
         if (done) next = {motion->x.goal.value_or(next.x), motion->y.goal.value_or(next.y)};
     }
-    Ref<ScrollView> still(*this);
+    const Ref<ScrollView> still(*this);
     place(next);
-    for (Event event : bounced)
+    for (const Event event : bounced)
         if (still) events_.call(event);
     if (!done || !still || motion_ != motion) return;  // or a listener wanted something else
     stopScrolling();
@@ -298,29 +298,29 @@ void ScrollView::advance(double seconds) {
 }
 
 void ScrollView::rest() {
-    Ref<ScrollView> still(*this);
+    const Ref<ScrollView> still(*this);
     settled();
     if (still) events_.call(Event::Settled);
 }
 
 void ScrollView::showOffset() {
-    bool upright = state_.direction != Direction::Horizontal;
-    Vec2 most = largestOffset();
+    const bool upright = state_.direction != Direction::Horizontal;
+    const Vec2 most = largestOffset();
     float all = upright ? size().height : size().width, end = upright ? most.y : most.x;
-    float share = end > 0 ? std::clamp((upright ? state_.offset.y : state_.offset.x) / end, 0.0f, 1.0f) : 0;
-    bool follows = motion_ && motion_ == bySlider_;
+    const float share = end > 0 ? std::clamp((upright ? state_.offset.y : state_.offset.x) / end, 0.0f, 1.0f) : 0;
+    const bool follows = motion_ && motion_ == bySlider_;
     if (slider_) slider_->setVisible(end > 0);
     if (slider_ && !follows) slider_->setPercent(share * 100);
     if (!bar_) return;
     bar_->setVisible(end > 0);
     track_->setVisible(end > 0);
     if (end <= 0) return;
-    float thick = bar_->picture().size.width;
-    float length = std::max(kShortestBar, all * all / (all + end));
-    float way = share * (all - length) + length / 2;
+    const float thick = bar_->picture().size.width;
+    const float length = std::max(kShortestBar, all * all / (all + end));
+    const float way = share * (all - length) + length / 2;
     bar_->setSize(upright ? Size{thick, length} : Size{length, thick});
     track_->setSize(upright ? Size{thick, all} : Size{all, thick});
-    float side = kBarMargin + thick / 2;
+    const float side = kBarMargin + thick / 2;
     bar_->setPosition(upright ? Vec2{size().width - side, all - way} : Vec2{way, side});
     track_->setPosition(upright ? Vec2{size().width - side, all / 2} : Vec2{all / 2, side});
 }
@@ -330,7 +330,7 @@ bool ScrollView::opensAt(Vec2 own) const {
 }
 
 void ScrollView::visit(Renderer& renderer, const Paint& parent) {
-    Paint own = paintFrom(parent);
+    const Paint own = paintFrom(parent);
     renderer.pushClip(own, {0, 0, size().width, size().height});
     visitInside(renderer, own);
     renderer.popClip();

@@ -66,7 +66,7 @@ TEST_F(ScrollTest, SwingsOutAndBouncesBackToItsBorders) {
         if (event != ScrollView::Event::Scrolling) events.push_back(event);
     });
     hand::drag({100, 40}, {100, 100}, 0.2);
-    float atRelease = view.offset().y;
+    const float atRelease = view.offset().y;
     rest(view);
     EXPECT_GT(view.offset().y, atRelease + 30);
 
@@ -96,7 +96,7 @@ TEST_F(ScrollTest, SwingsOutAndBouncesBackToItsBorders) {
 
 TEST_F(ScrollTest, ContentMayShrinkWhileItGlides) {
     auto& view = show<ScrollView>(Size{200, 200}, ScrollView::Direction::Vertical);
-    for (bool swings : {false, true}) {
+    for (const bool swings : {false, true}) {
         view.setInnerSize({200, 1000});
         view.setOffset({0, 700});
         if (swings)

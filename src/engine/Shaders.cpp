@@ -9,7 +9,7 @@ using namespace shaders;
 namespace {
 
 GLuint compile(GLenum kind, const std::string& source) {
-    GLuint shader = glCreateShader(kind);
+    const GLuint shader = glCreateShader(kind);
     const char* text = source.c_str();
     glShaderSource(shader, 1, &text, nullptr);
     glCompileShader(shader);

@@ -44,8 +44,8 @@ Points grown(const Points& outline, float distance) {
              after = outline[(i + 1) % outline.size()];
         Vec2 in = at - before, out = after - at;
         Vec2 a = Vec2{in.y, -in.x} * (1 / in.length()), b = Vec2{out.y, -out.x} * (1 / out.length());
-        Vec2 middle = a + b;
-        float length = middle.length();
+        const Vec2 middle = a + b;
+        const float length = middle.length();
         if (length < 1e-3f) {
             made.push_back(at + a * distance);
             continue;
@@ -56,10 +56,10 @@ Points grown(const Points& outline, float distance) {
 }
 
 Points round(Vec2 center, float radius) {
-    int corners = std::clamp(static_cast<int>(radius * 1.5f), 12, 96);
+    const int corners = std::clamp(static_cast<int>(radius * 1.5f), 12, 96);
     Points made;
     for (int i = 0; i < corners; ++i) {
-        float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(corners);
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(corners);
         made.push_back(center + Vec2{std::cos(angle), std::sin(angle)} * radius);
     }
     return made;
@@ -73,7 +73,7 @@ Color withoutAlpha(Color color) {
 }  // namespace
 
 Shape& Shape::polygon(std::vector<Vec2> points, Color fillColor, float border, Color borderColor) {
-    Points outline = ordered(std::move(points));
+    const Points outline = ordered(std::move(points));
     if (outline.size() < 3) return *this;
     if (fillColor.a > 0) fill(outline, fillColor);
     if (border > 0 && borderColor.a > 0) stroke(outline, border, borderColor);
@@ -86,10 +86,10 @@ Shape& Shape::rectangle(Rect rect, Color fillColor, float border, Color borderCo
 }
 
 Shape& Shape::line(Vec2 from, Vec2 to, float width, Color color) {
-    Vec2 way = to - from;
-    float length = way.length();
+    const Vec2 way = to - from;
+    const float length = way.length();
     if (length == 0 || width <= 0) return *this;
-    Vec2 side = Vec2{-way.y, way.x} * (width / 2 / length);
+    const Vec2 side = Vec2{-way.y, way.x} * (width / 2 / length);
     return polygon({from + side, from - side, to - side, to + side}, color);
 }
 
@@ -116,12 +116,12 @@ bool Shape::covers(Vec2 own) const {
 }
 
 void Shape::triangle(Vec2 a, Vec2 b, Vec2 c, Color color) {
-    for (Vec2 p : {a, b, c}) state_.vertices.push_back({p.x, p.y, 0, 0, color});
+    for (const Vec2 p : {a, b, c}) state_.vertices.push_back({p.x, p.y, 0, 0, color});
 }
 
 void Shape::strip(const Points& from, const Points& to, Color fromColor, Color toColor) {
     for (std::size_t i = 0; i < from.size(); ++i) {
-        std::size_t next = (i + 1) % from.size();
+        const std::size_t next = (i + 1) % from.size();
         Vertex a{from[i].x, from[i].y, 0, 0, fromColor}, b{from[next].x, from[next].y, 0, 0, fromColor};
         Vertex c{to[next].x, to[next].y, 0, 0, toColor}, d{to[i].x, to[i].y, 0, 0, toColor};
         state_.vertices.insert(state_.vertices.end(), {a, b, c, a, c, d});
@@ -131,8 +131,8 @@ void Shape::strip(const Points& from, const Points& to, Color fromColor, Color t
 void Shape::fill(const Points& outline, Color color) {
     ++state_.parts;
     Points inner = grown(outline, -kSoftness / 2), outer = grown(outline, kSoftness / 2);
-    for (Vec2 p : outer) {
-        Rect dot{p.x, p.y, 1e-3f, 1e-3f};
+    for (const Vec2 p : outer) {
+        const Rect dot{p.x, p.y, 1e-3f, 1e-3f};
         state_.bounds = state_.bounds.with(dot);
     }
     std::vector<std::size_t> left(inner.size());
@@ -140,13 +140,13 @@ void Shape::fill(const Points& outline, Color color) {
     // Cuts off one corner after another that has no other point of the outline in it.
     std::size_t tried = 0;
     for (std::size_t i = 0; left.size() > 3 && tried < left.size();) {
-        std::size_t count = left.size();
+        const std::size_t count = left.size();
         i %= count;
         Vec2 a = inner[left[(i + count - 1) % count]], b = inner[left[i]], c = inner[left[(i + 1) % count]];
-        bool free = turn(a, b, c) > 0 && std::none_of(left.begin(), left.end(), [&](std::size_t one) {
-                        Vec2 p = inner[one];
-                        return p != a && p != b && p != c && insideTriangle(p, a, b, c);
-                    });
+        const bool free = turn(a, b, c) > 0 && std::none_of(left.begin(), left.end(), [&](std::size_t one) {
+                              const Vec2 p = inner[one];
+                              return p != a && p != b && p != c && insideTriangle(p, a, b, c);
+                          });
         if (!free) {
             ++i;
             ++tried;
@@ -166,8 +166,8 @@ void Shape::stroke(const Points& outline, float width, Color color) {
     float half = width / 2, soft = std::min(kSoftness, width) / 2;
     Points outside = grown(outline, half + soft), outer = grown(outline, half - soft),
            inner = grown(outline, soft - half), inside = grown(outline, -half - soft);
-    for (Vec2 p : outside) {
-        Rect dot{p.x, p.y, 1e-3f, 1e-3f};
+    for (const Vec2 p : outside) {
+        const Rect dot{p.x, p.y, 1e-3f, 1e-3f};
         state_.bounds = state_.bounds.with(dot);
     }
     strip(outside, outer, withoutAlpha(color), color);

@@ -45,7 +45,7 @@ bool readFrame(const Value& entry, const Png& png, Picture& frame) {
 bool readSlice(const Value& pixels, float pixelsPerPoint, Picture& into) {
     float borders[4], k = 1 / pixelsPerPoint;
     if (!readNumbers(pixels, 4, borders)) return false;
-    for (float border : borders)
+    for (const float border : borders)
         if (border < 0) return false;
     into.slice = {borders[0] * k, borders[1] * k, borders[2] * k, borders[3] * k};
     into.sliced = true;
@@ -70,7 +70,7 @@ Sheet Sheet::read(const std::string& path) {
         made.error_ = text ? "it is no sheet" : "no such file";
         return made;
     }
-    std::string picture = (*data)["picture"].text();
+    const std::string picture = (*data)["picture"].text();
     made.png_ = Png::read(path.substr(0, path.rfind('/') + 1) + picture);
     if (!made.png_.error.empty()) {
         made.error_ = fmt::format("its picture '{}' can't be used, {}", picture, made.png_.error);

@@ -51,7 +51,7 @@ Affine placed(const Rig::Bone& bone, const std::vector<Rig::Key>* track, float f
     float turn = bone.turn;
     if (track && !track->empty()) {
         const Rig::Key& from = keyAt(*track, frame);
-        float share = eased(from.way, shareOfWay(*track, from, frame));
+        const float share = eased(from.way, shareOfWay(*track, from, frame));
         const Rig::Key& to = share > 0 ? *(&from + 1) : from;
         at += from.at + (to.at - from.at) * share;
         scale = scale * (from.scale + (to.scale - from.scale) * share);
@@ -104,7 +104,7 @@ struct Skeleton::Player {
         auto at = static_cast<float>(state.frame);
         if (track.empty() || at < track.front().frame) return now;
         const Data::Look& from = keyAt(track, at);
-        float share = shareOfWay(track, from, at);
+        const float share = shareOfWay(track, from, at);
         now.color = share > 0 ? from.color.toward((&from + 1)->color, share) : from.color;
         now.add = from.add;
         if (from.shows) now.shown = &from.shown;
@@ -117,7 +117,7 @@ struct Skeleton::Player {
         bones.resize(data.rig.bones.size());
         for (std::size_t i = 0; i < bones.size(); ++i) {
             const Rig::Bone& bone = data.rig.bones[i];
-            bool moves = state.playing && i < state.playing->made->bones.size();
+            const bool moves = state.playing && i < state.playing->made->bones.size();
             bones[i] = placed(bone, moves ? &state.playing->made->bones[i] : nullptr, static_cast<float>(state.frame));
             if (bone.parent >= 0) bones[i] = bones[static_cast<std::size_t>(bone.parent)] * bones[i];
         }
@@ -219,7 +219,7 @@ void Skeleton::addFrameEvent(std::string_view movement, int frame, std::string_v
     if (!has(movement)) return echoError("no movement '{}' to add the event '{}' to", movement, name);
     Data::Movement& to = state_.data->movements.find(movement)->second;
     FrameEvent added{std::string(name), std::clamp(frame, 0, to.made->frames), 0};
-    bool known = std::any_of(to.events.begin(), to.events.end(), [&](const FrameEvent& one) {
+    const bool known = std::any_of(to.events.begin(), to.events.end(), [&](const FrameEvent& one) {
         return one.name == added.name && one.placed == added.placed;
     });
     if (!known) to.events.push_back(std::move(added));
@@ -236,10 +236,10 @@ void Skeleton::onExit() {
 /// Reports the events between the frames that were reported and this one. Gives false when a listener began something
 /// else.
 bool Skeleton::tellFrames(double until) {
-    std::shared_ptr<Player> own = player_;
-    std::shared_ptr<Data> data = state_.data;
-    int turn = own->turn;
-    double told = std::exchange(own->state.told, until);
+    const std::shared_ptr<Player> own = player_;
+    const std::shared_ptr<Data> data = state_.data;
+    const int turn = own->turn;
+    const double told = std::exchange(own->state.told, until);
     std::vector<FrameEvent> due;  // listeners may add to the movement's own list
     for (const FrameEvent& event : own->state.playing->events)
         if (event.placed > told && event.placed <= until) due.push_back(event);
@@ -253,17 +253,17 @@ bool Skeleton::tellFrames(double until) {
 }
 
 void Skeleton::advance(double seconds) {
-    std::shared_ptr<Player> own = player_;
+    const std::shared_ptr<Player> own = player_;
     if (!own->state.runs || own->state.paused || seconds <= 0 || state_.speed <= 0) return;
     double length = own->state.playing->made->frames,
            pace = state_.speed * (1 + own->state.playing->made->stray * own->temper);
-    double frame = own->state.frame + seconds * kFramesASecond * pace;
+    const double frame = own->state.frame + seconds * kFramesASecond * pace;
     own->state.frame = std::min(frame, length);
     own->posed = false;
     if (!tellFrames(own->state.frame) || frame < length) return;
 
-    int turn = own->turn;
-    std::string name = state_.movement;
+    const int turn = own->turn;
+    const std::string name = state_.movement;
     if (!own->state.loops) {
         own->state.runs = false;
         return own->moments.call(Moment::Complete, name);
@@ -275,7 +275,7 @@ void Skeleton::advance(double seconds) {
 }
 
 Vec2 Skeleton::bonePosition(std::string_view bone) const {
-    int found = state_.data ? state_.data->rig.bone(bone) : -1;
+    const int found = state_.data ? state_.data->rig.bone(bone) : -1;
     if (found < 0) return {size().width / 2, 0};
     auto& own = const_cast<Skeleton*>(this)->player();
     own.pose(*state_.data);
@@ -296,12 +296,12 @@ void Skeleton::draw(Renderer& renderer, const Paint& paint) {
     Player& own = player();
     own.pose(data);
     Paint part = paint;
-    Affine feet = paint.transform * Affine{1, 0, 0, 1, size().width / 2, 0};
+    const Affine feet = paint.transform * Affine{1, 0, 0, 1, size().width / 2, 0};
     const std::vector<int>& only = own.state.only;
     for (std::size_t i = 0; i < data.slots.size(); ++i) {
         const Data::Slot& slot = data.slots[i];
         if (!only.empty() && std::find(only.begin(), only.end(), slot.bone) == only.end()) continue;
-        Player::Seen seen = own.seen(slot, i);
+        const Player::Seen seen = own.seen(slot, i);
         if (!seen.shown->picture || seen.color.a == 0) continue;
         part.color = paint.color * seen.color;
         part.additive = paint.additive || seen.add;

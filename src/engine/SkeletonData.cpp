@@ -83,9 +83,9 @@ std::vector<Rig::Bone> ordered(std::vector<Rig::Bone> known, const Value& file) 
         return found == known.end() ? -1 : static_cast<int>(found - known.begin());
     };
     while (!waiting.empty()) {
-        std::size_t before = waiting.size();
+        const std::size_t before = waiting.size();
         std::erase_if(waiting, [&](const Waiting& one) {
-            int parent = one.parent.empty() ? -1 : find(one.parent);
+            const int parent = one.parent.empty() ? -1 : find(one.parent);
             if (parent < 0 && !one.parent.empty()) return false;
             if (find(one.name) >= 0) throw Broken(fmt::format("two bones '{}'", one.name));
             const Value& entry = *one.entry;
@@ -110,7 +110,7 @@ std::shared_ptr<const Rig::Movement> movement(const Rig& rig, const std::string&
 
     made->bones.resize(rig.bones.size());
     for (const auto& [bone, keys] : entries(entry["bones"], title)) {
-        int moved = rig.bone(bone);
+        const int moved = rig.bone(bone);
         if (moved < 0) throw Broken(fmt::format("{} moves '{}', which is no bone", title, bone));
         for (const Value& key : list(keys, kMostKeys, title))
             append(made->bones[static_cast<std::size_t>(moved)],
@@ -156,7 +156,7 @@ std::string Rig::read(const Value& file) {
 
 std::string Skeleton::Data::read(const Value& file) {
     try {
-        Vec2 box = pair(file["size"], {}, "size");
+        const Vec2 box = pair(file["size"], {}, "size");
         size = {std::max(box.x, 0.0f), std::max(box.y, 0.0f)};
         for (const Value& entry : list(file["slots"], kMostParts, "slots")) {
             Slot slot;
@@ -165,7 +165,7 @@ std::string Skeleton::Data::read(const Value& file) {
             if (slot.bone < 0) throw Broken(fmt::format("slot '{}' hangs on no bone", slot.name));
             slot.frame = word(entry["frame"], slot.name);
             slot.anchor = pair(entry["anchor"], {}, slot.name);
-            float angle = number(entry["turn"], 0, slot.name) * 0.017453292f;
+            const float angle = number(entry["turn"], 0, slot.name) * 0.017453292f;
             slot.turn = {std::cos(angle), -std::sin(angle), std::sin(angle), std::cos(angle), 0, 0};
             slot.color.a = alpha(entry["opacity"], slot.name);
             slots.push_back(std::move(slot));

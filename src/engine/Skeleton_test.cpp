@@ -128,7 +128,7 @@ TEST_F(Figures, GoWithTheTimeScaleAndTheirOwnSpeed) {
         if (paused) one.pause();
         pass(0.25);
         // The hip turns by 90 degrees in 12 frames, and carries the head 30 above it.
-        double angle = frames / 12 * 1.5707963;
+        const double angle = frames / 12 * 1.5707963;
         EXPECT_NEAR(one.bonePosition("head").x, 20 + 30 * std::sin(angle), 0.01);
         EXPECT_NEAR(one.bonePosition("head").y, 20 + 30 * std::cos(angle), 0.01);
     }
@@ -151,7 +151,7 @@ TEST_F(Figures, CopiesGoOnAsTheirOriginals) {
 
 TEST_F(Figures, ShowSomeOfTheirBonesOnly) {
     // An arm and a body of 10 x 10 points each, side by side.
-    Png sheet{10, 10, 1, std::vector<std::uint8_t>(400, 255), {}};
+    const Png sheet{10, 10, 1, std::vector<std::uint8_t>(400, 255), {}};
     write("dressed.png", "");
     ASSERT_TRUE(sheet.write(folder() + "dressed.png"));
     write("dressed.plist", R"({"picture": "dressed.png", "frames": {"part.png": {"at": [0, 0, 10, 10]}}})");

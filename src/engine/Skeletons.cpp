@@ -37,10 +37,10 @@ std::shared_ptr<Data> readFile(const std::string& path, bool mayBorrow = true) {
     std::optional<Value> file = text ? Value::parse(*text) : std::nullopt;
     if (!text) reason = "not found";
     if (text && !file) reason = "no JSON";
-    std::string folder = path.substr(0, path.rfind('/') + 1);
+    const std::string folder = path.substr(0, path.rfind('/') + 1);
     const bool borrows = mayBorrow && file && file->has("figure");
     if (borrows) {
-        std::shared_ptr<Data> figure = readFile(folder + (*file)["figure"].text(), false);
+        const std::shared_ptr<Data> figure = readFile(folder + (*file)["figure"].text(), false);
         if (!figure) return nullptr;
         data = figure;
         data->wears = data->path;
@@ -74,13 +74,13 @@ std::shared_ptr<Data> skeletons::take(std::string_view path) {
 
 bool skeletons::load(std::string_view path) {
     if (known(path)) return true;
-    std::shared_ptr<Data> data = take(path);
+    const std::shared_ptr<Data> data = take(path);
     if (data) registered[std::string(path)] = data;
     return data != nullptr;
 }
 
 void skeletons::load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
-    std::string name(path);
+    const std::string name(path);
     if (auto found = registered.find(path); found != registered.end()) {
         if (!found->second->slots.empty())
             return pictures::loadSheet(found->second->sheet(), owner, [done](bool) { done(true); });

@@ -36,7 +36,7 @@ void Slider::setPercent(float percent) {
 }
 
 void Slider::arrange() {
-    Vec2 middle{size().width / 2, size().height / 2};
+    const Vec2 middle{size().width / 2, size().height / 2};
     for (Sprite* part : {bar_.pointer(), static_cast<Sprite*>(filling_.pointer())}) {
         if (!part) continue;
         part->setPosition(middle);
@@ -61,7 +61,7 @@ void Slider::touched(const Touch& touch) {
     if (!(touch.began() || touch.moved()) || size().width <= 0) return;
     const float finger = fromWorld(touch.at).x;
     if (touch.began()) grip_ = knob_ && knob_->hit(touch.at) ? knob_->position().x - finger : 0;
-    float before = state_.percent;
+    const float before = state_.percent;
     setPercent((finger + grip_) / size().width * 100);
     if (state_.percent != before) changed_.call(state_.percent);
 }

@@ -24,7 +24,7 @@ public:
         glGenRenderbuffers(1, &masks_);
         glBindRenderbuffer(GL_RENDERBUFFER, masks_);
         glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, texture.width(), texture.height());
-        for (GLenum part : {GL_DEPTH_ATTACHMENT, GL_STENCIL_ATTACHMENT})
+        for (const GLenum part : {GL_DEPTH_ATTACHMENT, GL_STENCIL_ATTACHMENT})
             glFramebufferRenderbuffer(GL_FRAMEBUFFER, part, GL_RENDERBUFFER, masks_);
     }
     ~Target() {

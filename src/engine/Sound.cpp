@@ -143,13 +143,13 @@ Effect* keepEffect(std::string_view path, Samples samples) {
 Effect* effectAt(std::string_view path) {
     State& all = state();
     if (auto known = all.effects.find(path); known != all.effects.end()) return &known->second;
-    std::string file = fileOf(path);
+    const std::string file = fileOf(path);
     return file.empty() || !ready() ? nullptr : keepEffect(path, samplesOf(file));
 }
 
 std::shared_ptr<Tune> openTune(std::string_view path) {
     if (Music& ahead = state().preloaded; ahead.tune && ahead.path == path) return std::move(ahead.tune);
-    std::string file = fileOf(path);
+    const std::string file = fileOf(path);
     if (file.empty() || !ready()) return nullptr;
     std::shared_ptr<Tune> tune = Tune::open(file);
     if (!tune) tellMissing(path, "not an OGG file");
@@ -226,7 +226,7 @@ int sound::play(std::string_view path, bool loop) {
     if (!effect) return 0;
     const Uint64 now = SDL_GetTicks64();
     if (!loop && now - effect->begun < kTogether && playing(effect->number)) return effect->number;
-    int channel = Mix_PlayChannel(-1, effect->samples.get(), loop ? -1 : 0);
+    const int channel = Mix_PlayChannel(-1, effect->samples.get(), loop ? -1 : 0);
     if (channel < 0) return 0;
     Mix_Volume(channel, loudness(state().effectVolume));
     const int number = state().playing[channel] = ++state().last;
@@ -241,10 +241,10 @@ void sound::stop(int effect) {
     Mix_Paused(channel) ? Mix_HaltChannel(channel) : Mix_FadeOutChannel(channel, kFadeOut);
 }
 void sound::pause(int effect) {
-    if (int channel = channelOf(effect); channel >= 0) Mix_Pause(channel);
+    if (const int channel = channelOf(effect); channel >= 0) Mix_Pause(channel);
 }
 void sound::resume(int effect) {
-    if (int channel = channelOf(effect); channel >= 0) Mix_Resume(channel);
+    if (const int channel = channelOf(effect); channel >= 0) Mix_Resume(channel);
 }
 void sound::stopAll() {
     for (const int effect : state().playing) stop(effect);
@@ -256,7 +256,7 @@ void sound::resumeAll() {
     if (state().device) Mix_Resume(-1);
 }
 bool sound::playing(int effect) {
-    int channel = channelOf(effect);
+    const int channel = channelOf(effect);
     return channel >= 0 && Mix_Playing(channel);
 }
 

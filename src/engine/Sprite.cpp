@@ -15,13 +15,13 @@ struct Span {
 
     /// The part that lies between two points of the picture.
     Span between(float low, float high) const {
-        float scale = (end - start) / (to - from);
+        const float scale = (end - start) / (to - from);
         float a = std::max(from, low), b = std::min(to, high);
         return {a, b, start + (a - from) * scale, start + (b - from) * scale};
     }
     /// The part that is seen between two points of the node.
     Span seenBetween(float low, float high) const {
-        float scale = (to - from) / (end - start);
+        const float scale = (to - from) / (end - start);
         float a = std::max(start, low), b = std::min(end, high);
         return {from + (a - start) * scale, from + (b - start) * scale, a, b};
     }
@@ -34,14 +34,14 @@ Spans sliced(float picture, float node, float low, float high) {
     low = std::clamp(low, 0.0f, picture);
     high = std::clamp(high, 0.0f, picture - low);
     // A node that is too small for both borders shows them smaller, with nothing between.
-    float shrink = std::min(1.0f, node / std::max(low + high, 1e-3f));
+    const float shrink = std::min(1.0f, node / std::max(low + high, 1e-3f));
     return {{0, low, 0, low * shrink},
             {low, picture - high, low * shrink, node - high * shrink},
             {picture - high, picture, node - high * shrink, node}};
 }
 
 Spans repeated(float from, float to, float node, float shift) {
-    float length = to - from;
+    const float length = to - from;
     Spans all;
     float start = std::fmod(shift, length);
     if (start > 0) start -= length;
@@ -98,7 +98,7 @@ void Sprite::draw(Renderer& renderer, const Paint& paint) {
 
 void Sprite::drawAs(Renderer& renderer, const Paint& paint, Size size) const {
     if (!state_.picture || state_.picture.size.width <= 0 || state_.picture.size.height <= 0) return;
-    bool natural = size == state_.picture.size;
+    const bool natural = size == state_.picture.size;
     if (state_.part || state_.repeat || (hasSlices() && !natural)) return drawCells(renderer, paint, size);
     float x = natural ? 1 : size.width / state_.picture.size.width,
           y = natural ? 1 : size.height / state_.picture.size.height;
@@ -110,7 +110,7 @@ void Sprite::drawAs(Renderer& renderer, const Paint& paint, Size size) const {
 void Sprite::drawCells(Renderer& renderer, const Paint& paint, Size size) const {
     Rect part = state_.part.value_or(Rect{0, 0, state_.picture.size.width, state_.picture.size.height});
     if (part.width <= 0 || part.height <= 0) return;
-    Insets slice = state_.slice.value_or(state_.picture.slice);
+    const Insets slice = state_.slice.value_or(state_.picture.slice);
     Spans across, up;
     if (state_.repeat) {
         across = repeated(part.x, part.right(), size.width, state_.shift.x);
@@ -123,15 +123,15 @@ void Sprite::drawCells(Renderer& renderer, const Paint& paint, Size size) const 
         up = sliced(part.height, size.height, slice.bottom, slice.top);
     }
 
-    Vec2 offset = state_.picture.offset;
-    Size drawn = state_.picture.drawn;
+    const Vec2 offset = state_.picture.offset;
+    const Size drawn = state_.picture.drawn;
     float wide = state_.picture.pixels.width / drawn.width, high = state_.picture.pixels.height / drawn.height;
     Picture cell = state_.picture;
     for (const Span& row : up) {
-        Span y = row.between(offset.y, offset.y + drawn.height);
+        const Span y = row.between(offset.y, offset.y + drawn.height);
         if (row.empty() || y.empty()) continue;
         for (const Span& column : across) {
-            Span x = column.between(offset.x, offset.x + drawn.width);
+            const Span x = column.between(offset.x, offset.x + drawn.width);
             if (column.empty() || x.empty()) continue;
             cell.pixels = {state_.picture.pixels.x + (x.from - offset.x) * wide,
                            state_.picture.pixels.top() - (y.to - offset.y) * high, (x.to - x.from) * wide,

@@ -98,14 +98,14 @@ bool stage::isOpen() {
 void stage::frame(double seconds) {
     State& all = state();
     if (seconds > 0) core::finishWork();
-    double begun = workedTime();
+    const double begun = workedTime();
     ++all.frame;
     all.insideFrame = true;
     if (seconds > 0) timing::turn(seconds);
-    double now = timing::now();
+    const double now = timing::now();
     all.frameTime = all.paused ? 0 : (now - all.before) * timers::timeScale();
     all.before = now;
-    bool byHand = seconds > 0;
+    const bool byHand = seconds > 0;
     all.firstStep = byHand ? all.frameTime : std::min(all.frameTime, kSlowFrame * timers::timeScale());
     core::hearInput();
     core::runLater();
@@ -149,7 +149,7 @@ bool stage::quitting() {
 void stage::replace(std::unique_ptr<Scene> scene) {
     State& all = state();
     AllSteps steps;
-    Ref<Scene> next(scene.get());
+    const Ref<Scene> next(scene.get());
     if (Ref<Scene> old = std::exchange(all.scene, next)) steps.run([&] { old->remove(); });
     // While it left, the old scene may have replaced the next one by yet another. The last one stays.
     if (scene && all.scene == next)

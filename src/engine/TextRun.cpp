@@ -44,8 +44,8 @@ char32_t TextRun::drawn(char32_t c) {
     if (in(' ', '~') || in(0x3000, 0xFDFF)) return c;
     if (c == '\n' || c == 0x85 || in(0x2028, 0x2029)) return '\n';
     if (c == '\t' || in(0x2000, 0x200A) || c == 0x202F || c == 0x205F) return ' ';
-    bool hidden = c < 0xA0 || c == 0xAD || in(0x200B, 0x200F) || in(0x202A, 0x202E) || in(0x2060, 0x206F) ||
-                  in(0xFE00, 0xFE0F) || c == 0xFEFF || in(0xE0000, 0xE0FFF);
+    const bool hidden = c < 0xA0 || c == 0xAD || in(0x200B, 0x200F) || in(0x202A, 0x202E) || in(0x2060, 0x206F) ||
+                        in(0xFE00, 0xFE0F) || c == 0xFEFF || in(0xE0000, 0xE0FFF);
     return hidden ? 0 : c;
 }
 
@@ -55,7 +55,7 @@ bool TextRun::canShow(char32_t character, const TextStyle& style) {
 
 void TextRun::append(std::vector<Unit>& units, std::string_view text, const TextStyle& style) {
     for (std::size_t at = 0; at < text.size();) {
-        char32_t character = drawn(nextCharacter(text, at));
+        const char32_t character = drawn(nextCharacter(text, at));
         if (character) units.push_back({character, fontFor(style, character).width(character) * style.size});
     }
 }
@@ -72,7 +72,8 @@ void TextRun::layOut(std::string_view text, const TextStyle& style, const Box& b
     shrunk_ = 1;
     std::vector<std::size_t> starts = lineStarts(units, box.width);
     auto fits = [&] {
-        float high = static_cast<float>(starts.size()) * (lineHeight(style) * shrunk_ + box.spacing) - box.spacing;
+        const float high =
+            static_cast<float>(starts.size()) * (lineHeight(style) * shrunk_ + box.spacing) - box.spacing;
         if (box.height > 0 && high > box.height + 0.01f) return false;
         if (box.width <= 0) return true;
         for (std::size_t i = 0; i < starts.size(); ++i)
@@ -93,20 +94,20 @@ void TextRun::layOut(std::string_view text, const TextStyle& style, const Box& b
 void TextRun::place(const std::vector<std::size_t>& starts, const std::vector<Unit>& units, const TextStyle& style,
                     const Box& box) {
     lines_ = static_cast<int>(starts.size());
-    float pitch = lineHeight(style) * shrunk_ + box.spacing;
+    const float pitch = lineHeight(style) * shrunk_ + box.spacing;
     float high = pitch * static_cast<float>(lines_) - box.spacing, widest = 0;
     auto end = [&](std::size_t line) { return line + 1 < starts.size() ? starts[line + 1] : units.size(); };
     for (std::size_t i = 0; i < starts.size(); ++i)
         widest = std::max(widest, lineWidth(units, starts[i], end(i)) * shrunk_);
     size_ = {box.width > 0 ? box.width : widest, box.height > 0 ? box.height : high};
 
-    float free = size_.height - high;
-    float top = size_.height - (box.y == AlignY::Top ? 0 : box.y == AlignY::Center ? free / 2 : free);
+    const float free = size_.height - high;
+    const float top = size_.height - (box.y == AlignY::Top ? 0 : box.y == AlignY::Center ? free / 2 : free);
     letters_.clear();
     for (std::size_t i = 0; i < starts.size(); ++i) {
-        float rest = size_.width - lineWidth(units, starts[i], end(i)) * shrunk_;
+        const float rest = size_.width - lineWidth(units, starts[i], end(i)) * shrunk_;
         float x = box.x == AlignX::Left ? 0 : box.x == AlignX::Center ? rest / 2 : rest;
-        float baseline = top - pitch * static_cast<float>(i) - ascent(style) * shrunk_;
+        const float baseline = top - pitch * static_cast<float>(i) - ascent(style) * shrunk_;
         for (std::size_t k = starts[i]; k < end(i); ++k) {
             letters_.push_back({units[k].character, x, baseline, units[k].width * shrunk_});
             x += units[k].width * shrunk_;
@@ -116,9 +117,9 @@ void TextRun::place(const std::vector<std::size_t>& starts, const std::vector<Un
 
 /// Adds the quads of all letters, with strokes that are wider by `grow`. They cover whole pixels.
 void TextRun::add(const TextStyle& style, float pixelsPerPoint, float grow) {
-    float pixels = style.size * shrunk_ * pixelsPerPoint;
+    const float pixels = style.size * shrunk_ * pixelsPerPoint;
     if (pixels < 1) return;
-    bool fine = pixels <= kFinePixels;
+    const bool fine = pixels <= kFinePixels;
     for (const Letter& letter : letters_) {
         if (letter.character <= ' ') continue;
         // Small letters would stand at uneven distances on whole pixels, so they may stand between them. Han characters
@@ -130,7 +131,7 @@ void TextRun::add(const TextStyle& style, float pixelsPerPoint, float grow) {
         if (!glyph.page) continue;
         auto page = std::find(pages_.begin(), pages_.end(), glyph.page);
         if (page == pages_.end()) page = pages_.insert(page, glyph.page);
-        float y = std::round(letter.baseline * pixelsPerPoint);
+        const float y = std::round(letter.baseline * pixelsPerPoint);
         quads_.push_back({static_cast<std::size_t>(page - pages_.begin()),
                           {(x + glyph.pixels.x) / pixelsPerPoint, (y + glyph.pixels.y) / pixelsPerPoint,
                            glyph.pixels.width / pixelsPerPoint, glyph.pixels.height / pixelsPerPoint},
@@ -142,8 +143,8 @@ void TextRun::paint(const TextStyle& style, float pixelsPerPoint) {
     age_ = atlas::age();
     painted_ = true;
     paintedFor_ = pixelsPerPoint;
-    float most = kLargestPixels / std::max(style.size * shrunk_, 1.0f);
-    float density = std::min(pixelsPerPoint, most);
+    const float most = kLargestPixels / std::max(style.size * shrunk_, 1.0f);
+    const float density = std::min(pixelsPerPoint, most);
     quads_.clear();
     pages_.clear();
     if (style.outline > 0) add(style, density, style.outline + style.bold / 2);
@@ -153,20 +154,20 @@ void TextRun::paint(const TextStyle& style, float pixelsPerPoint) {
 
 void TextRun::draw(Renderer& renderer, const Paint& own, const TextStyle& style) {
     const Affine& pixels = renderer.toPixels();
-    Affine onScreen = pixels * own.transform;
-    bool rests = still_ == 0 || same(onScreen, last_);
+    const Affine onScreen = pixels * own.transform;
+    const bool rests = still_ == 0 || same(onScreen, last_);
     still_ = rests ? std::min(still_ + 1, kRest) : 1;
     last_ = onScreen;
 
     // A text that grows or shrinks isn't painted in each of its sizes, only in the one in which it rests.
-    float seen = std::max(std::hypot(onScreen.a, onScreen.b), std::hypot(onScreen.c, onScreen.d));
+    const float seen = std::max(std::hypot(onScreen.a, onScreen.b), std::hypot(onScreen.c, onScreen.d));
     if (!painted_) paint(style, paintedFor_ > 0 ? paintedFor_ : pixels.a);
-    bool resized = std::abs(seen - paintedFor_) > paintedFor_ * 0.01f;
+    const bool resized = std::abs(seen - paintedFor_) > paintedFor_ * 0.01f;
     if (resized && still_ == kRest && seen > 0.05f) paint(style, seen);
     if (age_ != atlas::age() && mayLeaveOldPage()) paint(style, paintedFor_);
 
     Paint paint = own;
-    bool upright = onScreen.b == 0 && onScreen.c == 0 && onScreen.a > 0 && onScreen.d > 0;
+    const bool upright = onScreen.b == 0 && onScreen.c == 0 && onScreen.a > 0 && onScreen.d > 0;
     if (rests && upright) {
         // On whole pixels a resting text is sharp. A moving one would tremble there.
         paint.transform.tx += (std::round(onScreen.tx) - onScreen.tx) / pixels.a;

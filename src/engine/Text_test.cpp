@@ -68,7 +68,7 @@ TEST(LineBreaks, StandWherePeopleBreak) {
 TEST_F(Texts, KnowTheirSizeAtOnce) {
     Label& one = label("选择服务器");
     EXPECT_NEAR(one.size().width, 100, 0.01) << "a Han character is as wide as the font is large";
-    float line = one.size().height;
+    const float line = one.size().height;
     EXPECT_NEAR(Label::measure("选择", {.size = 15}), 30, 0.01);
     EXPECT_NEAR(Label::measure("\uFEFF选\u200B择\u200E\r", {.size = 15}), 30, 0.01) << "some characters have no look";
 
@@ -99,9 +99,9 @@ TEST_F(Texts, StandWhereTheyAreAligned) {
     one.setBox({200, 100});
     for (auto& [x, y, seenX, seenY] : cases) {
         one.setAlign(x, y);
-        Png screen = core::screen();
+        const Png screen = core::screen();
         for (auto& other : cases) {
-            bool here = other.seenX == seenX;
+            const bool here = other.seenX == seenX;
             EXPECT_EQ(at(screen, other.seenX, other.seenY).r > 200, here) << seenX << " looked at " << other.seenX;
         }
     }
@@ -110,9 +110,9 @@ TEST_F(Texts, StandWhereTheyAreAligned) {
 TEST_F(Texts, HaveAnOutlineThatKeepsItsColour) {
     Label& one = label("一", {.size = 100, .outline = 8, .outlineColor = {255, 0, 0, 255}});
     one.setColor({0, 0, 255, 255});
-    float middle = one.size().height / 2;
+    const float middle = one.size().height / 2;
     float top = middle;
-    Png screen = core::screen();
+    const Png screen = core::screen();
     while (at(screen, 50, top).b > 128) ++top;
     EXPECT_EQ(at(screen, 50, top + 4), (Color{255, 0, 0, 255}));
     EXPECT_EQ(at(screen, 50, top + 12), (Color{0, 0, 0, 255}));
@@ -123,10 +123,10 @@ TEST_F(Texts, StayWholeWhileTheAtlasIsFilledAnew) {
     Label& kept = label("永远在这里 always here", {.size = 30, .outline = 2});
     kept.setPosition(10, 10);
     frame();
-    Png before = core::screen();
+    const Png before = core::screen();
     Label& passing = label("");
     passing.setPosition(10, 300);
-    int age = atlas::age();
+    const int age = atlas::age();
     char32_t next = 0x4E00;
     while (atlas::age() < age + 2) {
         std::string text;
@@ -151,7 +151,7 @@ TEST_F(Texts, OfAWholeScreenAreOneDrawCall) {
 }
 
 TEST_F(Texts, FlowWithPicturesAndNodes) {
-    std::vector<std::uint8_t> red(40 * 40 * 4, 255);
+    const std::vector<std::uint8_t> red(40 * 40 * 4, 255);
     RichText& rich = scene().add<RichText>(120.0f, 0.0f);
     auto button = std::make_unique<Node>();
     button->setSize(40, 40);
@@ -159,7 +159,7 @@ TEST_F(Texts, FlowWithPicturesAndNodes) {
     rich.text("获得", {.size = 20}).text("宝石", {.size = 20}).node(std::move(button)).text("一个", {.size = 20});
     EXPECT_EQ(rich.lines(), 2);
     EXPECT_EQ(rich.plainText(), "获得宝石一个");
-    float line = TextStyle{}.size * 1.25f;
+    const float line = TextStyle{}.size * 1.25f;
     EXPECT_NEAR(rich.size().height, 40 + line, 0.5);
     EXPECT_NEAR(known.box().x, 80, 0.01) << "after four characters";
     EXPECT_NEAR(known.box().top(), rich.size().height, 0.01);

@@ -156,7 +156,7 @@ void Texture::shrinkWhole() {
     const float right = whole_->filled().x / filled().x, low = whole_->filled().y / filled().y;
     const float parts[] = {0, 0, right, 0, 0, low, right, low};
     for (GLuint attribute = 0; attribute < 4; ++attribute) glDisableVertexAttribArray(attribute);
-    for (GLuint attribute : {0u, 1u}) {  // where a corner stands, and which pixel is drawn there
+    for (const GLuint attribute : {0u, 1u}) {  // where a corner stands, and which pixel is drawn there
         glEnableVertexAttribArray(attribute);
         glVertexAttribPointer(attribute, 2, GL_FLOAT, GL_FALSE, 0, attribute == 0 ? corners : parts);
     }

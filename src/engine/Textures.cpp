@@ -45,7 +45,7 @@ void tell(std::string_view path, const std::string& why) {
 
 /// Gives the search folder that has the file.
 std::string folderOf(std::string_view path) {
-    std::string found = files::find(path);
+    const std::string found = files::find(path);
     return found.size() > path.size() ? found.substr(0, found.size() - path.size()) : "";
 }
 
@@ -58,7 +58,7 @@ std::string packedIn(std::string_view path) {
         all.packed = text ? Value::parse(*text).value_or(Value()) : Value();
         all.packedFolder = folderOf(kPackedList);
     }
-    std::string sheet = (*all.packed)[path].text();
+    const std::string sheet = (*all.packed)[path].text();
     if (sheet.empty() || !files::exists(sheet)) return "";
     return !files::exists(path) || folderOf(path) == all.packedFolder ? sheet : "";
 }
@@ -163,7 +163,7 @@ bool keepPicture(const std::string& path, Png png, const std::optional<Value>& s
         tell(path, png.error);
         return false;
     }
-    float density = png.pixelsPerPoint;
+    const float density = png.pixelsPerPoint;
     const bool isSmall = std::max(png.width, png.height) <= kSmallSide && !png.pixels.empty();
     Picture made =
         isSmall ? placedOn(shelf().pages, std::move(png), slice.has_value(), emptyPage) : pictureOf(std::move(png));
@@ -183,7 +183,7 @@ void loadOnce(const std::string& path, Owner& owner, Loaded done, Read read, Kee
     auto result = std::make_shared<Result>();
     stage::inBackground([result, read] { *result = read(); }, shelf(),
                         [=] {
-                            bool loaded = keep(std::move(*result));
+                            const bool loaded = keep(std::move(*result));
                             auto told = std::move(shelf().loading[path]);
                             shelf().loading.erase(path);
                             for (auto& [wanted, function] : told) {
@@ -204,7 +204,7 @@ void answerLater(const std::shared_ptr<Texture>& texture, Owner& owner, Loaded d
                 return true;
             });
     texture->noteUse();
-    Handle wanted = owner.own([] {});
+    const Handle wanted = owner.own([] {});
     stage::later([=] {
         if (!wanted.running()) return;
         wanted.end();
@@ -234,14 +234,14 @@ Picture pictures::find(std::string_view name) {
     Shelf& all = shelf();
     auto known = all.files.find(name);
     if (known != all.files.end()) return taken(known->second);
-    std::string path(name);
-    if (std::string packed = packedIn(name); !packed.empty()) {
+    const std::string path(name);
+    if (const std::string packed = packedIn(name); !packed.empty()) {
         if (Sheet* sheet = sheetAt(packed)) {
             auto frame = sheet->frames().find(name);
             if (frame != sheet->frames().end()) return taken(all.files[path] = frame->second);
         }
     }
-    std::string file = files::find(name);
+    const std::string file = files::find(name);
     if (file.empty() || all.told.count(name)) return {};
     std::optional<Value> slice;
     Png png = readPicture(file, slice);
@@ -272,7 +272,7 @@ Picture pictures::frame(std::string_view sheetPath, std::string_view name) {
 }
 
 void pictures::loadSheet(std::string_view path) {
-    std::string name(path);
+    const std::string name(path);
     if (sheetAt(name)) nameFrames(name);
 }
 
@@ -284,13 +284,13 @@ std::vector<std::string> pictures::framesOf(std::string_view sheetPath) {
 }
 
 void pictures::load(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
-    std::string name(path);
+    const std::string name(path);
     if (auto known = shelf().files.find(name); known != shelf().files.end())
         return answerLater(known->second.texture, owner, std::move(done));
-    if (std::string packed = packedIn(path); !packed.empty()) {
+    if (const std::string packed = packedIn(path); !packed.empty()) {
         if (auto known = shelf().sheets.find(packed); known != shelf().sheets.end())
             return answerLater(known->second.texture(), owner, std::move(done));
-        std::string file = files::find(packed);
+        const std::string file = files::find(packed);
         return loadOnce(
             packed, owner, std::move(done), [file] { return Sheet::read(file); },
             [packed](Sheet sheet) { return keepSheet(packed, std::move(sheet)); });
@@ -315,7 +315,7 @@ void pictures::loadSheet(std::string_view path, Owner& owner, std::function<void
 
 Picture pictures::make(int width, int height, const std::uint8_t* rgba, float pixelsPerPoint) {
     if (width <= 0 || height <= 0 || width > Png::LargestSide || height > Png::LargestSide) return {};
-    std::size_t bytes = std::size_t(width) * std::size_t(height) * 4;
+    const std::size_t bytes = std::size_t(width) * std::size_t(height) * 4;
     Png png{width, height, pixelsPerPoint > 0 ? pixelsPerPoint : 1, {rgba, rgba + bytes}, {}};
     png.multiply();
     return pictureOf(std::move(png));
@@ -323,7 +323,7 @@ Picture pictures::make(int width, int height, const std::uint8_t* rgba, float pi
 
 void pictures::forget(std::string_view path) {
     Shelf& all = shelf();
-    std::string name(path);
+    const std::string name(path);
     std::string sheet = all.sheets.count(name) ? name : packedIn(path);
     all.told.erase(name);
     all.present.erase(name);
@@ -331,8 +331,9 @@ void pictures::forget(std::string_view path) {
     auto known = all.sheets.find(sheet);
     if (known == all.sheets.end()) return;
     // A sheet of packed pictures is forgotten together with the last picture that is in use.
-    bool used = sheet != name && std::any_of(all.files.begin(), all.files.end(),
-                                             [&](auto& one) { return one.second.texture == known->second.texture(); });
+    const bool used = sheet != name && std::any_of(all.files.begin(), all.files.end(), [&](auto& one) {
+                          return one.second.texture == known->second.texture();
+                      });
     if (used) return;
     std::erase_if(all.sheetOf, [&](auto& one) { return one.second == sheet; });
     all.sheets.erase(known);

@@ -41,7 +41,7 @@ protected:
         EXPECT_TRUE(made.write(root_ + "made.png"));
         std::string bytes = files::read(root_ + "made.png").value();
         std::string density{"\0\0\0\x09pHYs\0\0\x16\x25\0\0\x16\x25\x01", 17};
-        Uint32 sum = SDL_crc32(0, density.data() + 4, 13);
+        const Uint32 sum = SDL_crc32(0, density.data() + 4, 13);
         for (int shift = 24; shift >= 0; shift -= 8) density += static_cast<char>(sum >> shift);
         return bytes.insert(33, density);
     }
@@ -89,7 +89,7 @@ constexpr Color Red{255, 0, 0, 255}, Blue{0, 0, 255, 255};
 TEST_F(Pictures, TellTheirDensityAndBorders) {
     write("first/button.png", png(60, 20, Red));
     write("first/button.slice.json", "[8, 2, 4, 6]");
-    Picture button = pictures::get("button.png");
+    const Picture button = pictures::get("button.png");
     EXPECT_EQ(button.size, (Size{30, 10}));
     EXPECT_EQ(button.slice, (Insets{4, 1, 2, 3}));
     EXPECT_FALSE(pictures::find("missing.png"));
@@ -117,9 +117,9 @@ TEST_F(Pictures, APackedStripKeepsItsCells) {
         "frames": {"strip": {"at": [0, 0, 44, 20], "size": [60, 20], "offset": [8, 0]}}})");
     pictures::loadSheet("strip.plist");
     scene().add<StripLabel>("02", "#strip", Size{10, 10}).setAnchor(0, 0);
-    Png screen = core::screen();
+    const Png screen = core::screen();
     std::string across;
-    for (float x : {2, 6, 12, 18}) across += at(screen, x, 5) == Red ? 'x' : '.';
+    for (const float x : {2, 6, 12, 18}) across += at(screen, x, 5) == Red ? 'x' : '.';
     EXPECT_EQ(across, ".xx.");
 }
 
@@ -129,7 +129,7 @@ TEST_F(Pictures, FramesStandWhereTheirBordersWere) {
         "a.png": {"at": [2, 2, 16, 12], "size": [40, 40], "offset": [20, 4], "slice": [2, 2, 2, 2]}, "b.png": {"at": [20, 0, 20, 20]}}})");
     EXPECT_FALSE(pictures::has("#a.png"));
     pictures::loadSheet("sheet.plist");
-    Picture frame = pictures::get("#a.png");
+    const Picture frame = pictures::get("#a.png");
     EXPECT_EQ(frame.size, (Size{20, 20}));
     EXPECT_EQ(frame.offset, (Vec2{10, 12}));
     EXPECT_EQ(frame.drawn, (Size{8, 6}));
@@ -156,7 +156,7 @@ TEST_F(Pictures, AreFoundInTheSheetTheyWerePackedInto) {
     write("first/ui/b.png", png(6, 6, Blue));
     EXPECT_EQ(pictures::get("ui/b.png").size, (Size{3, 3})) << "a real file of an earlier folder wins";
 
-    std::size_t before = pictures::memory();
+    const std::size_t before = pictures::memory();
     pictures::get("ui/a.png");
     EXPECT_EQ(pictures::memory(), before + 8 * 4 * 4);
     pictures::forget("ui/a.png");
@@ -425,11 +425,11 @@ TEST_F(Pictures, BrokenOnesGiveOneErrorLineAndNothing) {
     for (auto& [name, content] : cases) {
         SCOPED_TRACE(name);
         write("first/" + name, content);
-        bool sheet = name.find(".plist") != name.npos;
+        const bool sheet = name.find(".plist") != name.npos;
         for (int i = 0; i < 2; ++i) {
             if (sheet) pictures::loadSheet(name);
             EXPECT_FALSE(pictures::find(sheet ? "#f" : name));
-            Picture drawn = pictures::get(sheet ? "" : name);
+            const Picture drawn = pictures::get(sheet ? "" : name);
             EXPECT_FALSE(drawn);
         }
         EXPECT_EQ(newErrors(), 1);

@@ -80,7 +80,7 @@ int timers::count() {
 void core::advanceTimers(double seconds) {
     auto& all = state().all;
     for (std::size_t i = 0, count = all.size(); i < count; ++i) {
-        std::shared_ptr<Timer> timer = all[i];
+        const std::shared_ptr<Timer> timer = all[i];
         advance(*timer, seconds);
     }
     sweep(all);

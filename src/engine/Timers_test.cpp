@@ -63,7 +63,7 @@ TEST_F(Timers, MayEndEachOther) {
     });
     timers::everyFrame(*gone, [&](double) { heard += "gone"; });
     last = timers::everyFrame(owner, [&](double) { heard += "ended"; });
-    Handle once = timers::after(owner, 0, [&] { heard += "b"; });
+    const Handle once = timers::after(owner, 0, [&] { heard += "b"; });
     EXPECT_TRUE(once.running());
     frame();
     EXPECT_FALSE(once.running());

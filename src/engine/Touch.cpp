@@ -119,18 +119,18 @@ struct TouchDispatch::Gesture {
     Node* claimant(const Group& group) const {
         Node* root = group.root.pointer();
         if (!root || !root->onStage() || !takesTouches(*root)) return nullptr;
-        Affine above = root->parent() ? root->parent()->worldTransform() : Affine();
+        const Affine above = root->parent() ? root->parent()->worldTransform() : Affine();
         if (isCutOff(*root, start)) return nullptr;
         return foremost(*root, above, start, *root);
     }
 
     void hold(Node& node) {
         for (auto& other : gestures) {
-            bool taken = other.get() != this && other->holder && node.isInside(*other->holder);
+            const bool taken = other.get() != this && other->holder && node.isInside(*other->holder);
             if (taken && (other->settled || other->holder == &node)) return;  // a node takes one finger at a time
         }
         holder = node;
-        Touch first = touch(Touch::Phase::Began, start);
+        const Touch first = touch(Touch::Phase::Began, start);
         letScrollersTake(first);
         if (holder) tell(*holder, first, false);
     }
@@ -141,7 +141,7 @@ struct TouchDispatch::Gesture {
             if (!node->touchable() || !takesTouches(*node) || isHeldByOther(*node) || !node->takesOver(now)) continue;
             settled = true;
             if (holder == node) return;
-            Ref<Node> before = std::exchange(holder, Ref<Node>(node));
+            const Ref<Node> before = std::exchange(holder, Ref<Node>(node));
             if (now.began()) return;
             tell(*before, {Touch::Phase::Cancelled, start, previous, now.at, false, now.time}, false);
             if (holder) tell(*holder, {Touch::Phase::Began, start, start, start, true, now.time}, false);
@@ -165,7 +165,7 @@ struct TouchDispatch::Gesture {
         for (const std::shared_ptr<Group>& group : std::vector(listeners))
             if (!lost() && group->open && group->listener->follow) group->listener->follow(shared);
         if (lost() || !holder) return;
-        Ref<Node> node = holder;
+        const Ref<Node> node = holder;
         if (!node->onStage()) {  // its scene waits under another one, where a touch must not do anything
             now.phase = Touch::Phase::Cancelled;
             now.inside = false;
@@ -182,7 +182,7 @@ Handle TouchDispatch::open(TouchLayer& layer) {
 }
 
 Node* TouchDispatch::under(Vec2 world) {
-    Gesture probe{-1, world, world, {}};
+    const Gesture probe{-1, world, world, {}};
     for (const std::shared_ptr<Group>& group : inOrder()) {
         if (group->listener) continue;
         if (Node* found = probe.claimant(*group)) return found;
@@ -214,7 +214,7 @@ Node* TouchDispatch::foremost(Node& node, const Affine& parentToWorld, Vec2 worl
     if (!node.visible() || !node.enabled()) return nullptr;
     if (&node != &group && dynamic_cast<TouchLayer*>(&node)) return nullptr;
     Affine toWorld = parentToWorld * node.transform();
-    bool open = !node.children().empty() && node.opensAt(toWorld.inverse()(world));
+    const bool open = !node.children().empty() && node.opensAt(toWorld.inverse()(world));
     auto amongChildren = [&](bool behind) -> Node* {
         const auto& children = node.children();
         for (auto child = children.rbegin(); child != children.rend(); ++child) {
@@ -235,7 +235,7 @@ bool TouchDispatch::takesTouches(const Node& node) {
 }
 
 void TouchDispatch::tell(Node& node, const Touch& touch, bool tap) {
-    Ref<Node> still(node);
+    const Ref<Node> still(node);
     node.touched(touch);
     if (!still || !node.onStage() || !node.ears_) return;
     node.ears_->touched.call(touch);

@@ -29,7 +29,7 @@ protected:
     /// Who gets a tap there.
     std::string tapped(Vec2 at = {200, 200}) {
         hand::tap(at);
-        std::string all = take();
+        const std::string all = take();
         return all.substr(0, all.find(' '));
     }
 
@@ -45,7 +45,7 @@ TEST_F(TouchTest, LowerPrioritiesComeFirstAndAmongEqualsTheLayerOpenedLast) {
     square(scene().add<TouchLayer>(0), "late");
     square(scene().add<TouchLayer>(-201), "dialog");
     square(scene().add<TouchLayer>(5), "background");
-    for (std::string next : {"dialog", "overlay", "late", "early", "scene", "background"}) {
+    for (const std::string next : {"dialog", "overlay", "late", "early", "scene", "background"}) {
         EXPECT_EQ(tapped(), next);
         hand::see(next)->remove();
         hand::wait(0.5);
@@ -166,14 +166,14 @@ TEST_F(TouchTest, ListenersWithoutANodeClaimAndSwallowOrShare) {
     lock.claim = [&](const Touch&) { return ++claimed > 1; };
     lock.follow = [&](const Touch&) { ++followed; };
     lock.swallow = false;
-    Handle shared = touches::listen(owner, lock);
+    const Handle shared = touches::listen(owner, lock);
     EXPECT_EQ(tapped(), "widget");
     EXPECT_EQ(followed, 0);
     EXPECT_EQ(tapped(), "widget");
     EXPECT_EQ(followed, 1);
     shared.end();
     lock.swallow = true;
-    Handle whole = touches::listen(owner, lock);
+    const Handle whole = touches::listen(owner, lock);
     EXPECT_EQ(tapped(), "");
     whole.end();
     EXPECT_EQ(tapped(), "widget");

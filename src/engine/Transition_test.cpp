@@ -65,7 +65,7 @@ TEST_F(TransitionTest, ASnapshotShowsTheNodeAsItIs) {
 TEST_F(TransitionTest, EveryWayBeginsWithTheOldSceneAndEndsWithTheNewOne) {
     const auto names = Transition::names();
     EXPECT_EQ(names.size(), 27u);
-    for (std::string_view name : names) {
+    for (const std::string_view name : names) {
         SCOPED_TRACE(name);
         change(name);
         EXPECT_TRUE(isAll(Red));

@@ -79,7 +79,7 @@ TEST_F(WidgetTest, ASliderKeepsItsFingerInsideAScrollView) {
     slider.onChange(owner, [&](float) { ++changes; });
     slider.setPercent(10);
     EXPECT_EQ(changes, 0);
-    Vec2 left = slider.toWorld({0, 20});
+    const Vec2 left = slider.toWorld({0, 20});
     hand::drag(left, left + Vec2{150, 60});
     EXPECT_NEAR(slider.percent(), 75, 0.01);
     EXPECT_GT(changes, 3);
@@ -95,7 +95,7 @@ TEST_F(WidgetTest, AScrollViewAndItsSliderGoTogether) {
     view.setOffset({0, 250});
     EXPECT_FLOAT_EQ(slider.percent(), 25);
 
-    Vec2 at = slider.toWorld({300, 20});
+    const Vec2 at = slider.toWorld({300, 20});
     touches::begin(at);
     hand::wait(0.05);
     EXPECT_FLOAT_EQ(slider.percent(), 75) << "it stays at the finger while the content comes";

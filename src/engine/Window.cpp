@@ -40,18 +40,18 @@ struct View {
 };
 
 View view() {
-    State& all = state();
+    const State& all = state();
     Size window = stage::sizeInPixels();
     Size design = all.design;
     float wide = window.width / design.width, high = window.height / design.height;
     if (all.fit == stage::Fit::Exact) return {{0, 0, window.width, window.height}, {0, 0, design.width, design.height}};
     if (all.fit == stage::Fit::ShowAll) {
-        float scale = std::min(wide, high);
+        const float scale = std::min(wide, high);
         float width = std::round(design.width * scale), height = std::round(design.height * scale);
         return {{std::floor((window.width - width) / 2), std::floor((window.height - height) / 2), width, height},
                 {0, 0, design.width, design.height}};
     }
-    float scale = std::max(wide, high);
+    const float scale = std::max(wide, high);
     Size seen{window.width / scale, window.height / scale};
     return {{0, 0, window.width, window.height},
             {(design.width - seen.width) / 2, (design.height - seen.height) / 2, seen.width, seen.height}};
@@ -91,7 +91,7 @@ bool create(const stage::Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     const float scale = shrunkFor(options);
     const int width = static_cast<int>(static_cast<float>(options.width) * scale);
     const int height = static_cast<int>(static_cast<float>(options.height) * scale);
@@ -127,9 +127,9 @@ void window::hide() {
 }
 
 Vec2 window::worldPoint(float x, float y) {
-    View seen = view();
-    Size window = stage::sizeInPixels();
-    Vec2 pixel{x * window.width - seen.pixels.x, (1 - y) * window.height - seen.pixels.y};
+    const View seen = view();
+    const Size window = stage::sizeInPixels();
+    const Vec2 pixel{x * window.width - seen.pixels.x, (1 - y) * window.height - seen.pixels.y};
     return {seen.world.x + pixel.x / seen.pixels.width * seen.world.width,
             seen.world.y + pixel.y / seen.pixels.height * seen.world.height};
 }
@@ -143,7 +143,7 @@ Vec2 window::mousePoint(int x, int y) {
 
 void window::collect(Node& root) {
     State& all = state();
-    View seen = view();
+    const View seen = view();
     all.batcher->begin(seen.world, seen.pixels);
     stage::guard([&] { NodeTree::draw(root, *all.batcher, Paint{}); });
     all.collected = true;
@@ -198,7 +198,7 @@ Png core::screen() {
     window::collect(*stage::overlay().parent());
     state().batcher->finish();
     state().collected = false;
-    Size size = stage::sizeInPixels();
+    const Size size = stage::sizeInPixels();
     Png seen{static_cast<int>(size.width), static_cast<int>(size.height), 1, {}, {}};
     auto row = std::size_t(seen.width) * 4;
     std::vector<std::uint8_t> upsideDown(row * std::size_t(seen.height));

@@ -67,7 +67,7 @@ std::unique_ptr<Scene> widgets() {
     std::unique_ptr<Scene> scene = fromLayout("tools/gallery/widgets.json");
     auto& heroes = scene->get<ListView>("Heroes");
     heroes.fill(12, [](Node& cell, int index) {
-        bool chinese = layout::language() == "CN";
+        const bool chinese = layout::language() == "CN";
         cell.get<Label>("Name").setText((chinese ? "英雄 " : "Hero ") + std::to_string(index + 1));
         cell.get<Label>("Level").setText((chinese ? "等级 " : "Level ") + std::to_string(42 - 3 * index));
     });
@@ -94,7 +94,7 @@ std::unique_ptr<Scene> drawing() {
     portrait.setSize(130, 130);
     portrait.setPosition(65, 65);
 
-    for (bool inverted : {false, true}) {
+    for (const bool inverted : {false, true}) {
         auto& picture = exhibit<Clip>(*scene, next++, inverted ? "Clip: outside" : "Clip: picture", Size{130, 130});
         auto& mask = picture.mask<Sprite>("res/asset/loginScene/textures/login_emblem.png");
         mask.setScale(110 / std::max(mask.size().width, 1.0f));
@@ -132,7 +132,7 @@ std::unique_ptr<Scene> drawing() {
     }
 
     auto& sliced = exhibit<Node>(*scene, next++, "Slice");
-    for (Size size : {Size{140, 110}, Size{90, 70}}) {
+    for (const Size size : {Size{140, 110}, Size{90, 70}}) {
         auto& one = sliced.add<Sprite>(kPictures + "kit_window.png");
         one.setSize(size);
     }
@@ -142,7 +142,7 @@ std::unique_ptr<Scene> drawing() {
     for (int i = 0; i < 5; ++i) {
         auto& one = eased.add<Shape>();
         for (int x = 0; x < 24; ++x) {
-            float at = static_cast<float>(x) / 23;
+            const float at = static_cast<float>(x) / 23;
             one.dot({-66 + 132 * at, -50 + 80 * ::eased(eases[i], at)}, 2, i % 2 ? kGold : kBlue);
         }
     }
@@ -160,7 +160,7 @@ std::unique_ptr<Scene> figures() {
             auto& figure = scene->add<Skeleton>(kFigures + names[i] + ".xml");
             figure.setPosition(110 + 210 * static_cast<float>(i), row ? 70 : 350);
             std::vector<std::string> movements = figure.movements();
-            std::string movement = movements.empty() ? "" : movements[row ? movements.size() / 2 : 0];
+            const std::string movement = movements.empty() ? "" : movements[row ? movements.size() / 2 : 0];
             if (!movement.empty()) figure.play(movement, Skeleton::Loop::Forever);
             auto& caption = scene->add<Label>(movement, 13, Color{0xc3, 0xcf, 0xee, 255});
             caption.setPosition(figure.position() + Vec2{0, -18});
@@ -177,7 +177,7 @@ std::unique_ptr<Scene> transitions() {
     const Picture old = snapshot(*figures(), all);
     auto scene = std::make_unique<Scene>();
     int next = 0;
-    for (std::string_view name : Transition::names()) {
+    for (const std::string_view name : Transition::names()) {
         std::unique_ptr<Scene> coming = drawing();
         auto transition = Transition::make(name, 1, old);
         transition->pass(0.4);

@@ -4,7 +4,7 @@
 #include "framework/TestFiles.h"
 
 TEST_F(OnStage, FiguresTellWhatHappensInTheirMovements) {
-    TestFiles files;
+    const TestFiles files;
     res::load();
     EXPECT_EQ(scene().attach(ObjectFactory::newEffect("ash_wolf_effect")).scale(), (Vec2{2, 2}));
     Skeleton& wolf = scene().attach(ObjectFactory::newArmature("ash_wolf"));

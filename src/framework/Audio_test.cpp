@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 
 TEST(Audio, WhatThePlayerSwitchedOffStaysSilent) {
-    TestFiles files;
+    const TestFiles files;
     res::load();
     static bool music, sound;
     Audio::setSettings([] { return music; }, [] { return sound; });

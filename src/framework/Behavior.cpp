@@ -118,15 +118,15 @@ Handle Behavior::performWithDelay(std::function<void()> function, double delay) 
         return {};
     }
     auto waiting = std::make_shared<Handle>();
-    ActionRun run = root().run(sequence({::delay(delay), call([waiting, function = std::move(function)] {
-                                             waiting->end();
-                                             function();
-                                         })}));
+    const ActionRun run = root().run(sequence({::delay(delay), call([waiting, function = std::move(function)] {
+                                                   waiting->end();
+                                                   function();
+                                               })}));
     return *waiting = own([run] { run.end(); });
 }
 
 Handle Behavior::playSound(std::string_view key, bool loop) {
-    int playing = Audio::playSound(key, loop);
+    const int playing = Audio::playSound(key, loop);
     return playing ? own([playing] { Audio::stopSound(playing); }) : Handle();
 }
 
@@ -152,7 +152,7 @@ Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavi
     if (!component) return nullptr;
     // The inert node stands in for a screen that couldn't be opened. What is added to it runs no hooks, and is freed
     // when the next component comes.
-    bool lives = &node_ != &inert<Node>();
+    const bool lives = &node_ != &inert<Node>();
     if (!lives) stage::later([before = std::exchange(components_, {})] {});
     if (getComponent(name)) {
         echoInfo("{} component has been added!", name);
@@ -175,7 +175,7 @@ Behavior* GameObject::addComponent(std::string_view name, std::unique_ptr<Behavi
 }
 
 Behavior* GameObject::getComponent(std::string_view name) const {
-    std::string wanted = upper(name);
+    const std::string wanted = upper(name);
     for (auto& held : components_)
         if (!held->removed && held->name == wanted) return held->component.get();
     return nullptr;

@@ -46,7 +46,7 @@ TEST_F(BehaviorTest, LivesWithItsNode) {
 
     Diary* late = addComponentAs<Diary>(known, "late", diary_);
     EXPECT_EQ(take(), "AE") << "the scene's entrance is over";
-    Ref<Diary> kept(late);
+    const Ref<Diary> kept(late);
     GameObject::of(known).removeComponent("LATE");
     EXPECT_EQ(take(), "X");
     EXPECT_FALSE(kept) << "it is gone for others at once";
@@ -143,7 +143,7 @@ TEST_F(BehaviorTest, EndsAllThatItStarted) {
         return owner.own([&] { handler = nullptr; });
     });
     int calls = 0;
-    int listenersBefore = NotificationCenter::board().listenerCount();
+    const int listenersBefore = NotificationCenter::board().listenerCount();
     Node& outlives = scene().add<Node>();
     outlives.setSize(100, 100);
     outlives.setPosition(200, 200);
@@ -199,7 +199,7 @@ TEST_F(BehaviorTest, DelayedCallsBelongToTheNodesTime) {
 
     std::string heard;
     Behavior* screen = addComponent<Behavior>(scene().add<Node>());
-    Handle first = screen->performWithDelay([&] { heard += 'a'; }, 0);
+    const Handle first = screen->performWithDelay([&] { heard += 'a'; }, 0);
     screen->performWithDelay([&] { heard += 'b'; }, 0.25);
     screen->performWithDelay([&] { heard += 'c'; }, 1);
     EXPECT_EQ(heard, "");

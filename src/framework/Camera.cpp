@@ -16,7 +16,7 @@ float along(double passed, double whole) {
 
 /// Tells how many times larger something looks when it has come nearer by this depth.
 float magnified(float depth) {
-    float eye = Screen.height * 0.87f;
+    const float eye = Screen.height * 0.87f;
     return eye / (eye - depth);
 }
 
@@ -59,7 +59,7 @@ void Camera::moveTo(Vec2 target, float speed, std::function<void()> done) {
     moving_.end();
     moving_ = timers::everyFrame(*this, [=, this, from = view_, passed = 0.0](double seconds) mutable {
         if (target.x - view_.x < kNear) return stopMoveTo(done);
-        float way = target.x - from.x;
+        const float way = target.x - from.x;
         passed += seconds;
         setPos({from.x + way * eased(Ease::BackInOut, along(passed, way / speed)), from.y});
     });
@@ -94,8 +94,8 @@ void Camera::featureShake(int times) {
 }
 
 void Camera::rock(double seconds) {
-    float way = kRockSpeed * static_cast<float>(seconds);
-    float height = std::clamp(view_.y - rockedFrom_.y + (rising_ ? way : -way), -kRockHeight, kRockHeight);
+    const float way = kRockSpeed * static_cast<float>(seconds);
+    const float height = std::clamp(view_.y - rockedFrom_.y + (rising_ ? way : -way), -kRockHeight, kRockHeight);
     setPos({rockedFrom_.x, rockedFrom_.y + height});
     if (height >= kRockHeight) rising_ = false;
     if (height > -kRockHeight) return;
@@ -111,8 +111,8 @@ void Camera::stopFeatureShake() {
 
 void Camera::zoom(bool toTheRight) {
     if (zooming_.running()) return;  // it has to begin at the usual size, to which it returns
-    Vec2 push{(toTheRight ? 1.0f : -1.0f) * Screen.width / 4, 100};
-    Vec2 scale = root().scale();
+    const Vec2 push{(toTheRight ? 1.0f : -1.0f) * Screen.width / 4, 100};
+    const Vec2 scale = root().scale();
     zooming_ = root().run(sequence({moveBy(0, push), delay(1), moveBy(0.1, -push), scaleTo(0, scale.x, scale.y)}));
     nearing_ = timers::everyFrame(*this, [this, scale, depth = 0.0f](double seconds) mutable {
         depth = std::min(depth + kDepthSpeed * static_cast<float>(seconds), kDeepest);

@@ -74,7 +74,7 @@ TEST_F(ComponentsTest, ACameraMovesTheWorldUnderItsHUD) {
     Node& hero = world.add<Node>();
     hero.setPosition(500, 30);
     auto sign = std::make_unique<Node>();
-    Node& onHUD = *sign;
+    const Node& onHUD = *sign;
     camera->setHUD(std::move(sign));
 
     camera->setDistanceWithTarget({100, 0});
@@ -93,7 +93,7 @@ TEST_F(ComponentsTest, ACameraMovesTheWorldUnderItsHUD) {
     frame();
     EXPECT_EQ(arrived, 2) << "what lies to the left counts as reached";
 
-    Vec2 before = camera->getCenterPos();
+    const Vec2 before = camera->getCenterPos();
     camera->featureShake(2);
     frame();
     EXPECT_GT(camera->getCenterPos().y, before.y);

@@ -126,7 +126,7 @@ void LoadingController::loaded() {
 }
 
 void LoadingController::showProgress() {
-    int percent = entries_.empty() ? 0 : static_cast<int>(done_ * 100 / entries_.size());
+    const int percent = entries_.empty() ? 0 : static_cast<int>(done_ * 100 / entries_.size());
     bar_->setPercent(percent);
     runners_->setPosition(bar_->reached() - Vec2{kRunnersBehind, kRunnersDip});
 }

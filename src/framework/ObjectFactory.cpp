@@ -20,7 +20,7 @@ std::unique_ptr<Skeleton> ObjectFactory::newArmature(std::string_view name, Fold
 }
 
 std::unique_ptr<Skeleton> ObjectFactory::newEffect(std::string_view nameOrPath) {
-    std::string name = stripExtension(split(nameOrPath, "/").back());
+    const std::string name = stripExtension(split(nameOrPath, "/").back());
     auto made = figure(res::has("effects", name) ? res::effect(name) : std::string(nameOrPath));
     if (name.ends_with("effect")) made->setScale(2);
     return made;

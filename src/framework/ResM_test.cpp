@@ -24,12 +24,12 @@ protected:
 TEST_F(ResMTest, FindsIconsByWhatTheDataSays) {
     auto pictureOf = [](int textureId) { return ResM::getPname(textureId); };
     Value textures;
-    for (int id : {10001, 1056, 8001, 3001}) textures.set(pictureOf(id), "res/" + std::to_string(id) + ".png");
+    for (const int id : {10001, 1056, 8001, 3001}) textures.set(pictureOf(id), "res/" + std::to_string(id) + ".png");
     textures.set("bf_speed", "res/speed.png").set("icon_chip_3", "res/chip.png").set("icon_frame_3", "res/frame.png");
     load(Value::object({{"textures", textures}}).json());
 
     // The table names pictures that don't exist, so each one that is loaded is an error in the log.
-    int errors = logs::errorCount();
+    const int errors = logs::errorCount();
     EXPECT_EQ(ResM::getGoodIconPath(20001), "res/10001.png");
     EXPECT_EQ(ResM::getEquipIconPath(901), "res/1056.png");
     EXPECT_EQ(ResM::getRuneIconPath(8101), "res/8001.png");

@@ -150,7 +150,7 @@ void SceneM::pushTempRes(std::string_view path, std::string_view kind) {
 void SceneM::handOver(std::unique_ptr<Scene> scene, std::string_view name) {
     // Controllers open screens in their onAwake, and these need a current scene.
     state.curScene = *scene;
-    Ref<Scene> loading(stage::current());
+    const Ref<Scene> loading(stage::current());
     // If the controller fails, the player still gets a scene, and can leave it.
     stage::guard([&] { GameObject::of(*scene).addComponent(name, getSceneController(name)); });
     if (state.next || loading != stage::current()) return;  // the controller has asked for another scene
@@ -234,7 +234,7 @@ void SceneM::destroyCCSUI(std::string_view name) {
     auto found = state.uiLayers.find(name);
     if (found == state.uiLayers.end()) return;
     echoInfo("close {}", name);
-    Ref<TouchLayer> layer = found->second;
+    const Ref<TouchLayer> layer = found->second;
     if (state.currCCSUIName == name) state.currCCSUIName.clear();
     state.uiLayers.erase(found);
     if (!layer) return;
@@ -255,7 +255,7 @@ void SceneM::returnMainCCSUI() {
     for (auto& [name, layer] : state.uiLayers)
         if (std::find(std::begin(kCityLayers), std::end(kCityLayers), name) == std::end(kCityLayers))
             open.push_back(name);
-    std::string current = state.currCCSUIName;
+    const std::string current = state.currCCSUIName;
     for (const std::string& name : open) destroyCCSUI(name);
     NotificationCenter::postEvent(BackInCity{});
     state.currCCSUIName = current;

@@ -186,13 +186,13 @@ TEST_F(SceneMTest, ALockHoldsThroughAChangeOfScene) {
 
 TEST_F(SceneMTest, TouchesComeBackWhateverWasWaitedFor) {
     Owner screen;
-    Handle first = SceneM::lockTouches(screen);
+    const Handle first = SceneM::lockTouches(screen);
     SceneM::lockTouches(screen);
     SceneM::setDispatchEvents(false);
     SceneM::giveTouchesBack();
     EXPECT_TRUE(touches::enabled());
 
-    Handle next = SceneM::lockTouches(screen);
+    const Handle next = SceneM::lockTouches(screen);
     first.end();
     EXPECT_FALSE(touches::enabled()) << "the late answer to the first wait doesn't end the second";
     next.end();
@@ -202,7 +202,7 @@ TEST_F(SceneMTest, TouchesComeBackWhateverWasWaitedFor) {
 TEST_F(SceneMTest, OpensEachScreenOnce) {
     EXPECT_EQ(&SceneM::addCCSUI(kLayout, "UIBag"), &inert<Node>()) << "there is no scene yet";
     ASSERT_TRUE(go("one"));
-    Node& bag = SceneM::addCCSUI(kLayout, "UIBag", {.priority = 0, .z = 700});
+    const Node& bag = SceneM::addCCSUI(kLayout, "UIBag", {.priority = 0, .z = 700});
     EXPECT_EQ(&SceneM::addCCSUI(kLayout, "UIBag"), &inert<Node>());
     EXPECT_EQ(bag.parent(), SceneM::getCCSUI("UIBag"));
     EXPECT_EQ(bag.box(), (Rect{0, 0, 960, 640}));
@@ -278,11 +278,11 @@ TEST_F(SceneMTest, AThousandChangesLeaveMemoryWhereItWas) {
         core::screen();  // makes the driver draw and free what it has collected
     };
     change(20);
-    std::size_t pictures = pictures::memory();
+    const std::size_t pictures = pictures::memory();
     skeletons::load(res::animation("ash_wolf"));  // has to be freed with its scene
     change(20);
-    std::size_t memory = memoryInUse();
-    int listeners = NotificationCenter::board().listenerCount();
+    const std::size_t memory = memoryInUse();
+    const int listeners = NotificationCenter::board().listenerCount();
     change(1000);
     EXPECT_LE(memoryInUse(), memory + 20'000);
     EXPECT_EQ(pictures::memory(), pictures);

@@ -52,7 +52,7 @@ void Touchable::move(Vec2 at) {
     if (at == last_ || !current_) return;
     last_ = at;
     if (!isInside(*current_->node, at) && leave(at)) return;
-    Known under = first(at);
+    const Known under = first(at);
     if (!under) return;
     if (under == current_) {
         if (under->ears.moving) under->ears.moving(*under->node, at);
@@ -65,7 +65,7 @@ void Touchable::move(Vec2 at) {
 }
 
 bool Touchable::leave(Vec2 at) {
-    Known before = current_;
+    const Known before = current_;
     if (!before->node || !before->ears.movedOut) return false;
     left_ = true;
     if (before->ears.movedOut(*before->node, at)) current_ = nullptr;
@@ -81,7 +81,7 @@ void Touchable::end(Vec2 at) {
 }
 
 void Dragable::onEnter() {
-    Ref<Touchable> layer = dynamic_cast<Touchable*>(getGameObject()->getComponentFromParent("Touchable"));
+    const Ref<Touchable> layer = dynamic_cast<Touchable*>(getGameObject()->getComponentFromParent("Touchable"));
     if (!layer) return;
     layer->addTouchableNode(root(), {.began = [](Node&, Vec2) {},
                                      .ended = {},

@@ -23,7 +23,7 @@ public:
             bool still = strip.size().width == 960, hangs = std::string_view(layer) == "_map3";
             strip.setPosition(still ? 0 : -250, hangs ? 640 - strip.size().height : 0);
         }
-        Value window = *Value::parse(R"({"styles": "res/asset/common/json/styles.json", "size": [960, 640],
+        const Value window = *Value::parse(R"({"styles": "res/asset/common/json/styles.json", "size": [960, 640],
             "anchor": [0, 0], "children": [
               {"panel": "window", "at": [480, 320], "size": [420, 240], "children": [
                 {"label": "title", "name": "Title", "at": [210, 170]},
@@ -58,7 +58,7 @@ WALK(framework) {
     config::LANGUAGE = language;
     setUpScreen();
     res::load();
-    bool english = language == "EN";
+    const bool english = language == "EN";
     addScene("woods", "meadow", "c2", english ? "In the woods" : "林中");
     addScene("meadow", "woods", "c1", english ? "On the meadow" : "草地上");
     SceneM::run("woods");

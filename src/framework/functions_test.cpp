@@ -15,13 +15,13 @@ TEST(Functions, TellTime) {
 }
 
 TEST(Functions, FindTextsAndPicturesOfTheLanguage) {
-    std::string before = std::exchange(config::LANGUAGE, "CN");
+    const std::string before = std::exchange(config::LANGUAGE, "CN");
     EXPECT_EQ(getTips("no such text"), "no such text");
     EXPECT_EQ(getLanguagePath("a_cn.png"), "a_cn.png");
     EXPECT_EQ(getTips(987654), getTips("error_code") + "：987654");
 
     config::LANGUAGE = "EN";
-    int errors = logs::errorCount();
+    const int errors = logs::errorCount();
     EXPECT_EQ(getLanguagePath("missing_cn.png"), "res/asset/common/textures/comm_chipicon.png");
     EXPECT_EQ(logs::errorCount(), errors + 1);
     EXPECT_EQ(ccs::imageText("missing_cn.png")->size(), Size()) << "a picture with text has no stand-in";
