@@ -121,7 +121,7 @@ void onGoodsBought(const Reply& reply) {
 
 // ---- refusals
 
-/// Names the kind of what the player is short of money for, as it stands inside a sentence: "gear", "gem".
+/// Names the kind of what the player is short of money for, as it stands inside a sentence: "gear", "gems".
 std::string kindOf(int id) {
     std::string name =
         ItemM::isItem(id) ? GoodsKindM::getKindNameByID(ItemM::getDB(id)["MainKindID"].integer()) : getTips("equip");

@@ -4,7 +4,7 @@ That place follows from what shops, tasks and stages hold, so it stays true when
 """
 from . import _lands, arena, boxes, campaign, gear, goods, heroes, pub, shops, tasks
 from ._cells import ITEM, SOULS, said
-from ._ids import BEER, BONUSES, CAST, COCKTAIL, DRAGON_TOOTH, GEM_TYPES, MISSING, TAVERN, gem
+from ._ids import BEER, BONUSES, CAST, COCKTAIL, DRAGON_TOOTH, GEM_TYPES, MISSING, TAVERN, gem, shard
 
 POWDER, VIP_GIFT, NOWHERE, ARENA_SHOP = 3, 7, 8, 9
 FIRST_BOW_TASK, MYSTERIOUS_SHOP, STORE, FUSED, STORE_OR_FUSED, SHARDS = range(34, 40)
@@ -27,13 +27,13 @@ PLACES = dict(sorted({
     10: ("公会商店兑换", "The guild shop", 1),
     **{number: tuple(text % _lands.chapter_and_stage(stage) for text in STAGE_TASK) + (1,) for stage, number in STAGE_TASKS.items()},
     **{number: ("战队达到%d级" % level, "Team level %d" % level, 1) for level, number in LEVEL_TASKS.items()},
-    TAVERN: ("酒馆（结识后可收集）", "The Tavern, once you have met there", 1),
+    TAVERN: ("酒馆，结识后可收集\n【英雄】任务带你去", "The Tavern, once you have met there\n[Heroes] tasks lead the way", 1),
     FIRST_BOW_TASK: ("通关普通副本2-2的任务奖励，或道具商城", "The task reward for Normal stage 2-2, or the Item Store", 1),
     MYSTERIOUS_SHOP: ("神秘商店（碰碰运气）", "The Mysterious Shop, on a lucky day", 1),
     STORE: ("道具商城", "The Item Store", 1),
     FUSED: ("铁匠铺：用低一级的宝石合成", "The Smithy fuses it from smaller gems", 1),
     STORE_OR_FUSED: ("道具商城，或用低一级的宝石合成", "The Item Store, or fused from smaller gems", 1),
-    SHARDS: ("集齐碎片合成", "Fused from its shards", 1),
+    SHARDS: ("用神秘商店里的碎片合成", "Fused from shards of the Mysterious Shop", 1),
 }.items()))
 
 
@@ -53,11 +53,13 @@ def task_gear():
 SOLD = column(shops.TABLES["storeitemprop"], "ItemID")
 DROPPED = {place["EncourageItem%d" % n] for place in campaign.PLACES for n in range(1, 11)}
 FIRST_GEMS = {gem(kind, 1) for kind in GEM_TYPES}
+MYSTERIOUS = column(shops.TABLES["shopitemprop"], "ItemID")
 GIVEN = [           # place, what it gives: the first one that gives a thing is named
     *((place, given) for place, given in task_gear() if place),
     (POWDER, FIRST_GEMS & SOLD), (STORE_OR_FUSED, goods.GEM_OF.keys() & SOLD), (FUSED, goods.GEM_OF.keys() - FIRST_GEMS),
-    (STORE, SOLD), (MYSTERIOUS_SHOP, column(shops.TABLES["shopitemprop"], "ItemID")),
-    (ARENA_SHOP, {row["GoodId"] for row in arena.TABLES["raceshopprop"] if row["MainType"] == 1}), (SHARDS, gear.RECIPES.keys()),
+    (STORE, SOLD), (MYSTERIOUS_SHOP, MYSTERIOUS),
+    (ARENA_SHOP, {row["GoodId"] for row in arena.TABLES["raceshopprop"] if row["MainType"] == 1}),
+    (SHARDS, {piece for piece in gear.RECIPES if shard(piece) in MYSTERIOUS}),
 ]
 BOXES = column(boxes.TABLES["boxcompose"], "BoxGoodsID")               # they tell what is in them, not where they are found
 LOST = {BEER, COCKTAIL, DRAGON_TOOTH, *BONUSES}                        # given by nobody, by letter, or only lent

@@ -22,7 +22,7 @@ HINTS = """
 钻石宝箱每48小时能免费抽一次。|One diamond draw is free every 48 hours.
 竞技场每晚21点按排名发奖。|The Arena pays by rank at 21:00 every night.
 竞技场打输了也有技能点。|Even a lost Arena fight earns skill points.
-荣誉可以在竞技场商店换装备。|Trade your honour for gear in the Arena shop.
+荣誉可以在竞技场商店换装备。|Trade your honour for gear in the Arena Shop.
 荣誉图腾有15层，每三层一个宝箱。|The Totem Tower has 15 floors, with a chest every three.
 在荣誉图腾里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
 灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
