@@ -120,7 +120,7 @@ void UIRechargeController2::updateViewPanel(int paid) {
     const int level = *level_, next = std::min(level + 1, kTopLevel);
     get<Digits>("cur_vipNum").setNumber(level);
     get<Digits>("next_vipNum").setNumber(next);
-    get<Label>("NextLevel").setText(fmt::format("VIP{}", next));
+    get<Label>("NextLevel").setText(getTips("str_vip_level", {next}));
     getComponent<DiamondTree>(get("Tree"))->show(level);
 
     auto &progress = get<Label>("processBar_label"), &needed = get<Label>("recharge_num_label");
