@@ -122,9 +122,9 @@ BOSSES = {          # life and attack in percent of a common foe's, and what he 
     "crown_treant": (1600, 63, (4306, 4307)), "boar_raider": (900, 60, (4308, 4104)), "fen_witch": (850, 52, (4322, 4305)),
     "tide_captain": (480, 37, (4323, 4102)), "cairn_giant": (820, 92, (4325, 4324)), "thorn_queen": (580, 86, (4304, 4202)),
     "frost_tyrant": (780, 99, (4314,)), "magma_giant": (640, 78, (4315, 4103)), "shade_knight": (760, 112, (4309, 4203)),
-    "ember_tyrant": (400, 120, (4315,)), "ember_colossus": (850, 130, (4201, 4102, 4203)),
+    "ember_tyrant": (800, 90, (4315,)), "ember_colossus": (600, 130, (4201, 4102, 4203)),
 }
-FIRST = 250         # percent of speed: a boss opens each round, so he comes to his greatest deed as soon as he has survived the first one
+FIRST = 300         # percent of speed: a boss opens each round, so he comes to his greatest deed as soon as he has survived the first one
 NAMED = {place[3]: place[5:3:-1] for place in PLACES[:8]}     # who has a name of his own wherever he stands
 STRONGER = {COMMON: (100, 100), CHIEF: (200, 115), BOSS: (100, 100), _lands.MIRAGE: (1, 10)}
 SKILLED = {COMMON: 8, CHIEF: 6, BOSS: 6, _lands.MIRAGE: 6}     # how many levels make one of a skill, which adds a fixed amount each
