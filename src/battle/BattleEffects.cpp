@@ -37,7 +37,7 @@ void BattleEffects::light(const cue::Light& light, bool ownActs) {
         WornLight shown(wearer, file, effect.effectName, WornLight::Way::Once, effect.zorder.value_or(z), effect.pnum,
                         effect.time);
         shown.setPosition(effect.pos);
-        std::erase_if(lights_, [](const WornLight& light) { return !light; });
+        std::erase_if(lights_, [](const WornLight& one) { return !one; });
         lights_.push_back(shown);
         return shown;
     };

@@ -8,9 +8,9 @@
 struct Ultimate {
     std::string movement;  // his own, in the place of one that others may have under that name
     int still = 0;         // the frame at which a picture shows best what is only his
-    FeatureEntry shown;
-    std::vector<FrameEventEntry> beats;
-    std::vector<EffectEventEntry> lights;
+    FeatureEntry shown{};
+    std::vector<FrameEventEntry> beats{};
+    std::vector<EffectEventEntry> lights{};
 
     /// What has to be loaded before it can be shown without a pause.
     std::set<std::string> effects() const;

@@ -144,7 +144,7 @@ private:
     }
 
     void checkTime() {
-        for (const TransferRef transfer : std::list<TransferRef>(active_)) {
+        for (const TransferRef& transfer : std::list<TransferRef>(active_)) {
             if (!transfer->wanted) {
                 end(transfer, CURLE_ABORTED_BY_CALLBACK);
                 continue;

@@ -45,7 +45,7 @@ struct Prizes {
 struct State {
     Ref<Node> run;                      // stands above all scenes while this run of the game lasts
     std::string player;                 // whose draws these are
-    std::optional<Belongings> owned;  // nothing until the server has told it after the last draw
+    std::optional<Belongings> owned{};  // nothing until the server has told it after the last draw
     std::vector<Draw> awaited{};        // the oldest first
     std::vector<Prizes> unseen{};       // the oldest first
     int latest = 0;
