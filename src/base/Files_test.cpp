@@ -21,12 +21,12 @@ TEST(Files, WritesWholeAndRemovesOnlyInside) {
     EXPECT_TRUE(files::write(outside + "/other.txt", "stays"));
     std::filesystem::create_directory_symlink(outside, home + "/link");
 
-    for (const std::string path :
+    for (const std::string& path :
          {outside + "/other.txt", home + "/../other.txt", home + "/link/other.txt", home, std::string("/"),
           home + "/deep/../deep/one.txt", home + "/deep//one.txt", home + "/./deep", home + "/deep/one.txt/",
           home + std::string("/deep/one.txt\0/../../../other.txt", 33), home + "/deep/one.txt\n"})
         EXPECT_FALSE(files::isInside(home, path)) << path;
-    for (const std::string path : {outside + "/other.txt", home + "/../other.txt", home + "/link/other.txt", home})
+    for (const std::string& path : {outside + "/other.txt", home + "/../other.txt", home + "/link/other.txt", home})
         EXPECT_FALSE(files::remove(path)) << path;
     EXPECT_TRUE(files::exists(outside + "/other.txt"));
     EXPECT_TRUE(files::remove(home + "/deep/"));
