@@ -238,7 +238,6 @@ void JourneyM::cleanup() {
 }
 
 void JourneyM::enter(const Value& params) {
-    touches::cancelAll();  // another finger may be on its way to a stronghold, and the map would open over that
     const Wish wish = wishIn(params);
     if (NetController::isConnect()) state.asked = wish;
     NetController::sendMsg(msgid_P_OPINSTAB_REQ, {{"Ext", static_cast<int>(wish.type)}});

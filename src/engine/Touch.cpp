@@ -175,12 +175,6 @@ struct TouchDispatch::Gesture {
     }
 };
 
-Handle TouchDispatch::open(TouchLayer& layer) {
-    auto group = std::make_shared<Group>();
-    group->root = layer;
-    return openGroup(layer, group);
-}
-
 Node* TouchDispatch::under(Vec2 world) {
     const Gesture probe{-1, world, world, {}};
     for (const std::shared_ptr<Group>& group : inOrder()) {
@@ -284,6 +278,16 @@ void follow(TouchDispatch::Gesture& gesture, const std::function<void()>& tell) 
     if (gesture.over) finish(gesture, Touch::Phase::Cancelled, gesture.previous);
 }
 
+/// Cancels the touches for which the function gives true, but not one whose listeners are being called.
+template <class Condition>
+void cancelWhere(Condition isLost) {
+    const auto kept = [&](auto& one) { return one->telling || !isLost(*one); };
+    const auto others = std::stable_partition(gestures.begin(), gestures.end(), kept);
+    const std::vector<std::shared_ptr<TouchDispatch::Gesture>> lost(others, gestures.end());
+    gestures.erase(others, gestures.end());
+    for (auto& gesture : lost) finish(*gesture, Touch::Phase::Cancelled, gesture->previous);
+}
+
 /// The names of a node and of all that it stands in.
 std::string pathOf(const Node& node) {
     return node.parent() ? pathOf(*node.parent()) + '/' + node.name() : node.name();
@@ -300,6 +304,17 @@ bool comesTooLate(Vec2 at) {
 }
 
 }  // namespace
+
+Handle TouchDispatch::open(TouchLayer& layer) {
+    auto group = std::make_shared<Group>();
+    group->root = layer;
+    const Handle open = openGroup(layer, group);
+    cancelWhere([&layer](const Gesture& gesture) {
+        const Node* now = under(gesture.previous);
+        return now ? now->isInside(layer) : layer.swallows();
+    });
+    return open;
+}
 
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
@@ -334,8 +349,5 @@ void touches::cancelAll() {
 }
 
 void touches::cancelOthers() {
-    const auto others = std::stable_partition(gestures.begin(), gestures.end(), [](auto& one) { return one->telling; });
-    const std::vector<std::shared_ptr<TouchDispatch::Gesture>> lost(others, gestures.end());
-    gestures.erase(others, gestures.end());
-    for (auto& gesture : lost) finish(*gesture, Touch::Phase::Cancelled, gesture->previous);
+    cancelWhere([](auto&) { return true; });
 }

@@ -26,6 +26,8 @@ struct Touch {
 /// groups of priority 0. In a group the foremost touchable node under the finger gets the whole gesture. When there is
 /// none, the next group is asked, unless the group swallows touches.
 ///
+/// A touch in progress is cancelled when a layer opens over it, because it would end on what is covered.
+///
 /// The second of two fast taps does nothing when the first one has closed what it was meant for. Else it would reach
 /// what lies under the window that is gone, such as a purchase.
 namespace touches {

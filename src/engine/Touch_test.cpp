@@ -158,6 +158,25 @@ TEST_F(TouchTest, FingersAreToldApartAndANodeFollowsOne) {
     EXPECT_EQ(take(), "left began; right began; left ended; left tapped; right ended; right tapped; ");
 }
 
+TEST_F(TouchTest, AFingerDoesNothingToWhatALayerHasCovered) {
+    square(scene(), "left", {200, 200});
+    square(scene(), "right", {400, 200});
+    const auto liftAfter = [this](std::unique_ptr<TouchLayer> layer) {
+        touches::begin({200, 200}, 1);
+        touches::begin({400, 200}, 2);
+        take();
+        TouchLayer& opened = scene().attach(std::move(layer));
+        touches::end({200, 200}, 1);
+        touches::end({400, 200}, 2);
+        opened.remove();
+        return take();
+    };
+    auto window = std::make_unique<TouchLayer>();
+    square(*window, "window", {200, 200});
+    EXPECT_EQ(liftAfter(std::move(window)), "left cancelled; right ended; right tapped; ");
+    EXPECT_EQ(liftAfter(std::make_unique<TouchLayer>(-1, true)), "left cancelled; right cancelled; ");
+}
+
 TEST_F(TouchTest, ListenersWithoutANodeClaimAndSwallowOrShare) {
     square(scene(), "widget");
     int claimed = 0, followed = 0;

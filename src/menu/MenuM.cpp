@@ -35,7 +35,6 @@ bool open(const std::string& menuId, const Value& params) {
         return false;
     }
     Audio::playSound("SFX_002");
-    touches::cancelAll();  // another finger may be on its way to another feature
     return known->second(params);
 }
 
