@@ -1,7 +1,6 @@
 #include "battle/Timing.h"
 
 #include "base/Files.h"
-#include "base/Log.h"
 #include "battle/Ultimates.h"
 #include "db/DB.h"
 #include "framework/ObjectFactory.h"
@@ -29,13 +28,7 @@ struct Kin {
 };
 
 Kin kinOf(const std::string& figure) {
-    static const Value cast = [] {
-        constexpr const char* kCast = "res/asset/animations/cast.json";
-        const std::optional<std::string> text = files::read(kCast);
-        const std::optional<Value> read = text ? Value::parse(*text) : std::nullopt;
-        if (!read) echoError("{} is missing or broken", kCast);
-        return read.value_or(Value());
-    }();
+    static const Value cast = files::readObject("res/asset/animations/cast.json").value_or(Value());
     const Value& known = cast[figure];
     return known.isNothing() ? Kin{} : Kin{known["element"].text(), known["weapon"].text()};
 }

@@ -1,7 +1,6 @@
 #include "battle/Ultimates.h"
 
 #include "base/Files.h"
-#include "base/Log.h"
 #include "framework/Screen.h"
 
 #include <cstring>
@@ -140,14 +139,8 @@ EffectEventEntry lightOf(const std::string& movement, const Value& from) {
 
 std::optional<Ultimate> read(const std::string& figure) {
     const std::string path = fmt::format("res/asset/ultimates/{}.json", figure);
-    const std::optional<std::string> text = files::exists(path) ? files::read(path) : std::nullopt;
-    if (!text) return {};
-    std::string fault;
-    const std::optional<Value> file = Value::parse(*text, &fault);
-    if (!file) {
-        echoError("{} can't be used, {}", path, fault);
-        return {};
-    }
+    const std::optional<Value> file = files::exists(path) ? files::readObject(path) : std::nullopt;
+    if (!file) return {};
     Ultimate made{.movement = (*file)["movement"].text(), .still = (*file)["still"].integer()};
     const Value& shown = (*file)["shown"];
     take(made.shown.bShow, shown["bShow"]);

@@ -66,10 +66,10 @@ struct Particles::Swarm {
 };
 
 std::shared_ptr<const Particles::Data> Particles::Data::read(const std::string& path) {
-    std::optional<std::string> text = files::read(path);
-    std::optional<Value> file = text ? Value::parse(*text) : std::nullopt;
-    if (!file || !(*file)["picture"].isText()) {
-        echoError("particles {} can't be used, {}", path, text ? "they name no picture" : "not found");
+    const std::optional<Value> file = files::readObject(path);
+    if (!file) return nullptr;
+    if (!(*file)["picture"].isText()) {
+        echoError("particles {} can't be used, they name no picture", path);
         return nullptr;
     }
     const Value& from = *file;

@@ -13,17 +13,16 @@ using Data = Skeleton::Data;
 std::map<std::string, std::shared_ptr<Data>, std::less<>> registered;
 
 /// Gives the rig of a file. Rigs are kept for good, because there are few and every figure needs one.
-std::shared_ptr<const Rig> rigAt(const std::string& path, std::string& reason) {
+std::shared_ptr<const Rig> rigAt(const std::string& path) {
     static std::mutex mutex;
     static auto& known = *new std::map<std::string, std::shared_ptr<const Rig>>();
     std::lock_guard lock(mutex);
     if (auto found = known.find(path); found != known.end()) return found->second;
-    std::optional<std::string> text = files::read(path);
-    std::optional<Value> file = text ? Value::parse(*text) : std::nullopt;
+    const std::optional<Value> file = files::readObject(path);
+    if (!file) return nullptr;
     auto made = std::make_shared<Rig>();
-    reason = !text ? "not found" : !file ? "no JSON" : made->read(*file);
-    if (!reason.empty()) {
-        reason = fmt::format("its rig {}: {}", path, reason);
+    if (const std::string reason = made->read(*file); !reason.empty()) {
+        echoError("rig {} can't be used, {}", path, reason);
         return nullptr;
     }
     return known[path] = made;
@@ -31,14 +30,11 @@ std::shared_ptr<const Rig> rigAt(const std::string& path, std::string& reason) {
 
 /// Reads everything but the pictures. May run on any thread.
 std::shared_ptr<Data> readFile(const std::string& path, bool mayBorrow = true) {
-    std::string reason;
+    const std::optional<Value> file = files::readObject(path);
+    if (!file) return nullptr;
     auto data = std::make_shared<Data>();
-    std::optional<std::string> text = files::read(path);
-    std::optional<Value> file = text ? Value::parse(*text) : std::nullopt;
-    if (!text) reason = "not found";
-    if (text && !file) reason = "no JSON";
     const std::string folder = path.substr(0, path.rfind('/') + 1);
-    const bool borrows = mayBorrow && file && file->has("figure");
+    const bool borrows = mayBorrow && file->has("figure");
     if (borrows) {
         const std::shared_ptr<Data> figure = readFile(folder + (*file)["figure"].text(), false);
         if (!figure) return nullptr;
@@ -46,10 +42,12 @@ std::shared_ptr<Data> readFile(const std::string& path, bool mayBorrow = true) {
         data->wears = data->path;
     }
     data->path = path;
-    if (file && file->has("rig")) {
-        if (auto rig = rigAt(folder + (*file)["rig"].text(), reason)) data->rig = *rig;
+    if (file->has("rig")) {
+        const auto rig = rigAt(folder + (*file)["rig"].text());
+        if (!rig) return nullptr;
+        data->rig = *rig;
     }
-    if (reason.empty()) reason = data->rig.read(*file);
+    std::string reason = data->rig.read(*file);
     if (reason.empty() && !borrows) reason = data->read(*file);
     if (reason.empty()) return data;
     echoError("skeleton {} can't be used, {}", path, reason);
