@@ -192,7 +192,6 @@ void renewTeam() {
 void ArenaM::init() {
     state = {};
 }
-void ArenaM::cleanup() {}
 
 void ArenaM::registerMsg(Owner& screen) {
     for (const NetController::Handler& handler : kHandlers)

@@ -10,7 +10,6 @@
 namespace ArenaM {
 
 void init();
-void cleanup();
 /// From now on the screen's replies come here, until the screen ends. A new screen takes them over from an older one.
 void registerMsg(Owner& screen);
 

@@ -39,8 +39,6 @@ void EncourageM::init() {
     lastList = {};
 }
 
-void EncourageM::cleanup() {}
-
 void EncourageM::createEncourage(const Value& encInfo) {
     if (!encInfo.isList()) return;
     lastList = encInfo;

@@ -18,7 +18,6 @@ enum Kind {
 };
 
 void init();
-void cleanup();
 
 /// Takes the list `EncInfo` of a reply and writes the new totals into the player's record. Without a list nothing
 /// changes.

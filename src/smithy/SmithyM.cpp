@@ -10,8 +10,6 @@ void SmithyM::init() {
     guided.reset();
 }
 
-void SmithyM::cleanup() {}
-
 const std::optional<GemPlace>& SmithyM::gemPlace() {
     return guided;
 }

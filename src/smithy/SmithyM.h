@@ -6,7 +6,6 @@
 namespace SmithyM {
 
 void init();
-void cleanup();
 
 /// Where the guide about gems shows how one is set. The smithy chooses the place.
 const std::optional<GemPlace>& gemPlace();
