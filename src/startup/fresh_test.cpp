@@ -164,6 +164,7 @@ void reach(localworld::Player& player, int level) {
 std::string goTo(const Place& place) {
     SceneM::returnMainCCSUI();
     settle(2);
+    while (hand::tap("PrizesOk")) settle(2);  // in the city he hears what a draw has brought whose answer got lost
     place.open();
     settle();
     for (const std::string& step : place.steps) {
