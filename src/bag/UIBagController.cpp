@@ -57,6 +57,8 @@ void UIBagController::onEnter() {
         SceneM::open<UIBagAction>();
     });
     keepFresh(BagM::requestItems);
+    // Other windows may lie over the open bag, and change what it holds.
+    listen<ExitGUI>(BagM::requestItems);
 }
 
 void UIBagController::onExit() {

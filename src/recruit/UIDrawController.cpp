@@ -6,6 +6,7 @@
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "menu/MainCityM.h"
+#include "menu/MenuM.h"
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -64,6 +65,10 @@ void UIDrawController::onEnter() {
         UnseenDraws::count();
     });
     BagM::requestItems();
+}
+
+void UIDrawController::onExit() {
+    NotificationCenter::postEvent(ExitGUI{});
 }
 
 void UIDrawController::setCloseBtnTouchEnabled(bool on) {

@@ -10,6 +10,7 @@ public:
     static constexpr UIScreen kScreen{
         "UIDrawHero", "res/asset/common/atlas/uiDrawHero/uiDrawHero.json", {.touch = true}};
     void onEnter() override;
+    void onExit() override;
 
     void setCloseBtnTouchEnabled(bool on);
     /// Asks the server for the draw that is set in DrawMgr. Nothing can be touched until the answer.

@@ -1,3 +1,5 @@
+#include "bag/BagM.h"
+#include "bag/UIBagController.h"
 #include "base/Chance.h"
 #include "db/DB.h"
 #include "engine/Sprite.h"
@@ -111,7 +113,6 @@ TEST_F(RecruitTest, ThirtyDrawsAsFastAsAFingerCan) {
 TEST_F(RecruitTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     localworld::Player& player = enter(4e5, 3e4);
     BlindPlayer blind(player);
-    blind.tapsBesideWindows = true;
     blind.visits({MenuM::eMenu_DHero, UIDrawController::kScreen.name, [&player]() -> std::string {
                       const int used = localworld::Daily{"FreeCoinDraws"}.count(player);
                       return DrawMgr::getCoinInfo().FreeNum == used ? "" : "other draws are free";
@@ -122,6 +123,17 @@ TEST_F(RecruitTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                   }});
     const auto hasAsked = [this](int request) { return asked_[request] > 10; };
     EXPECT_EQ(blind.playUntil(hasAsked, {msgid_P_USEPACKAGE_REQ, msgid_P_PLEASEH_REQ}, 500), "");
+}
+
+TEST_F(RecruitTest, ThePlayerFindsInTheOpenBagWhatHeHasDrawn) {
+    localworld::Player& player = enter(4e5, 3e4);
+    open<UIBagController>();
+    open<UIDrawController>();
+    ASSERT_TRUE(tapSoon("Btn_Set1"));
+    tapThrough();
+    SceneM::close<UIDrawController>();
+    hand::wait(0.5);
+    for (const auto& [item, count] : player.bag) EXPECT_EQ(BagM::getNum(item), count) << item;
 }
 
 TEST_F(RecruitTest, TheBadgeOfTheFirstDrawIsGoneAsSoonAsADrawHasKeptItsPromise) {
