@@ -12,9 +12,15 @@ void Player::set(std::string_view entry, Value value) {
 }
 
 double Player::add(std::string_view entry, double amount) {
+    if (amount < 0) spent_[std::string(entry)] -= amount;
     const double total = data_[entry].number() + amount;
     set(entry, total);
     return total;
+}
+
+double Player::spent(std::string_view entry) const {
+    const auto found = spent_.find(entry);
+    return found == spent_.end() ? 0 : found->second;
 }
 
 /// Adds the points that have grown since the entry `StaminaSince`, the moment when the last one grew.

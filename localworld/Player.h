@@ -26,6 +26,9 @@ public:
     void set(std::string_view entry, Value value);
     /// Adds to a number and gives the new total.
     double add(std::string_view entry, double amount);
+    /// How much add() has taken away from a number since the server started, whatever it has given meanwhile. Tests
+    /// compare it with the prices that the client has shown.
+    double spent(std::string_view entry) const;
 
     /// The number of the game server that he plays on. Players of different servers never meet.
     int zone() const { return data_["Zone"].integer(1); }
@@ -58,6 +61,7 @@ private:
     bool changed_ = false;
     std::optional<Saved> saved_;  // nothing for a player who wasn't saved yet
     bool present_ = false;
+    std::map<std::string, double, std::less<>> spent_;
     std::vector<std::pair<int, Value>> news_;
 };
 

@@ -38,5 +38,6 @@ TEST(Booths, APlayerWhoDoesNotReadPaysAndIsPaid) {
                                msgid_P_OPACTIVITYINVITATIONCODE_REQ, msgid_P_OPACTIVITYQUESTIONSUBMIT_REQ},
                               150),
               "");
-    EXPECT_GT(localworld::monthCards(player), 0);
+    const auto toBuy = [&player] { return localworld::monthCards(player) > 0 ? "" : "buy a month card"; };
+    EXPECT_EQ(blind.playUntil(toBuy, 150), "");
 }

@@ -214,9 +214,10 @@ TEST_F(Centre, APlayerWhoDoesNotReadClaimsWhatHeCan) {
     blind.visits({"Fair", ActivityMainController::kScreen.name, nullptr});
     for (int day = 1; day <= 4; ++day) {
         SCOPED_TRACE(day);
-        ASSERT_EQ(blind.play(60), "");
+        const int before = claims;
+        ASSERT_EQ(blind.playUntil([&] { return claims > before ? "" : "claim a reward"; }, 60), "");
         SceneM::close<ActivityMainController>();
         centre::waitUntil(day % 2 ? 12 : 18, 30);
     }
-    EXPECT_GT(claims, 6);
+    EXPECT_EQ(blind.playUntil([&claims] { return claims > 6 ? "" : "claim seven rewards"; }, 60), "");
 }

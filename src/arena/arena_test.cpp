@@ -101,7 +101,6 @@ TEST_F(ArenaRoom, AVeteranClimbsIntoTheTopHundredByTapsWithinTwoDays) {
 TEST_F(ArenaRoom, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     enter(42, {{"VipLevel", 12}});
     BlindPlayer blind(*player);
-    blind.tapsBesideWindows = true;
     const auto same = [this] { return fault(); };
     blind.visits({MenuM::eMenu_Arena, "uiArena", same, {"Button_buyNum", "Btn_Worship", "Button_Worship"}});
     localworld::kArenaFights.add(*player, 5);

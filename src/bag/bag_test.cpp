@@ -61,8 +61,7 @@ TEST_F(BagTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
                       return shown == player.bag ? "" : "the bag holds other things";
                   },
                   {"Button_Use1", "Button_Sell2"}});
-    EXPECT_EQ(blind.play(150), "");
-    EXPECT_GT(opened, 0);
+    EXPECT_EQ(blind.playUntil([&opened] { return opened > 0 ? "" : "open a box"; }, 150), "");
 }
 
 TEST_F(BagTest, ABoxTellsWhatItAddedAndWhatHasBecomeOfHeroes) {

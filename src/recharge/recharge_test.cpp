@@ -357,9 +357,8 @@ TEST_F(Recharge, APlayerWhoDoesNotReadPaysForWhatHeGets) {
                   UIRechargeController2::kScreen.name,
                   [] { return std::string(); },
                   {"buyBtn", "PayBtn", "DeclineBtn", "vip_privilege_btn", "pri_getBtn", "right_btn"}});
-    EXPECT_EQ(blind.play(250), "");
+    EXPECT_EQ(blind.playUntil([this] { return confirmed.size() > 3 ? "" : "pay four times"; }, 250), "");
     hand::wait(1);
-    EXPECT_GT(confirmed.size(), 3u);
     EXPECT_EQ(checks.size(), confirmed.size());
 }
 

@@ -184,20 +184,18 @@ TEST_F(SignInTest, AFingerOnADayShowsWhatComesBesides) {
 TEST_F(SignInTest, APlayerWhoDoesNotReadSignsEachDayOnce) {
     enter(3);
     MenuM::setOpener("Calendar", [](const Value&) { return SceneM::open<UISignController>() != nullptr; });
-    int signs = 0;
-    play_.servers.first.watch = [&signs](int requestId, const Value&) { signs += requestId == msgid_P_SIGNIN_REQ; };
+    const auto signedDays = [this] { return (*player_)["SignIn"]["count"].integer(); };
     BlindPlayer blind(*player_);
-    blind.visits({"Calendar", UISignController::kScreen.name, [this]() -> std::string {
-                      const int known = SignM::getGetDay().value_or(0), real = (*player_)["SignIn"]["count"].integer();
+    blind.visits({"Calendar", UISignController::kScreen.name, [&]() -> std::string {
+                      const int known = SignM::getGetDay().value_or(0), real = signedDays();
                       return known == real ? "" : fmt::format("{} days are signed, and {} are shown", real, known);
                   }});
     for (int day = 1; day <= 8; ++day) {
         SCOPED_TRACE(day);
-        ASSERT_EQ(blind.play(25), "");
+        ASSERT_EQ(blind.playUntil([&] { return signedDays() == day ? "" : "sign the day"; }, 25), "");
         SceneM::close<UISignController>();
         BlindPlayer::sleep(86400);
     }
-    EXPECT_GT(signs, 4);
 }
 
 TEST_F(SignInTest, ASignWhoseAnswerGotLostIsShownAfterTheReconnection) {

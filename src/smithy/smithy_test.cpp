@@ -71,7 +71,11 @@ std::string fault(UISmithyController& screen, const localworld::Player& player) 
 }  // namespace
 
 TEST_F(Smithy, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
-    enter([](localworld::Player& newcomer) { newcomer.set("Coin", 300000); });
+    enter([](localworld::Player& newcomer) {
+        newcomer.set("Coin", 300000);
+        for (const Value& row : DB::getTable("goodsprop"))
+            if (row["MainKindID"].integer() == GoodsKindM::Gem) newcomer.bag[row["ID"].integer()] = 20;
+    });
     std::map<int, int> asked;
     play.servers.first.watch = [&asked](int requestId, const Value&) { ++asked[requestId]; };
     BlindPlayer blind(*player);

@@ -403,7 +403,6 @@ TEST_F(SoulTreeTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     localworld::Player& player = enter(42);
     play_.world.answers[msgid_P_YGOD_BATTLE_REQ] = {{"ErrCode", errcode::not_enough_phy}};  // he never leaves the city
     BlindPlayer blind(player);
-    blind.tapsBesideWindows = true;
     blind.visits({MenuM::eMenu_YGod,
                   UIYGodController::kScreen.name,
                   [&]() -> std::string {

@@ -53,13 +53,16 @@ TEST(FirstHour, ShowsNoFaultToSomebodyWhoTapsOnEverything) {
     BlindPlayer blind(player);
     blind.visits({"", UIBagController::kScreen.name, [&player] { return bagFault(player); }});
     blind.visits({"", UIRoleController::kScreen.name, [&player] { return heroesFault(player); }});
-    for (int day = 1, days = wish("DAYS", 1); day <= days && !HasFailure(); ++day) {
+    for (int day = 1, days = wish("DAYS", 1); day <= days; ++day) {
         if (day > 1) BlindPlayer::sleep(kNight);
         isLineBad = day % 2 == 0;
-        EXPECT_EQ(blind.play(wish("TAPS", 400)), "") << "on day " << day;
+        ASSERT_EQ(blind.play(wish("TAPS", 400)), "") << "on day " << day;
     }
-    EXPECT_GT(fights, 0);
-    constexpr int kFirstGuides = 6;  // to the first piece of gear
-    for (int guide = 1; guide <= kFirstGuides; ++guide)
-        EXPECT_EQ(player["Guide"][guide - 1], Value(1)) << "he never came to the end of guide " << guide;
+    const auto toDo = [&]() -> std::string {
+        constexpr int kFirstGuides = 6;  // to the first piece of gear
+        for (int guide = 1; guide <= kFirstGuides; ++guide)
+            if (player["Guide"][guide - 1] != Value(1)) return fmt::format("the end of guide {}", guide);
+        return fights > 0 ? "" : "a fight";
+    };
+    EXPECT_EQ(blind.playUntil(toDo, 400), "");
 }

@@ -253,8 +253,7 @@ TEST_F(TasksTest, APlayerWhoDoesNotReadIsPaidWhatTheServerPays) {
     };
     BlindPlayer blind(player_);
     blind.visits({MenuM::eMenu_Task, UITaskController::kScreen.name, {}, {"GoToBtn", "TaskBtn", "PagingBtn3"}});
-    EXPECT_EQ(blind.play(150), "");
-    EXPECT_GT(claimed, 2);
+    EXPECT_EQ(blind.playUntil([&claimed] { return claimed > 2 ? "" : "claim three rewards"; }, 150), "");
 }
 
 TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {

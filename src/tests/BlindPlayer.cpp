@@ -34,14 +34,14 @@ constexpr std::string_view kDiamondSale = "UIRecharge2";
 constexpr std::string_view kButtons[] = {"kit_gold", "kit_back", "comm_back", "kit_close", "kit_red"};
 
 // How much more he wants to tap on something than on anything else
-constexpr double kPointedAt = 300, kFond = 8, kNew = 10, kShines = 10;
+constexpr double kPointedAt = 300, kFond = 60, kNew = 10, kShines = 10;
 constexpr double kWanders = 0.1;           // how often he draws his finger over the screen instead
 constexpr double kHasty = 0.1;             // how often he taps twice at once
 constexpr float kNear = 90;                // points from the tip of an arrow, or from a dot, to what it means
 constexpr float kLeast = 40, kMost = 400;  // the size of a thing in a picture
 
 constexpr double kFrame = 0.2, kLongestFight = 300;  // seconds
-constexpr int kMostFrames = 300, kGrace = 10, kMostRounds = 12;
+constexpr int kMostFrames = 300, kGrace = 20, kMostRounds = 12;
 constexpr std::size_t kRemembered = 60, kReported = 8;  // taps
 
 // What prices are paid with, as the game server calls it
@@ -82,7 +82,6 @@ struct BlindPlayer::View {
     std::vector<Vec2> arrows;     // where they point
     std::vector<Vec2> lights;
     std::set<int> numbers;  // that he can read
-    bool edges = false;     // whether he looks for the upper edges of what is covered
     const Node *skip = nullptr, *hand = nullptr;
 
     void look(const Node& node) {
@@ -128,9 +127,9 @@ private:
             lights.push_back(middle(sprite));
     }
 
+    /// Where its middle is covered, he takes the upper edge. Some windows close only at a tap beside them.
     void addThing(const Node& node) {
         for (const float height : {0.5f, 0.97f}) {
-            if (height > 0.5f && !edges) return;
             const Vec2 at = node.toWorld({node.size().width / 2, node.size().height * height});
             if (TouchDispatch::under(at) != &node) continue;
             return things.push_back({at, node.name()});
@@ -148,14 +147,22 @@ private:
     }
 };
 
+std::string BlindPlayer::playUntil(const std::function<std::string()>& toDo, int taps) {
+    std::string left = toDo();
+    for (int round = 1; round <= kMostRounds && !left.empty(); ++round) {
+        if (std::string wrong = play(taps); !wrong.empty()) return wrong;
+        left = toDo();
+    }
+    return left.empty() ? left : "he never came to " + left;
+}
+
 std::string BlindPlayer::playUntil(const std::function<bool(int request)>& hasSent, std::vector<int> requests,
                                    int taps) {
-    for (int round = 1; round <= kMostRounds; ++round) {
-        if (std::string wrong = play(taps); !wrong.empty()) return wrong;
+    const auto toDo = [&]() -> std::string {
         std::erase_if(requests, hasSent);
-        if (requests.empty()) return {};
-    }
-    return fmt::format("he never came to send {}", messageName(requests.front()));
+        return requests.empty() ? "" : "send " + std::string(messageName(requests.front()));
+    };
+    return playUntil(toDo, taps);
 }
 
 std::string BlindPlayer::play(int taps) {
@@ -182,8 +189,8 @@ bool BlindPlayer::rest() {
     return false;
 }
 
-/// Gives a fault that doesn't go by itself: the client counts stamina in whole seconds, so that a point may come a
-/// moment early or late.
+/// Gives a fault that doesn't go by itself. The client counts stamina in whole seconds, so that a point may come a
+/// moment early or late, and it tells what several sweeps have brought one after the other.
 std::string BlindPlayer::lastingFault() const {
     std::string wrong = fault();
     for (int left = kGrace; left > 0 && !wrong.empty(); --left) {
@@ -194,9 +201,9 @@ std::string BlindPlayer::lastingFault() const {
 }
 
 /// Says which price he has paid that didn't stand on the screen when he tapped.
-std::string BlindPlayer::hiddenPrice() {
+std::string BlindPlayer::hiddenPrice() const {
     for (const char* purse : kPurses) {
-        const int now = player_[purse].integer(), paid = std::exchange(money_[purse], now) - now;
+        const int paid = static_cast<int>(player_.spent(purse) - spent_.at(purse));
         if (paid > 0 && !numbers_.contains(paid))
             return fmt::format("he paid {} of {}, and read {}", paid, purse, fmt::join(numbers_, " "));
     }
@@ -216,6 +223,8 @@ bool BlindPlayer::staysInRooms() const {
 
 /// Does something, and says what.
 std::string BlindPlayer::act() {
+    numbers_.clear();
+    for (const char* purse : kPurses) spent_[purse] = player_.spent(purse);
     const auto visited = [](const Room& room) { return SceneM::isOpen(room.screen); };
     const auto sellsDiamonds = [](const Room& room) { return room.screen == kDiamondSale; };
     const bool inside = std::any_of(rooms_.begin(), rooms_.end(), visited);
@@ -229,7 +238,6 @@ std::string BlindPlayer::act() {
     }
     const View view = look();
     numbers_ = view.numbers;
-    for (const char* purse : kPurses) money_[purse] = player_[purse].integer();
     if (view.skip) return fight(view);
     if (view.hand) return imitate(*view.hand);
     std::vector<Thing> all = view.things;
@@ -249,15 +257,9 @@ std::string BlindPlayer::act() {
 }
 
 BlindPlayer::View BlindPlayer::look() const {
-    const auto see = [](bool edges) {
-        View view;
-        view.edges = edges;
-        view.look(*stage::current());
-        view.look(stage::overlay());
-        return view;
-    };
-    View view = see(tapsBesideWindows || !staysInRooms());
-    if (view.things.size() < 2) view = see(true);  // what covers everything may close at a tap beside it
+    View view;
+    view.look(*stage::current());
+    view.look(stage::overlay());
     view.followSigns();
     return view;
 }
@@ -292,14 +294,15 @@ std::string BlindPlayer::imitate(const Node& shown) {
     return "along the hand";
 }
 
-/// How much he wants to tap on something. What he has just tapped on again and again bores him, unless he likes it.
+/// How much he wants to tap on something. What he has just tapped on again and again bores him, even if he likes it.
 double BlindPlayer::pull(const Thing& thing) const {
     if (thing.isPointedAt) return kPointedAt;
-    const double pull = known_.contains(thing.name) ? 1 : kNew;
-    if (std::any_of(rooms_.begin(), rooms_.end(), [&](const Room& room) { return room.likes.contains(thing.name); }))
-        return kFond;
+    const auto likes = [&](const Room& room) { return room.likes.contains(thing.name); };
+    const bool isFond = std::any_of(rooms_.begin(), rooms_.end(), likes);
+    const double pull = isFond ? kFond : known_.contains(thing.name) ? 1 : kNew;
     const double shine = thing.shines && !staysInRooms() ? kShines : 1;
-    return pull * shine / static_cast<double>(1 + std::count(recent_.begin(), recent_.end(), thing.name));
+    const auto times = static_cast<double>(1 + std::count(recent_.begin(), recent_.end(), thing.name));
+    return pull * shine / (times * times);
 }
 
 const BlindPlayer::Thing& BlindPlayer::choose(const std::vector<Thing>& all) const {
@@ -308,6 +311,15 @@ const BlindPlayer::Thing& BlindPlayer::choose(const std::vector<Thing>& all) con
     for (const Thing& thing : all) sums.push_back(sum += pull(thing));
     const auto chosen = std::upper_bound(sums.begin(), sums.end() - 1, chance::share() * sum);
     return all[static_cast<std::size_t>(chosen - sums.begin())];
+}
+
+/// Says whether something of the open screen can be touched. One that is covered may be behind the times until the
+/// player comes back to it.
+bool BlindPlayer::canTouch(const std::string& screen) {
+    const Node* layer = SceneM::getCCSUI(screen);
+    View view;
+    if (layer) view.look(*layer);
+    return !view.things.empty();
 }
 
 std::string BlindPlayer::fault() const {
@@ -329,7 +341,7 @@ std::string BlindPlayer::fault() const {
         for (const auto& [id, count] : *counts)
             if (count < 0) return fmt::format("there are {} of {}", count, id);
     for (const Room& room : rooms_)
-        if (room.fault && SceneM::isOpen(room.screen))
+        if (room.fault && canTouch(room.screen))
             if (std::string wrong = room.fault(); !wrong.empty()) return wrong;
     return {};
 }

@@ -37,15 +37,15 @@ public:
     explicit BlindPlayer(localworld::Player& player) : player_(player) {}
     void visits(Room room) { rooms_.push_back(std::move(room)); }
 
-    /// Whether he also taps on the upper edge of something whose middle is covered. Some windows close only so.
-    bool tapsBesideWindows = false;
     /// He watches his first fight to its end, and skips those after it.
     bool hasSeenAFight = false;
 
     /// Taps so many times, and gives the first fault, or an empty text.
     std::string play(int taps);
-    /// Plays so many taps again and again, until he has sent each of the requests. Gives the first fault, or which
-    /// request never came, or an empty text.
+    /// Plays so many taps again and again, until the function gives an empty text instead of what he still has to do,
+    /// such as "open a box". Gives the first fault, or what he never came to do, or an empty text.
+    std::string playUntil(const std::function<std::string()>& toDo, int taps);
+    /// Like the other one, until he has sent each of the requests.
     std::string playUntil(const std::function<bool(int request)>& hasSent, std::vector<int> requests, int taps);
 
     /// Lets time pass in long frames until the server has answered and every show is over. False when that never comes.
@@ -69,13 +69,14 @@ private:
     const Thing& choose(const std::vector<Thing>& all) const;
     bool staysInRooms() const;
     std::string lastingFault() const;
-    std::string hiddenPrice();
+    std::string hiddenPrice() const;
+    static bool canTouch(const std::string& screen);
     std::string fault() const;
 
     localworld::Player& player_;
     std::vector<Room> rooms_;
-    std::set<std::string> known_;       // names of what he saw before his last tap
-    std::set<int> numbers_;             // that stood on the screen then
-    std::map<std::string, int> money_;  // that he had then
-    std::deque<std::string> recent_;    // what he has tapped on, the last one at the end
+    std::set<std::string> known_;          // names of what he saw before his last tap
+    std::set<int> numbers_;                // that stood on the screen then
+    std::map<std::string, double> spent_;  // from each purse until then
+    std::deque<std::string> recent_;       // what he has tapped on, the last one at the end
 };

@@ -397,7 +397,6 @@ TEST_F(BossLobby, TheArrivalIsToldInHoursAndMinutes) {
 TEST_F(BossLobby, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {
     enter(45);
     BlindPlayer blind(*player);
-    blind.tapsBesideWindows = true;
     blind.visits(
         {MenuM::eMenu_Boss, "UIBoss", [this] { return fault(); }, {"Boss", "Merchant", "Ware", "Button_Rank"}});
     for (const char* elsewhere :
