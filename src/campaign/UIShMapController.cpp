@@ -184,9 +184,11 @@ void UIShMapController::tellNextChapter() {
     const Journey& journey = JourneyM::journey();
     const Value& next = journey.row({chapter_ + 1, 1});
     if (next.isNothing()) return UISystemTips::SystemTips("donot_open_please_wait");
-    if (PlayerM::getPlayLevel() < next["EnterLevel"].integer())
-        return UISystemTips::SystemTips(
+    if (PlayerM::getPlayLevel() < next["EnterLevel"].integer()) {
+        UISystemTips::SystemTips(
             joined(getTips("map_donot_open"), ',', getTips("when_arrive_level_will_open", {next["EnterLevel"]})));
+        return UISystemTips::SystemTips("every_fight_teaches");
+    }
     int last = kPlaces;
     while (last > 1 && journey.isClosed({chapter_, last})) --last;
     JourneyM::tellToWin(idxOf(journey.type(), {chapter_, last}));

@@ -209,6 +209,7 @@ TEST_F(CampaignTest, ANewLevelOpensOnTheMapWhatWaitedForIt) {
     EXPECT_TRUE(hand::shows("LockBtn2"));
     hand::tap("ShmRightBtn");
     EXPECT_TRUE(hand::reads(getTips("when_arrive_level_will_open", {7})));
+    EXPECT_TRUE(hand::reads(getTips("every_fight_teaches")));
     player.set("Level", 20);
     localworld::tellTotals(player);
     hand::wait(1);
