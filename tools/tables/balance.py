@@ -23,7 +23,7 @@ GUIDE_LEVEL = {row["Step"]: row["StepLevel"] for row in tutorial.TABLES["funcgui
 FIGHTS, WON, NEGLECTED_WIN = 20, (18, 16), (14, 12)          # who neglects his heroes wins less often
 FIRST_HERO, SWORD, ALONE, KEEPS = 7, 902, 3, 70              # up to this stage he needs nobody's help, and keeps so many percent of life
 UNTRAINED, TRAINED, TRAININGS = 19, 40, 2                    # up to this stage nobody has to train; then so many heroes do, up to the next
-LONGEST = 90                                                 # seconds at normal speed
+LONGEST, TIMED_FIGHTS = 90, 80                               # seconds at normal speed, and how many fights are timed
 HARMLESS, MOST_HARMLESS = 90, 7                              # percent of life that a stage leaves, and how many may follow each other
 BOSSES_LEAVE = range(35, 66)                                 # percent of life, from the second land on
 
@@ -58,7 +58,7 @@ def first_meetings(player, met):
         yield from too_strong(player, place)
         fought = player.meets(stage, FIGHTS)
         met[stage] = left(fought)
-        if (seconds := player.longest(stage, FIGHTS)) > LONGEST:
+        if (seconds := player.longest(stage, TIMED_FIGHTS)) > LONGEST:
             yield "a fight in stage %d lasts %d seconds" % (stage, seconds)
         if place["BossFlag"] and any(fight["Won"] and fight["Rounds"] == 1 for fight in fought):
             yield "the boss of stage %d falls in one round" % stage

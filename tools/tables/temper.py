@@ -7,7 +7,7 @@ life and strike harder. After a change to heroes, gear, skills, foes or rewards,
 depends on the sources alone, not on the numbers from before."""
 import pathlib
 
-from balance import FIGHTS, LONGEST, too_strong
+from balance import FIGHTS, LONGEST, TIMED_FIGHTS, too_strong
 from elsewhere import OPENS, SoulTree, gathering, tree_fights
 from fights import STAGES, left
 from player import Player
@@ -21,7 +21,6 @@ ARCS = {FIELD: ((100, 98, 97, 96, 95, 92, 87, 83, 92, 77), (95, 90, 84, 76, 88, 
                 *[(90, 80, 68, 85, 74, 62, 80, 70, 88, 45), (92, 84, 75, 66, 82, 73, 62, 76, 88, 45)] * 4),
         ELITE: ((88, 84, 80, 65),) * 10, EPIC: ((84, 80, 76, 60),) * 10}
 TREE_LEAVES = {SMALL: 92, FIELD: 80, ELITE: 66, EPIC: 55}
-SPARE = 10                                                      # seconds, as some fight may last longer than those that are tried
 LEAST_LIFE = 30                                                 # percent of what belongs to the attack; who still fights for long has too many friends
 TREE_FIGHTS = 5                                                 # against each group
 LEAST, MOST, USUAL = 10, 1500, 100                              # percent
@@ -58,7 +57,7 @@ def temper_stage(player, place, life=100):
     while might > LEAST and any(too_strong(player, place)):
         might -= 1 + might // 50
         leaves_enough(might)
-    if player.longest(stage, FIGHTS) > LONGEST - SPARE and life > LEAST_LIFE:
+    if player.longest(stage, TIMED_FIGHTS) > LONGEST and life > LEAST_LIFE:
         return temper_stage(player, place, life * 9 // 10)
     return might * life // 100, might
 
