@@ -21,6 +21,7 @@ ARCS = {FIELD: ((100, 98, 97, 96, 95, 92, 87, 83, 92, 77), (95, 90, 84, 76, 88, 
                 *[(90, 80, 68, 85, 74, 62, 80, 70, 88, 45), (92, 84, 75, 66, 82, 73, 62, 76, 88, 45)] * 4),
         ELITE: ((88, 84, 80, 65),) * 10, EPIC: ((84, 80, 76, 60),) * 10}
 TREE_LEAVES = {SMALL: 92, FIELD: 80, ELITE: 66, EPIC: 55}
+SPARE = 10                                                      # seconds by which the longest of many fights may outlast the longest of a few
 LEAST_LIFE = 30                                                 # percent of what belongs to the attack; who still fights for long has too many friends
 TREE_FIGHTS = 5                                                 # against each group
 LEAST, MOST, USUAL = 10, 1500, 100                              # percent
@@ -57,7 +58,8 @@ def temper_stage(player, place, life=100):
     while might > LEAST and any(too_strong(player, place)):
         might -= 1 + might // 50
         leaves_enough(might)
-    if player.longest(stage, TIMED_FIGHTS) > LONGEST and life > LEAST_LIFE:
+    longest = max(player.longest(stage, FIGHTS) + SPARE, player.longest(stage, TIMED_FIGHTS))
+    if longest > LONGEST and life > LEAST_LIFE:
         return temper_stage(player, place, life * 9 // 10)
     return might * life // 100, might
 
