@@ -20,8 +20,8 @@ constexpr int kPotions[] = {20001, 20002, 20003};
 constexpr double kMinute = 60, kDay = 24 * 3600;
 
 /// Somebody who has just begun and knows what is good for him. He takes what he has earned, draws heroes, trains the
-/// strongest, and fights for the next stronghold. He never pays money, and fights in old strongholds only after a defeat
-/// or until his team may enter the next one.
+/// strongest, and fights for the next stronghold. He never pays money, and fights in old strongholds only after a
+/// defeat or until his team may enter the next one.
 class Beginner {
 public:
     explicit Beginner(unsigned seed) { chance::seed(seed); }

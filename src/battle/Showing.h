@@ -76,6 +76,6 @@ private:
 /// How the fighters of a wave look and strike.
 Cast castOf(const BattleRecord::Wave& wave);
 
-/// The player's seconds from the first wave of a fight to its end, at the speed that he has chosen. People who speak and
-/// runes that act take longer.
+/// The player's seconds from the first wave of a fight to its end, at the speed that he has chosen. People who speak
+/// and runes that act take longer.
 double secondsOf(const BattleRecord& record);

@@ -6,7 +6,8 @@
 /// hand that plays in tests.
 class TouchDispatch {
 public:
-    /// Makes the layer a touch group until the handle ends. Fingers that are down where it covers something are cancelled.
+    /// Makes the layer a touch group until the handle ends. Fingers that are down where it covers something are
+    /// cancelled.
     static Handle open(TouchLayer& layer);
     /// The node that a finger would touch at this point, or nothing.
     static Node* under(Vec2 world);

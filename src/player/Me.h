@@ -16,7 +16,8 @@ namespace Me {
 /// A row of the list of managers: `{BagM::init, BagM::cleanup}`. An `init` may take the reply that let the player in.
 /// A manager that starts nothing needs no `cleanup`.
 struct Manager {
-    Manager(void (*start)(), void (*stop)() = [] {}) : init([start](const Value&) { start(); }), cleanup(stop) {}
+    Manager(void (*start)()) : Manager(start, [] {}) {}
+    Manager(void (*start)(), void (*stop)()) : init([start](const Value&) { start(); }), cleanup(stop) {}
     Manager(void (*start)(const Value& entered), void (*stop)()) : init(start), cleanup(stop) {}
 
     std::function<void(const Value& entered)> init;

@@ -33,9 +33,9 @@ using Belongings = std::map<std::pair<int, int>, int>;
 /// A draw whose answer hasn't come.
 struct Draw {
     DrawType type;
-    int price, money;                 // what it costs, and what the player had before it
+    int price, money;                   // what it costs, and what the player had before it
     std::optional<Belongings> owned{};  // before it
-    bool lost = false;                // the connection broke, so the answer can't come any more
+    bool lost = false;                  // the connection broke, so the answer can't come any more
 };
 struct Prizes {
     int number;

@@ -88,9 +88,7 @@ void UIBossShopController::showPlace(Node& place, int grid, bool isSold) {
                     .money = "comm_dragonSoul",
                     .price = static_cast<double>(item.dragonSoulPrice),
                     .isSold = isSold || item.itemNum == 0};
-    shelf::show(*this, place, ware, [grid] {
-        SceneM::openAnew<UIBossShopBuyDlgController>(grid);
-    });
+    shelf::show(*this, place, ware, [grid] { SceneM::openAnew<UIBossShopBuyDlgController>(grid); });
 }
 
 void UIBossShopController::sold(int grid) {
