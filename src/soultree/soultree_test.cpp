@@ -54,7 +54,9 @@ protected:
             std::count_if(asked_.begin(), asked_.end(), [&](auto& one) { return one.first == messageId; }));
     }
     static bool agree(const char* question) {
-        return hand::waitFor([&] { return hand::reads(question); }, 2) && hand::tap("OkBtn");
+        if (!hand::waitFor([&] { return hand::reads(question); }, 2)) return false;
+        hand::wait(0.3);  // until the question takes answers
+        return hand::tap("OkBtn");
     }
     static bool revealed() {
         return hand::waitFor([] { return touches::enabled() && hand::shows("Multiple"); });
