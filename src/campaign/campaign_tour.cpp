@@ -122,4 +122,23 @@ WALK(campaign) {
     hand::tap("FunctionBtn3");
     hand::wait(0.5);
     picture("more-attempts");
+
+    const auto enter = [&play](int level, int won) {
+        play.world.players.clear();
+        play.enterAs([level, won](localworld::Player& player) {
+            player.set("Level", level);
+            winMany(player, 1, won);
+        });
+        openMap({});
+    };
+    enter(21, 40);
+    hand::tap("ShmRightBtn");
+    hand::wait(0.3);
+    picture("closed-land");
+    enter(22, 42);
+    hand::tap("Chapter5/PreShowCell3/ShBtn");
+    hand::wait(0.5);
+    hand::tap("GoToBtn2");
+    hand::wait(0.3);
+    picture("closed-stronghold");
 }
