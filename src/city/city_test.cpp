@@ -217,13 +217,16 @@ TEST_F(CityTest, ANameIsPaidOnceAndShownHoweverItsAnswerComes) {
         hand::tap("ChangeNameBtn");
         hand::type("NameBox", name);
     };
+    const auto giveUpWaiting = [] {
+        EXPECT_TRUE(hand::waitFor([] { return hand::shows("SystemDlg/OkBtn"); }, 16));
+        hand::tap("SystemDlg/OkBtn");
+        EXPECT_TRUE(Playground::inGame());
+    };
     ask("Rowan");
     play_.servers.first.faults.delay = 18;
     hand::tap("ConfirmBtn");
     play_.servers.first.faults.delay = 0;
-    ASSERT_TRUE(hand::waitFor([] { return hand::shows("SystemDlg/OkBtn"); }, 16));
-    hand::tap("SystemDlg/OkBtn");
-    ASSERT_TRUE(Playground::inGame());
+    giveUpWaiting();
     hand::wait(4);
     EXPECT_EQ(PlayerM::getName(), "Rowan");
     EXPECT_EQ(PlayerM::getGold(), diamonds - 100);
@@ -234,6 +237,18 @@ TEST_F(CityTest, ANameIsPaidOnceAndShownHoweverItsAnswerComes) {
     EXPECT_EQ(hand::read("NameLabel"), "Alder");
     EXPECT_EQ(PlayerM::getGold(), diamonds - 200);
     EXPECT_EQ(player["Gold"].integer(), diamonds - 200);
+    hand::tap("TeambackBtn");
+    hand::wait(0.5);
+
+    ask("Hazel");
+    play_.servers.first.faults.drop = true;
+    hand::tap("ConfirmBtn");
+    play_.servers.first.faults.drop = false;
+    giveUpWaiting();
+    ask("Linden");
+    hand::tap("ConfirmBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(hand::read("NameLabel"), "Linden") << "the answer to Hazel never came";
 }
 
 TEST_F(CityTest, BroadcastsRunThroughTheMarqueeTheOldestFirst) {

@@ -14,7 +14,6 @@
 #include "store/AppCall.h"
 
 #include <climits>
-#include <deque>
 
 namespace {
 
@@ -27,7 +26,7 @@ struct State {
     int rechargeState = PlayerM::ClaimedOrUnknown;
     PlayerM::CityRotation rotation;
     std::string building;
-    std::deque<std::string> askedNames;  // whose answers haven't come, the oldest first
+    std::string askedName;  // until the server answers
 };
 State state;
 Owner started;
@@ -122,7 +121,6 @@ void PlayerM::init(const Value& entered) {
     state.counted = timing::now();
     timers::everyFrame(started, [](double) { countSeconds(); });
     NetController::registerMsg(started, kHandlers);
-    NotificationCenter::listen<NetConnectEvent>(started, [] { state.askedNames.clear(); });  // their answers got lost
     askForFirstRecharge();
 }
 
@@ -151,16 +149,14 @@ void PlayerM::takeTotals(const Value& reply) {
     notifyPanelUpdate();
 }
 
-void PlayerM::askForName(const std::string& name, int price) {
-    state.askedNames.push_back(name);
-    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}, {"ChgFlag", price}}));
+void PlayerM::askForName(const std::string& name, const Value& price) {
+    state.askedName = name;
+    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}).set("ChgFlag", price));
 }
 
 void PlayerM::takeNameAnswer(const Reply& reply) {
-    if (!state.askedNames.empty()) {
-        if (reply.ok()) setName(state.askedNames.front());
-        state.askedNames.pop_front();
-    }
+    if (reply.ok()) setName(getAskedName());
+    state.askedName.clear();
     takeTotals(reply.data);  // tells all screens that show the player
 }
 
@@ -228,6 +224,9 @@ void PlayerM::setPhyStrengthValue(const Value& points) {
 
 std::string PlayerM::getName() {
     return state.player.dispName;
+}
+std::string PlayerM::getAskedName() {
+    return state.askedName.empty() ? getName() : state.askedName;
 }
 int PlayerM::getVipLv() {
     return state.player.vipLv;

@@ -45,9 +45,9 @@ void cleanup();
 /// screens. The handler of a reply that spends or grants something calls this.
 void takeTotals(const Value& reply);
 
-/// Asks the server for another name, which costs so many diamonds. The record gets it with the answer, whether or not
-/// the screen is still there.
-void askForName(const std::string& name, int price);
+/// Asks the server for a name. The player's first one is free; another one has a price in diamonds. The record gets it
+/// with the answer, whether or not the screen is still there.
+void askForName(const std::string& name, const Value& price = {});
 /// Takes over what an answer to `askForName` says. A screen that hears it by itself, good or refused, calls this.
 void takeNameAnswer(const Reply& reply);
 
@@ -80,6 +80,8 @@ void notifyPanelUpdate();
 Player& getBaseData();
 std::string getPlayerId();
 std::string getName();
+/// Gives the name that the server was asked for and hasn't answered, or else the player's own.
+std::string getAskedName();
 inline constexpr int kLongestName = 12;  // as `textUnits` counts
 int getVipLv();
 int getCoin();

@@ -15,8 +15,6 @@
 #include "tutorial/GuideLayer.h"
 #include "uikit/PopWinM.h"
 
-#include <optional>
-
 namespace {
 
 constexpr const char* kLayout = "res/asset/common/json/guideName.json";
@@ -24,20 +22,9 @@ constexpr int kPriority = guideLayer::kPriority - 1;  // before the guides' own 
 constexpr int kCaptain = 7;                           // for whom the server thinks of a name
 constexpr double kRoll = 0.3;
 
-/// The name that the server hasn't refused yet. It may have taken it although its answer never came. From then on any
-/// other name costs diamonds, but that one is still free.
-struct Asked {
-    std::string player, name;
-};
-std::optional<Asked> asked;
-
-void askForName() {
+void suggestName() {
     NetController::sendMsg(msgid_P_GET_RD_DSPNAME_REQ,
                            {{"PlayerID", Value(PlayerM::getPlayerId()).whole()}, {"MHero", kCaptain}, {"TransID", 0}});
-}
-
-void send(const std::string& name) {
-    NetController::sendMsg(msgid_P_SET_DSPNAME_REQ, Value::object({{"DspName", name}}));
 }
 
 }  // namespace
@@ -58,7 +45,7 @@ void UIGGCreateName::onAwake() {
         Node& die = panel_->get("Die");
         die.setRotation(0);
         die.run(rotateBy(kRoll, 360).ease(Ease::SineOut));
-        askForName();
+        suggestName();
     });
     on(
         msgid_P_GET_RD_DSPNAME_ACK,
@@ -69,17 +56,19 @@ void UIGGCreateName::onAwake() {
     on(
         msgid_P_SET_DSPNAME_ACK, [this](const Reply& reply) { accepted(reply); },
         [](const Reply& reply) {
-            asked.reset();
+            PlayerM::takeNameAnswer(reply);
             PopWinM::JudgeMoney(reply.errCode(), getTips("您当前的钻石不足以更换昵称,"));
         });
-    const auto askOnceMore = [] {
-        if (asked) send(asked->name);
-    };
-    listen<ResumedEvent>(askOnceMore);
-    if (asked && asked->player != PlayerM::getPlayerId()) asked.reset();
-    if (!asked) return askForName();
-    panel.get<EditBox>("NameBox").setText(asked->name);
-    askOnceMore();
+    listen<ResumedEvent>([this] { askOnceMore(); });
+    if (!askOnceMore()) suggestName();
+}
+
+bool UIGGCreateName::askOnceMore() {
+    const std::string name = PlayerM::getAskedName();
+    if (name.empty()) return false;
+    panel_->get<EditBox>("NameBox").setText(name);
+    PlayerM::askForName(name);
+    return true;
 }
 
 void UIGGCreateName::onExit() {
@@ -90,15 +79,12 @@ void UIGGCreateName::confirm() {
     const std::string name = panel_->get<EditBox>("NameBox").text();
     if (textUnits(name) > PlayerM::kLongestName)
         return UISystemTips::addTips(punctuated(getTips("name_exceed_limit"), '!'));
-    asked = Asked{PlayerM::getPlayerId(), name};
-    send(name);
+    PlayerM::askForName(name);
     AppCall::td_PageAction("PName_Main", "CreateRole");
 }
 
 void UIGGCreateName::accepted(const Reply& reply) {
-    if (!asked) return;
-    PlayerM::setName(std::exchange(asked, {})->name);
-    PlayerM::takeTotals(reply.data);
+    PlayerM::takeNameAnswer(reply);
     const auto done = done_;
     remove();
     done();

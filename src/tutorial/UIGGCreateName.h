@@ -5,8 +5,7 @@
 #include <functional>
 #include <string>
 
-/// Asks a new player for the name of his team, until the server has accepted one. When no answer came to a name, also
-/// after the panel had gone, it asks the server for that one again.
+/// Asks a new player for the name of his team, until the server has accepted one.
 class UIGGCreateName : public Behavior {
 public:
     explicit UIGGCreateName(std::function<void()> done) : done_(std::move(done)) {}
@@ -14,6 +13,9 @@ public:
     void onExit() override;
 
 private:
+    /// The server may have taken a name although its answer never came. That one is still free; any other one would
+    /// cost diamonds. Gives false when there is none.
+    bool askOnceMore();
     void confirm();
     void accepted(const Reply& reply);
 
