@@ -78,8 +78,7 @@ TEST(Interruptions, LoseNothingAndGiveNothingTwice) {
         EXPECT_NE(after, before);
 
         if (one.broken == Program) {
-            play.start();
-            ASSERT_TRUE(play.atLogIn() && hand::tap("loginLoginBtn") && play.inGame());
+            play.enter();
         } else {
             server.cutAll();
             hand::wait(3);

@@ -91,7 +91,8 @@ std::optional<Vec2> freeSpot(const Node& node, std::string& why) {
     for (Vec2 at : openSpots(node)) {
         Node* reached = TouchDispatch::under(at);
         if (means(node, reached)) return at;
-        why = reached ? fmt::format("'{}' covers it", reached->name()) : "nothing there takes touches";
+        why = reached ? fmt::format("'{}' covers it", reached->name())
+                      : "nothing there takes touches, or a layer over it keeps them";
     }
     return {};
 }

@@ -19,7 +19,7 @@
 ///           "text": {"CN": "选择服务器", "EN": "Choose a server"}},
 ///          {"repeat": 8, "columns": 2, "at": [170, 300], "step": [290, 65],
 ///           "cell": {"panel": "row", "name": "Server#", "size": [278, 56], "children": [...]}},
-///          {"button": "gold", "name": "OkBtn", "at": [320, 40], "text": "@ok"}]}]}
+///          {"button": "gold", "name": "ClaimBtn", "at": [320, 40], "text": "@str_task_claim"}]}]}
 ///
 /// Every kind has these keys: name, tag, at, size, anchor, scale (one number or two), turn, opacity, color, visible, z,
 /// touch, reach (the points by which a finger may miss it), enabled, grey, additive, children. `at` places the anchor,

@@ -118,8 +118,8 @@ public:
     /// component listens to otherwise stays.
     Handle once(int messageId, std::function<void()> function);
     /// Says how the screen asks the server for what it shows: `keepFresh([] { BagM::requestItems(); })`. It asks now,
-    /// and anew whenever the answer may no longer hold (see AskAgain). The player goes on meanwhile, without a waiting
-    /// layer, so a screen that fills itself anew keeps his place.
+    /// and anew whenever the answer may no longer hold (see AskAgain). Then the player goes on meanwhile, without a
+    /// waiting layer, so a screen that fills itself anew keeps his place.
     ///
     /// Before something is sold whose price or number changes with the day, ask once more, because the server's day may
     /// begin earlier than the player's: `once(msgid_P_OPENRACE_ACK, [this] { offer(); })`, and then send the request.

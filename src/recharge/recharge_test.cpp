@@ -37,10 +37,7 @@ protected:
             listening, [this](const OnBuyMonthCardResult& bought) { confirmed.push_back(bought.productId); });
     }
     /// Ends the program without any farewell, starts it again and logs in.
-    void crash() {
-        play.start();
-        ASSERT_TRUE(Playground::atLogIn() && hand::tap("loginLoginBtn") && Playground::inGame());
-    }
+    void crash() { play.enter(); }
     void openGarden() {
         MenuM::buyMasory();
         ASSERT_TRUE(hand::waitFor([] { return hand::see("cell_panel1") && !hand::shows("Waiting"); }));

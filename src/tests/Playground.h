@@ -36,6 +36,7 @@ public:
     /// Starts the game and logs a new player in, up to the main city. The entries take the place of his usual ones
     /// before the game hears of him: `enter({{"Coin", 50}, {"Gold", 7}})` gives him 50 coins and 7 diamonds.
     /// `createPlayer` in `localworld/Entry.cpp` has the other names. Gives the player as the game server knows him.
+    /// Called again, it starts the program anew and lets the same player in, as the server remembers him.
     localworld::Player& enter(Entries entries = {});
     /// Like enter(), for a player who has reached that team level. Veteran.h tells what he owns.
     localworld::Player& enterAsVeteran(int level, Entries entries = {});
