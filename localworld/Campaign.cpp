@@ -108,7 +108,7 @@ ANSWER(msgid_P_INSB_REQ) {
     player.addStamina(-costOf(stronghold, fight.won));
     const Progress before(player);
     Value reply = fight.record, gained = Value::list();
-    int starsBefore = starsAt(player, stronghold);
+    const int starsBefore = starsAt(player, stronghold);
     if (fight.won) {
         useAttempts(player, stronghold);
         win(player, stronghold, fight.stars);

@@ -134,7 +134,7 @@ ANSWER(msgid_P_JOIN_TEAM_REQ) {
     Value* party = hall.led(request["LeaderID"].integer());
     const int seat = party ? freeSeat(*party, request["Pos"].integer()) : 0;
     if (seat == 0) return refusal(errcode::server_cannot_do);
-    Value before = player[kHall];
+    const Value before = player[kHall];
     add(*party, memberOf(player, seat));
     player.set(kSetsOut, timing::calendar() + kGathers);
     return {{"NeedTab", request["NeedTab"].integer()}, {"TabIf", Value::list({before})}, {"TeamIf", *party}};

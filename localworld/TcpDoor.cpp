@@ -23,7 +23,7 @@ public:
     void welcome() {
         std::error_code ignored;
         socket_.set_option(tcp::no_delay(true), ignored);
-        std::weak_ptr<Visitor> visitor = shared_from_this();
+        const std::weak_ptr<Visitor> visitor = shared_from_this();
         server_.connected(id_, {[visitor](std::string bytes) {
                                     if (auto here = visitor.lock()) here->send(std::move(bytes));
                                 },

@@ -95,7 +95,7 @@ std::optional<std::string> filled(const Placeholder& placeholder, const Value& a
         default:
             return {};
     }
-    std::size_t width = static_cast<std::size_t>(placeholder.width), length = utf8len(text);
+    const std::size_t width = static_cast<std::size_t>(placeholder.width), length = utf8len(text);
     if (length >= width) return text;
     if (placeholder.left) return text.append(width - length, ' ');
     const bool zeros = placeholder.zeros && placeholder.kind != 's';

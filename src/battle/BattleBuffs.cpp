@@ -113,7 +113,7 @@ void BattleBuffs::show(Effects& effects, const cue::BuffBegins& begins, BattleFi
     // Arrows that stay stand over the bars, which aren't painted as small as the body.
     const bool staysAsArrow = light.isArrow() && way != WornLight::Way::Once;
     Node& wearer = onGround ? ground_ : staysAsArrow ? bearer.node() : bearer.body();
-    WornLight shown(wearer, light.file, light.movement, way, staysAsArrow ? kArrowsZ : light.z);
+    const WornLight shown(wearer, light.file, light.movement, way, staysAsArrow ? kArrowsZ : light.z);
     if (onGround) {
         shown.setPosition(field_.place(static_cast<Group>(light.place), begins.ownActs));
         if (!begins.ownActs) shown.setScale({-1, 1});

@@ -30,7 +30,7 @@ struct Columns {
 
 Node& addRow(Node& parent, const std::string& name, double from, double to, Vec2 at, const Columns& columns) {
     Node& row = cae::CreateTopNode(parent, at, kOrder);
-    std::string before = Value(from).text(), after = Value(to).text();
+    const std::string before = Value(from).text(), after = Value(to).text();
     addText(row, name, ccs::COLOR_G_CREAM_COLOURED, columns.name, columns.nameWidth).run(fadeIn(kFadeIn));
     addText(row, before, ccs::COLOR_G_WHITE, columns.before, columns.beforeWidth).run(fadeIn(kFadeIn));
     addText(row, after, ccs::COLOR_G_CREAM_COLOURED, columns.after, columns.afterWidth).run(fadeIn(kFadeIn));

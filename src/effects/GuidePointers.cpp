@@ -53,7 +53,7 @@ void cae::CreateGuideArrow(Node& node, Vec2 pos, int z) {
 
 Node& cae::CreateArrow(const Arrow& arrow) {
     const Stand stand = standOn(arrow.direction);
-    Vec2 near = arrow.pos + stand.target + stand.away * arrow.offset, far = near + stand.away * kSwing;
+    const Vec2 near = arrow.pos + stand.target + stand.away * arrow.offset, far = near + stand.away * kSwing;
 
     Node& pointer = arrow.node.add<Node>();
     if (!arrow.strText.empty()) addTextBox(pointer, arrow.strText, stand);

@@ -87,7 +87,7 @@ public:
     void begin(const Rect& world, const Rect& pixels) override {
         world_ = world;
         pixels_ = pixels;
-        float wide = pixels.width / world.width, high = pixels.height / world.height;
+        const float wide = pixels.width / world.width, high = pixels.height / world.height;
         toPixels_ = {wide, 0, 0, high, pixels.x - world.x * wide, pixels.y - world.y * high};
         used_ = 0;
         batches_.clear();
@@ -110,12 +110,12 @@ public:
         if (!picture.texture) return;
         const Affine& t = paint.transform;
         const Vec2 corner = t(Vec2{place.x, place.y});
-        Vec2 across{t.a * place.width, t.b * place.width}, up{t.c * place.height, t.d * place.height};
+        const Vec2 across{t.a * place.width, t.b * place.width}, up{t.c * place.height, t.d * place.height};
         const Vec2 middle = corner + (across + up) * 0.5f;
-        float halfWidth = (std::abs(across.x) + std::abs(up.x)) / 2,
-              halfHeight = (std::abs(across.y) + std::abs(up.y)) / 2;
-        float low = middle.x - halfWidth, high = middle.x + halfWidth;
-        float bottom = middle.y - halfHeight, top = middle.y + halfHeight;
+        const float halfWidth = (std::abs(across.x) + std::abs(up.x)) / 2,
+                    halfHeight = (std::abs(across.y) + std::abs(up.y)) / 2;
+        const float low = middle.x - halfWidth, high = middle.x + halfWidth;
+        const float bottom = middle.y - halfHeight, top = middle.y + halfHeight;
         const bool seen = high > inner_.x && low < inner_.right() && top > inner_.y && bottom < inner_.top();
         if (!seen) return;
         const bool whole = sides_.size() == edges_ && outlines_.empty() && low >= inner_.x && high <= inner_.right() &&
@@ -124,11 +124,11 @@ public:
         const std::shared_ptr<Texture>& texture = fitting(picture, across, up);
         const float wide = texture->filled().x / static_cast<float>(picture.texture->width());
         const float tall = texture->filled().y / static_cast<float>(picture.texture->height());
-        float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
-        float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
+        const float u = picture.pixels.x * wide, endU = picture.pixels.right() * wide;
+        const float v = picture.pixels.y * tall, endV = picture.pixels.top() * tall;
         const Color color = mixed(paint, {});
         const std::uint8_t slot = slotFor(texture, halfWidth * halfHeight * 4);
-        std::uint8_t grey = paint.grey ? 255 : 0, shape = paint.shape ? 255 : 0;
+        const std::uint8_t grey = paint.grey ? 255 : 0, shape = paint.shape ? 255 : 0;
         if (paint.grey || paint.shape) current_.needs |= Effects;
         if (color != White) current_.needs |= Tint;
         const Vec2 opposite = corner + across + up;
@@ -266,10 +266,10 @@ private:
         if (turn < 0) std::swap(p[1], p[3]);
         if (turn == 0) return sides_.push_back({0, 0, 1});  // nothing shows in a clip without an area
         for (int i = 0; i < 4; ++i) {
-            Vec2 from = p[i], way = p[(i + 1) % 4] - from;
+            const Vec2 from = p[i], way = p[(i + 1) % 4] - from;
             const float length = way.length();
             if (length == 0) continue;
-            float a = -way.y / length, b = way.x / length;
+            const float a = -way.y / length, b = way.x / length;
             sides_.push_back({a, b, a * from.x + b * from.y});
         }
     }
@@ -343,8 +343,8 @@ private:
     void addInSides(const Corner quad[4]) {
         bool inside = true;
         for (const Side& side : sides_) {
-            float a = side.distance(quad[0]), b = side.distance(quad[1]), c = side.distance(quad[2]),
-                  d = side.distance(quad[3]);
+            const float a = side.distance(quad[0]), b = side.distance(quad[1]), c = side.distance(quad[2]),
+                        d = side.distance(quad[3]);
             if (a <= 0 && b <= 0 && c <= 0 && d <= 0) return;
             if (a < 0 || b < 0 || c < 0 || d < 0) inside = false;
         }

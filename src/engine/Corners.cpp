@@ -28,7 +28,7 @@ std::vector<Corner> corners::insideOf(const std::vector<Side>& sides, const Corn
         next.clear();
         for (std::size_t i = 0; i < shape.size(); ++i) {
             const Corner &from = shape[i], &to = shape[(i + 1) % shape.size()];
-            float here = side.distance(from), there = side.distance(to);
+            const float here = side.distance(from), there = side.distance(to);
             if (here >= 0) next.push_back(from);
             if ((here > 0 && there < 0) || (here < 0 && there > 0))
                 next.push_back(between(from, to, here / (here - there)));

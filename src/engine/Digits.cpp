@@ -101,7 +101,8 @@ void StripLabel::draw(Renderer& renderer, const Paint& paint) {
         // the others.
         const float cell =
             static_cast<float>(state_.text[i] - state_.first) * state_.character.width - state_.strip.offset.x;
-        float left = std::max(cell, 0.0f), right = std::min(cell + state_.character.width, state_.strip.drawn.width);
+        const float left = std::max(cell, 0.0f),
+                    right = std::min(cell + state_.character.width, state_.strip.drawn.width);
         if (left >= right) continue;
         Picture one = state_.strip;
         one.pixels.x += left * pixelsPerPoint;

@@ -35,7 +35,7 @@ Typing& typing() {
 }
 
 void hearKey(const SDL_KeyboardEvent& event) {
-    bool marking = event.keysym.mod & KMOD_SHIFT, command = event.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+    const bool marking = event.keysym.mod & KMOD_SHIFT, command = event.keysym.mod & (KMOD_CTRL | KMOD_GUI);
     using Key = EditBox::Key;
     static const std::pair<SDL_Keycode, Key> plain[] = {{SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
                                                         {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},
@@ -369,7 +369,7 @@ void EditBox::touched(const Touch& touch) {
 /// The place where the text begins. A text that is too long is moved so that the cursor can always be seen.
 float EditBox::textLeft() {
     Editor& own = editor();
-    float room = size().width - 2 * kBorder, width = own.run.size().width;
+    const float room = size().width - 2 * kBorder, width = own.run.size().width;
     const TextRun& shown = own.run.letters().empty() ? own.hint : own.run;
     const float free = room - shown.size().width;
     if (free >= 0) {

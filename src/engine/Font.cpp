@@ -70,7 +70,7 @@ public:
             [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->line(point(to)); },
             [](const FT_Vector* a, const FT_Vector* to, void* edge) {
                 Edge& self = *static_cast<Edge*>(edge);
-                Vec2 control = point(a), end = point(to);
+                const Vec2 control = point(a), end = point(to);
                 return self.curve(self.at_ + (control - self.at_) * (2 / 3.0f), end + (control - end) * (2 / 3.0f),
                                   end);
             },
@@ -103,7 +103,7 @@ private:
         const float bend = std::max((from - a * 2 + b).length(), (a - b * 2 + to).length());
         const int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(bend * 3))), 1, 24);
         for (int i = 1; i <= steps; ++i) {
-            float t = static_cast<float>(i) / static_cast<float>(steps), u = 1 - t;
+            const float t = static_cast<float>(i) / static_cast<float>(steps), u = 1 - t;
             line(from * (u * u * u) + a * (3 * u * u * t) + b * (3 * u * t * t) + to * (t * t * t));
         }
         return 0;
@@ -118,13 +118,13 @@ private:
 void measureRow(float* nearest, int count, Vec2 first, const Edge::Line& line) {
     const float length = line.way.x * line.way.x + line.way.y * line.way.y;
     const Vec2 share = line.way * (1 / length);
-    float x0 = first.x - line.from.x, y = first.y - line.from.y;
+    const float x0 = first.x - line.from.x, y = first.y - line.from.y;
     for (int i = 0; i < count; ++i) {
         const float x = x0 + static_cast<float>(i);
         float along = x * share.x + y * share.y;
         along = along < 0 ? 0 : along;
         along = along > 1 ? 1 : along;
-        float dx = x - along * line.way.x, dy = y - along * line.way.y;
+        const float dx = x - along * line.way.x, dy = y - along * line.way.y;
         const float distance = dx * dx + dy * dy;
         nearest[i] = distance < nearest[i] ? distance : nearest[i];
     }

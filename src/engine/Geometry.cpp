@@ -5,7 +5,7 @@
 Rect Rect::with(const Rect& other) const {
     if (width <= 0 || height <= 0) return other;
     if (other.width <= 0 || other.height <= 0) return *this;
-    float left = std::min(x, other.x), bottom = std::min(y, other.y);
+    const float left = std::min(x, other.x), bottom = std::min(y, other.y);
     return {left, bottom, std::max(right(), other.right()) - left, std::max(top(), other.top()) - bottom};
 }
 

@@ -158,7 +158,7 @@ private:
         curl_off_t length = 0, got = 0;
         curl_easy_getinfo(transfer->curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
         curl_easy_getinfo(transfer->curl, CURLINFO_SIZE_DOWNLOAD_T, &got);
-        double bytes = static_cast<double>(got), all = std::max(0.0, static_cast<double>(length));
+        const double bytes = static_cast<double>(got), all = std::max(0.0, static_cast<double>(length));
         if (bytes == transfer->told) return;
         transfer->told = bytes;
         transfer->deadline = timing::now() + kStall;

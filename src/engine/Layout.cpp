@@ -56,7 +56,7 @@ void repeat(Node& parent, LayoutReading& reading, const Value& entry) {
     const LayoutEntry row(reading, entry, {});
     const int times = static_cast<int>(row.number("repeat"));
     const int columns = std::max(1, static_cast<int>(row.number("columns", 1)));
-    Vec2 at = row.pair("at").value_or(Vec2{}), step = row.pair("step").value_or(Vec2{});
+    const Vec2 at = row.pair("at").value_or(Vec2{}), step = row.pair("step").value_or(Vec2{});
     const std::string outer = reading.number;
     const LayoutReading::Step inside(reading, "cell");
     for (int i = 0; i < times && reading.countNode(); ++i) {

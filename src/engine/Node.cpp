@@ -287,7 +287,7 @@ const Affine& Node::transform() const {
     transform_.b = -sine * state_.scale.x;
     transform_.c = sine * state_.scale.y;
     transform_.d = cosine * state_.scale.y;
-    float x = state_.anchor.x * state_.size.width, y = state_.anchor.y * state_.size.height;
+    const float x = state_.anchor.x * state_.size.width, y = state_.anchor.y * state_.size.height;
     transform_.tx = state_.position.x - transform_.a * x - transform_.c * y;
     transform_.ty = state_.position.y - transform_.b * x - transform_.d * y;
     return transform_;

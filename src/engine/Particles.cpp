@@ -141,7 +141,7 @@ void Particles::emit(double seconds) {
     own.owed += seconds * data.rate;
     for (; own.owed >= 1; --own.owed) {
         if (own.drops.size() >= data.most) continue;
-        float angle = pick(data.angle) * kDegree, speed = pick(data.speed), spin = pick(data.spin);
+        const float angle = pick(data.angle) * kDegree, speed = pick(data.speed), spin = pick(data.spin);
         own.drops.push_back({{data.area.x * stray(), data.area.y * stray()},
                              {std::cos(angle) * speed, -std::sin(angle) * speed},
                              0,
@@ -192,7 +192,7 @@ void Particles::draw(Renderer& renderer, const Paint& paint) {
         const float share = drop.age / drop.life;
         one.color = paint.color * data.colors[0].toward(data.colors[1], share);
         const float size = drop.begin + (drop.end - drop.begin) * share;
-        float sine = std::sin(drop.turn * kDegree), cosine = std::cos(drop.turn * kDegree);
+        const float sine = std::sin(drop.turn * kDegree), cosine = std::cos(drop.turn * kDegree);
         one.transform = paint.transform * Affine{cosine, -sine, sine, cosine, drop.at.x, drop.at.y};
         const float scale = size / picture.size.width;
         renderer.picture(

@@ -44,7 +44,7 @@ std::optional<Header> readHeader(const std::string& png) {
         if (png.compare(at + 4, 4, "IDAT") == 0 || length > png.size() - at - 12) break;
         const bool inMetres = png.compare(at + 4, 4, "pHYs") == 0 && length == 9 && png[at + 16] == 1;
         if (inMetres) {
-            float dotsPerInch = std::round(static_cast<float>(bigEndian(png, at + 8)) * 0.0254f);
+            const float dotsPerInch = std::round(static_cast<float>(bigEndian(png, at + 8)) * 0.0254f);
             if (dotsPerInch >= 18 && dotsPerInch <= 720) header.pixelsPerPoint = dotsPerInch / 72;
         }
         at += length + 12;

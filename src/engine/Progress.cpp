@@ -18,7 +18,7 @@ void Progress::setPercent(float percent) {
 void Progress::draw(Renderer& renderer, const Paint& paint) {
     if (state_.percent <= 0) return;
     if (state_.percent >= 100) return Sprite::draw(renderer, paint);
-    float part = state_.percent / 100, width = size().width, height = size().height;
+    const float part = state_.percent / 100, width = size().width, height = size().height;
     if (state_.way != Way::Clockwise && state_.way != Way::Counterclockwise) {
         Rect window{0, 0, width, height};
         if (state_.way == Way::Right || state_.way == Way::Left) window.width *= part;
@@ -39,7 +39,7 @@ void Progress::draw(Renderer& renderer, const Paint& paint) {
     // Together with the half circle from the top, it makes a slice of any size.
     float reach = width + height;
     auto half = [&](float degrees) {
-        float angle = degrees * std::numbers::pi_v<float> / 180, sine = std::sin(angle), cosine = std::cos(angle);
+        const float angle = degrees * std::numbers::pi_v<float> / 180, sine = std::sin(angle), cosine = std::cos(angle);
         const float side = state_.way == Way::Clockwise ? 1.0f : -1.0f;
         Paint turned = paint;
         turned.transform = paint.transform * Affine{side * cosine, -sine, side * sine, cosine, width / 2, height / 2};

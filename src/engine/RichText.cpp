@@ -148,7 +148,7 @@ float RichText::placeLine(const Flow& flow, std::size_t begin, std::size_t end, 
         largest = piece.style;
         words = true;
     }
-    float height = TextRun::lineHeight(largest), ascent = TextRun::ascent(largest);
+    const float height = TextRun::lineHeight(largest), ascent = TextRun::ascent(largest);
     const bool empty = begin == end;
     float above = empty || words ? ascent : 0, below = empty || words ? height - ascent : 0;
     const std::size_t first = parts_.size();

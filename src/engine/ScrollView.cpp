@@ -38,7 +38,7 @@ struct ScrollView::Motion {
                 return at + way;
             }
             // a spring that doesn't swing, solved for the whole step so that long frames can't blow it up
-            float far = at - *goal, push = (speed + kPull * far) * passed, left = std::exp(-kPull * passed);
+            const float far = at - *goal, push = (speed + kPull * far) * passed, left = std::exp(-kPull * passed);
             speed = (speed - kPull * push) * left;
             return *goal + (far + push) * left;
         }
@@ -122,7 +122,7 @@ Vec2 ScrollView::within(Vec2 offset) const {
 }
 
 void ScrollView::place(Vec2 next) {
-    Vec2 before = state_.offset, most = largestOffset();
+    const Vec2 before = state_.offset, most = largestOffset();
     state_.offset = next;
     inner().setPosition(-next.x, next.y - most.y);
     showOffset();
@@ -163,7 +163,7 @@ void ScrollView::show(Node& node, double seconds) {
     if (!node.isInside(inner())) return;
     const Affine toInner = inner().worldTransform().inverse() * node.worldTransform();
     const Rect box = toInner(Rect{0, 0, node.size().width, node.size().height});
-    float top = inner().size().height - box.top(), bottom = inner().size().height - box.y;
+    const float top = inner().size().height - box.top(), bottom = inner().size().height - box.y;
     Vec2 goal = state_.offset;
     goal.x = std::min(std::max(goal.x, box.right() - size().width), box.x);
     goal.y = std::min(std::max(goal.y, bottom - size().height), top);
@@ -196,7 +196,7 @@ bool ScrollView::takesOver(const Touch& touch) {
         dragged_ = moving && (goes(true) || goes(false));
     } else {
         const Vec2 way = fromWorld(touch.at) - fromWorld(touch.start);
-        float x = std::abs(way.x), y = std::abs(way.y);
+        const float x = std::abs(way.x), y = std::abs(way.y);
         dragged_ = (goes(true) && x > kDragStart && (x > y || goes(false))) ||
                    (goes(false) && y > kDragStart && (y >= x || goes(true)));
     }
@@ -215,7 +215,7 @@ void ScrollView::touched(const Touch& touch) {
 
 void ScrollView::pull(const Touch& touch) {
     stopScrolling();
-    Vec2 way = fromWorld(touch.at) - fromWorld(trail_.back().second), most = largestOffset();
+    const Vec2 way = fromWorld(touch.at) - fromWorld(trail_.back().second), most = largestOffset();
     trail_.emplace_back(touch.time, touch.at);
     auto next = [&](bool horizontally, float at, float by, float end) {
         if (!goes(horizontally)) return at;
@@ -306,7 +306,7 @@ void ScrollView::rest() {
 void ScrollView::showOffset() {
     const bool upright = state_.direction != Direction::Horizontal;
     const Vec2 most = largestOffset();
-    float all = upright ? size().height : size().width, end = upright ? most.y : most.x;
+    const float all = upright ? size().height : size().width, end = upright ? most.y : most.x;
     const float share = end > 0 ? std::clamp((upright ? state_.offset.y : state_.offset.x) / end, 0.0f, 1.0f) : 0;
     const bool follows = motion_ && motion_ == bySlider_;
     if (slider_) slider_->setVisible(end > 0);

@@ -51,7 +51,8 @@ Program shaders::make(Kind kind, bool marks) {
     if (marks) fragment += "if (c.a <= threshold) discard;\n";
     fragment += "gl_FragColor = c; }";
 
-    GLuint vertexShader = compile(GL_VERTEX_SHADER, vertex), fragmentShader = compile(GL_FRAGMENT_SHADER, fragment);
+    const GLuint vertexShader = compile(GL_VERTEX_SHADER, vertex),
+                 fragmentShader = compile(GL_FRAGMENT_SHADER, fragment);
     Program made;
     if (!vertexShader || !fragmentShader) return made;
     made.id = glCreateProgram();

@@ -18,7 +18,7 @@ float turn(Vec2 a, Vec2 b, Vec2 c) {
 }
 
 bool insideTriangle(Vec2 p, Vec2 a, Vec2 b, Vec2 c) {
-    float ab = turn(a, b, p), bc = turn(b, c, p), ca = turn(c, a, p);
+    const float ab = turn(a, b, p), bc = turn(b, c, p), ca = turn(c, a, p);
     return (ab >= 0 && bc >= 0 && ca >= 0) || (ab <= 0 && bc <= 0 && ca <= 0);
 }
 
@@ -28,7 +28,7 @@ Points ordered(Points points) {
     while (points.size() > 1 && points.front() == points.back()) points.pop_back();
     float area = 0;
     for (std::size_t i = 0; i < points.size(); ++i) {
-        Vec2 a = points[i], b = points[(i + 1) % points.size()];
+        const Vec2 a = points[i], b = points[(i + 1) % points.size()];
         area += a.x * b.y - b.x * a.y;
     }
     if (area < 0) std::reverse(points.begin(), points.end());
@@ -40,10 +40,10 @@ Points grown(const Points& outline, float distance) {
     Points made;
     made.reserve(outline.size());
     for (std::size_t i = 0; i < outline.size(); ++i) {
-        Vec2 before = outline[(i + outline.size() - 1) % outline.size()], at = outline[i],
-             after = outline[(i + 1) % outline.size()];
-        Vec2 in = at - before, out = after - at;
-        Vec2 a = Vec2{in.y, -in.x} * (1 / in.length()), b = Vec2{out.y, -out.x} * (1 / out.length());
+        const Vec2 before = outline[(i + outline.size() - 1) % outline.size()], at = outline[i],
+                   after = outline[(i + 1) % outline.size()];
+        const Vec2 in = at - before, out = after - at;
+        const Vec2 a = Vec2{in.y, -in.x} * (1 / in.length()), b = Vec2{out.y, -out.x} * (1 / out.length());
         const Vec2 middle = a + b;
         const float length = middle.length();
         if (length < 1e-3f) {
@@ -122,8 +122,8 @@ void Shape::triangle(Vec2 a, Vec2 b, Vec2 c, Color color) {
 void Shape::strip(const Points& from, const Points& to, Color fromColor, Color toColor) {
     for (std::size_t i = 0; i < from.size(); ++i) {
         const std::size_t next = (i + 1) % from.size();
-        Vertex a{from[i].x, from[i].y, 0, 0, fromColor}, b{from[next].x, from[next].y, 0, 0, fromColor};
-        Vertex c{to[next].x, to[next].y, 0, 0, toColor}, d{to[i].x, to[i].y, 0, 0, toColor};
+        const Vertex a{from[i].x, from[i].y, 0, 0, fromColor}, b{from[next].x, from[next].y, 0, 0, fromColor};
+        const Vertex c{to[next].x, to[next].y, 0, 0, toColor}, d{to[i].x, to[i].y, 0, 0, toColor};
         state_.vertices.insert(state_.vertices.end(), {a, b, c, a, c, d});
     }
 }
@@ -163,9 +163,9 @@ void Shape::fill(const Points& outline, Color color) {
 
 void Shape::stroke(const Points& outline, float width, Color color) {
     ++state_.parts;
-    float half = width / 2, soft = std::min(kSoftness, width) / 2;
-    Points outside = grown(outline, half + soft), outer = grown(outline, half - soft),
-           inner = grown(outline, soft - half), inside = grown(outline, -half - soft);
+    const float half = width / 2, soft = std::min(kSoftness, width) / 2;
+    const Points outside = grown(outline, half + soft), outer = grown(outline, half - soft),
+                 inner = grown(outline, soft - half), inside = grown(outline, -half - soft);
     for (const Vec2 p : outside) {
         const Rect dot{p.x, p.y, 1e-3f, 1e-3f};
         state_.bounds = state_.bounds.with(dot);

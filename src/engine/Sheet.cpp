@@ -54,7 +54,7 @@ bool readSlice(const Value& pixels, float pixelsPerPoint, Picture& into) {
 
 Picture pictureOf(Png png) {
     Picture made;
-    float width = static_cast<float>(png.width), height = static_cast<float>(png.height);
+    const float width = static_cast<float>(png.width), height = static_cast<float>(png.height);
     const float density = png.pixelsPerPoint;
     made.texture = std::make_shared<Texture>(std::move(png));
     made.pixels = {0, 0, width, height};

@@ -57,7 +57,7 @@ Affine placed(const Rig::Bone& bone, const std::vector<Rig::Key>* track, float f
         scale = scale * (from.scale + (to.scale - from.scale) * share);
         turn += from.turn + (to.turn - from.turn) * share;
     }
-    float angle = turn * 0.017453292f, sine = std::sin(angle), cosine = std::cos(angle);
+    const float angle = turn * 0.017453292f, sine = std::sin(angle), cosine = std::cos(angle);
     return {cosine * scale.x, -sine * scale.x, sine * scale.y, cosine * scale.y, at.x, at.y};
 }
 
@@ -255,8 +255,8 @@ bool Skeleton::tellFrames(double until) {
 void Skeleton::advance(double seconds) {
     const std::shared_ptr<Player> own = player_;
     if (!own->state.runs || own->state.paused || seconds <= 0 || state_.speed <= 0) return;
-    double length = own->state.playing->made->frames,
-           pace = state_.speed * (1 + own->state.playing->made->stray * own->temper);
+    const double length = own->state.playing->made->frames,
+                 pace = state_.speed * (1 + own->state.playing->made->stray * own->temper);
     const double frame = own->state.frame + seconds * kFramesASecond * pace;
     own->state.frame = std::min(frame, length);
     own->posed = false;

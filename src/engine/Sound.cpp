@@ -280,7 +280,7 @@ float sound::effectVolume() {
 
 void sound::preload(std::string_view path, Owner& owner, std::function<void()> done) {
     const bool wanted = !path.empty() && !state().effects.count(path);
-    std::string name(path), file = wanted ? fileOf(path) : "";
+    const std::string name(path), file = wanted ? fileOf(path) : "";
     if (file.empty() || !ready()) return stage::inBackground([] {}, owner, std::move(done));
     auto samples = std::make_shared<Samples>();
     stage::inBackground([samples, file] { *samples = samplesOf(file); }, owner,

@@ -16,13 +16,13 @@ struct Span {
     /// The part that lies between two points of the picture.
     Span between(float low, float high) const {
         const float scale = (end - start) / (to - from);
-        float a = std::max(from, low), b = std::min(to, high);
+        const float a = std::max(from, low), b = std::min(to, high);
         return {a, b, start + (a - from) * scale, start + (b - from) * scale};
     }
     /// The part that is seen between two points of the node.
     Span seenBetween(float low, float high) const {
         const float scale = (to - from) / (end - start);
-        float a = std::max(start, low), b = std::min(end, high);
+        const float a = std::max(start, low), b = std::min(end, high);
         return {from + (a - start) * scale, from + (b - start) * scale, a, b};
     }
     bool empty() const { return !(to > from) || !(end > start); }
@@ -100,8 +100,8 @@ void Sprite::drawAs(Renderer& renderer, const Paint& paint, Size size) const {
     if (!state_.picture || state_.picture.size.width <= 0 || state_.picture.size.height <= 0) return;
     const bool natural = size == state_.picture.size;
     if (state_.part || state_.repeat || (hasSlices() && !natural)) return drawCells(renderer, paint, size);
-    float x = natural ? 1 : size.width / state_.picture.size.width,
-          y = natural ? 1 : size.height / state_.picture.size.height;
+    const float x = natural ? 1 : size.width / state_.picture.size.width,
+                y = natural ? 1 : size.height / state_.picture.size.height;
     renderer.picture(paint, state_.picture,
                      {state_.picture.offset.x * x, state_.picture.offset.y * y, state_.picture.drawn.width * x,
                       state_.picture.drawn.height * y});
@@ -125,7 +125,7 @@ void Sprite::drawCells(Renderer& renderer, const Paint& paint, Size size) const 
 
     const Vec2 offset = state_.picture.offset;
     const Size drawn = state_.picture.drawn;
-    float wide = state_.picture.pixels.width / drawn.width, high = state_.picture.pixels.height / drawn.height;
+    const float wide = state_.picture.pixels.width / drawn.width, high = state_.picture.pixels.height / drawn.height;
     Picture cell = state_.picture;
     for (const Span& row : up) {
         const Span y = row.between(offset.y, offset.y + drawn.height);

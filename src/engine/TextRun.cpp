@@ -124,8 +124,8 @@ void TextRun::add(const TextStyle& style, float pixelsPerPoint, float grow) {
         if (letter.character <= ' ') continue;
         // Small letters would stand at uneven distances on whole pixels, so they may stand between them. Han characters
         // are wide enough for whole ones.
-        float exact = letter.x * pixelsPerPoint, step = fine && letter.character < 0x2E80 ? 0.25f : 1;
-        float stepped = std::round(exact / step) * step, x = std::floor(stepped), quarters = (stepped - x) * 4;
+        const float exact = letter.x * pixelsPerPoint, step = fine && letter.character < 0x2E80 ? 0.25f : 1;
+        const float stepped = std::round(exact / step) * step, x = std::floor(stepped), quarters = (stepped - x) * 4;
         const Glyph& glyph = atlas::glyph({&fontFor(style, letter.character), letter.character, sixteenths(pixels),
                                            sixteenths(grow * pixelsPerPoint), static_cast<std::uint8_t>(quarters)});
         if (!glyph.page) continue;

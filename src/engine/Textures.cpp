@@ -299,7 +299,7 @@ void pictures::load(std::string_view path, Owner& owner, std::function<void(bool
 }
 
 void pictures::loadSheet(std::string_view path, Owner& owner, std::function<void(bool loaded)> done) {
-    std::string name(path), file = files::find(path);
+    const std::string name(path), file = files::find(path);
     if (auto known = shelf().sheets.find(name); known != shelf().sheets.end()) {
         nameFrames(name);
         return answerLater(known->second.texture(), owner, std::move(done));

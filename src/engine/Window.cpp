@@ -43,7 +43,7 @@ View view() {
     const State& all = state();
     Size window = stage::sizeInPixels();
     Size design = all.design;
-    float wide = window.width / design.width, high = window.height / design.height;
+    const float wide = window.width / design.width, high = window.height / design.height;
     if (all.fit == stage::Fit::Exact) return {{0, 0, window.width, window.height}, {0, 0, design.width, design.height}};
     if (all.fit == stage::Fit::ShowAll) {
         const float scale = std::min(wide, high);

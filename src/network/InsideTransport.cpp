@@ -14,7 +14,7 @@ struct Said {
 class InsideTransport : public Transport {
 public:
     explicit InsideTransport(wire::Server& server) : server_(server) {
-        std::weak_ptr<Said> said = said_;
+        const std::weak_ptr<Said> said = said_;
         server_.connected(client_, {[said](std::string bytes) {
                                         if (auto open = said.lock(); open && !open->hungUp) open->bytes += bytes;
                                     },
