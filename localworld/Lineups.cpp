@@ -16,6 +16,14 @@ Value runeEntry(const Player& player, int rune, int slot) {
     return {{"RuneID", rune}, {"RuneFomtID", slot}, {"RuneLevel", level}, {"RunePower", runePower(rune, level)}};
 }
 
+/// The skills that a hero can use. The client shows the others with level 0.
+Value learntSkills(const Hero& hero) {
+    Value learnt = Value::list();
+    for (const Value& skill : skillList(hero).items())
+        if (skill["IsOpen"].truth()) learnt.push(skill);
+    return learnt;
+}
+
 }  // namespace
 
 DOT(Dot::LineUp, lineupHasRoom) {
@@ -103,7 +111,7 @@ Value placedHero(const Player& player, const Hero& hero, Formation formation) {
             {"FomtIdx", placeOf(player, hero.id, formation)},
             {"CareerID", DB::getTable("heroprop")[hero.id]["CareerID"]},
             {"Attr2", strength.total().block()},
-            {"SkillIf", skillList(hero)}};
+            {"SkillIf", learntSkills(hero)}};
 }
 
 Value teamList(const Player& player, Formation formation) {

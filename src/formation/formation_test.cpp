@@ -292,6 +292,13 @@ TEST_F(FormationTest, ThePowerShownIsTheServers) {
     }
 }
 
+TEST_F(FormationTest, OnlySkillsThatAHeroHasLearntShowALevel) {
+    enter(1);
+    open();
+    EXPECT_EQ(hand::read("EmSkillPlane#1/EmSkillLevLabel"), "LV: 1");
+    EXPECT_EQ(hand::read("EmSkillPlane#2/EmSkillLevLabel"), "LV: 0");
+}
+
 TEST_F(FormationTest, RunesFillTheOpenSlotsWithoutGaps) {
     enter(23);  // two slots are open
     open();
