@@ -217,7 +217,7 @@ void DrawShow::describe(Node& box, const DrawnThing& gift) {
     box.get<Label>("Label_Name").setText(ItemM::getChinaName(gift.params.id));
     box.get<Label>("Label_desc").setText(ItemM::getChinaDesc(gift.params.id));
     box.get<RichText>("Owned")
-        .text(getTips("have"), ccs::outlined(18, ccs::COLOR_WHITE))
+        .text(getTips("had_before"), ccs::outlined(18, ccs::COLOR_WHITE))
         .text(std::to_string(gift.had), ccs::outlined(18, ccs::kGain))
         .text(getTips("numitemtip"), ccs::outlined(18, ccs::COLOR_WHITE));
 }
