@@ -286,6 +286,20 @@ TEST(Settlement, EveryStarFliesToItsOwnPlace) {
     }
 }
 
+TEST_F(SettlementTest, AFingerThatSkipsALostFightTwiceDoesNotBeginAnother) {
+    int fights = 0;
+    play_.servers.first.watch = [&](int request, const Value&) { fights += request == msgid_P_INSB_REQ; };
+    Fought{.won = false}.show(player_);
+    hand::wait(0.5);
+    hand::tap("ChallengeBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(fights, 0);
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }));
+    hand::tap("ChallengeBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(fights, 1);
+}
+
 TEST_F(SettlementTest, ADefeatShowsTheWaysThatAreOpenAndLeadsToTheLineUpThatLost) {
     int lineUp = -1;
     BattleResult::above().setHeroType = [&](int kind) { lineUp = kind; };
