@@ -1,6 +1,7 @@
 #include "framework/LoadingController.h"
 
 #include "base/Chance.h"
+#include "base/Text.h"
 #include "config/GlobalConfig.h"
 #include "db/DB.h"
 #include "engine/Label.h"
@@ -32,6 +33,13 @@ struct Art {
 const Art& art() {
     static const Art* one = new Art();
     return *one;
+}
+
+/// True for a picture with words in a language that the player doesn't read.
+bool isForOthers(std::string_view path) {
+    for (const char* language : {"CN", "TW", "EN"})
+        if (config::LANGUAGE != language && path.ends_with("_" + lower(language) + ".png")) return true;
+    return false;
 }
 
 }  // namespace
@@ -100,7 +108,7 @@ void LoadingController::startLoading() {
     const Value& group = res::group(scene_);
     for (const char* kind : kKinds)
         for (auto& [key, path] : group[kind].entries())
-            if (path.isText()) entries_.push_back({kind, path.text()});
+            if (path.isText() && !isForOthers(path.text())) entries_.push_back({kind, path.text()});
     if (entries_.empty()) return handOver();
     loadMore();
 }

@@ -1,5 +1,6 @@
 #include "framework/SceneM.h"
 
+#include "config/GlobalConfig.h"
 #include "engine/Hand.h"
 #include "engine/OnStage.h"
 #include "engine/Skeleton.h"
@@ -113,6 +114,15 @@ TEST_F(SceneMTest, HandsOverInOrder) {
     SceneM::run("arena");
     EXPECT_EQ(newErrors(), 1);
     EXPECT_EQ(stage::current()->name(), "two");
+}
+
+TEST_F(SceneMTest, LoadsWordsInThePlayersLanguageOnly) {
+    const std::string before = std::exchange(config::LANGUAGE, "EN");
+    for (const char* picture : {"words_cn.png", "words_en.png", "words_tw.png"})
+        res::addPathToGroup("two", "textures", picture);
+    EXPECT_TRUE(go("two"));
+    EXPECT_EQ(newErrors(), 1) << "each picture that is looked for is missing";
+    config::LANGUAGE = before;
 }
 
 TEST_F(SceneMTest, AnotherSceneMayBeAskedForOnTheWay) {
