@@ -131,12 +131,16 @@ void UIShMapController::showPages(int shown) {
     showChapter();
 }
 
-/// Fills one stronghold in each frame, so that the visible page is there at once and no frame takes long.
+/// Fills one stronghold in each frame, so that the visible page is there at once and no frame takes long. The picture
+/// of a chapter takes 4 MB, so only the pages that the next turn can show are filled.
 void UIShMapController::onUpdate(double) {
     hideFarPages();
-    if (waiting_.empty()) return;
-    const auto page = pages_[static_cast<std::size_t>(waiting_.front() - 1)];
-    if (page->graduallyAddTexture()) waiting_.erase(waiting_.begin());
+    const int shown = get<PageView>("MapPageView").current() + 1;
+    const auto next = std::find_if(waiting_.begin(), waiting_.end(),
+                                   [shown](int chapter) { return std::abs(chapter - shown) <= 1; });
+    if (next == waiting_.end()) return;
+    const auto page = pages_[static_cast<std::size_t>(*next - 1)];
+    if (page->graduallyAddTexture()) waiting_.erase(next);
 }
 
 /// Only the pages in sight are drawn.

@@ -127,6 +127,21 @@ TEST(Journey, PagesAreFilledFromTheShownOneOutward) {
     EXPECT_EQ(UIShMapController::countTextureLst(0, 0), std::vector<int>{});
 }
 
+TEST_F(CampaignTest, APageIsFullWhenItIsTurnedTo) {
+    enter(std::vector(40, 3), {{"Level", 60}});
+    openMap({{"nType", 41}});
+    const auto isFull = [](int chapter) {
+        return hand::see(fmt::format("Chapter{}/PreShowCell{}", chapter, kPlaces)) != nullptr;
+    };
+    EXPECT_FALSE(isFull(1)) << "its picture would take memory, though it is far away";
+    for (int chapter = 5; chapter > 1; --chapter) {
+        EXPECT_TRUE(isFull(chapter - 1)) << chapter;
+        hand::tap("ShmLeftBtn");
+        hand::wait(0.35);
+    }
+    EXPECT_TRUE(hand::shows("Chapter1"));
+}
+
 TEST_F(CampaignTest, AChestIsGivenOnceAndItsContentArrives) {
     localworld::Player& player = enter({3, 3, 3, 3, 2, 1});
     openMap();
