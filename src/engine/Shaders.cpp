@@ -69,5 +69,6 @@ Program shaders::make(Kind kind, bool marks) {
     glUniform1i(glGetUniformLocation(made.id, "letters"), kLetters);
     made.world = glGetUniformLocation(made.id, "world");
     made.threshold = glGetUniformLocation(made.id, "threshold");
+    glReleaseShaderCompiler();  // else its tables would take 6 MB for good, though few programs are ever made
     return made;
 }
