@@ -33,7 +33,7 @@ constexpr double kBeforeReadingAhead = 1;  // seconds, in which the city comes u
 
 /// The first pictures bring the sheets that most screens show. The others are the largest of the activity centre, which
 /// has too many to be read when it opens.
-constexpr const char* kSoonSeen[] = {"comm_topStrip", "comm_win_cn",     "comm_seat_empty",  "comm_heroBack",
+constexpr const char* kSoonSeen[] = {"comm_topStrip", "comm_ok_cn",      "comm_seat_empty",  "comm_heroBack",
                                      "role_light",    "comm_board_own",  "comm_board_rival", "smi_gemSign",
                                      "activity_sky",  "activity_stairs", "activity_ticket",  "activity_taken_cn",
                                      "activity_step", "sign_taken"};

@@ -70,16 +70,18 @@ def pack(sizes, widest=2048, gap=2):
     """Places boxes in as little room as it finds: [(x, y)] for [(width, height)], and the size of the whole."""
     area = sum((w + gap) * (h + gap) for w, h in sizes)
     least = max(w for w, h in sizes) + 2 * gap
-    rooms = {min(widest, max(least, int(area ** .5 * share))) for share in (.8, .9, 1, 1.1, 1.25, 1.4)}
-    places, size = min((stack(sizes, room, gap) for room in sorted(rooms)), key=lambda packed: packed[1][0] * packed[1][1])
+    rooms = {min(widest, max(least, int(area ** .5 * percent / 100))) for percent in range(60, 161, 2)}
+    highest, longest, largest = lambda box: (box[1], box[0]), lambda box: (max(box), min(box)), sum
+    places, size = min((stack(sizes, room, gap, rank) for room in sorted(rooms) for rank in (highest, longest, largest)),
+                       key=lambda packed: packed[1][0] * packed[1][1])
     # A software driver builds other programs for sides that are powers of two, and the frame that needs one first is late.
     return places, tuple(side + (side & (side - 1) == 0) for side in size)
 
 
-def stack(sizes, room, gap):
-    """Lays boxes on each other in a room of some width, the highest first, each where its top ends lowest."""
+def stack(sizes, room, gap, rank):
+    """Lays boxes on each other in a room of some width, those of the highest rank first, each where its top ends lowest."""
     places, ground = [None] * len(sizes), [(gap, gap, room - gap)]      # the ground's steps: x, height, width
-    for i in sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0], i)):
+    for i in sorted(range(len(sizes)), key=lambda i: rank(sizes[i]), reverse=True):
         width, height = sizes[i][0] + gap, sizes[i][1] + gap
         level, x = min((max(y for left, y, wide in ground if left < at + width and left + wide > at), at)
                        for at, _, _ in ground if at + width <= room)

@@ -14,7 +14,7 @@ KINDS = {"textures": (".png",), "atlas": (".plist", ".json"), "json": (".json",)
          "fonts": (".ttf", ".otf", ".fnt"), "animations": (".xml",), "effects": (".xml",)}
 LARGEST_PACKED = 170000      # pixels of one picture
 FULL_SHEET = 3200000         # pixels of all pictures in one sheet
-FEW_WORDS = 300000           # pixels; rooms whose pictures of a language have fewer share one sheet for them
+FEW_WORDS = 150000           # pixels; rooms whose pictures of a language have fewer share one sheet for them
 
 
 def entry(path):
