@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cstring>
 #include <memory>
+#include <mutex>
 #include <optional>
 
 namespace {
@@ -72,12 +73,27 @@ std::string_view packedRows(std::string_view png) {
     return rows;
 }
 
-/// Memory of a picture that the driver has taken over, for the next one that this thread reads. To get such a large
-/// piece anew takes the machine longer than to unpack a picture into it.
-std::vector<std::uint8_t>& spare() {
-    static thread_local std::vector<std::uint8_t> one;
-    return one;
-}
+/// Memory of a picture that nobody needs any more, for the next one that any thread reads. To get such a large piece
+/// anew takes the machine longer than to unpack a picture into it, and giving it back takes long, too.
+class Spare {
+public:
+    std::vector<std::uint8_t> take() {
+        const std::lock_guard lock(mutex_);
+        return std::exchange(pixels_, {});
+    }
+    /// Keeps the larger one of two.
+    void keep(std::vector<std::uint8_t> pixels) {
+        const std::lock_guard lock(mutex_);
+        if (pixels.capacity() > pixels_.capacity() && pixels.capacity() <= kMost) pixels_.swap(pixels);
+    }
+
+private:
+    static constexpr std::size_t kMost = 4'000'000;  // bytes, which most sheets need
+
+    std::mutex mutex_;
+    std::vector<std::uint8_t> pixels_;
+};
+Spare& spare = *new Spare();  // never freed, because other threads may read until the program ends
 
 /// Reads a picture of our own painter several times as fast as the library. Gives false for every other file, and for a
 /// broken one.
@@ -89,7 +105,7 @@ bool readPainted(std::string_view png, Png& made) {
     const std::string_view packed = packedRows(png);
     const std::size_t row = static_cast<std::size_t>(made.width) * kPixel, rows = static_cast<std::size_t>(made.height);
     if (packed.size() * kMostPacked < rows * (row + 1)) return false;  // a damaged file can claim any size
-    made.pixels = std::move(spare());
+    made.pixels = spare.take();
     made.pixels.resize(rows * (row + 1));  // each row follows the number of its way
     const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
         libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
@@ -159,8 +175,7 @@ Png Png::readWhole(const std::string& path) {
 }
 
 void Png::reuse(std::vector<std::uint8_t> pixels) {
-    constexpr std::size_t kMost = 4'000'000;
-    if (pixels.capacity() > spare().capacity() && pixels.capacity() <= kMost) spare() = std::move(pixels);
+    spare.keep(std::move(pixels));
 }
 
 void Png::leavePixels(bool leave) {
