@@ -3,6 +3,7 @@
 #include "base/AllSteps.h"
 #include "base/Owner.h"
 #include "engine/Node.h"
+#include "engine/Stage.h"
 
 #include <memory>
 #include <utility>
@@ -18,15 +19,12 @@ namespace core {
 void bury(std::unique_ptr<Node> node);
 void emptyGraveyard();
 
-/// The number of the current frame.
-int frameNumber();
-
 /// The moment at which a timer or an action was started. Its time counts from the next frame on. Of a slow frame only a
 /// part counts, else a window that took long to open would first be seen in the middle of its motion.
 class Start {
 public:
     Start();
-    bool inThisFrame() const { return frame_ == frameNumber(); }
+    bool inThisFrame() const { return frame_ == stage::frameNumber(); }
     /// Gives how many seconds the frame adds to the time of what was started.
     double step(double frameSeconds);
 

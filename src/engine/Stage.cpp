@@ -199,6 +199,10 @@ double stage::frameTime() {
     return state().frameTime;
 }
 
+int stage::frameNumber() {
+    return state().frame;
+}
+
 void stage::onError(std::function<void(const std::string&)> hook) {
     state().errorHook = std::move(hook);
 }
@@ -253,10 +257,6 @@ void core::emptyGraveyard() {
         all.clear();
         gone.clear();
     }
-}
-
-int core::frameNumber() {
-    return state().frame;
 }
 
 core::Start::Start() : frame_(state().insideFrame ? state().frame : -1) {}

@@ -55,6 +55,8 @@ Size sizeInPixels();
 void setDesign(Size design, Fit fit);
 /// The seconds that the last frame took, with the time scale.
 double frameTime();
+/// The number of the current frame. Each has a higher one than the frame before.
+int frameNumber();
 
 /// Runs the function on the main thread at the beginning of the next frame. May be called on any thread.
 void later(std::function<void()> function);

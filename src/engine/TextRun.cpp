@@ -2,8 +2,8 @@
 
 #include "base/Text.h"
 #include "engine/Atlas.h"
-#include "engine/Core.h"
 #include "engine/Font.h"
+#include "engine/Stage.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,8 +32,8 @@ std::uint16_t sixteenths(float pixels) {
 /// Allows one text in each frame to leave a texture that was given up, so that no frame paints many letters anew.
 bool mayLeaveOldPage() {
     static int last = -1;
-    if (last == core::frameNumber()) return false;
-    last = core::frameNumber();
+    if (last == stage::frameNumber()) return false;
+    last = stage::frameNumber();
     return true;
 }
 

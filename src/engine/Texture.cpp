@@ -1,7 +1,6 @@
 #include "engine/Texture.h"
 
 #include "base/Log.h"
-#include "engine/Core.h"
 #include "engine/Shaders.h"
 #include "engine/Stage.h"
 
@@ -11,9 +10,6 @@
 #include <utility>
 
 namespace {
-
-// So many frames after it was last drawn, a picture is no longer in use.
-constexpr int kFramesInUse = 120;
 
 std::atomic<std::size_t> all = 0;
 int lastUploadFrame = 0;
@@ -83,11 +79,7 @@ unsigned Texture::id() {
 void Texture::noteUse() {
     static std::uint64_t uses = 0;
     lastUse_ = ++uses;
-    lastFrame_ = core::frameNumber();
-}
-
-bool Texture::isInUse() const {
-    return core::frameNumber() - lastFrame_ < kFramesInUse;
+    lastFrame_ = stage::frameNumber();
 }
 
 void Texture::rest() {
@@ -119,7 +111,7 @@ const std::shared_ptr<Texture>& Texture::half() {
 void Texture::upload() {
     readPixels();
     takeMemory();
-    lastUploadFrame = core::frameNumber();
+    lastUploadFrame = stage::frameNumber();
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -168,7 +160,7 @@ void Texture::shrinkWhole() {
 void Texture::update(int x, int y, int width, int height, const std::uint8_t* pixels) {
     if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > width_ || y + height > height_) return;
     half_ = nullptr;
-    lastUploadFrame = core::frameNumber();
+    lastUploadFrame = stage::frameNumber();
     if (pixels_.empty()) prepare();
     if (id_) {
         glBindTexture(GL_TEXTURE_2D, id_);

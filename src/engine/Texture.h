@@ -36,8 +36,7 @@ public:
     /// `lastUse` has been unused for longer.
     void noteUse();
     std::uint64_t lastUse() const { return lastUse_; }
-    /// True when it was used in the last seconds.
-    bool isInUse() const;
+    bool usedSince(int frame) const { return lastFrame_ >= frame; }
     /// Gives the memory back if the picture has a file, from which the frame that next draws it reads it again.
     void rest();
     bool isResting() const { return resting_; }
@@ -73,7 +72,7 @@ private:
     unsigned id_ = 0;
     bool resting_ = false;  // it takes no memory until it is drawn
     std::uint64_t lastUse_ = 0;
-    int lastFrame_ = 0;
+    int lastFrame_ = 0;  // in which it was used
     std::shared_ptr<Texture> half_;
     Texture* whole_ = nullptr;  // the one that this is the half of
 };

@@ -3,7 +3,6 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Value.h"
-#include "engine/Core.h"
 #include "engine/Page.h"
 #include "engine/Sheet.h"
 #include "engine/Stage.h"
@@ -18,6 +17,7 @@ namespace {
 
 /// This file lists the pictures that were packed into sheets, and their sheets.
 const std::string kPackedList = "res/asset/packed.json";
+constexpr int kFramesKept = 120;  // a page that nobody has used for so many may take other pictures
 
 using Loaded = std::function<void(bool)>;
 
@@ -136,7 +136,7 @@ void drop(const std::set<const Texture*>& textures) {
 /// to make it, too.
 void makePageAhead() {
     timers::after(shelf(), 0, [] {
-        if (Texture::lastUpload() == core::frameNumber()) return makePageAhead();
+        if (Texture::lastUpload() == stage::frameNumber()) return makePageAhead();
         if (shelf().nextPage) return;
         shelf().nextPage = smallPicturesPage();
         shelf().nextPage->texture()->prepare();
@@ -146,8 +146,9 @@ void makePageAhead() {
 /// Gives a page whose pictures nobody has needed for a while, or a new one.
 Page& emptyPage() {
     const std::set<const Texture*> unused = unusedTextures();
+    const int since = stage::frameNumber() - kFramesKept;
     for (const std::unique_ptr<Page>& page : shelf().pages) {
-        if (!unused.count(page->texture().get()) || page->texture()->isInUse()) continue;
+        if (!unused.count(page->texture().get()) || page->texture()->usedSince(since)) continue;
         std::erase_if(shelf().files, [&](auto& one) { return one.second.texture == page->texture(); });
         page->empty();
         return *page;
@@ -358,7 +359,7 @@ void pictures::forgetUnused() {
     shelf().told.clear();
 }
 
-void pictures::keepWithin(std::size_t bytes) {
+void pictures::keepWithin(std::size_t bytes, int frame) {
     const std::set<const Texture*> unused = unusedTextures();
     std::set<std::shared_ptr<Texture>> all;
     for (auto& [path, picture] : shelf().files) all.insert(picture.texture);
@@ -372,7 +373,7 @@ void pictures::keepWithin(std::size_t bytes) {
         if (unused.count(next->get())) {
             forgotten.insert(next->get());
             if (!(*next)->isResting()) room += (*next)->bytes();
-        } else if (!(*next)->isInUse()) {
+        } else if (!(*next)->usedSince(frame)) {
             (*next)->rest();
         }
     }

@@ -56,9 +56,9 @@ void forgetAll();
 /// memory twice. Frames can't be found by "#name" any more until their sheet is loaded again.
 void forgetUnused();
 /// While all textures together take more than so many bytes, frees those that nobody wanted for longest. Pictures that
-/// a node has, but that weren't drawn in the last seconds, make room too. Whoever wants one of them again finds it as
-/// before, and waits until its file has been read.
-void keepWithin(std::size_t bytes);
+/// a node has, but that nobody has asked for or seen since that frame, make room too. Whoever wants one of them again
+/// finds it as before, and waits until its file has been read.
+void keepWithin(std::size_t bytes, int frame);
 /// The bytes that all textures take.
 std::size_t memory();
 

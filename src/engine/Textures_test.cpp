@@ -188,9 +188,9 @@ TEST_F(Pictures, AreFoundAgainAfterTheyHadToMakeRoom) {
     write("first/sheet.plist", R"({"picture": "sheet.png", "frames": {"x": {"at": [0, 0, 4, 4]}}})");
     const std::size_t before = pictures::memory();
     pictures::loadSheet("sheet.plist");
-    pictures::keepWithin(before + 4 * 4 * 4);
+    pictures::keepWithin(before + 4 * 4 * 4, stage::frameNumber());
     EXPECT_GT(pictures::memory(), before) << "there is room enough";
-    pictures::keepWithin(before);
+    pictures::keepWithin(before, stage::frameNumber());
     EXPECT_EQ(pictures::memory(), before) << "nobody shows it";
     EXPECT_TRUE(pictures::get("#x"));
 }
@@ -200,7 +200,7 @@ TEST_F(Pictures, StayWhenSomebodyHasJustAskedForThem) {
     const std::size_t before = pictures::memory(), one = 400 * 400 * 4;
     for (const char* name : {"old.png", "new.png"}) pictures::get(name);
     pictures::load("old.png", scene(), [](bool) {});
-    pictures::keepWithin(before + one);
+    pictures::keepWithin(before + one, stage::frameNumber());
     pictures::get("old.png");
     EXPECT_EQ(pictures::memory(), before + one);
 }
@@ -211,11 +211,11 @@ TEST_F(Pictures, MakeRoomWhileTheyAreHidden) {
     const std::size_t all = pictures::memory();
     EXPECT_EQ(seen(10, 10), Red);
     sprite.setVisible(false);
-    pictures::keepWithin(0);
+    pictures::keepWithin(0, stage::frameNumber());
     EXPECT_EQ(pictures::memory(), all) << "it was seen just now";
 
     pass(3);
-    pictures::keepWithin(0);
+    pictures::keepWithin(0, stage::frameNumber());
     EXPECT_LT(pictures::memory(), all);
     bool isBack = false;
     pictures::load("wall.png", scene(), [&](bool loaded) { isBack = loaded; });
@@ -223,14 +223,14 @@ TEST_F(Pictures, MakeRoomWhileTheyAreHidden) {
     EXPECT_EQ(pictures::memory(), all) << "who asks for it in time needn't wait later";
 
     pass(3);
-    pictures::keepWithin(0);
+    pictures::keepWithin(0, stage::frameNumber());
     sprite.setVisible(true);
     EXPECT_EQ(seen(10, 10), Red);
 
     const Color ground = seen(900, 600);
     sprite.setVisible(false);
     pass(3);
-    pictures::keepWithin(0);
+    pictures::keepWithin(0, stage::frameNumber());
     write("first/wall.png", png(300, 400, Blue));
     sprite.setVisible(true);
     EXPECT_EQ(seen(10, 10), ground) << "pixels of another size would be a jumble";

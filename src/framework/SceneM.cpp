@@ -51,11 +51,13 @@ void applyTouches() {
     touches::setEnabled(on);
 }
 
-/// Called when a screen has opened or closed: forgets pictures if all together take too much memory. A fight keeps what
-/// was loaded for it, so that no blow has to wait for its pictures.
+/// Called when a screen has opened or closed. If all pictures together take too much memory, it frees those that nobody
+/// has asked for or seen since. A fight keeps what was loaded for it, so that no blow has to wait for its pictures.
 void makeRoom() {
     if (!state.curScene) return;
-    timers::after(*state.curScene, kLastDrawn, [] { pictures::keepWithin(state.loaded + kRoomForScreens); });
+    timers::after(*state.curScene, kLastDrawn, [change = stage::frameNumber()] {
+        pictures::keepWithin(state.loaded + kRoomForScreens, change);
+    });
 }
 
 /// Lets a screen take the touches that begin beside its widgets, also outside the design.
