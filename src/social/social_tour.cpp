@@ -48,13 +48,13 @@ void walkFriends(Walk& walk, Playground& play, localworld::Player& player) {
     const int first = people[48].id;
     for (const std::string& words :
          {said(play.world, "我给四十位英雄都织了围巾。", "I knitted scarves for all forty heroes."),
-          said(play.world, "那一条织了两个冬天，脖子真长！", "That one took two winters. Such a neck!")})
+          said(play.world, "那条龙的织了两个冬天，脖子真长！", "The dragon's took two winters. Such a neck!")})
         localworld::whisper(play.world, player, first, words);
     hand::wait(0.5);
     walk.picture("friends");
     hand::tap("Entry#1");
     hand::wait(0.5);
-    hand::type("TalkBox", said(play.world, "那条龙也有吗？", "And for the dragon?"));
+    hand::type("TalkBox", said(play.world, "也有我的吗？", "Is there one for me, too?"));
     hand::tap("chat_sentBtn");
     hand::wait(0.5);
     hand::tap("Entry#1/sendSreBtn");
@@ -81,7 +81,7 @@ void walkMail(Walk& walk, const localworld::World& world, localworld::Player& pl
     hand::tap("Button_ContentClose");
     localworld::sendMail(player, {.title = said(world, "祭坛来了新英雄", "New heroes at the altar"),
                                   .content = said(world, "快来看看吧！", "Come and see!"),
-                                  .from = said(world, "英雄议会", "The Council")});
+                                  .from = said(world, "英雄议会", "The Council of Heroes")});
     localworld::sendMail(player, {.title = said(world, "竞技场战利品", "Spoils of the arena"),
                                   .content = said(world, "你今天以第128名收场。\n观众还在喊你的名字！",
                                                   "You closed the day at rank 128.\nThe crowd still shouts your name!"),
@@ -168,7 +168,7 @@ void walkLongTexts(Walk& walk, Playground& play, localworld::Player& player) {
 void walkOffers(Walk& walk, const localworld::World& world, localworld::Player& player) {
     using localworld::Kind;
     localworld::offer(player,
-                      {said(world, "英雄议会", "The Council"),
+                      {said(world, "英雄议会", "The Council of Heroes"),
                        said(world, "漫长的一夜", "A long night"),
                        said(world, "城门关了一个小时，很抱歉！", "The gates stayed shut for an hour. We are sorry!"),
                        {{Kind::Coin, 20000}, {Kind::Item, 2, 20001}, {Kind::PhyStrength, 60}}});
