@@ -22,6 +22,7 @@ constexpr float kSwipe = 100;     // a longer way of the finger turns the page
 constexpr double kSlide = 0.2;    // seconds
 constexpr int kAttempts = 3;      // that the list tells of each chapter
 constexpr int kStrongholds = 10;  // in a chapter; the last one is the boss's
+constexpr int kBoss = 2;          // `Type` of a monster
 
 /// The labels of the values, and their names in the block `BTAttr2`.
 constexpr std::pair<const char*, const char*> kValues[] = {
@@ -31,12 +32,13 @@ constexpr std::pair<const char*, const char*> kValues[] = {
     {"Label_Pdefense", "Pdefense"},
 };
 
-/// Gives the head of the chapter's last enemy.
+/// Gives the head of the boss who ends the chapter; his helpers fight beside him.
 std::string bossOf(int chapter) {
     static const RowsByColumn strongholds("instanceprop", "Idx");
     const Value& row = strongholds[chapter * kStrongholds];
     for (int place = 6; place > 0; --place)
-        if (const int monster = row[fmt::format("Group3_FmtIdx{}_MonsterID", place)].integer())
+        if (const int monster = row[fmt::format("Group3_FmtIdx{}_MonsterID", place)].integer();
+            HeroM::getMonsterDB(monster)["Type"].integer() == kBoss)
             return HeroM::getIcon2Path(monster);
     return {};
 }

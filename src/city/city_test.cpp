@@ -1,3 +1,4 @@
+#include "catalogue/HeroM.h"
 #include "city/CityCaptain.h"
 #include "city/CityFriends.h"
 #include "city/CityPlanet.h"
@@ -9,6 +10,7 @@
 #include "engine/Label.h"
 #include "engine/ScrollView.h"
 #include "engine/Slider.h"
+#include "engine/Sprite.h"
 #include "framework/functions.h"
 #include "localworld/Daily.h"
 #include "localworld/Mail.h"
@@ -548,6 +550,9 @@ TEST_F(CityTest, TheCardOfAFriendTurnsItsPagesAndLetsThePlayerPartFromHim) {
     hand::wait(0.3);
     EXPECT_TRUE(hand::tap("ItemPanel#1"));
     EXPECT_TRUE(hand::shows("ImageView_ChapterBg"));
+    constexpr int kMotherMildew = 913;  // whose helpers stand around her
+    const auto& boss = dynamic_cast<const Sprite&>(*hand::see("ItemPanel#3/Icon/Put")->children().front());
+    EXPECT_EQ(boss.pictureName(), HeroM::getIcon2Path(kMotherMildew));
     hand::tap("Button_Relation");
     hand::tap("Button_Confirm");
     hand::wait(0.2);
