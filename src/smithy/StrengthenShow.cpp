@@ -1,5 +1,6 @@
 #include "smithy/StrengthenShow.h"
 
+#include "effects/HeroGrowth.h"
 #include "effects/Players.h"
 #include "engine/Sprite.h"
 #include "engine/Timers.h"
@@ -47,6 +48,7 @@ float degrees(float radians) {
 
 void StrengthenShow::play(Parts parts, std::function<void()> done) {
     Node& stage = parts.screen.add<Node>();
+    stage.setName(kCelebration);
     stage.setAnchor(0, 0);
     stage.setZ(kStageZ);
     addComponent<StrengthenShow>(stage, std::move(parts), std::move(done));

@@ -125,7 +125,7 @@ const std::map<std::string_view, StateParam>& places() {
         // the smithy
         {"SmithyWeapon", at("uiSmithy/SmBagSlot2")},
         {"Strengthen", at("uiSmithy/BtnIntensify", 60)},
-        {"AboutStrength", bright({574, 392}, {4.2f, 3.1f})},
+        {"AboutStrength", {.ArrowPos = Vec2{574, 392}, .Scale = Vec2{4.2f, 3.1f}, .afterCelebration = true}},
         {"FuseTab", at("uiSmithy/FuseBtn")},
         {"PowderType", {.target = cellOf("uiSmithy/SV_ItemBar"), .targetDistance = 60}},
         {"Powder", {.target = cellOf("uiSmithy/SV_ItemBar1")}},

@@ -321,6 +321,19 @@ TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
     EXPECT_TRUE(hand::shows("UIMainMenu/Role"));
 }
 
+TEST(Tutorial, SpeaksOfAStrongerPieceOnceItIsForged) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    enter(play, 5, {GameGuideM::Intensify}, [](Account& one) {
+        for (auto& [id, hero] : one.heroes)
+            for (auto& [slot, piece] : hero.gear) piece.level = 0;
+    });
+    ASSERT_TRUE(followTo("Strengthen"));
+    const std::string before = hand::read("uiSmithy/SmInShowPlane6/Attribute1/OriginalLabel");
+    hand::tap("uiSmithy/BtnIntensify");
+    ASSERT_TRUE(hand::waitFor([] { return UIGGdialogue::onScene().isOpen(); }, 10));
+    EXPECT_NE(hand::read("uiSmithy/SmInShowPlane6/Attribute1/OriginalLabel"), before);
+}
+
 TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = enter(play, 25, {16});

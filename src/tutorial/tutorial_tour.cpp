@@ -73,6 +73,7 @@ WALK(tutorial) {
     followTo("Strengthen");
     picture("arrow");
     followTo("AboutStrength");
+    hand::waitFor([] { return hand::shows("Speaker"); }, 10);
     picture("forged");
 
     enterFor(play, GameGuideM::Stadium);
