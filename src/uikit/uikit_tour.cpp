@@ -150,9 +150,8 @@ WALK(uikit) {
     showTips(*this, shelf);
     shelf.root().remove();
     showEverybody(*this);
-    for (const auto& [type, name] :
-         {std::pair(PopWinM::BuyGold, "coins"), std::pair(PopWinM::BuyStrength, "stamina"),
-          std::pair(PopWinM::BuyGem, "diamonds"), std::pair(PopWinM::BuyRefresh, "refreshes")}) {
+    for (const auto& [type, name] : {std::pair(PopWinM::BuyGold, "coins"), std::pair(PopWinM::BuyStrength, "stamina"),
+                                     std::pair(PopWinM::BuyGem, "diamonds")}) {
         PopWinM::open(type);
         hand::wait(1);
         picture(name);
