@@ -89,7 +89,7 @@ void UIDrawController::press(DrawMgr::DrawType type) {
 
 void UIDrawController::draw() {
     switchButtons(true);  // they work again as soon as the lock ends, even if no answer comes
-    waiting_ = lockTouches();
+    if (NetController::isConnect()) waiting_ = lockTouches();  // a request that can't be sent has no answer
     const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);
     const bool ten = type == chest.ten;

@@ -78,9 +78,9 @@ protected:
             60);
     }
 
+    std::map<int, int> asked_;  // to the last moment of the game
     Playground play_;
     localworld::Player* player_ = nullptr;
-    std::map<int, int> asked_;
 };
 
 }  // namespace
@@ -301,6 +301,13 @@ TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
     }
 
     play_.world.players.rbegin()->second.set("Coin", 20000);
+    const Node& button = *hand::see("Btn_One1");
+    const Vec2 finger = button.toWorld({button.size().width / 2, button.size().height / 2});
+    touches::begin(finger);
+    play_.servers.first.cutAll();
+    hand::wait();
+    touches::end(finger);  // the request can't be sent any more
+    waitFor([] { return false; }, 5);
     ASSERT_TRUE(tapSoon("Btn_One1"));
     hand::wait(1);
     SceneM::close<UIDrawController>();
