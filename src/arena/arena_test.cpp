@@ -318,10 +318,10 @@ TEST_F(ArenaRoom, TheLogTellsEachKindOfFight) {
         {me, 0, 131, 128, 90000, 40, 800, " 1 d ago: You fought 【Ann】 and won rank 128. Skill points 40, Coins 800"},
         {me, 0, 5, 5, 7200, 0, 500, " 2 h ago: You fought 【Ann】 and won. Coins 500"},
         {me, 1, 5, 5, 59, 0, 0, " You fought 【Ann】 and lost. Your rank stays"},
-        {7, 1, 9, 9, 60, 0, 0, " 1 min ago: You were challenged by 【Ann】. You won and held your place"},
+        {7, 1, 9, 9, 60, 0, 0, " 1 min ago: 【Ann】 challenged you. You won and held your place"},
         {7, 0, 131, 128, 60, 0, 0,
-         " 1 min ago: You were challenged by 【Ann】. You lost and fell to rank 131. Go and win it back!"},
-        {7, 0, 1, 1, 60, 0, 0, " 1 min ago: You were challenged by 【Ann】. You lost, but keep your rank"}};
+         " 1 min ago: 【Ann】 challenged you. You lost and fell to rank 131. Go and win it back!"},
+        {7, 0, 1, 1, 60, 0, 0, " 1 min ago: 【Ann】 challenged you. You lost, but keep your rank"}};
     Value log = Value::list();
     for (const auto& fight : fights)
         log.push({{"EName", "Ann"},

@@ -59,7 +59,7 @@ def items():
 
 QUESTIONS = [   # questionnaire, more than one answer, question and its answers in two languages
     (10, 0, "你的性别是：", "Your gender:", "男/女", "Male/Female"),
-    (10, 0, "你的年龄是：", "Your age:", "18岁以下/18至25岁/26至35岁/35岁以上", "Under 18/18 to 25/26 to 35/Over 35"),
+    (10, 0, "你的年龄是：", "Your age:", "未满18岁/18至25岁/26至35岁/36岁以上", "Under 18/18 to 25/26 to 35/Over 35"),
     (10, 0, "你的职业是：", "Your occupation:", "学生/上班族/自由职业/其他", "Student/Employee/Freelancer/Something else"),
     (11, 1, "游戏最吸引你的是：", "What do you like most?",
      "英雄形象/战斗表现/收集养成/剧情故事/和别人较量/和朋友一起玩",
