@@ -50,8 +50,8 @@ Fighter readMonster(int monster) {
 
 Fighter heroAt(int place, const Hero& hero, const Strength& strength) {
     Fighter fighter{hero.id, place, hero.level, hero.color, hero.star, strength.total()};
-    for (const Value& skill : skillList(hero).items())
-        if (skill["IsOpen"].truth()) fighter.skills.push_back({skill["ID"].integer(), skill["Level"].integer(1)});
+    for (const Value& skill : learntSkills(hero).items())
+        fighter.skills.push_back({skill["ID"].integer(), skill["Level"].integer(1)});
     return fighter;
 }
 

@@ -126,6 +126,13 @@ Value skillList(const Hero& hero) {
     return skills;
 }
 
+Value learntSkills(const Hero& hero) {
+    Value learnt = Value::list();
+    for (const Value& skill : skillList(hero).items())
+        if (skill["IsOpen"].truth()) learnt.push(skill);
+    return learnt;
+}
+
 Value heroPowers(const Player& player) {
     Value powers = Value::list();
     for (auto& [id, hero] : player.heroes) powers.push({{"KindID", id}, {"HPower", strengthOf(player, hero).power()}});

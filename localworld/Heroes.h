@@ -36,6 +36,8 @@ Value heroRecord(const Player& player, const Hero& hero);
 Value heroList(const Player& player);
 /// The list `SkillIf`: each skill with its level, and whether the hero's quality step has opened it.
 Value skillList(const Hero& hero);
+/// Those that are open, which the hero uses in fights.
+Value learntSkills(const Hero& hero);
 /// The list `HPower`: the power of every hero, for replies after which several have changed through a bond.
 Value heroPowers(const Player& player);
 

@@ -16,14 +16,6 @@ Value runeEntry(const Player& player, int rune, int slot) {
     return {{"RuneID", rune}, {"RuneFomtID", slot}, {"RuneLevel", level}, {"RunePower", runePower(rune, level)}};
 }
 
-/// The skills that a hero can use. The client shows the others with level 0.
-Value learntSkills(const Hero& hero) {
-    Value learnt = Value::list();
-    for (const Value& skill : skillList(hero).items())
-        if (skill["IsOpen"].truth()) learnt.push(skill);
-    return learnt;
-}
-
 }  // namespace
 
 DOT(Dot::LineUp, lineupHasRoom) {

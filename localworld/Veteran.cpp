@@ -48,8 +48,7 @@ void trainFighter(Player& player, Hero& hero, int place, int level) {
         const int most = DB::getTable("equipprop")[piece.id]["StrengthenCeiling"].integer();
         piece.level = advances ? most : most / 2;
     }
-    for (const Value& skill : skillList(hero).items())
-        if (skill["IsOpen"].truth()) hero.skills[skill["ID"].integer()] = 1 + level / 2;
+    for (const Value& skill : learntSkills(hero).items()) hero.skills[skill["ID"].integer()] = 1 + level / 2;
     player.souls[hero.id] = 50;
 }
 

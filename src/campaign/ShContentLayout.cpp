@@ -12,10 +12,11 @@
 #include "uikit/PopWinM.h"
 #include "uikit/UICommModule.h"
 
+#include <functional>
+
 namespace {
 
 constexpr const char* kIcons[] = {"OrdinaryIcon", "EliteIcon", "EpicIcon"};
-constexpr int kBoss = 2;  // of the column `Type`
 constexpr int kMostSweeps = 5, kAllStars = 3;
 
 constexpr float kFoeX = 105, kFoesApart = 150, kFoeSize = 0.88f;
@@ -33,7 +34,7 @@ std::vector<Value> foes() {
     for (int place = 1; place <= 6; ++place)
         if (const int id = stronghold()[fmt::format("Group3_FmtIdx{}_MonsterID", place)].integer(); id != 0)
             all.push_back(HeroM::getMonsterDB(id));
-    std::stable_partition(all.begin(), all.end(), [](const Value& foe) { return foe["Type"].integer() != kBoss; });
+    std::stable_partition(all.begin(), all.end(), std::not_fn(HeroM::isBoss));
     return all;
 }
 
@@ -102,7 +103,7 @@ void ShContentLayout::monsterShow() {
         card.setName(fmt::format("RolePanel{}", ++count));
         card.setScale(kFoeSize);
         card.setPosition(kFoeX + kFoesApart * static_cast<float>(count - 1), area.size().height / 2);
-        const bool boss = foe["Type"].integer() == kBoss;
+        const bool boss = HeroM::isBoss(foe);
         if (boss) {
             auto& ribbon = card.add<Sprite>(res::common("comm_bossRibbon"));
             ribbon.setPosition(card.size().width / 2, card.size().height - 2);

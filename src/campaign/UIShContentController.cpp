@@ -54,7 +54,8 @@ void UIShContentController::offerAttempts() {
 bool UIShContentController::judgmentAvailable(int times) {
     const Value& row = JourneyM::journey().row(JourneyM::shown());
     if (const int level = row["EnterLevel"].integer(); PlayerM::getPlayLevel() < level) {
-        UISystemTips::SystemDlg("need_level_into", {}, {.arguments = {level}});
+        const std::string wall = joined(getTips("need_level_into", {level}), '.', getTips("every_fight_teaches"));
+        UISystemTips::SystemDlg(punctuated(wall, '.'));
         return false;
     }
     if (attemptsUsed()) {

@@ -60,6 +60,10 @@ const Value& HeroM::getMonsterDB(int monsterId) {
     static const Table& monsters = DB::getTable("monsterprop");
     return rowAt(monsters, monsterId);
 }
+bool HeroM::isBoss(const Value& monster) {
+    constexpr int kBoss = 2;
+    return monster["Type"].integer() == kBoss;
+}
 
 const Value& HeroM::getDBByID(int id) {
     return isHero(id) ? getDB(id) : getMonsterDB(id);

@@ -18,6 +18,8 @@ const std::vector<int>& heroIDList();
 /// The row of a hero.
 const Value& getDB(int heroId);
 const Value& getMonsterDB(int monsterId);
+/// Tells by the row of a monster whether it is a boss.
+bool isBoss(const Value& monster);
 /// The row of either.
 const Value& getDBByID(int id);
 /// The hero whose looks it has; a hero's own id.

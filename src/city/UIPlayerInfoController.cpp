@@ -22,7 +22,6 @@ constexpr float kSwipe = 100;     // a longer way of the finger turns the page
 constexpr double kSlide = 0.2;    // seconds
 constexpr int kAttempts = 3;      // that the list tells of each chapter
 constexpr int kStrongholds = 10;  // in a chapter; the last one is the boss's
-constexpr int kBoss = 2;          // `Type` of a monster
 
 /// The labels of the values, and their names in the block `BTAttr2`.
 constexpr std::pair<const char*, const char*> kValues[] = {
@@ -38,7 +37,7 @@ std::string bossOf(int chapter) {
     const Value& row = strongholds[chapter * kStrongholds];
     for (int place = 6; place > 0; --place)
         if (const int monster = row[fmt::format("Group3_FmtIdx{}_MonsterID", place)].integer();
-            HeroM::getMonsterDB(monster)["Type"].integer() == kBoss)
+            HeroM::isBoss(HeroM::getMonsterDB(monster)))
             return HeroM::getIcon2Path(monster);
     return {};
 }

@@ -1,7 +1,7 @@
 #include "dialogs/MessageBox.h"
 
-#include "base/Clock.h"
 #include "engine/Stage.h"
+#include "engine/Touch.h"
 #include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/Screen.h"
@@ -15,7 +15,6 @@ constexpr float kRibbon = 12, kTitleBelowTop = 30, kButtonsAboveBottom = 48, kBu
 constexpr float kTextMiddle = 136;
 constexpr Color kGold{0xff, 0xd3, 0x5a}, kRibbonShade{0x5a, 0x0f, 0x1c};
 constexpr Size kTextRoom{300, 100};
-constexpr double kNoticed = 0.25;  // seconds until somebody can have seen that there is a new question
 
 std::string inLanguage(std::string_view picture) {
     return getLanguagePath(res::common(picture));
@@ -56,8 +55,6 @@ Button& MessageBox::addButton(std::string_view name, std::string_view picture, b
     caption.setName("Caption");
     caption.setPosition(button.size().width / 2, button.size().height / 2);
     button.onTap(*this, [this, ok] {
-        // A hasty finger's second tap meant what was there before.
-        if (cancel_->visible() && timing::now() - opened_ < kNoticed) return;
         Audio::playSound("SFX_002");
         answer(ok);
     });
@@ -93,8 +90,8 @@ void MessageBox::showButtons(UISystemTips::Buttons buttons) {
 
 void MessageBox::openAgain() {
     ++openings_;
-    opened_ = timing::now();
     setVisible(true);
+    touches::dropSecondTap();  // it would answer a question that nobody has read
 }
 
 void MessageBox::close() {

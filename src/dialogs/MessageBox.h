@@ -32,5 +32,4 @@ private:
     std::function<void(bool)> answer_;
     bool stays_ = false;
     int number_ = 0, openings_ = 0;
-    double opened_ = 0;  // when it opened last
 };

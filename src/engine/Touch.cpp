@@ -351,3 +351,9 @@ void touches::cancelAll() {
 void touches::cancelOthers() {
     cancelWhere([](auto&) { return true; });
 }
+
+void touches::dropSecondTap() {
+    if (!lastTap) return;
+    lastTap->node = {};
+    lastTap->path.clear();
+}

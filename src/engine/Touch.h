@@ -53,5 +53,8 @@ void end(Vec2 at, int finger = 0);
 void cancelAll();
 /// Cancels all touches in progress but the one whose listeners are being called: what it does is meant.
 void cancelOthers();
+/// Makes the second of two fast taps do nothing, although the first one has left there what it was meant for. Whoever
+/// opens something under the finger calls this, or gives what lies there another meaning.
+void dropSecondTap();
 
 }  // namespace touches

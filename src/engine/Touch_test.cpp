@@ -109,6 +109,10 @@ TEST_F(TouchTest, TheSecondOfTwoFastTapsOnlyFindsWhatTheFirstWasMeantFor) {
     list.get("row").onTap(owner, fill);
     EXPECT_EQ(tapped(), "row");
     EXPECT_EQ(tapped(near), "row") << "a row that was made anew is the same to the player";
+    touches::dropSecondTap();
+    EXPECT_EQ(tapped(near), "") << "the row means something else";
+    hand::wait(0.5);
+    EXPECT_EQ(tapped(), "row");
     list.setVisible(false);
     EXPECT_EQ(tapped(), "");
     EXPECT_EQ(tapped({200, 245}), "buy") << "a finger that goes elsewhere means something else";

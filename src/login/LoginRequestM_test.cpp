@@ -38,11 +38,6 @@ protected:
         for (; seconds > 0 && !condition(); seconds -= 0.5) stage::frame(0.5);
         return condition();
     }
-    /// Answers the open question as somebody who has read it.
-    static void decide(const std::string& button) {
-        hand::wait(0.3);
-        hand::tap("SystemDlg/" + button);
-    }
     static bool enter() {
         hand::wait(0.1);  // the store answers
         LoginRequestM::toDealWithGoBtn();
@@ -200,7 +195,7 @@ TEST_F(LogInTest, WhateverGoesSilentThePlayerGetsHisScreenBack) {
     EXPECT_TRUE(isTold("link_fail_retry"));
 
     play_->center = Playground::Center::Answers;
-    decide("OkBtn");  // the list is asked for again
+    hand::tap("SystemDlg/OkBtn");  // the list is asked for again
     ASSERT_TRUE(hand::waitFor([] { return LoginCycle::isOngoing(); }));
     ASSERT_TRUE(atLogIn());
 
@@ -208,14 +203,14 @@ TEST_F(LogInTest, WhateverGoesSilentThePlayerGetsHisScreenBack) {
     LoginRequestM::toDealWithGoBtn();
     const auto asks = [] { return hand::see("SystemDlg")->shown(); };
     EXPECT_TRUE(waitLong(40, [asks] { return isFree() && asks(); }));
-    decide("CancelBtn");
+    hand::tap("SystemDlg/CancelBtn");
     EXPECT_FALSE(waitLong(40, asks)) << "that server is no matter any more";
 
     LoginCycle::cyclePlay({[] {}});  // a step that nobody answers
     EXPECT_FALSE(waitLong(29, isFree));
     EXPECT_TRUE(isTold("operation_time_out"));
     EXPECT_FALSE(play_->store->left);
-    decide("CancelBtn");
+    hand::tap("SystemDlg/CancelBtn");
     EXPECT_TRUE(play_->store->left);
 }
 
@@ -312,7 +307,7 @@ TEST_F(LogInTest, GuestsComeBackAndMayBecomeSomebody) {
     logOut();
     LoginRequestM::toGuestLogin();
     EXPECT_TRUE(hand::reads(getTips("存在已绑定的游客帐号，是否用新的游客登录？")));
-    decide("CancelBtn");
+    hand::tap("SystemDlg/CancelBtn");
     ASSERT_TRUE(inGame());
     EXPECT_EQ(PlayerM::getPlayerId(), player);
 }

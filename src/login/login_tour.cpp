@@ -50,7 +50,6 @@ WALK(login) {
         play.center = Playground::Center::CantBeReached;
         play.start();
         hand::waitFor([] { return hand::see("SystemDlg/OkBtn")->shown(); });
-        hand::wait(0.3);
         picture("unreachable");
         play.center = Playground::Center::Answers;
         hand::tap("SystemDlg/OkBtn");
@@ -133,13 +132,11 @@ WALK(login) {
         picture("update");
         play.center = Playground::Center::CantBeReached;
         hand::waitFor([] { return hand::see("SystemDlg/OkBtn")->shown(); });
-        hand::wait(0.3);
         hand::tap("SystemDlg/OkBtn");
         picture("update-broke-off");
         play.center = Playground::Center::Answers;
         hand::tap("UpdateBtn_1");
         hand::waitFor([] { return hand::see("SystemDlg/OkBtn")->shown(); });
-        hand::wait(0.3);
         picture("updated");
         hand::tap("SystemDlg/OkBtn");
 

@@ -102,11 +102,6 @@ protected:
         timing::follow();
     }
 
-    /// Answers the open question as somebody who has read it.
-    static bool decide(const std::string& button) {
-        hand::wait(0.3);
-        return hand::tap("SystemDlg/" + button);
-    }
     void connect() {
         NetController::connectServer("here", 1);
         hand::wait(0.1);
@@ -168,7 +163,7 @@ TEST_F(Connection, WithoutAServerThePlayerIsAskedUntilItIsBack) {
         ASSERT_TRUE(hand::waitFor([] { return shows(kDialog) && !shows(kWaiting); }));
         EXPECT_TRUE(hand::reads("Reconnect?"));
         if (attempt == 2) reachable_ = true;
-        EXPECT_TRUE(decide("OkBtn"));
+        EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     }
     pass(2);
     EXPECT_FALSE(shows(kDialog));
@@ -178,7 +173,7 @@ TEST_F(Connection, WithoutAServerThePlayerIsAskedUntilItIsBack) {
     reachable_ = false;
     server_.cutAll();
     ASSERT_TRUE(hand::waitFor([] { return shows(kDialog) && !shows(kWaiting); }));
-    EXPECT_TRUE(decide("CancelBtn"));
+    EXPECT_TRUE(hand::tap("SystemDlg/CancelBtn"));
     EXPECT_TRUE(exited_);
 }
 
@@ -192,7 +187,7 @@ TEST_F(Connection, OnlyAServerThatSaysYesTakesThePlayerBack) {
         EXPECT_TRUE(hand::reads("Reconnect?")) << answer;
         EXPECT_FALSE(NetController::isConnect()) << answer;
         answering_ = nullptr;
-        EXPECT_TRUE(decide("OkBtn"));
+        EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
         pass(2);
         EXPECT_EQ(asked_, (Requests{msgid_P_RECONNECT_REQ, msgid_P_LOAD_REQ})) << answer;
         EXPECT_FALSE(shows(kDialog)) << answer;
@@ -217,7 +212,7 @@ TEST_F(Connection, WhoIsForgottenLogsInAgain) {
     EXPECT_EQ(asked_, Requests{msgid_P_RECONNECT_REQ});
     EXPECT_TRUE(hand::reads("You've been logged out"));
     EXPECT_FALSE(loggedOut_);
-    EXPECT_TRUE(decide("OkBtn"));
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(loggedOut_);
     server_.cutAll();
     hand::wait(0.5);
@@ -232,9 +227,9 @@ TEST_F(Connection, AQuickLogOutEndsTheAttemptToReconnect) {
     reachable_ = true;
     signOnId_ = "forgotten";
     NetController::above().logOut = NetController::disconnectServer;
-    EXPECT_TRUE(decide("OkBtn"));
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     ASSERT_TRUE(hand::waitFor([] { return hand::reads("You've been logged out"); }, 0.5));
-    EXPECT_TRUE(decide("OkBtn"));
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     pass(2);
     EXPECT_FALSE(shows(kDialog)) << "there is nothing to reconnect to";
 }
@@ -257,7 +252,7 @@ TEST_F(Connection, ASecondLogInElsewhereEndsTheGame) {
     pass(2);
     EXPECT_TRUE(hand::reads("You logged in elsewhere")) << "it goes by its own button alone";
     EXPECT_EQ(asked_, before);
-    EXPECT_TRUE(decide("OkBtn"));
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(exited_);
 }
 
@@ -270,7 +265,7 @@ TEST_F(Connection, AFirstConnectThatFailsEndsTheLogIn) {
     ASSERT_TRUE(hand::waitFor([] { return shows(kDialog); }));
     EXPECT_EQ(loginsEnded_, 1);
     EXPECT_FALSE(hand::reads("Connecting"));
-    EXPECT_TRUE(decide("OkBtn"));
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(again);
     reachable_ = true;
     enter();
@@ -471,20 +466,22 @@ TEST_F(Connection, ALockedGameTakesNoTouches) {
 
 TEST_F(Connection, ADialogAskedForByAnAnswerStays) {
     std::string heard;
-    const auto hear = [&](const char* who) {
+    auto answer = [&](const char* who) {
         return [&heard, who](bool ok) { heard += who + std::string(ok ? " yes " : " no "); };
     };
-    UISystemTips::SystemDlg("Replaced", hear("replaced"));
-    UISystemTips::SystemDlg(
-        "First", [&](bool) { UISystemTips::SystemDlg("Second", hear("second"), {.buttons = UISystemTips::OkCancel}); });
-    EXPECT_TRUE(decide("OkBtn"));
-    EXPECT_TRUE(hand::reads("Second"));
+    UISystemTips::SystemDlg("Replaced", answer("replaced"));
+    const UISystemTips::Dialog question{.buttons = UISystemTips::OkCancel};
+    const auto askMore = [&](bool) { UISystemTips::SystemDlg("Second", answer("second"), question); };
+    UISystemTips::SystemDlg("First", askMore, question);
     EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+    EXPECT_TRUE(hand::reads("Second"));
+    const Node& ok = *hand::see("SystemDlg/OkBtn");
+    hand::tap(ok.toWorld({ok.size().width / 2, ok.size().height / 2}));
     EXPECT_EQ(heard, "") << "who taps twice at once hasn't read the second question";
-    EXPECT_TRUE(decide("CancelBtn"));
+    EXPECT_TRUE(hand::tap("SystemDlg/CancelBtn"));
     EXPECT_FALSE(shows(kDialog));
     UISystemTips::ChangeDlgState(true);
-    EXPECT_TRUE(decide("OkBtn"));
+    EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_EQ(heard, "second no second yes ");
 }
 

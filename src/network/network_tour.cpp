@@ -26,13 +26,13 @@ WALK(network) {
     hand::wait(4);
 
     UISystemTips::SystemDlg(errcode::relogin_need);
-    hand::wait(0.3);
+    hand::wait(0.2);
     picture("dialog");
     hand::tap("SystemDlg/OkBtn");
 
     UISystemTips::SystemDlg(errcode::version_too_old, {},
                             {.buttons = UISystemTips::OkCancel, .title = getTips("for_tips")});
-    hand::wait(0.3);
+    hand::wait(0.2);
     picture("dialog-title");
     hand::tap("SystemDlg/CancelBtn");
 

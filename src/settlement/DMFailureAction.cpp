@@ -49,7 +49,9 @@ void DMFailureAction::showTitle() {
     title.run(sequence({delay(kRise - kUnit), together({moveBy(0.16, {0, kTitleRise}), fadeOut(0.16)}), removeSelf()}));
 }
 
+/// "Fight again" lies where "Skip" was. It comes only now, or a hasty finger's second tap would cost another fight.
 void DMFailureAction::showPlate() {
+    get("ChallengeBtn").setVisible(BattleM::getBattleType() == BattleM::TYPE_INSTANCE);
     Node& plate = get("FailureBgBack");
     plate.setVisible(true);
     plate.setOpacity(0);

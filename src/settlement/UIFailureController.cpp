@@ -61,12 +61,8 @@ void UIFailureController::onExit() {
 }
 
 void UIFailureController::wireButtons() {
-    get("ChallengeBtn").setVisible(BattleM::getBattleType() == BattleM::TYPE_INSTANCE);
     onBack("BackBtn", [] { NotificationCenter::postEvent(ExitCallBack{}); });
-    // The button lies where "Skip" was, and a hasty finger's second tap there must not cost another fight.
-    onTap("ChallengeBtn", [this] {
-        if (get("FailureBgBack").visible()) NotificationCenter::postEvent(RebattleCallBack{});
-    });
+    onTap("ChallengeBtn", [] { NotificationCenter::postEvent(RebattleCallBack{}); });
     onTap("PlaybackBtn", [] { NotificationCenter::postEvent(ReplayCallBack{}); });
 }
 

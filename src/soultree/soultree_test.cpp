@@ -55,7 +55,7 @@ protected:
     }
     static bool agree(const char* question) {
         if (!hand::waitFor([&] { return hand::reads(question); }, 2)) return false;
-        hand::wait(0.3);  // until the question takes answers
+        hand::wait(0.4);  // a faster tap would still mean the question before
         return hand::tap("OkBtn");
     }
     static bool revealed() {

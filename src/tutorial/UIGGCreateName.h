@@ -13,8 +13,8 @@ public:
     void onExit() override;
 
 private:
-    /// The server may have taken a name although its answer never came. That one is still free; any other one would
-    /// cost diamonds. Gives false when there is none.
+    /// Asks again for a name whose answer never came. The server may have taken it, and then any other one would cost
+    /// diamonds. Gives false when there is no such name.
     bool askOnceMore();
     void confirm();
     void accepted(const Reply& reply);

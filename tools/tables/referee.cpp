@@ -68,8 +68,8 @@ std::size_t stepsOf(const Fight& fight) {
 
 /// Has fights decided for balance.py and temper.py. Each line asks for some and gets one back:
 ///
-///     {"Where": "journey", "Number": 12, "Fights": 2, "Heroes": [{"ID": 7, "Level": 5, "Color": 2, "Gear": [[2201,
-///     10]]}]}
+///     {"Where": "journey", "Number": 12, "Fights": 2,
+///      "Heroes": [{"ID": 7, "Level": 5, "Color": 2, "Gear": [[2201, 10]]}]}
 ///     {"Power": 1480, "Fights": [{"Won": 1, "Left": 71, "Rounds": 4}, {"Won": 0, "Left": 0, "Rounds": 6}]}
 ///
 /// Number names a stage of the journey, a rank of the arena, a floor of the tower (whose guards have the Level that is
