@@ -57,8 +57,9 @@ void UIBagController::onEnter() {
         SceneM::open<UIBagAction>();
     });
     keepFresh(BagM::requestItems);
-    // Other windows may lie over the open bag, and change what it holds.
-    listen<ExitGUI>(BagM::requestItems);
+    // Other windows may lie over the open bag, and change what it holds. The bag hears of its own closing, too, but is
+    // gone before it would ask.
+    listen<ExitGUI>([this] { performWithDelay(BagM::requestItems, 0); });
 }
 
 void UIBagController::onExit() {

@@ -109,6 +109,17 @@ TEST_F(BagTest, ABoxWhoseContentGotLostOnTheWayIsGoneAllTheSame) {
     EXPECT_FALSE(hand::see("Button_Use1"));
 }
 
+TEST_F(BagTest, ItsContentsAreAskedForWhenItOpensAndNotWhenItCloses) {
+    enter({{kPotion, 7}});
+    int asked = 0;
+    play_.servers.first.watch = [&asked](int request, const Value&) { asked += request == msgid_P_OPENBAG_REQ; };
+    openBag();
+    hand::tap("UIBagTab/BackBtn");
+    hand::wait(0.5);
+    EXPECT_FALSE(SceneM::isOpen<UIBagController>());
+    EXPECT_EQ(asked, 1);
+}
+
 TEST_F(BagTest, TheSellWindowSellsAsManyAsItSays) {
     localworld::Player& player = enter({{kPotion, 7}});
     const int coins = player["Coin"].integer();
