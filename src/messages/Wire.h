@@ -8,7 +8,7 @@
 
 /// The form of messages between the client and the game server: a length, the message's number, a serial number, and
 /// the JSON text. The three numbers have 32 bits, with the high byte first. The length counts everything that follows
-/// it.
+/// it. A reply has the serial number of its request.
 namespace wire {
 
 inline constexpr std::size_t kLongestText = 4 * 1024 * 1024;

@@ -47,6 +47,8 @@ public:
     bool IsConnect() const { return state_ == State::Connected; }
     /// Sends a message, if there is a connection. With `waits`, a missing reply is told as ESMID_SNDTIMEOUT.
     void Send(int messageId, const std::string& text, bool waits);
+    /// The number of the last message. Its reply has the same.
+    int lastSerial() const { return serial_; }
     /// Sends the last message that waited for a reply once more.
     void ReSendLastMsg();
     /// Notes whether a lost connection may be taken up again. NetController asks for it before it does so.

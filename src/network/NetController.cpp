@@ -335,6 +335,11 @@ void NetController::sendMsg(int messageId, const Value& message, bool wait) {
     connection.session->Send(messageId, message.json(), wait);
 }
 
+int NetController::lastSerial() {
+    const auto& session = state().connection.session;
+    return session ? session->lastSerial() : 0;
+}
+
 void NetController::sendLastMsg() {
     if (auto& session = state().connection.session) session->ReSendLastMsg();
 }

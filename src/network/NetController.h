@@ -45,6 +45,8 @@ bool isKicked();
 
 /// Sends a request. The waiting layer stands until the reply comes, unless `wait` is false.
 void sendMsg(int messageId, const Value& message = Value::object({{"Ext", 0}}), bool wait = true);
+/// The number of the request that was sent last. Its reply has the same `serial`.
+int lastSerial();
 /// Sends the last request that waited for its reply once more.
 void sendLastMsg();
 /// Lets the player of the last log-in enter the game again.

@@ -62,7 +62,7 @@ std::vector<RewardEntry> prizes(bool ten) {
 
 /// The screen finds everything up to date when it hears of the draw.
 void onDrawn(const Reply& reply) {
-    state.type = UnseenDraws::answered(reply["ItemInfo"].size());
+    state.type = UnseenDraws::answered(reply);
     NotificationCenter::postEvent(OpenBtnTouch{false});
     if (goldFlag != kPromisesTen && state.type == DiamondSingle) {
         goldFlag = kPromisesTen;
@@ -79,7 +79,7 @@ void onDrawn(const Reply& reply) {
 }
 
 void onRefused(const Reply& reply) {
-    UnseenDraws::answered(0);
+    UnseenDraws::answered(reply);
     NotificationCenter::postEvent(OpenBtnTouch{true});
     const int code = reply.errCode();
     if (code == errcode::coin_not_enough) return PopWinM::JudgeMoney(code, getTips("not_enough_gold"));

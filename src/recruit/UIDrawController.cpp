@@ -93,8 +93,8 @@ void UIDrawController::draw() {
     const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);
     const bool ten = type == chest.ten;
-    UnseenDraws::asked(type);
     NetController::sendMsg(msgid_P_USEPACKAGE_REQ, {{"PackageID", chest.package}, {"UseType", ten ? 1 : 0}});
+    UnseenDraws::asked(type);
 }
 
 /// When another draw is still being shown, a window tells of this one afterwards.

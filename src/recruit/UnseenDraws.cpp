@@ -33,9 +33,10 @@ using Belongings = std::map<std::pair<int, int>, int>;
 /// A draw whose answer hasn't come.
 struct Draw {
     DrawType type;
+    int serial;                         // of the request
     int price, money;                   // what it costs, and what the player had before it
     std::optional<Belongings> owned{};  // before it
-    bool lost = false;                  // the connection broke, so the answer can't come any more
+    bool lost = false;                  // the answer can't come any more
 };
 struct Prizes {
     int number;
@@ -163,16 +164,23 @@ void UnseenDraws::count() {
 
 void UnseenDraws::asked(DrawType type) {
     const DrawChest& chest = chestOf(type);
-    state.awaited.push_back(
-        {.type = type, .price = chest.priceNow(type == chest.ten), .money = chest.balance(), .owned = state.owned});
+    state.awaited.push_back({.type = type,
+                             .serial = NetController::lastSerial(),
+                             .price = chest.priceNow(type == chest.ten),
+                             .money = chest.balance(),
+                             .owned = state.owned});
 }
 
-DrawType UnseenDraws::answered(std::size_t prizes) {
-    const auto fits = [prizes](const Draw& draw) {
-        return prizes == 0 || (prizes > 1) == (draw.type == chestOf(draw.type).ten);
-    };
-    const auto draw = std::find_if(state.awaited.begin(), state.awaited.end(), fits);
+DrawType UnseenDraws::answered(const Reply& reply) {
+    const auto draw = std::find_if(state.awaited.begin(), state.awaited.end(),
+                                   [&reply](const Draw& one) { return one.serial == reply.serial; });
     if (draw == state.awaited.end()) return DrawMgr::getType();
+    // The server answers in order, so no answer to an older draw can come any more. What that has brought can't be told
+    // from what this one brings.
+    std::for_each(state.awaited.begin(), draw, [](Draw& older) {
+        older.lost = true;
+        older.owned.reset();
+    });
     const DrawType type = draw->type;
     state.awaited.erase(draw);
     count();

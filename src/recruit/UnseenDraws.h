@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/Reply.h"
 #include "player/RewardEntry.h"
 #include "recruit/DrawMgr.h"
 
@@ -17,11 +18,10 @@ void cleanup();
 /// Notes what the player owns. The altar calls this when it opens. The difference tells later what a draw has
 /// brought whose answer got lost.
 void count();
-/// Call this when the server is asked for a draw.
+/// Call this when the server has just been asked for a draw.
 void asked(DrawMgr::DrawType type);
-/// Call this for each answer. Gives the draw that it answers, which isn't always the last one. The number is that of
-/// the prizes in the answer; 0 when the draw was refused.
-DrawMgr::DrawType answered(std::size_t prizes);
+/// Call this for each answer. Gives the draw that it answers, which isn't always the last one.
+DrawMgr::DrawType answered(const Reply& reply);
 
 /// Remembers the prizes of an answer.
 void keep(std::vector<RewardEntry> prizes);

@@ -238,6 +238,21 @@ TEST_F(RecruitTest, ALateAnswerAndTheNextDrawAreBothShown) {
     EXPECT_FALSE(hand::see("Prizes/Reward2"));
 }
 
+TEST_F(RecruitTest, TheAnswerAfterOneThatNeverCameBelongsToItsOwnDraw) {
+    constexpr double kNever = 1e6;
+    enter(1e6, 1e6).set("CoinChest", Value::object({{"Drawn", true}}));
+    open<UIDrawController>();
+    drawLate("Btn_One2", kNever);
+    open<UIDrawController>();
+    for (const char* button : {"Btn_One1", "AgainBtn"}) {
+        ASSERT_TRUE(tapSoon(button));
+        ASSERT_TRUE(tapSoon("DrawShow/Card1"));
+        tapThrough();
+    }
+    EXPECT_EQ(PlayerM::getCoin(), 1000000 - 10000);
+    EXPECT_EQ(PlayerM::getGold(), 1000000 - 1980);
+}
+
 TEST_F(RecruitTest, APlayerWhoHasToLogInAgainIsToldOfHisLastDraw) {
     enter(0, 1e6);
     open<UIDrawController>();
