@@ -1,4 +1,3 @@
-#include "base/Text.h"
 #include "catalogue/EquipM.h"
 #include "catalogue/HeroM.h"
 #include "catalogue/ItemM.h"
@@ -65,13 +64,13 @@ std::unique_ptr<TipBox> rewardBox(const RewardEntry& reward, float width) {
     return box;
 }
 
-std::unique_ptr<TipBox> ownedBox(const RewardEntry& reward, std::optional<int> owned) {
+std::unique_ptr<TipBox> ownedBox(const RewardEntry& reward, std::optional<int> had) {
     auto box = rewardBox(reward, kWide);
     const int thing = thingIn(reward);
     if (thing && !ItemM::isItem(thing))
         addAttributes(*box, thing);
-    else if (owned)
-        box->addLine(line(trim(getTips("have")), std::to_string(*owned)), 16, ccs::kQuiet);
+    else if (had)
+        box->addLine(getTips("had_before") + std::to_string(*had) + getTips("numitemtip"), 16, ccs::kQuiet);
     else if (const int level = thing ? ItemM::getUseLvById(thing) : 0)
         box->addLine(line(getTips("use_level"), std::to_string(level)), 16, ccs::kQuiet);
     box->addText(wordsOf(reward).description, 16);
@@ -267,9 +266,9 @@ void UICommModule::showAwardInfo(const std::vector<RewardEntry>& gained, const s
     UISystemTips::addTips(lead.empty() ? captioned(getTips("engetrewardtip"), list) : lead + list);
 }
 
-Handle UICommModule::explain(Behavior& screen, Node& touched, const RewardEntry& reward, std::optional<int> owned) {
+Handle UICommModule::explain(Behavior& screen, Node& touched, const RewardEntry& reward, std::optional<int> had) {
     return onTapShow(
-        screen, touched, [reward, owned] { return ownedBox(reward, owned); }, false, false);
+        screen, touched, [reward, had] { return ownedBox(reward, had); }, false, false);
 }
 
 Handle UICommModule::explainPrice(Behavior& screen, Node& touched, const RewardEntry& reward) {

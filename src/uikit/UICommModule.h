@@ -89,8 +89,8 @@ void showAwardInfo(const std::vector<RewardEntry>& gained, const std::string& le
 
 // What a thing is, in a box beside it. Wiring a node again takes the place of what it told before.
 
-/// Tells on a tap what a reward is, and how many the player has.
-Handle explain(Behavior& screen, Node& touched, const RewardEntry& reward, std::optional<int> owned = {});
+/// Tells on a tap what a reward is, and how many the player had before.
+Handle explain(Behavior& screen, Node& touched, const RewardEntry& reward, std::optional<int> had = {});
 /// Tells on a tap what a reward is, and what it sells for.
 Handle explainPrice(Behavior& screen, Node& touched, const RewardEntry& reward);
 /// Tells on a tap who a hero or a monster is.
