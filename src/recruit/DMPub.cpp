@@ -43,6 +43,9 @@ const Value& PubHero::db() const {
 const Value& PubHero::dbPos() const {
     return pubRow(HeroID);
 }
+int PubHero::soulsNeeded() const {
+    return dbPos()[Pos ? fmt::format("IntimateExp{}", Star + 1) : "NeedFriendsPoin"].integer();
+}
 
 PubRecord DMPub::InitData(const Value& reply) {
     PubRecord pub;

@@ -9,6 +9,7 @@
 struct PubHero {
     const Value& db() const;     // the hero's row
     const Value& dbPos() const;  // his row in the pub: what he needs, how he grows, how he comes here
+    int soulsNeeded() const;     // to join, or for his next star; 0 when he has them all
 
     int HeroID = 0;
     int Star = 0;

@@ -52,9 +52,10 @@ void tellWay(RichText& words, const PubHero& hero) {
 void tellState(RichText& words, const PubHero& hero) {
     if (hero.Lock) return tellWay(words, hero);
     if (!hero.Pos) {
-        words.text(getTips("好感度不足"), ccs::plain(17, ccs::kInk))
+        const bool enough = hero.SoulNum >= hero.soulsNeeded();
+        words.text(getTips(enough ? "魂魄已经够了" : "好感度不足"), ccs::plain(17, ccs::kInk))
             .newLine()
-            .text(getTips("无法为您效力"), ccs::plain(17, ccs::kInk));
+            .text(getTips(enough ? "请到英雄列表招募" : "无法为您效力"), ccs::plain(17, ccs::kInk));
         return;
     }
     const int bonus = DB::getTable("heropubbaseprop")[1][fmt::format("IntimateIncRate{}", hero.Star)].integer();

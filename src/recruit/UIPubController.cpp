@@ -116,12 +116,13 @@ void UIPubController::switchButtons(bool on) {
 /// The end of the wait is only sold to somebody who can gather souls then. All others hear from the server that they
 /// can't.
 void UIPubController::gather() {
-    if (!pub_.OCD.running() || pub_.CPNum == 0) return request(false);
+    if (!pub_.OCD.running() || pub_.CPNum == 0 || hero().soulsNeeded() == 0) return request(false);
     ask(getTips("是否支付"), rules()["ClrPleaseCDGold"].integer(), punctuated(getTips("popwinreset"), '?'),
         [] { NetController::sendMsg(msgid_P_CLRPCD_REQ); });
 }
 
 void UIPubController::gatherForDiamonds() {
+    if (hero().soulsNeeded() == 0) return UISystemTips::SystemTips("hero_star_full");
     ask(getTips("是否支付"), priceAfter("QueryGold", pub_.QNum), getTips("进行高级聚魂！！！"), [this] {
         closePopups();
         request(true);
@@ -154,8 +155,7 @@ void UIPubController::showHero() {
     get("Panel_Likeability").setVisible(shown.Lock);
     get("Panel_Intimacy").setVisible(!shown.Lock);
     carousel_->showState(carousel_->chosen(), shown);
-    const std::string star = fmt::format("IntimateExp{}", shown.Star + 1);
-    showProgress(shown.SoulNum, shown.dbPos()[shown.Pos ? star : std::string("NeedFriendsPoin")].integer());
+    showProgress(shown.SoulNum, shown.soulsNeeded());
     get<Label>("Label_CostNor").setText(priceAfter("QueryCoin", pub_.PNum - pub_.CPNum));
     get<Label>("Label_CostAdv").setText(priceAfter("QueryGold", pub_.QNum));
 }

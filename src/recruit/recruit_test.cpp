@@ -522,3 +522,29 @@ TEST_F(RecruitTest, SoulsAreGatheredUntilAHeroJoins) {
     EXPECT_FALSE(hand::shows("Img_GainHero"));
     EXPECT_NE(hand::read("Label_LB").find("/20"), std::string::npos);
 }
+
+TEST_F(RecruitTest, TheTavernAsksForNothingThatAHeroDoesNotNeed) {
+    localworld::Player& player = enter(1e6, 1e6);
+    constexpr int kFox = 2;
+    player.set("SoulGatheringAt", timing::calendar() + 600);
+    player.set("Stars", Value::object({}));  // so only his own heroes are in the tavern
+    for (auto& [id, hero] : player.heroes) hero.star = 5;
+    open<UIPubController>();
+    EXPECT_EQ(hand::read("Label_LB"), "Max");
+    for (const char* button : {"Btn_StarOk", "Btn_StarAdvOK"}) {
+        hand::tap(button);
+        hand::wait(0.1);
+        EXPECT_TRUE(hand::reads(getTips("hero_star_full"))) << button;
+        EXPECT_FALSE(hand::shows("Img_Ask")) << button;
+        hand::wait(5);
+    }
+    SceneM::close<UIPubController>();
+
+    player.heroes.erase(kFox);
+    player.souls[kFox] = 12;
+    player.set("Stars", Value::object({{"4", 3}}));
+    open<UIPubController>();
+    EXPECT_EQ(hand::read("Label_LB"), "12/10");
+    hand::tap(Vec2{360, 240});
+    EXPECT_TRUE(hand::reads(getTips("请到英雄列表招募")));
+}

@@ -192,6 +192,15 @@ void pub(Walk& walk, localworld::Player& player) {
     hand::drag({100, 300}, {200, 300});
     settle();
     walk.picture("pub-joined-long-ago");
+    SceneM::close<UIPubController>();
+    player.heroes.erase(kFox);
+    player.souls[kFox] = 12;
+    SceneM::open<UIPubController>();
+    settle();
+    hand::tap(Vec2{360, 240});
+    settle();
+    walk.picture("pub-enough-souls");
+    hand::tap(Vec2{20, 300});
     player.tell(msgid_P_OPPUBTAB_ACK, {{"ErrCode", errcode::server_busy}});
     NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
     hand::wait(4);
