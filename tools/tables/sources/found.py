@@ -74,7 +74,7 @@ def with_place(row):
 
 
 SOULS_GIVEN = {
-    TAVERN: {hero for hero, *_ in pub.guests()} - set(pub.LATECOMERS),
+    TAVERN: {hero for hero, *_ in pub.guests()},
     VIP_GIFT: {thing for _, kind, _, thing, _ in boxes.privileges() if kind == SOULS},
     ARENA_SHOP: {row["GoodId"] for row in arena.TABLES["raceshopprop"] if row["MainType"] == 2},
 }

@@ -8,10 +8,9 @@ FIRST_GUESTS = [    # hero, stage whose three stars bring him in, drink, life, a
     (7, 0, 0, 80, 60, 40, 60, 60), (2, 4, 0, 90, 70, 40, 60, 60), (3, 9, 1, 70, 70, 20, 60, 60), (25, 10, 1, 70, 20, 60, 70, 60),
     (26, 13, 1, 80, 20, 80, 60, 80), (4, 17, 1, 90, 80, 40, 60, 60), (10, 20, 0, 90, 70, 40, 60, 60),
 ]
-LATECOMERS = [40]                                   # legends that no stage brings in
-BROUGHT = {37: 3, 14: 18, 9: 19}                    # friends whom no stage shows
-BRINGS = of_each_hero({**_lands.first_met(), **BROUGHT, **{guest[0]: guest[1] for guest in FIRST_GUESTS}, **dict.fromkeys(LATECOMERS, 0)},
-                      "pub.py", "stage that brings him in: put him with its number into BROUGHT, or into LATECOMERS, or show him in WAVES of _lands.py")
+BROUGHT = {37: 3, 14: 18, 9: 19, 40: 100}           # friends whom no stage shows
+BRINGS = of_each_hero({**_lands.first_met(), **BROUGHT, **{guest[0]: guest[1] for guest in FIRST_GUESTS}},
+                      "pub.py", "stage that brings him in: put him with its number into BROUGHT, or show him in WAVES of _lands.py")
 
 
 def guests():
@@ -31,7 +30,7 @@ def encounters():
         for place, good in enumerate(goods):
             yield level, 0, good, 1, 5 - place // 2, 925 - 90 * place
         for hero in (HEROES[:15] if level == 7 else HEROES[:30] if level == 20 else HEROES):
-            yield level, 1, hero, 1, 3, 7 if hero in LATECOMERS else 7 + 8 * (hero % 10)
+            yield level, 1, hero, 1, 3, 7 + 8 * (hero % 10)
 
 
 RECRUIT_COIN, RECRUIT_GOLD = "return 100+10*math.pow(RecruitNum,3)", "return 10+math.pow(RecruitNum,3)"
