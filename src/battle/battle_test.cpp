@@ -459,8 +459,11 @@ TEST(Battle, StarsCircleOnlyOverAHeadThatWasStruckAndIsStillThere) {
 TEST(Battle, NewsOfANewLevelWaitOnlyForAFightThatComes) {
     Playground play;
     localworld::Player& player = play.enterAsVeteran(30);
+    int level = 30;
     const auto hears = [&] {
-        const Value news{{"TLineID", 101}, {"TIdx", 1}, {"TeamUpInfo", {{"BUpgradeLevel", 29}, {"AUpgradeLevel", 30}}}};
+        const Value rise{{"BUpgradeLevel", level}, {"AUpgradeLevel", level + 1}};
+        ++level;
+        const Value news{{"TLineID", 101}, {"TIdx", 1}, {"TeamUpInfo", rise}};
         player.tell(msgid_P_TASK_GUIDE_NTF, {{"ErrCode", 0}, {"TaskInfo", Value::list({news})}});
         NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
         hand::wait(0.5);

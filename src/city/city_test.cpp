@@ -333,14 +333,22 @@ TEST_F(CityTest, ANewLevelTellsOfAllThatHasOpenedSinceTheLastOne) {
     struct Rise {
         int from, to;
         std::vector<std::string> told;  // in Chinese, as everything here
+        int unlocks;                    // the building whose gates the city opens
     };
-    const Rise rises[] = {
-        {3, 4, {"铁匠铺"}}, {5, 9, {"精英副本"}}, {9, 13, {"竞技场", "技能学习", "商店"}}, {14, 17, {}}};
-    for (const auto& [from, to, told] : rises) {
+    const Rise rises[] = {{3, 4, {"铁匠铺"}, 4},
+                          {5, 9, {"精英副本"}, 41},
+                          {9, 12, {"竞技场", "技能学习"}, 3},
+                          {9, 13, {"竞技场", "技能学习", "商店"}, 15},
+                          {14, 17, {}, 0}};
+    for (const auto& [from, to, told, unlocks] : rises) {
         SCOPED_TRACE(fmt::format("{} to {}", from, to));
         play_.world.players.clear();
         enter(from);
-        for (int level = from + 1; level <= to; ++level) TeamLvM::saveData({.TargetPlayerLevel = level});
+        for (int level = from + 1; level <= to; ++level) {
+            PlayerM::setPlayLevel(level);
+            TeamLvM::saveData({.TargetPlayerLevel = level});
+        }
+        EXPECT_EQ(GameM::getUnlockBuilding().buildingID, unlocks);
         TeamLvM::showTeamLvUp();
         hand::wait(2);
         std::string read;
@@ -382,9 +390,10 @@ TEST_F(CityTest, TheBonusesOfADayMakeWayForThoseOfTheNext) {
 }
 
 TEST_F(CityTest, TwoNewLevelsAreCelebratedOneAfterTheOther) {
-    enter(30);
+    enter(29);
     std::vector<int> seen;
-    for (int level : {31, 32}) {
+    for (int level : {30, 31}) {
+        PlayerM::setPlayLevel(level);
         TeamLvM::saveData({.TargetPlayerLevel = level, .aftereFunc = [&, level](bool) { seen.push_back(level); }});
         TeamLvM::showTeamLvUp();
     }
@@ -397,7 +406,7 @@ TEST_F(CityTest, TwoNewLevelsAreCelebratedOneAfterTheOther) {
         hand::tap(Vec2{480, 60});  // the boss's building is announced at level 30
         hand::wait(1);
     }
-    EXPECT_EQ(seen, (std::vector{31, 32}));
+    EXPECT_EQ(seen, (std::vector{30, 31}));
 }
 
 TEST_F(CityTest, AFingerOpensTheButtonOnWhichItEnds) {

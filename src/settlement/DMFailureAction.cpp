@@ -4,6 +4,7 @@
 #include "effects/cae.h"
 #include "engine/Layers.h"
 #include "menu/GameGuideM.h"
+#include "uikit/TeamLvM.h"
 
 namespace {
 
@@ -75,6 +76,7 @@ void DMFailureAction::end() {
     GameGuideM::stepUpdate("Fight");
     get("BackBtn").setVisible(true);
     BattleM::resultSeen();
+    TeamLvM::showTeamLvUp();  // the player may have gone on from a victory before he was told of his new level
 }
 
 void DMFailureAction::popIn(const char* name, std::vector<CAFadeScale::Unit> things, float from) {

@@ -288,7 +288,8 @@ void DMVictoryAction::close() {
     if (get("BackBtn").visible()) return;  // the player has skipped the reveal
     get("BackBtn").setVisible(true);
     get("JumpBtn").setVisible(false);
-    showTeamLvUp();
+    if (!TeamLvM::showAfterVictory()) GameGuideM::stepUpdate("Fight");
+    BattleM::resultSeen();
 }
 
 void DMVictoryAction::stopAllAction() {
@@ -296,18 +297,6 @@ void DMVictoryAction::stopAllAction() {
     close();
     for (const std::string& name : GameObject::of(root()).getComponentNames())
         if (auto* filling = getComponent<CAProgressUp>(root(), name)) filling->stopProgress();
-}
-
-/// Tells of the team's new level. The first victory after a log-in leaves that to the guides, unless something opens.
-void DMVictoryAction::showTeamLvUp() {
-    const Value& reply = BattleM::reply();
-    if (TeamLvM::getTeamLvUpOpen() && reply["SrcPlayerLevel"].integer() < reply["TargetPlayerLevel"].integer()) {
-        TeamLvM::showTeamLvUp();
-    } else {
-        GameGuideM::stepUpdate("Fight");
-    }
-    BattleM::resultSeen();
-    TeamLvM::setTeamLvUpOpen(true);
 }
 
 void DMVictoryAction::popIn(std::vector<CAFadeScale::Unit> things, float from, float size) {

@@ -49,7 +49,6 @@ private:
     void actPropTextAndPLane();
     void actShowProps();
     void close();
-    void showTeamLvUp();
 
     /// Seconds of so many units of time; none once the player has skipped the reveal.
     double units(double count) const { return count * frequency_; }

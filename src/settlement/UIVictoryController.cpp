@@ -6,7 +6,6 @@
 #include "engine/ScrollView.h"
 #include "framework/ResM.h"
 #include "settlement/HeroCell.h"
-#include "uikit/TeamLvM.h"
 
 namespace {
 
@@ -44,10 +43,7 @@ void UIVictoryController::wireButtons() {
         NotificationCenter::postEvent(NextCallBack{});
     });
     onTap("VictoryBtn3", [] { NotificationCenter::postEvent(RebattleCallBack{}); });
-    onTap("VictoryBtn2", [] {
-        TeamLvM::setTeamLvUpOpen(false);
-        NotificationCenter::postEvent(ReplayCallBack{});
-    });
+    onTap("VictoryBtn2", [] { NotificationCenter::postEvent(ReplayCallBack{}); });
     onTap("shareBtn", [] {});
 }
 

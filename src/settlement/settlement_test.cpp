@@ -209,6 +209,39 @@ TEST_F(SettlementTest, TheFirstVictoryAfterALogInLeavesANewLevelToTheGuidesUnles
     }
 }
 
+TEST_F(SettlementTest, ANewLevelIsToldOnceThoughThePlayerDoesNotWaitForIt) {
+    const auto told = [] {
+        hand::waitFor([] { return hand::shows("BackBtn"); }, 30);
+        hand::wait(0.5);
+        const bool tells = SceneM::isOpen("UITeamLvUp");
+        SceneM::destroyCCSUI("UITeamLvUp");
+        return tells;
+    };
+    const Fought victory{.rewards = {{Kind::Coin, 5}}}, defeat{.won = false};
+    localworld::Player& player = play_.enterAsVeteran(31);
+    victory.show(player);
+    EXPECT_FALSE(told());
+    const auto watchAgain = [] {
+        postEvent(ReplayCallBack{});
+        postEvent(BattleShown{true});
+    };
+    const std::function<void()> goesOn[] = {[&] { victory.show(player); }, [&] { defeat.show(player); }, watchAgain};
+    for (const auto& next : goesOn) {
+        Fought{.rewards = {{Kind::Exp, 4000}}}.show(player);
+        hand::wait(1);
+        next();
+        EXPECT_TRUE(told());
+        victory.show(player);
+        EXPECT_FALSE(told());
+    }
+    Fought{.rewards = {{Kind::Exp, 4000}}}.show(player);
+    EXPECT_TRUE(told());
+    watchAgain();
+    hand::wait(1);
+    defeat.show(player);
+    EXPECT_FALSE(told());
+}
+
 TEST_F(SettlementTest, ABarWithoutAMaximumIsFull) {
     for (auto& [id, hero] : player_.heroes) {
         hero.level = gains::highestLevel();

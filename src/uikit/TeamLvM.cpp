@@ -28,16 +28,16 @@ constexpr int kBondsHero = 3;  // who presents it
 struct News {
     TeamLvM::LevelUp levelUp;
     bool isJump = false;
-    int buildingID = 0;
-    bool playAni = false;
+    int buildingID = 0;  // what has opened, or 0
+    int told = 0;        // up to this level the player knew before what opens
 };
 
 struct State {
     std::optional<News> saved{};
     std::deque<News> waiting{};  // behind the one that is on the screen
     bool announcing = false;     // the banner of a building is on the screen
-    bool open = false;
-    int told = 0;  // the player knows what has opened up to this level
+    bool TeamLvUpOpen = false;   // a victory may tell of a level that opens nothing: from the second one on
+    int told = 0;                // the player knows what opens up to this level, or is about to read it
 };
 State state;
 Owner started;
@@ -59,12 +59,24 @@ std::string opened(const Value& building) {
     return inPieces(getDispText(building, "Desc")) + (config::LANGUAGE == "EN" ? " ," : ",") + getTips("开,启,!");
 }
 
+/// Gives what opens at the highest level up to this one, or 0 when nothing does of which the player hasn't been told.
+int lastOpened(int level) {
+    int building = 0, highest = state.told;
+    for (const Value& row : DB::getTable("buildopenprop")) {
+        const int opens = row["OpenLevel"].integer();
+        if (row["BuildFlag"].integer() != 1 || opens <= highest || opens > level) continue;
+        building = row["BuildID"].integer();
+        highest = opens;
+    }
+    return building;
+}
+
 void presentNext();
 
 void end(const News& news) {
     if (news.isJump) {
         GameGuideM::teamLvUpGuide(news.levelUp.sceneType);
-        NotificationCenter::postEvent(UnlockBuilding{news.buildingID, news.playAni});
+        NotificationCenter::postEvent(UnlockBuilding{news.buildingID, news.buildingID != 0});
     }
     state.announcing = false;
     presentNext();
@@ -92,10 +104,9 @@ void presentBonds(bool guided) {
                                        .value = {{"nSelectHeroID", kBondsHero}, {"isJumpFirst", true}}});
 }
 
-/// Called when the player has read the news, having been told of all that opens up to the level `told` before.
-void closed(const News& news, int told) {
+void closed(const News& news) {
     const int bonds = MainCityM::getBuildingOpenLevel(buildId::BONDS);
-    if (told < bonds && bonds <= state.told) presentBonds(news.isJump);
+    if (news.told < bonds && bonds <= news.levelUp.TargetPlayerLevel) presentBonds(news.isJump);
     if (news.levelUp.aftereFunc) news.levelUp.aftereFunc(news.isJump);
     presentBuilding(news);
 }
@@ -104,11 +115,10 @@ void presentNext() {
     if (state.announcing || SceneM::isOpen<CATeamLvUp>() || state.waiting.empty()) return;
     const News news = std::move(state.waiting.front());
     state.waiting.pop_front();
-    if (news.levelUp.beforeFunc) news.levelUp.beforeFunc();
-    const int level = news.levelUp.TargetPlayerLevel, told = std::exchange(state.told, std::max(state.told, level));
-    const bool shown = SceneM::open<CATeamLvUp>(news.levelUp.props, level, told,
-                                                [news, told](auto) { closed(news, told); }) != nullptr;
-    if (!shown) closed(news, told);
+    const TeamLvM::LevelUp& levelUp = news.levelUp;
+    if (levelUp.beforeFunc) levelUp.beforeFunc();
+    if (!SceneM::open<CATeamLvUp>(levelUp.props, levelUp.TargetPlayerLevel, news.told, [news](auto) { closed(news); }))
+        closed(news);
 }
 
 }  // namespace
@@ -135,28 +145,33 @@ std::optional<TeamLvM::LevelUp> TeamLvM::levelUpIn(const Value& teamUpInfo) {
 }
 
 void TeamLvM::saveData(LevelUp levelUp) {
-    const int level = PlayerM::getPlayLevel();
-    const Value& building = DB::getTable("buildopenprop").find([level](const Value& row) {
-        return row["OpenLevel"].integer() == level && row["BuildFlag"].integer() == 1;
-    });
-    const News news{std::move(levelUp), GameGuideM::isDue(), building["BuildID"].integer(), !building.isNothing()};
-    NotificationCenter::postEvent(TeamLvUp{news.buildingID, news.playAni, level});
+    if (levelUp.TargetPlayerLevel <= state.told) return;
+    const int level = PlayerM::getPlayLevel(), building = lastOpened(level);
+    const bool opens = building != 0;
+    state.saved = {std::move(levelUp), GameGuideM::isDue(), building};
+    NotificationCenter::postEvent(TeamLvUp{building, opens, level});
     PlayerM::notifyPanelUpdate();
-    GameM::setUnlockBuilding(news.buildingID, news.playAni);
-    state.saved = news;
+    GameM::setUnlockBuilding(building, opens);
     CATeamLvUp::readAhead(started);
 }
 
 void TeamLvM::showTeamLvUp() {
     if (!state.saved) return;
-    state.waiting.push_back(*std::exchange(state.saved, {}));
+    News news = *std::exchange(state.saved, {});
+    news.told = std::exchange(state.told, news.levelUp.TargetPlayerLevel);
+    state.waiting.push_back(std::move(news));
     presentNext();
 }
 
-bool TeamLvM::getTeamLvUpOpen() {
-    const int level = state.saved ? state.saved->levelUp.TargetPlayerLevel : 0;
-    return state.open || !newFeatures(state.told, level).empty();
-}
-void TeamLvM::setTeamLvUpOpen(bool open) {
-    state.open = open;
+bool TeamLvM::showAfterVictory() {
+    const bool open = std::exchange(state.TeamLvUpOpen, true);
+    if (!state.saved) return false;
+    const int level = state.saved->levelUp.TargetPlayerLevel;
+    if (!open && newFeatures(state.told, level).empty()) {
+        state.saved.reset();
+        state.told = level;
+        return false;
+    }
+    showTeamLvUp();
+    return true;
 }

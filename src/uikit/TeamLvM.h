@@ -29,13 +29,13 @@ struct LevelUp {
 /// Gives nothing when the level didn't rise.
 std::optional<LevelUp> levelUpIn(const Value& teamUpInfo);
 
-/// Opens what the new level opens, and keeps the news for `showTeamLvUp`.
+/// Opens what the new level opens, and keeps the news for `showTeamLvUp`. Does nothing when the player has been told of
+/// that level already, as after a fight that he watches again.
 void saveData(LevelUp levelUp);
 /// Shows the news over the scene. Does nothing when there is none.
 void showTeamLvUp();
-
-/// Whether a won fight may show a new level at its end. The first one after a log-in does so only when something opens.
-bool getTeamLvUpOpen();
-void setTeamLvUpOpen(bool open);
+/// Shows the news at the end of a won fight, and says whether there was any. The first victory after a log-in tells of
+/// a new level only when that opens something.
+bool showAfterVictory();
 
 }  // namespace TeamLvM
