@@ -90,7 +90,7 @@ void DMVictoryAction::actLvAndGold() {
     popIn({&team}, kCaptionsFrom);
     popIn({&coins}, kCaptionsFrom);
     after(0.5, [this, &bar] {
-        showBefore(static_cast<Progress&>(bar), team_);
+        if (won_.level < gains::highestLevel()) showBefore(static_cast<Progress&>(bar), team_);
         appear(bar, units(0.5));
     });
     after(1, [this] {

@@ -247,10 +247,13 @@ TEST_F(SettlementTest, ABarWithoutAMaximumIsFull) {
         hero.level = gains::highestLevel();
         hero.exp = 0;
     }
-    Fought{.rewards = {{Kind::Coin, 10}}}.show(player_);
+    player_.set("Level", gains::highestLevel() - 1);
+    Fought{.rewards = {{Kind::Exp, 20000}}}.show(player_);
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }, 30));
-    EXPECT_EQ(hand::read("Hero1/NumValue"), "MAX LV");
-    EXPECT_EQ(SceneM::curScene().get("Hero1").get<Progress>("HeroLvProgressBar").percent(), 100);
+    for (const auto& [whose, bar] : {std::pair("Hero1", "HeroLvProgressBar"), {"TeamLeveBack", "TeamLvProgressBar"}}) {
+        EXPECT_EQ(hand::read(std::string(whose) + "/NumValue"), "MAX LV");
+        EXPECT_EQ(SceneM::curScene().get(whose).get<Progress>(bar).percent(), 100);
+    }
 }
 
 /// What all figures on the screen are doing.
