@@ -63,14 +63,13 @@ void BattleEditorScene::createList() {
     ScrollView& list = stage_->add<ScrollView>(Size{Screen.width, kListHeight}, ScrollView::Direction::Horizontal);
     list.setName("Figures");
     list.setAnchor(0, 0);
-    const Value& figures = res::group("animations");
-    list.setInnerSize({kApart * static_cast<float>(figures.size()), kListHeight});
     float left = 0;
-    for (const auto& [name, path] : figures.entries()) {
+    for (const auto& [name, path] : res::group("animations").entries()) {
         Node& item = createScrollViewItem(list.inner(), name);
         item.setPosition(left + item.size().width / 2, item.size().height / 2);
-        left += kApart;
+        if (item.size().width > 0) left += kApart;  // some files hold only movements, which figures share
     }
+    list.setInnerSize({left, kListHeight});
 }
 
 /// Heroes have two files, with and without their ultimate. Either stands for the whole hero.
