@@ -147,10 +147,10 @@ private:
         return entries;
     }
 
-    void change(const Place& who, int attribute, int value, const Place& dealer) {
+    void change(const Place& who, int attribute, int value, const std::optional<Place>& dealer) {
         if (attribute != AttribM::HP) return;
         life_[who].life += value;
-        life_[dealer].hurt += value;
+        if (dealer) life_[*dealer].hurt += value;
     }
 
     void writeHits(const Value& action, const Place& actor) {
@@ -188,7 +188,7 @@ private:
             const int attribute = info[3].integer(), value = info[4].integer();
             line("{}{}:{} 属性[{}] 变化：{}", indent, list, name(target.first, target.second), attribute, value);
             if (!dealer && attribute == AttribM::HP && value < 0) dealer = Place{1 - target.first, kUnknown};
-            change(target, attribute, value, dealer.value_or(Place{1 - target.first, kUnknown}));
+            change(target, attribute, value, dealer);
         }
     }
 
