@@ -62,6 +62,7 @@ void MainHomeScene::onAwake() {
         const bool busy = GameGuideM::alreadyOpen() || TriggerGuideM::alreadyOpen();
         if (!busy && due.step != 0) TriggerGuideM::createGuide(due.step, turnToBuilding());
     });
+    listen<BackInCity>([] { SceneM::open<UIPrivilegeController>(); });
     SceneM::open<UIMainMenuController>();
     SceneM::open<UIRoleFrameController>();
     SceneM::open<UIPrivilegeController>();
@@ -75,7 +76,6 @@ void MainHomeScene::onEnter() {
     };
     listen<CloseRoleFrame>([showFrame] { showFrame(false); });
     listen<ShowRoleFrame>([showFrame] { showFrame(true); });
-    listen<BackInCity>([] { SceneM::open<UIPrivilegeController>(); });
 }
 
 GuideReport MainHomeScene::turnToBuilding() const {

@@ -223,6 +223,14 @@ bool SceneM::isOpen(std::string_view name) {
     return getCCSUI(name) != nullptr;
 }
 
+bool SceneM::isCovered() {
+    const auto& all = curScene().children();
+    return std::any_of(all.begin(), all.end(), [](const std::unique_ptr<Node>& child) {
+        const auto* layer = dynamic_cast<const TouchLayer*>(child.get());
+        return layer && (layer->swallows() || (!layer->children().empty() && layer->children().front()->touchable()));
+    });
+}
+
 TouchLayer* SceneM::getCCSUI(std::string_view name) {
     auto found = state.uiLayers.find(name);
     return found == state.uiLayers.end() ? nullptr : found->second.pointer();

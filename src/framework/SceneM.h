@@ -45,6 +45,8 @@ void destroyAllCCSUI();
 void destroyCurrCCSUI();
 /// Closes all screens but the main city's own: the chat bar, the menu and the player's frame.
 void returnMainCCSUI();
+/// Whether a screen is open that keeps all touches from the scene, as windows and the guides' talks do.
+bool isCovered();
 /// Gives the layer that holds the screen, or nothing when it isn't open.
 TouchLayer* getCCSUI(std::string_view name);
 /// Gives the name of the screen that was opened last, or an empty text once that one is closed.

@@ -15,6 +15,7 @@
 #include "tutorial/UIGGArrow.h"
 #include "tutorial/UIGGdialogue.h"
 #include "tutorial/tests/Follow.h"
+#include "uikit/ScrollNotify.h"
 
 #include <gtest/gtest.h>
 
@@ -345,6 +346,21 @@ TEST(Tutorial, BeginsAgainWhenThePlayerWasTakenOutOfTheWindow) {
     ASSERT_TRUE(GuideRun::running());
     EXPECT_EQ(GuideRun::running()->Idx, 2) << "the first hint is on the screen";
     EXPECT_TRUE(Pupil(player).follow());
+}
+
+TEST(Tutorial, LeavesTheCityItsBonusesAndMakesRoomForItsOwnWords) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    enter(play, 11, {GameGuideM::Stadium});
+    SceneM::run("mainScene");  // as after a fight
+    hand::wait();
+    ASSERT_TRUE(Playground::inGame());
+    BlindPlayer::rest();
+    ASSERT_TRUE(UIGGdialogue::onScene().isOpen());
+    EXPECT_TRUE(hand::shows("UIPrivilege"));
+    ScrollNotify::PushScrollNotify("A dragon!");
+    NotificationCenter::postEvent(msgid_P_GS_ROTATE_NTF);
+    hand::wait(1);
+    EXPECT_TRUE(hand::shows("OverWindows/Strip"));
 }
 
 /// Panels close when the connection is lost, and what the server has done by then can't be done twice.

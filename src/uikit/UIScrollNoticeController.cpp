@@ -2,12 +2,10 @@
 
 #include "base/Text.h"
 #include "engine/Label.h"
-#include "engine/Layers.h"
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
 #include "uikit/ScrollNotify.h"
 
-#include <algorithm>
 #include <charconv>
 
 namespace {
@@ -51,15 +49,6 @@ std::vector<Piece> piecesOf(std::string_view rest) {
     return pieces;
 }
 
-/// Whether a screen is open that keeps all touches from the scene, as windows do.
-bool windowIsOpen() {
-    const auto& all = SceneM::curScene().children();
-    return std::any_of(all.begin(), all.end(), [](const std::unique_ptr<Node>& child) {
-        const auto* layer = dynamic_cast<const TouchLayer*>(child.get());
-        return layer && !layer->children().empty() && layer->children().front()->touchable();
-    });
-}
-
 }  // namespace
 
 void UIScrollNoticeController::onEnter() {
@@ -70,7 +59,7 @@ void UIScrollNoticeController::onEnter() {
 /// While a window is open, the strip stands small at the upper edge. In its usual place it would cover what the player
 /// reads there.
 void UIScrollNoticeController::onUpdate(double) {
-    Node &strip = get("Strip"), &place = get(windowIsOpen() ? "OverWindows" : "OverScene");
+    Node &strip = get("Strip"), &place = get(SceneM::isCovered() ? "OverWindows" : "OverScene");
     if (strip.parent() != &place) strip.moveInto(place);
 }
 
