@@ -7,6 +7,7 @@
 #include "effects/cae.h"
 #include "framework/ObjectFactory.h"
 #include "framework/ResM.h"
+#include "framework/SceneM.h"
 #include "framework/Screen.h"
 #include "framework/ccs.h"
 #include "player/PlayerM.h"
@@ -205,7 +206,7 @@ void BossCrowd::arrive(const std::string& playerId) {
     chooseNames();
     animationOf(*figure.armature).play("stand", WrapMode::Loop);
     walking_.end();
-    if (playerId == PlayerM::getPlayerId() && holds(kEntrance, at))
+    if (playerId == PlayerM::getPlayerId() && holds(kEntrance, at) && !SceneM::isCovered())
         NotificationCenter::postEvent(PrepareBossFighting{});
 }
 

@@ -173,8 +173,11 @@ TEST_F(BossLobby, OnlyATapFightsShopsOrWalks) {
     hand::tap(Vec2{400, 500});  // the sky
     hand::wait(0.5);
     EXPECT_EQ(place(), (Vec2{400, 150}));
+    hand::tap(hand::see("Field")->toWorld(kPortal));
     hand::tap("Merchant");
     EXPECT_TRUE(SceneM::isOpen<UIBossShopController>());
+    hand::wait(3);
+    EXPECT_EQ(asked[msgid_P_OPBSWAR_REQ], 0) << "he arrives while the player looks at the goods";
 }
 
 TEST_F(BossLobby, PeopleComeGoAndSpeakAndNobodyStandsThereTwice) {
