@@ -51,6 +51,12 @@ void UIMainMenuController::onEnter() {
     listen(msgid_P_GET_OFLMSG_LST_ACK, [this](const Value& reply) {
         if (reply["PlayerNum"].integer() > 0 && !SceneM::isOpen(kFriends)) tellOfMessages();
     });
+    // The journey's map has a menu of its own, which may have led the player to his friends.
+    listen<Menu>([this](const Menu& chosen) {
+        if (chosen.name != MenuM::eMenu_Soc) return;
+        preferences::set(kUnreadMessages, false);
+        showPrompt(chosen.name, false);
+    });
     listen<ExitGUI>([] { askForGear(); });
     listen<GuideEnded>([this] { guided_ = false; });
     listen<FuncGuideTask>([](const FuncGuideTask& due) { NotificationCenter::postEvent(TgCreateGuide{due.step}); });
@@ -65,10 +71,6 @@ void UIMainMenuController::onMenuButton() {
 }
 
 void UIMainMenuController::onEntry(const std::string& name) {
-    if (name == MenuM::eMenu_Soc) {
-        preferences::set(kUnreadMessages, false);
-        showPrompt(name, false);
-    }
     if (std::exchange(guided_, false)) GameGuideM::stepUpdate("Formation");
     changeMenu();
     NotificationCenter::postEvent(Menu{name});

@@ -505,6 +505,12 @@ TEST_F(CityTest, MessagesOfFriendsAreMarkedUntilThePlayerLooks) {
     hand::tap("UIMainMenu/Sociality");
     hand::wait(0.4);
     EXPECT_FALSE(marked());
+
+    SceneM::returnMainCCSUI();
+    NotificationCenter::postEvent(msgid_P_PRIV_MSG_NTF, Value::object({}));
+    EXPECT_TRUE(marked());
+    NotificationCenter::postEvent(Menu{MenuM::eMenu_Soc});  // as the menu on the journey's map does
+    EXPECT_FALSE(marked());
 }
 
 TEST_F(CityTest, TheFirstNoticeOfALogInIsKeptWithItsRewards) {
