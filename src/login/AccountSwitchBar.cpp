@@ -15,7 +15,10 @@ void AccountSwitchBar::onEnter() {
     onTap(list(), [this] { close(); });
     for (int entry = 1; entry <= kAccounts; ++entry) {
         onTap(row(entry), [this, entry] {
-            LoginRequestM::saveAccount(LoginRequestM::getAccount(entry));
+            const UserAccount chosen = LoginRequestM::getAccount(entry);
+            const bool isOther = chosen.UserName != LoginRequestM::getUserName();
+            LoginRequestM::saveAccount(chosen);
+            if (isOther) LoginRequestM::askForServers();
             close();
         });
         Node* remove = row(entry).find("BtnTop");

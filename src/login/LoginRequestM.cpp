@@ -196,6 +196,10 @@ void LoginRequestM::deleteAccount(const std::string& userName) {
     setCurrentAccount(getAccount(1));
 }
 
+void LoginRequestM::askForServers() {
+    LoginCycle::cyclePlay({steps::server});
+}
+
 void LoginRequestM::toDealWithRequest() {
     if (LoginCycle::cyclePlay({steps::server, steps::renewal}))
         logIn().opensForm = config::OPEN_LOCAL_lOGIN && config::OPEN_REGISTER && !getUserName().empty();

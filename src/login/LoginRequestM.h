@@ -38,6 +38,8 @@ UserAccount getAccount(int entry);
 /// Remembers the account, and makes it the current one.
 void saveAccount(const UserAccount& account);
 void deleteAccount(const std::string& userName);
+/// Asks for the list of servers, and chooses the one on which the current account has played last.
+void askForServers();
 
 // Calls of the log-in's screens
 /// Asks for the list of servers and checks the version. To be called when the scene opens, and when the player wants to

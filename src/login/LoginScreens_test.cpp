@@ -204,6 +204,35 @@ TEST_F(LoginScreensTest, AnAccountIsMadeRememberedAndLogsIn) {
     EXPECT_TRUE(Playground::inGame());
 }
 
+TEST_F(LoginScreensTest, EachAccountComesBackToItsOwnServer) {
+    startKnowingServers({{"OPEN_LOCAL_lOGIN", true}});
+    for (const char* name : {"ember", "linden"}) {
+        hand::tap("loginZone");
+        hand::tap("CellPanel1");  // where nobody has played yet
+        signUp(name, "hazelnut", "hazelnut");
+        ASSERT_TRUE(Playground::inGame());
+        hand::tap("ImageView_Bg");
+        hand::tap("Button_cancel");
+        ASSERT_TRUE(hand::waitFor([] { return isShown("regLoginBgPlane"); }));
+        hand::tap("regLoginBgPlane/registerCancelBtn");
+    }
+    const int lindens = LoginRequestM::getServerId();
+    hand::tap("loginSwitchBtn");
+    hand::tap("AccountLabel2");
+    ASSERT_TRUE(settled());
+    EXPECT_NE(LoginRequestM::getServerId(), lindens);
+
+    hand::wait(0.5);
+    hand::tap("loginZone");
+    hand::tap("CellPanel1");
+    EXPECT_EQ(LoginRequestM::getServerId(), lindens);
+    hand::tap("loginSwitchBtn");
+    hand::wait(0.5);
+    hand::tap("AccountLabel1");
+    ASSERT_TRUE(settled());
+    EXPECT_EQ(LoginRequestM::getServerId(), lindens) << "the player chose it for the account that he has tapped again";
+}
+
 TEST_F(LoginScreensTest, ThePanelNamesWhoeverWouldLogIn) {
     startKnowingServers({{"OPEN_LOCAL_lOGIN", true}});
     LoginRequestM::saveAccount({"a", "secret"});
