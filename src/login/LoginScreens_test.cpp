@@ -110,6 +110,21 @@ TEST_F(LoginScreensTest, TheFirstTapAfterMaintenanceLeadsIntoTheGame) {
     EXPECT_TRUE(Playground::inGame());
 }
 
+TEST_F(LoginScreensTest, TheFirstTapAfterAnUnreadableVersionCheckLeadsIntoTheGame) {
+    play_ = std::make_unique<Playground>();
+    play_->watch = [this](const std::string& endpoint, const Value&) {
+        using Center = Playground::Center;
+        play_->center = endpoint == "checkSelServer.action" ? Center::SaysNonsense : Center::Answers;
+    };
+    play_->start();
+    ASSERT_TRUE(Playground::atLogIn());
+    EXPECT_EQ(play_->center, Playground::Center::SaysNonsense);
+    play_->watch = {};
+    play_->center = Playground::Center::Answers;
+    hand::tap("loginLoginBtn");
+    EXPECT_TRUE(Playground::inGame());
+}
+
 TEST_F(LoginScreensTest, DownloadsThatCantBeReadDontLockThePlayerOut) {
     for (const char* damaged :
          {"res/asset/loginScene/json/Login.json", "res/asset/res.json", "res/asset/common/json/styles.json"}) {

@@ -27,16 +27,16 @@ void forgetSdk() {
 }
 
 /// Sends a step's request. `succeeded` must lead on to the next step or end the chain. After a failure this ends the
-/// chain, once `refused` or `unanswered` has been called.
+/// chain, once it has called `refused`, `unreadable` for an answer that is no JSON, or `unanswered`.
 void send(Step step, const std::string& name, const std::string& url, const Value& fields, Answered succeeded,
-          Answered refused = nullptr, void (*unanswered)() = nullptr) {
+          Answered refused = nullptr, void (*unreadable)() = nullptr, void (*unanswered)() = nullptr) {
     logIn().session.stateType = step;
     const auto failed = [unanswered] {
         if (unanswered) unanswered();
         steps::fail();
     };
-    const auto nonsense = [unanswered] {
-        if (unanswered) unanswered();
+    const auto nonsense = [unreadable] {
+        if (unreadable) unreadable();
         steps::refused();
     };
     LoginCellReq::request(fields, url, name, logIn().requests,
@@ -88,11 +88,15 @@ void onVersion(const Value& reply) {
     LoginCycle::cycleConnection();
 }
 
+/// The version is also checked when the connection was lost in a fight, where the store's screen would disturb.
+void onUnknownVersion() {
+    if (SceneM::getCurSceneName() == "loginScene") askStore();
+}
+
 void onRefusedVersion(const Value& reply) {
     const int result = reply["result"].integer();
     if (result == kMaintenance || result == kNotOpenYet) NotificationCenter::postEvent(ShowNoticPanel{reply});
-    // The version is also checked when the connection was lost in a fight, where the store's screen would disturb.
-    if (SceneM::getCurSceneName() == "loginScene") askStore();
+    onUnknownVersion();
 }
 
 }  // namespace
@@ -110,7 +114,7 @@ void steps::renewal() {
           {"sign", sign},
           {"channelId", config::CHANNEL_ID},
           {"version", LoginRequestM::getVersion()}},
-         onVersion, onRefusedVersion);
+         onVersion, onRefusedVersion, onUnknownVersion);
 }
 
 namespace {
@@ -141,7 +145,7 @@ void steps::checkSDK() {
           {"channelId", config::CHANNEL_ID},
           {"deviceId", deviceId()},
           {"sign", UserCenterRequest::sign({{"userId", sdk.Jyuid}, {"appId", config::APP_ID}})}},
-         onCheckedSDK, onRefusedSDK, forgetSdk);
+         onCheckedSDK, onRefusedSDK, forgetSdk, forgetSdk);
 }
 
 void steps::bindAccount() {
