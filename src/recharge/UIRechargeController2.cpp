@@ -108,7 +108,7 @@ void UIRechargeController2::openPanelReq() {
 
 void UIRechargeController2::onVip(const Reply& reply) {
     const int level = reply["VipLevel"].within(0, kTopLevel);
-    if (level_ && level_ != level) showVipPriPanel(level);
+    if (level_ && level_ != level && GameM::isUsedVip()) showVipPriPanel(level);
     level_ = level;
     shownCards_ = reply.data;
     updateViewPanel(std::max(reply["CurVipExp"].integer(), 0));

@@ -260,6 +260,18 @@ TEST_F(Recharge, TheHeaderFollowsThePlayersMoney) {
     EXPECT_TRUE(hand::reads("60钻石"));
 }
 
+TEST_F(Recharge, ANewVipLevelIsToldOnlyWhereThereAreVips) {
+    for (const bool vips : {true, false}) {
+        play.settings.set("OPEN_VIP", vips);
+        enter();
+        openGarden();
+        localworld::countPayment(*player, 300);  // enough for another level each time
+        NotificationCenter::postEvent(OnRechargeSuccess{});
+        hand::wait(0.5);
+        EXPECT_EQ(hand::shows("Panel_curVip"), vips);
+    }
+}
+
 TEST_F(Recharge, AGiftIsClaimedOnceAndOnlyWithItsLevel) {
     enter();
     localworld::countPayment(*player, 100);
