@@ -215,6 +215,8 @@ ANSWER(msgid_P_BUYREFRESH_REQ) {
 ANSWER(msgid_P_YGODBCHALCLRCD_REQ) {
     const int rest = restOf(player);
     if (rest == 0) return refusal(errcode::clr_cd_zero);
+    if (treeOf(player)["MIdx"].integer() == 0 && refreshesLeft(player) == 0)
+        return refusal(errcode::ygod_refresh_use_out);
     const Table& bands = DB::getTable("clrcdprop");
     const Value& band = bands.find([&](const Value& row) { return rest <= row["MaxSecond"].integer(); });
     const Value& price = (band.isNothing() ? bands[bands.count()] : band)["NeedGold"];

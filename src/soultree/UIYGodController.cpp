@@ -168,6 +168,9 @@ void UIYGodController::onChallenge() {
 void UIYGodController::onSub() {
     const int left = YGodM::getCD();
     if (left == 0) return UISystemTips::SystemTips(punctuated(getTips("no_cd_time"), '.'));
+    // Without foes and refreshes, the end of the team's rest would bring nothing.
+    const YIf& tree = YGodM::getYGodIf();
+    if (tree.MIdx <= 0 && tree.RefreshNum <= 0) return ask("refush_over_buy", &UIYGodController::onAdd);
     const std::optional<int> price = YGodM::getGoldByTime(left);
     if (!price) return;
     UISystemTips::SystemDlg(punctuated(getTips("clean_need_gem", {*price}), '?'),

@@ -105,6 +105,7 @@ TEST_F(SoulTreeTest, ADayAtTheTreeByTapsAlone) {
         hand::tap("Button_Refresh");
         hand::tap("Mode1/Button_Challenge");
         ASSERT_TRUE(agree(kResting));
+        if (fights == 5) break;  // the end of this rest would bring him nothing
         ASSERT_TRUE(agree("Diamonds to skip the wait: 10. Go ahead?"));
         ASSERT_TRUE(hand::waitFor([] { return hand::shows("Panel_Phy"); }));
         EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());

@@ -74,6 +74,8 @@ TEST(Sales, TheEndOfAWaitIsOnlySoldToWhoWaitsForSomething) {
          "Button_des", "No fights left today, and none to buy", msgid_P_CLR_RACE_CD_REQ},
         {MenuM::eMenu_Arena, localworld::kArenaRest, {{"ArenaFights", 5}}, 5,
          "Button_des", "Spend ", msgid_P_CLR_RACE_CD_REQ},
+        {MenuM::eMenu_YGod, "SoulTree", {{"TreeDeals", 5}}, 5,
+         "Button_Sub", "No refreshes left", msgid_P_YGODBCHALCLRCD_REQ},
         // clang-format on
     };
     Playground play({}, "EN");
@@ -84,7 +86,8 @@ TEST(Sales, TheEndOfAWaitIsOnlySoldToWhoWaitsForSomething) {
         player.set("VipLevel", one.vip);
         player.set("Gold", one.vip > 0 ? 1000 : 3);
         localworld::tellTotals(player);
-        player.set(one.rest, timing::calendar() + 200);
+        const double until = timing::calendar() + 200;
+        player.set(one.rest, one.menu == MenuM::eMenu_YGod ? Value{{"RestsUntil", until}} : Value(until));
         SceneM::returnMainCCSUI();
         settle();
         MenuM::clickMenu(one.menu);
