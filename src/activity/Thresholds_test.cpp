@@ -87,7 +87,11 @@ TEST(Thresholds, SpentGemsPayByMailAsSoonAsTheyAreEnough) {
     centre::open("UseGold");
     EXPECT_EQ(player["MailLst"].size(), letters);
     EXPECT_EQ(hand::read("Cell_Prefab#1/Label_Progress"), "299/300");
-    localworld::take(player, {{Kind::Gold, 1700}});
+    localworld::take(player, {{Kind::Gold, 1}});
+    PlayerM::setGold(player["Gold"]);
+    hand::wait(0.3);
+    EXPECT_EQ(hand::read("Cell_Prefab#1/Label_Progress"), "300/300") << "he has spent it while the page is open";
+    localworld::take(player, {{Kind::Gold, 1699}});
     centre::open("UseGold");  // any request brings the letters, before the list is made anew
     EXPECT_EQ(player["MailLst"].size(), letters + 2);
     centre::open("UseGold");

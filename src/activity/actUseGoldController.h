@@ -2,11 +2,19 @@
 
 #include "activity/ThresholdPage.h"
 #include "messages/MsgID.h"
+#include "player/PlayerM.h"
 
 /// The page that shows the rewards for spent diamonds. They come by mail.
 class actUseGoldController : public ThresholdPage {
 public:
     actUseGoldController() : ThresholdPage(kLook) {}
+    void onEnter() override {
+        ThresholdPage::onEnter();
+        listen<UpdateRoleInfo>([this] {
+            const int now = PlayerM::getGold(), before = std::exchange(diamonds_, now);
+            if (now < before) requestList();
+        });
+    }
 
 private:
     static constexpr Look kLook{.request = msgid_P_OPUSEGOLDPAGE_REQ,
@@ -21,4 +29,6 @@ private:
     void showAction(Node& row, const Threshold& threshold) override {
         row.get("Label_Cost").setVisible(!threshold.isClaimed());
     }
+
+    int diamonds_ = PlayerM::getGold();
 };
