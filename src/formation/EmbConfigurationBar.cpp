@@ -35,6 +35,7 @@ void EmbConfigurationBar::upDateLineup() {
         if (figure) figure->remove();
     figures_ = {};
     lifted_ = false;
+    held_ = 0;
     coming_ = 1;
 }
 
@@ -66,7 +67,8 @@ int EmbConfigurationBar::collisionWithPlace(Vec2 world) const {
 
 void EmbConfigurationBar::onCellTouch(int place, const Touch& touch) {
     const Ref<Node> figure = figures_[static_cast<std::size_t>(place)];
-    if (!figure || coming_ <= DMEmbattle::kPlaces) return;
+    if (!figure || coming_ <= DMEmbattle::kPlaces || (held_ != 0 && held_ != place)) return;
+    held_ = touch.ended() || touch.cancelled() ? 0 : place;
     if (touch.began()) {
         changeWithImgLight(place);
         chosen_(place);

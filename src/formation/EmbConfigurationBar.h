@@ -32,4 +32,5 @@ private:
     std::array<Ref<Node>, 7> figures_;  // by place
     int coming_ = 7;                    // the place that is filled next
     bool lifted_ = false;               // a finger carries a hero
+    int held_ = 0;                      // the place on which a finger began; the others wait until it ends
 };

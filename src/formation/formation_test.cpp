@@ -3,6 +3,7 @@
 #include "engine/CheckBox.h"
 #include "engine/Layout.h"
 #include "engine/Sprite.h"
+#include "engine/Touch.h"
 #include "formation/DMEmbattle.h"
 #include "formation/DMRune.h"
 #include "formation/DMRuneTree.h"
@@ -86,6 +87,16 @@ TEST_F(FormationTest, ADraggedHeroMovesOrSwapsAndOnlyAChangeIsSaved) {
     open();
     drag(6, 2);
     drag(2, 6);
+    // Another finger taps while the first one carries a hero, who is let go where no place is.
+    const Vec2 air{480, 560}, other = hand::see("placeCellPanel3")->worldPosition();
+    const Node* hero = hand::see("placeCellPanel1/ContentCellPanel");
+    touches::begin(hero->worldPosition());
+    touches::move(air);
+    touches::begin(other, 1);
+    touches::end(other, 1);
+    touches::end(air);
+    hand::wait(0.5);
+    EXPECT_EQ(hero->children().size(), 1u) << "he is back on his place";
     hand::tap("UIEmbattle/BackBtn");
     hand::wait(0.5);
     EXPECT_EQ(asked(msgid_P_EMBATTLE_REQ).size(), 0u);
