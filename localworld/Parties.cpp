@@ -95,6 +95,12 @@ void remove(Value& party, int id) {
     party.set("TeamIf", Value(std::move(members)));
 }
 
+/// Takes the player out of all parties. He may sit in one without knowing it, when an answer got lost.
+void leave(Hall& hall) {
+    hall.disband(hall.player.id);
+    for (Value& party : hall.parties) remove(party, hall.player.id);
+}
+
 /// The player's own heroes fight for the whole party. The first victory after an invitation brings what lies in the
 /// stronghold.
 Value fightOf(Player& player) {
@@ -131,10 +137,11 @@ void inviteToParty(const World& world, Player& player, PartyGoal goal, int stron
 
 ANSWER(msgid_P_JOIN_TEAM_REQ) {
     Hall hall(player);
+    leave(hall);
     Value* party = hall.led(request["LeaderID"].integer());
     const int seat = party ? freeSeat(*party, request["Pos"].integer()) : 0;
     if (seat == 0) return refusal(errcode::server_cannot_do);
-    const Value before = player[kHall];
+    const Value before = Value(player[kHall]).set("TeamIfLst", Value(hall.parties));
     add(*party, memberOf(player, seat));
     player.set(kSetsOut, timing::calendar() + kGathers);
     return {{"NeedTab", request["NeedTab"].integer()}, {"TabIf", Value::list({before})}, {"TeamIf", *party}};
@@ -156,7 +163,7 @@ ANSWER(msgid_P_CREATE_TEAM_REQ) {
     const std::string name = request["TName"].text();
     if (const int fault = faultOfName(name)) return refusal(fault);
     Hall hall(player);
-    hall.disband(player.id);  // nobody leads two
+    leave(hall);
     Value party{{"TName", name}, {"LeaderID", player.id}, {"TeamIf", Value::list()}};
     add(party, memberOf(player, 1));
     hall.parties.push_back(party);

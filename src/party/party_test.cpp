@@ -38,6 +38,14 @@ TEST(Party, AnInvitedPlayerFindsAPartyOrLeadsOneOfHisOwn) {
     hand::tap("Button_Quit");
     hand::wait(0.3);
     EXPECT_FALSE(TeamM::haveTeam());
+    const TeamM::PlayerId leader = TeamM::getTeamList().back().leaderID;
+    for (const int seat : {2, 3}) {  // the first answer may have got lost
+        NetController::sendMsg(msgid_P_JOIN_TEAM_REQ, {{"LeaderID", leader}, {"Pos", seat}});
+        hand::wait(0.3);
+    }
+    EXPECT_EQ(TeamM::getTeam(leader)->memberList.size(), 2u) << "he sits there once";
+    hand::tap("Button_Quit");
+    hand::wait(0.3);
     hand::tap("Button_Create");  // nothing happens without a name
     hand::wait(0.3);
     EXPECT_FALSE(TeamM::haveTeam());
