@@ -6,6 +6,7 @@
 #include "engine/Button.h"
 #include "engine/EditBox.h"
 #include "engine/ListView.h"
+#include "engine/Slider.h"
 #include "framework/functions.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -49,6 +50,7 @@ void UIChatController::onAwake() {
     onTap("Button_Chat", [this] { changeChat(true); });
     onTap("Button_Close", [this] { changeChat(false); });
     onTap("Button_Send", [this] { send(); });
+    get<ListView>("ListView_Content").setSlider(get<Slider>("Slider_1"));
     greyWithoutText(*this, get<Button>("Button_Send"), get<EditBox>("Edit"));
     onTap("ImageView_Channel1", [] {});  // there is no other channel; only the click is heard
 }

@@ -88,6 +88,18 @@ TEST_F(SocialTest, EachNewLineOfTheChatIsTakenOnceInWhateverOrderTheyCome) {
     EXPECT_EQ(ChatM::getRecord(ChatM::kWorld)[0].playerName, "7");
 }
 
+TEST_F(SocialTest, TheBarBesideTheChatMovesItsLines) {
+    player_ = &play_.enterAsVeteran(20);
+    hand::tap("Button_Chat");
+    hand::wait(1);
+    const auto& lines = dynamic_cast<const ListView&>(*hand::see("ListView_Content"));
+    ASSERT_GT(lines.largestOffset().y, 0);
+    const Vec2 end = hand::see("Slider_1")->worldPosition() - Vec2{0, 200};
+    hand::tap(end);
+    hand::wait(1);
+    EXPECT_GT(lines.offset().y, lines.largestOffset().y / 2);
+}
+
 TEST(Conversations, AMessageThatIsToldAgainStandsThereOnce) {
     const Friend partner{.playerID = 7};
     Conversations talks;
