@@ -19,7 +19,7 @@ namespace {
 constexpr const char* kIcons[] = {"OrdinaryIcon", "EliteIcon", "EpicIcon"};
 constexpr int kMostSweeps = 5, kAllStars = 3;
 
-constexpr float kFoeX = 105, kFoesApart = 150, kFoeSize = 0.88f;
+constexpr float kFoesApart = 150, kFoeSize = 0.88f;
 constexpr float kDropX = 55, kDropsApart = 105;
 constexpr int kDropsInSight = 6;
 constexpr float kPrizesApart = 110, kPrizeSize = 0.74f;
@@ -93,8 +93,10 @@ void ShContentLayout::changesShow(int attempts) {
 
 void ShContentLayout::monsterShow() {
     Node& area = get("ShcMapBack");
+    const std::vector<Value> all = foes();
+    const float first = (area.size().width - kFoesApart * static_cast<float>(all.size() - 1)) / 2;
     int count = 0;
-    for (const Value& foe : foes()) {
+    for (const Value& foe : all) {
         const HeroLook look{.id = foe["ID"].integer(),
                             .color = foe["Step"].integer(),
                             .star = foe["Star"].integer(),
@@ -102,7 +104,7 @@ void ShContentLayout::monsterShow() {
         Node& card = area.attach(UICommModule::createHeroHeadImg(look));
         card.setName(fmt::format("RolePanel{}", ++count));
         card.setScale(kFoeSize);
-        card.setPosition(kFoeX + kFoesApart * static_cast<float>(count - 1), area.size().height / 2);
+        card.setPosition(first + kFoesApart * static_cast<float>(count - 1), area.size().height / 2);
         const bool boss = HeroM::isBoss(foe);
         if (boss) {
             auto& ribbon = card.add<Sprite>(res::common("comm_bossRibbon"));
