@@ -30,7 +30,7 @@ HINTS = """
 魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.
 魔龙虚弱时，所有伤害翻倍。|When the dragon grows weak, all damage is doubled.
 商店每天12点、18点和21点免费换货。|The Shop has new goods at 12:00, 18:00 and 21:00.
-宝石粉可以合成宝石，手气好还能得到惊喜。|Fuse gem powder into gems. With some luck, good ones.
+宝石粉可以合成宝石，得到哪一种全看手气。|Fuse gem powder into gems. Luck decides which kind.
 每个镶嵌孔只接受一种宝石。|Each socket takes one kind of gem.
 强化先从武器开始，见效最快。|Strengthen weapons first: you feel it at once.
 符文旁边的元素是它的消耗，英雄出招会攒元素。|The elements beside a rune are its price. Your heroes' skills earn them.

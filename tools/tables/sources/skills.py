@@ -72,7 +72,7 @@ KINDS = {
                   "物防提升%s%%", "%s%% more physical defence", buff(27, "20+Level", 19, 2)),
     # passive skills
     "guard": Kind("251", "Level/10+1,10+Level*2", "被攻击后有几率举盾，抵挡接下来的攻击，等级越高几率越大。", "When hit, may raise a shield against the next blows. Every level makes that likelier.",
-                  "抵挡%s次攻击,释放概率百分之%s", "Blows stopped: %s", {**PASSIVE["hit"], **buff(26, "Level/10+1", 0, 2), "Rate": "return 10+Level*2"}),
+                  "抵挡%s次攻击,释放概率百分之%s", "Blows stopped: %s. Chance: %s%%", {**PASSIVE["hit"], **buff(26, "Level/10+1", 0, 2), "Rate": "return 10+Level*2"}),
     "rebirth": Kind("251", "(10+Level),(Level/30+1)", "倒下后重新站起来。", "Falls, sighs, and gets up again.",
                     "以%s%%的血量复活，每场战斗%s次", "Returns with %s%% HP. Times a battle: %s",
                     {**PASSIVE["falls"], **effect(7, "10+Level", "return Level/30+1")}),

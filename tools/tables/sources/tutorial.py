@@ -96,7 +96,7 @@ STEPS = [
     (13, 15, [  # Shop
         say("流浪商人把帐篷搭在了城里，说是看上了这里的风景。", "A travelling merchant put up his tent here. He says he likes the view.", hole=CIRCLE, name="AboutShop"),
         point("Shop", RIGHT, CIRCLE)], [
-        say("这些货每天换三次，喜欢就别犹豫。", "These goods change three times a day. See something you like? Take it.", hole=SQUARE, name="AboutGoods"),
+        say("这些货每天换三次，记得常来看看。", "These goods change three times a day, so look in now and then.", hole=SQUARE, name="AboutGoods"),
         point("OtherShop", ABOVE, RECTANGLE),
         say("这边是商城，每天都有的东西在这里买。", "And this is the Store, for what you need every day."),
         point("GemShelf", LEFT, SQUARE),
