@@ -10,8 +10,7 @@ class Label;
 /// the window closes, also when that is early.
 class UIThrQuiController : public Behavior {
 public:
-    static constexpr UIScreen kScreen{
-        "UIThrQui", "res/asset/journeyScene/json/ThroughQuickly.json", {.touch = true, .z = 600}};
+    static constexpr UIScreen kScreen{"UIThrQui", "res/asset/journeyScene/json/ThroughQuickly.json", {.touch = true}};
     /// Takes the reply to the sweeps.
     explicit UIThrQuiController(Value reply);
     void onEnter() override;

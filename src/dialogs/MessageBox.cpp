@@ -91,7 +91,7 @@ void MessageBox::showButtons(UISystemTips::Buttons buttons) {
 void MessageBox::openAgain() {
     ++openings_;
     setVisible(true);
-    touches::dropSecondTap();  // it would answer a question that nobody has read
+    touches::dropSecondTap();  // on the same button, it would answer a question that nobody has read
 }
 
 void MessageBox::close() {

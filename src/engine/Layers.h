@@ -24,8 +24,8 @@ private:
     std::unique_ptr<Transition> transition_;
 };
 
-/// A layer whose widgets are asked for touches in the order of its priority, lower numbers first. What opens over a
-/// screen needs a lower number than the screen.
+/// A layer whose widgets are asked for touches in the order of its priority, lower numbers first, and of equal ones the
+/// layer that was opened last.
 class TouchLayer : public Node {
 public:
     explicit TouchLayer(int priority = 0, bool swallow = false);

@@ -26,10 +26,9 @@ constexpr int kSceneHeight = 0, kLayerHeight = 1, kOverlayHeight = 2, kOverlayLa
 constexpr double kFast = 0.3;
 constexpr float kNear = 40;
 
-/// What was tapped last, to tell whether the second of two fast taps still finds it.
+/// The last tap, to tell whether the second of two fast ones still finds the same.
 struct Tap {
-    Ref<Node> node;
-    std::string path;
+    std::optional<std::string> beneath;  // the path of what lay there; nothing when that means something else now
     Vec2 at;
     double time;
     Ref<Scene> scene;
@@ -80,7 +79,8 @@ std::vector<std::shared_ptr<Group>> inOrder() {
 struct TouchDispatch::Gesture {
     int finger;
     Vec2 start, previous;
-    Ref<Node> holder;
+    std::string beneath{};  // the path of what lay there
+    Ref<Node> holder{};
     bool settled = false;  // it is a drag that stays with its node, and no tap any more
     bool over = false;
     bool telling = false;  // a function that hears of it is running
@@ -176,7 +176,7 @@ struct TouchDispatch::Gesture {
 };
 
 Node* TouchDispatch::under(Vec2 world) {
-    const Gesture probe{-1, world, world, {}};
+    const Gesture probe{-1, world, world};
     for (const std::shared_ptr<Group>& group : inOrder()) {
         if (group->listener) continue;
         if (Node* found = probe.claimant(*group)) return found;
@@ -255,6 +255,11 @@ Handle touches::listen(Owner& owner, Listener listener) {
 
 namespace {
 
+/// The names of a node and of all that it stands in. Empty when there is none, and only listeners hear the touch.
+std::string pathOf(const Node* node) {
+    return node ? pathOf(node->parent()) + '/' + node->name() : "";
+}
+
 std::shared_ptr<TouchDispatch::Gesture> take(int finger) {
     for (auto gesture = gestures.begin(); gesture != gestures.end(); ++gesture) {
         if ((*gesture)->finger != finger) continue;
@@ -288,19 +293,12 @@ void cancelWhere(Condition isLost) {
     for (auto& gesture : lost) finish(*gesture, Touch::Phase::Cancelled, gesture->previous);
 }
 
-/// The names of a node and of all that it stands in.
-std::string pathOf(const Node& node) {
-    return node.parent() ? pathOf(*node.parent()) + '/' + node.name() : node.name();
-}
-
-/// True for the second of two fast taps when the first one has closed or hidden what it was meant for. A row that was
-/// only made anew is there again under its old names, and may be tapped on.
+/// True for the second of two fast taps when something else lies now where the first one was. A row that was only made
+/// anew is there again under its old names, and may be tapped on.
 bool comesTooLate(Vec2 at) {
     if (!lastTap || lastTap->scene != stage::current()) return false;
     if (timing::now() - lastTap->time > kFast || (at - lastTap->at).length() > kNear) return false;
-    if (lastTap->node && lastTap->node->onStage() && lastTap->node->shown()) return false;
-    const Node* now = TouchDispatch::under(at);
-    return !now || pathOf(*now) != lastTap->path;
+    return pathOf(TouchDispatch::under(lastTap->at)) != lastTap->beneath;
 }
 
 }  // namespace
@@ -319,7 +317,8 @@ Handle TouchDispatch::open(TouchLayer& layer) {
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
     if (!on || comesTooLate(at)) return;
-    auto gesture = std::make_shared<TouchDispatch::Gesture>(TouchDispatch::Gesture{finger, at, at, {}});
+    auto gesture = std::make_shared<TouchDispatch::Gesture>(
+        TouchDispatch::Gesture{finger, at, at, pathOf(TouchDispatch::under(at))});
     gestures.push_back(gesture);
     follow(*gesture, [&] { gesture->begin(); });
 }
@@ -337,11 +336,10 @@ void touches::end(Vec2 at, int finger) {
     if (known != gestures.end() && !((*known)->previous == at)) move(at, finger);
     auto gesture = take(finger);
     if (!gesture) return;
-    lastTap.reset();
-    if (Node* node = gesture->settled ? nullptr : gesture->holder.pointer())
-        lastTap = Tap{*node, pathOf(*node), at, 0, stage::current()};
+    const bool isTap = !gesture->settled && (at - gesture->start).length() <= kNear;  // a drag may move what lies there
+    if (isTap) lastTap = Tap{gesture->beneath, gesture->start, 0, stage::current()};
     finish(*gesture, Touch::Phase::Ended, at);
-    if (lastTap) lastTap->time = timing::now();  // closing a window may have taken long
+    if (isTap) lastTap->time = timing::now();  // closing a window may have taken long
 }
 
 void touches::cancelAll() {
@@ -353,7 +351,5 @@ void touches::cancelOthers() {
 }
 
 void touches::dropSecondTap() {
-    if (!lastTap) return;
-    lastTap->node = {};
-    lastTap->path.clear();
+    if (lastTap) lastTap->beneath.reset();
 }

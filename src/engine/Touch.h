@@ -28,8 +28,8 @@ struct Touch {
 ///
 /// A touch in progress is cancelled when a layer opens over it, because it would end on what is covered.
 ///
-/// The second of two fast taps does nothing when the first one has closed what it was meant for. Else it would reach
-/// what lies under the window that is gone, such as a purchase.
+/// The second of two fast taps does nothing when something else lies now where the first one was. Else it would reach a
+/// window that has just opened, or what lies under one that has closed, such as a purchase.
 namespace touches {
 
 /// Switches all touches on or off. Switching them off cancels those in progress.
@@ -53,8 +53,8 @@ void end(Vec2 at, int finger = 0);
 void cancelAll();
 /// Cancels all touches in progress but the one whose listeners are being called: what it does is meant.
 void cancelOthers();
-/// Makes the second of two fast taps do nothing, although the first one has left there what it was meant for. Whoever
-/// opens something under the finger calls this, or gives what lies there another meaning.
+/// Makes the second of two fast taps do nothing, even where the first one was heard. Call this when the widget under
+/// the finger has just got another meaning.
 void dropSecondTap();
 
 }  // namespace touches

@@ -107,6 +107,8 @@ TEST_F(TouchTest, TheSecondOfTwoFastTapsOnlyFindsWhatTheFirstWasMeantFor) {
     };
     fill();
     list.get("row").onTap(owner, fill);
+    EXPECT_EQ(tapped(), "") << "nobody has read yet what has opened under the finger";
+    hand::wait(0.5);
     EXPECT_EQ(tapped(), "row");
     EXPECT_EQ(tapped(near), "row") << "a row that was made anew is the same to the player";
     touches::dropSecondTap();
@@ -116,6 +118,21 @@ TEST_F(TouchTest, TheSecondOfTwoFastTapsOnlyFindsWhatTheFirstWasMeantFor) {
     list.setVisible(false);
     EXPECT_EQ(tapped(), "");
     EXPECT_EQ(tapped({200, 245}), "buy") << "a finger that goes elsewhere means something else";
+    hand::drag({200, 200}, {400, 200}, 0.01);
+    take();
+    list.setVisible(true);
+    EXPECT_EQ(tapped(), "row") << "a drag is no tap";
+}
+
+TEST_F(TouchTest, AnotherFingerThatIsLiftedLeavesTheSecondOfTwoFastTapsWithoutEffect) {
+    square(scene(), "buy");
+    Node& window = scene().add<TouchLayer>();
+    square(window, "close").onTap(owner, [&] { window.remove(); });
+    touches::begin({500, 500}, 1);
+    touches::move({600, 500}, 1);
+    EXPECT_EQ(tapped(), "close");
+    touches::end({600, 500}, 1);
+    EXPECT_EQ(tapped(), "");
 }
 
 TEST_F(TouchTest, TheSwitchAboveAllCancelsWhatHadBegun) {
@@ -227,6 +244,7 @@ TEST_F(TouchTest, OnlyWhatIsSeenUnderTheFingerIsTouched) {
     };
     for (const Case& one : cases) {
         one.change();
+        hand::wait(0.5);
         EXPECT_EQ(tapped(one.at) == "child", one.touched) << one.what;
     }
 }

@@ -79,6 +79,7 @@ TEST_F(TransitionTest, EveryWayBeginsWithTheOldSceneAndEndsWithTheNewOne) {
         EXPECT_TRUE(isAll(Blue));
     }
     EXPECT_EQ(taps, 0) << "nothing can be touched before it is there";
+    hand::wait(0.5);
     hand::tap({300, 200});
     EXPECT_EQ(taps, 1);
     EXPECT_FALSE(Transition::make("SIDEWAYS", 1, {}));

@@ -16,11 +16,16 @@
 
 class GameObject;
 
-/// How a screen lies over the scene.
+/// How a screen lies over the scene. Of two windows the one that has opened later lies in front, whatever their numbers
+/// say: nobody could see it otherwise, or touch it. The numbers tell how a window lies to everything else.
 struct Opening {
+    static constexpr int kWindow = 500;                // what has a lower z is a part of the scene
+    static constexpr int kOverAll = 9999;              // what has this z or a higher one stays over all windows
+    static constexpr int kOverWindows = kOverAll - 1;  // the z of tips and guides
+
     bool touch = false;                // true: nothing under the screen can be touched, not even beside it
-    std::optional<int> priority = {};  // the screen with the lower number hears a touch first
-    int z = 500;                       // the screen with the higher number is drawn over the other
+    std::optional<int> priority = {};  // lower numbers hear a touch first
+    int z = kWindow;                   // higher numbers are drawn over lower ones
 };
 
 /// What `SceneM::open` has to know of a screen. Each screen's controller declares one, as `kScreen`.

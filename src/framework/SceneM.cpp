@@ -44,6 +44,17 @@ constexpr double kLastDrawn = 0.1;  // seconds after which a new screen is drawn
 // The main city shows these screens at all times.
 constexpr std::string_view kCityLayers[] = {"UIChat", "UIMainMenu", "UIRoleFrame"};
 
+/// Lifts a window over those that are open.
+Opening inFront(Opening opening) {
+    if (opening.z < Opening::kWindow || opening.z >= Opening::kOverAll) return opening;
+    for (const auto& [name, layer] : state.uiLayers) {
+        if (!layer || layer->z() >= Opening::kOverAll) continue;
+        opening.z = std::max(opening.z, layer->z());
+        opening.priority = std::min(opening.priority.value_or(0), layer->priority());
+    }
+    return opening;
+}
+
 void applyTouches() {
     std::erase_if(state.locks, [](const Handle& lock) { return !lock.running(); });
     const bool on = state.dispatching && state.locks.empty();
@@ -55,9 +66,8 @@ void applyTouches() {
 /// has asked for or seen since. A fight keeps what was loaded for it, so that no blow has to wait for its pictures.
 void makeRoom() {
     if (!state.curScene) return;
-    timers::after(*state.curScene, kLastDrawn, [change = stage::frameNumber()] {
-        pictures::keepWithin(state.loaded + kRoomForScreens, change);
-    });
+    timers::after(*state.curScene, kLastDrawn,
+                  [change = stage::frameNumber()] { pictures::keepWithin(state.loaded + kRoomForScreens, change); });
 }
 
 /// Lets a screen take the touches that begin beside its widgets, also outside the design.
@@ -207,6 +217,7 @@ Node& SceneM::addCCSUI(std::string_view layout, std::string_view name, Opening o
     echoInfo("open {} from {}", name, layout);
     std::unique_ptr<Node> read = layout::read(layout);
     if (!read) return inert<Node>();
+    opening = inFront(opening);
     auto layer = std::make_unique<TouchLayer>(opening.priority.value_or(0));
     Node& root = layer->attach(std::move(read));
     root.setName(std::string(name));

@@ -30,7 +30,7 @@ constexpr const char* kLayout = "screen.json";
 
 /// Closes at a tap, and writes down what happens to it.
 struct Popup : Behavior {
-    static constexpr UIScreen kScreen{"UIScreen", kLayout, {.touch = true, .priority = -1}};
+    static constexpr UIScreen kScreen{"UIScreen", kLayout, {.touch = true}};
 
     explicit Popup(std::string& text) : told(text) {}
     void onEnter() override {
@@ -212,7 +212,7 @@ TEST_F(SceneMTest, TouchesComeBackWhateverWasWaitedFor) {
 TEST_F(SceneMTest, OpensEachScreenOnce) {
     EXPECT_EQ(&SceneM::addCCSUI(kLayout, "UIBag"), &inert<Node>()) << "there is no scene yet";
     ASSERT_TRUE(go("one"));
-    const Node& bag = SceneM::addCCSUI(kLayout, "UIBag", {.priority = 0, .z = 700});
+    const Node& bag = SceneM::addCCSUI(kLayout, "UIBag");
     EXPECT_EQ(&SceneM::addCCSUI(kLayout, "UIBag"), &inert<Node>());
     EXPECT_EQ(bag.parent(), SceneM::getCCSUI("UIBag"));
     EXPECT_EQ(bag.box(), (Rect{0, 0, 960, 640}));
@@ -247,7 +247,8 @@ TEST_F(SceneMTest, AScreenClosesItselfFromItsButton) {
     hand::tap({480, 320});
     EXPECT_EQ(below, "heard");
 
-    ASSERT_TRUE(SceneM::openAt<Popup>({.priority = -1}, told));
+    ASSERT_TRUE(SceneM::openAt<Popup>({}, told));
+    hand::wait(0.5);
     hand::tap({480, 320});
     SceneM::close<Popup>();
     EXPECT_EQ(below, "heard") << "the button of the screen above is the one that was hit";
@@ -260,13 +261,14 @@ TEST_F(SceneMTest, TheSpinnerTakesAllTouchesOfScreens) {
     SceneM::setNetLayer([] { return std::make_unique<Spinner>(); });
     ASSERT_TRUE(go("one"));
     int taps = 0;
-    Node& screen = SceneM::addCCSUI(kLayout, "UIScreen", {.priority = -128});
+    Node& screen = SceneM::addCCSUI(kLayout, "UIScreen");
     screen.get("Btn").onTap(screen, [&] { ++taps; });
     SceneM::createNetLayer();
     SceneM::createNetLayer();
     hand::tap({480, 320});
     EXPECT_EQ(taps, 0);
     SceneM::destroyNetLayer();
+    hand::wait(0.5);
     hand::tap({480, 320});
     EXPECT_EQ(taps, 1);
     SceneM::setNetLayer({});

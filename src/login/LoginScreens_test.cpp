@@ -260,6 +260,7 @@ TEST_F(LoginScreensTest, ThePanelNamesWhoeverWouldLogIn) {
     hand::tap("regLoginBgPlane/registerCancelBtn");
     EXPECT_EQ(hand::read("loginSwitchBtn/AccountLabel"), "ab");
     hand::tap("loginSwitchBtn");
+    hand::wait(0.5);
     hand::tap("AccountLabel1");
     EXPECT_EQ(hand::read("loginSwitchBtn/AccountLabel"), "a");
 }

@@ -460,6 +460,7 @@ TEST_F(Connection, ALockedGameTakesNoTouches) {
     hand::tap(Vec2{10, 10});
     EXPECT_EQ(taps, 0);
     UIModalLayer::Unlock();
+    hand::wait(0.5);
     hand::tap(Vec2{10, 10});
     EXPECT_EQ(taps, 1);
 }

@@ -216,7 +216,6 @@ TEST_F(RecruitTest, ThePrizesOfALateAnswerAreToldInTheCityOrAfterTheFight) {
         EXPECT_TRUE(hand::see("Prizes/Reward10"));
         SceneM::returnMainCCSUI();  // as a guide does; the player hasn't read it yet
         ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIDrawPrizes"); }));
-        open<UIPubController>();  // behind the window
         EXPECT_TRUE(hand::tap("PrizesOk"));
         hand::wait(1);
         EXPECT_FALSE(hand::shows("UIDrawPrizes"));
@@ -362,6 +361,7 @@ TEST_F(RecruitTest, TheWayBackWorksWhileARevealIsLeaving) {
     tapSoon("DrawShow/Card1");
     tapThrough();
     ASSERT_TRUE(tapSoon("ReturnBtn"));
+    hand::wait(0.35);
     ASSERT_TRUE(hand::tap("TopBar/BackBtn"));
     EXPECT_FALSE(SceneM::isOpen<UIDrawController>());
     hand::wait(1);

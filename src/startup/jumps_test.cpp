@@ -4,6 +4,7 @@
 #include "menu/MenuM.h"
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
+#include "recharge/UIRechargeController2.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -120,4 +121,14 @@ TEST(Jumps, EachLeadsBackToItsBeginningAndNoOtherScreenDoes) {
         EXPECT_FALSE(SceneM::isOpen(jump.target));
         EXPECT_FALSE(SceneM::isOpen(jump.screen));
     }
+}
+
+TEST(Jumps, APurchaseOpensOverTheScreenThatNeedsIt) {
+    Playground play;
+    play.enterAsVeteran(60);
+    ASSERT_TRUE(MenuM::clickMenu(MenuM::eMenu_Rune));
+    hand::wait(1);
+    UIRechargeController2::openAnew();
+    hand::wait(1);
+    EXPECT_TRUE(hand::tap("UIRecharge2/BackBtn"));
 }

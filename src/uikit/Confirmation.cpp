@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kPriority = -200;
+constexpr int kPriority = -199, kZ = -1;  // dialogs and tips lie over it
 
 /// Stands above every scene until it is answered.
 class Question : public TouchLayer {
@@ -20,6 +20,7 @@ public:
     Question(const char* layout, const std::string& text) : TouchLayer(kPriority, true) {
         if (std::unique_ptr<Node> window = layout::read(res::of("common", "json", layout))) attach(std::move(window));
         setName(layout);
+        setZ(kZ);
         get<Label>("Label_Prompt").setText(text);
         get<Sprite>("Title").setPicture(getLanguagePath(res::common("smi_buyGemTitle_cn")));
     }

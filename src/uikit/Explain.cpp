@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int kAbove = 2000, kPriority = -195;  // before every screen, behind the waiting layer and the dialog
+constexpr int kPriority = -195;  // before every screen, behind the waiting layer and the dialog
 constexpr float kNarrow = 300, kWide = 360, kSkill = 410;
 
 std::string line(const std::string& name, const std::string& value) {
@@ -182,7 +182,7 @@ public:
     TipLayer(std::unique_ptr<TipBox> box, Vec2 at, bool centred, bool anywhere, Node& touched, Node& screen)
         : TouchLayer(kPriority, true) {
         setName("Tip");
-        setZ(kAbove);
+        setZ(Opening::kOverWindows);
         TipBox& shown = attach(std::move(box));
         shown.layOut();
         shown.standBeside(fromWorld(at), centred);
@@ -211,7 +211,7 @@ public:
                 TipBox& box = SceneM::curScene().attach(make_());
                 box_ = box;
                 box.setName("Tip");
-                box.setZ(kAbove);
+                box.setZ(Opening::kOverWindows);
                 box.layOut();
                 box.standBeside(root().toWorld({root().size().width, root().size().height}));
             }

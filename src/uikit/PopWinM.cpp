@@ -24,7 +24,7 @@ void showCoins(const Value& reply) {
     Sprite& ground = SceneM::curScene().add<Sprite>(res::common("comm_suspensionBox2"));
     ground.setName("CoinTip");
     ground.setPosition(480, kY);
-    ground.setZ(UIPopupWinController::kScreen.opening.z + 10);
+    ground.setZ(Opening::kOverWindows);
     RichText& text = ground.add<RichText>();
     const auto words = [](Color color) { return ccs::outlined(20, color); };
     text.text(trim(getTips("use")) + " ", words(ccs::COLOR_G_YELLOW))

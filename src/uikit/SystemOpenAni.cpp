@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr int kPriority = -127, kTag = 10010, kDim = 125;
-constexpr int kZ = -1;  // dialogs and tips lie over it
+constexpr int kTag = 10010, kDim = 125;
+constexpr int kPriority = -199, kZ = -1;  // dialogs and tips lie over it
 constexpr double kUnroll = 0.3, kFirstWord = 0.7, kPerWord = 0.4, kAfterWords = 0.9;
 constexpr float kAside = 250;       // where the picture comes to rest, left of the middle
 constexpr float kWordsFrom = -130;  // from the middle

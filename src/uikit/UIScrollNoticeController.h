@@ -7,7 +7,7 @@
 class UIScrollNoticeController : public Behavior {
 public:
     static constexpr UIScreen kScreen{
-        "UIScrollNotice", "res/asset/common/atlas/uiUtils/uiUtils_ScrollNotice.json", {.z = 9999}};
+        "UIScrollNotice", "res/asset/common/atlas/uiUtils/uiUtils_ScrollNotice.json", {.z = Opening::kOverAll}};
     void onEnter() override;
     void onUpdate(double) override;
 

@@ -27,10 +27,10 @@ class KitTest : public testing::Test {
 protected:
     KitTest() : play_({}, "EN") { play_.enterAsVeteran(40); }
 
-    /// Opens an empty screen.
+    /// Opens an empty screen, as high as one that has opened over the announcement board.
     static Behavior& openScreen() {
         Node& root = SceneM::curScene().add<TouchLayer>(0, true);
-        root.setZ(600);
+        root.setZ(5000);
         return *addComponent<Behavior>(root);
     }
     static Node& addPlace(Behavior& screen, Vec2 at) {
@@ -100,6 +100,7 @@ TEST_F(KitTest, ABoxStandsWholeOnTheScreenAndOnlyATouchBesideItClosesIt) {
         hand::tap("Place");
         hand::wait(0.1);
         ASSERT_TRUE(hand::see("Tip"));
+        EXPECT_EQ(SceneM::curScene().children().back().get(), hand::see("Tip")) << "something lies over it";
         const Rect box = hand::see("Tip")->children().front()->box();
         EXPECT_TRUE(box.x >= 0 && box.y >= 0 && box.right() <= 960 && box.top() <= 640);
         touches::begin({box.x + 20, box.y + 20});
