@@ -38,10 +38,10 @@ void onLoaded(const Reply& reply) {
 }
 
 void onTree(const Reply& reply) {
-    // After a lost connection the reply can come a second time, when the player may have closed the trees again.
-    if (!std::exchange(state.isTreeAwaited, false)) return;
     DMRuneTree::InitData(reply.data);
-    SceneM::openAnew<UIRunTreeController>();
+    NotificationCenter::postEvent(reply.id, reply.data);
+    // After a lost connection the reply can come a second time, when the player may have closed the trees again.
+    if (std::exchange(state.isTreeAwaited, false)) SceneM::openAnew<UIRunTreeController>();
     NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].amount()});
 }
 

@@ -4,6 +4,7 @@
 #include "formation/RuneRequests.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
+#include "network/ResumedEvent.h"
 #include "uikit/UICommModule.h"
 
 namespace {
@@ -29,6 +30,8 @@ void UIPWRuneController::onEnter() {
     get<Label>("consLable").setText(getTips("str_need_cost_point", {growth.upNeedRuneP}));
     onTap("cancelBtn", [this] { close(); });
     onTap("confirmBtn", [this] { RuneM::reqLevelUp(rune_.id); });
+    // When the answer gets lost with the connection, the rune may have risen all the same.
+    listen<ResumedEvent>([this] { close(); });
     listen<UpLvRune>([this] {
         GameGuideM::stepUpdate("ConfirmRune");
         close();

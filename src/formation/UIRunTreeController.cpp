@@ -97,6 +97,9 @@ void UIRunTreeController::onEnter() {
         get<Label>("RemainingLabel").setText(getTips("str_last_skill_point") + std::to_string(points.RuneExp));
     });
     listen<UpLvRune>([this](const UpLvRune& rune) { levelledUp(rune.RuneID); });
+    // The first answer is here already: the trees have opened with it.
+    listen<AskAgain>([] { NetController::sendMsg(msgid_P_OPRUNESEL_REQ, Value::object({})); });
+    listen(msgid_P_OPRUNESEL_ACK, [this] { showAnew(); });
     listen<ResetRune>([this](const ResetRune& tree) {
         if (tree.series == series_) screening(series_);
     });
@@ -191,18 +194,22 @@ void UIRunTreeController::updateConfigBar() {
     showBalls(get("runeColorPanel"), rune.id);
 }
 
+void UIRunTreeController::showAnew(double seconds) {
+    for (std::size_t i = 0; i < tree().runes.size(); ++i)
+        if (Node* one = cell(i)) showCell(*one, i);
+    showSap(seconds);
+    showPoints();
+    updateConfigBar();
+}
+
 void UIRunTreeController::levelledUp(int runeId) {
+    showAnew(kFlow);
     for (std::size_t i = 0; i < tree().runes.size(); ++i) {
         Node* one = cell(i);
-        if (!one) continue;
-        showCell(*one, i);
-        if (tree().runes[i].id != runeId) continue;
+        if (!one || tree().runes[i].id != runeId) continue;
         Node& light = one->get("Light");
         light.removeChildren();
         cae::GemSynthetic_SlotLight_Squad({.node = light, .scaleX = kLight.x, .scaleY = kLight.y});
         cae::PlayJsonAnim("light_s", "light_s", {.node = light, .delayframes = kSecondLight});
     }
-    showSap(kFlow);
-    showPoints();
-    updateConfigBar();
 }

@@ -24,6 +24,8 @@ private:
     void showSap(double seconds = 0);
     /// Tells all about the chosen rune.
     void updateConfigBar();
+    /// Shows what has become of the runes, where the player is. The sap flows on for so many seconds.
+    void showAnew(double seconds = 0);
     void levelledUp(int runeId);
 
     SideTabs tabs_;

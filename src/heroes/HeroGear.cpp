@@ -13,6 +13,7 @@
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/UICommModule.h"
 

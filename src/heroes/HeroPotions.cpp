@@ -16,6 +16,7 @@
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "player/RewardEntry.h"
 #include "uikit/UICommModule.h"
@@ -155,6 +156,8 @@ void HeroPotions::confirm() {
     for (const LevelPlan::Potion& potion : potions_)
         if (potion.nUseNum > 0) used.push({{"ID", potion.id}, {"Num", potion.nUseNum}});
     if (used.empty()) return;
+    // When the answer gets lost with the connection, the potions may be used all the same.
+    listen<ResumedEvent>([this] { potions_ = {}; });
     NetController::sendMsg(msgid_P_USEEXP_REQ,
                            {{"KindID", DMRole::chosen().id}, {"GdsNum", used.size()}, {"GdsLst", used}});
 }

@@ -5,6 +5,7 @@
 #include "engine/RichText.h"
 #include "engine/ScrollView.h"
 #include "engine/Sprite.h"
+#include "formation/RuneRequests.h"
 #include "localworld/Daily.h"
 #include "localworld/Rewards.h"
 #include "localworld/Tasks.h"
@@ -54,6 +55,7 @@ const Place kPlaces[] = {
     {menu(MenuM::eMenu_Role), msgid_P_OPROLETAB_REQ, {"UIRole/Hero7"}, {"Btn_AddStar"}},
     {menu(MenuM::eMenu_Role), msgid_P_OPROLETAB_REQ, {"UIRole/Hero7"}, {"Btn_Advance"}},
     {menu(MenuM::eMenu_Role), msgid_P_OPROLETAB_REQ, {"UIRole/Hero7", "Btn_Skill"}, {"Btn_SkillUp"}},
+    {RuneM::reqTree, msgid_P_OPRUNESEL_REQ, {"holyBtn"}, {"runeBtnReset", "confirmBtn"}},
     {menu(MenuM::eMenu_Task), msgid_P_OPTASK_REQ, {"PagingBtn1"}, {"GoToBtn"}},
     {menu(MenuM::eMenu_Soc), msgid_P_OPEN_SOC_TAB_REQ},
     {menu(MenuM::eMenu_Smi), msgid_P_OPEN_SMITHY_REQ, {"SmBagSlot2"}, {"BtnIntensify"}},
@@ -239,6 +241,34 @@ TEST(Fresh, AnOpenScreenStaysTrue) {
             }
             EXPECT_TRUE(play.loseAnswerTo([&] { EXPECT_TRUE(place.deed.empty() || hand::tap(place.deed.back())); }));
         });
+    }
+}
+
+/// The server has done what was asked, but the player hasn't heard of it, so he taps once more.
+TEST(Fresh, NobodyPaysTwiceBecauseAnAnswerGotLost) {
+    const auto hero = [] { MenuM::clickMenu(MenuM::eMenu_Role, {{"nSelectHeroID", 7}}); };
+    const Place kDeeds[] = {
+        {RuneM::reqTree, msgid_P_OPRUNELEVELUP_REQ, {"runeUpLvBtn"}, {"confirmBtn"}},
+        {hero, msgid_P_USEEXP_REQ, {"Btn_AddLevel", "Potion3/Btn_Add"}, {"Btn_UpConfirm"}},
+        {hero, msgid_P_CHIP_COMP_REQ, {"EquipSlot1"}, {"uiEquipInfoPanel/Btn_Go"}},
+    };
+    Playground play({}, "EN");
+    play.enterAs([](localworld::Player& player) {
+        localworld::makeVeteran(player, kOld);
+        player.runes[8101] = 10;
+        player.heroes.at(7).level = 10;
+        player.heroes.at(7).gear.clear();
+        player.bag = {{20003, 9}, {54107, 60}};  // potions, and fragments of a weapon
+    });
+    for (const Place& place : kDeeds) {
+        SCOPED_TRACE(messageName(place.request));
+        int asked = 0;
+        play.servers.first.watch = [&](int request, const Value&) { asked += request == place.request; };
+        goTo(place);
+        EXPECT_TRUE(play.loseAnswerTo(place.deed[0]));
+        if (hand::see(place.deed[0])) hand::tap(place.deed[0]);
+        settle();
+        EXPECT_EQ(asked, 1);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "framework/functions.h"
 #include "menu/MainCityM.h"
 #include "messages/Constants.h"
+#include "network/ResumedEvent.h"
 #include "uikit/InfoPanel.h"
 #include "uikit/InfoPanels.h"
 #include "uikit/UICommModule.h"
@@ -100,6 +101,11 @@ private:
         setDeed("smi_fuseBtnTop1_cn");
         onTap("Btn_Go", [this] {
             listen<OnComposeEquipResult>([this](const OnComposeEquipResult& result) { celebrate(result.cfunc); });
+            // When the answer gets lost with the connection, the piece may be made all the same.
+            listen<ResumedEvent>([this] {
+                answer_(EquipAnswer::Closed);
+                close();
+            });
             answer_(EquipAnswer::Compose);
         });
     }
