@@ -8,6 +8,7 @@
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "social/FriendM.h"
 
 #include <cmath>
 #include <numbers>
@@ -21,11 +22,6 @@ constexpr float kFeet = 38;                     // below the middle of a figure
 constexpr float kScale = 0.5f;
 
 }  // namespace
-
-std::function<std::vector<CityFriends::Friend>()>& CityFriends::getFriends() {
-    static std::function<std::vector<Friend>()> friends = [] { return std::vector<Friend>(); };
-    return friends;
-}
 
 void CityFriends::onEnter() {
     listen(msgid_P_GET_SOC_PLAYER_LST_ACK, [this](const Value& reply) {
@@ -41,7 +37,7 @@ void CityFriends::show() {
     UIMainCityController* city = getComponent<UIMainCityController>(root());
     if (!city) return;
     Node& ground = city->ground();
-    for (const Friend& one : getFriends()()) {
+    for (const Friend& one : FriendM::getFriends()) {
         if (!one.isOnline) continue;
         const auto degrees = static_cast<float>(chance::between(kLeastAngle, kMostAngle));
         const float out = static_cast<float>(chance::between(kNearest, kFarthest)) - kFeet;

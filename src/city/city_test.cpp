@@ -1,6 +1,5 @@
 #include "catalogue/HeroM.h"
 #include "city/CityCaptain.h"
-#include "city/CityFriends.h"
 #include "city/CityPlanet.h"
 #include "city/SysNoticeM.h"
 #include "city/UIMainMenuController.h"
@@ -477,16 +476,16 @@ TEST_F(CityTest, TheBarBesideALongNoticeCanBeDragged) {
 
 TEST_F(CityTest, FriendsWhoAreInTheGameStandOnThePlanet) {
     enter(1);
-    CityFriends::getFriends() = [] {
-        return std::vector<CityFriends::Friend>{{.captainKID = 3, .isOnline = true}, {.captainKID = 7}, {8, true}};
-    };
+    Value friends = Value::list();
+    for (const int id : {1, 2, 3}) friends.push({{"PlayerID", id}, {"CHeroID", id}, {"IsOnline", id == 1 ? 0 : 1}});
     const std::size_t before = planet().ground().children().size();
     for (const int errCode : {1, 0, 0}) {
-        NotificationCenter::postEvent(msgid_P_GET_SOC_PLAYER_LST_ACK, {{"ErrCode", errCode}});
-        hand::wait();
+        play_.world.answers[msgid_P_GET_SOC_PLAYER_LST_REQ] = {
+            {"ErrCode", errCode}, {"LstType", 2}, {"Players", {{"PlayerLst", friends}}}};
+        NetController::sendMsg(msgid_P_GET_SOC_PLAYER_LST_REQ, {{"LstType", 2}}, false);
+        hand::wait(0.1);
         EXPECT_EQ(planet().ground().children().size(), before + (errCode ? 0 : 2));
     }
-    CityFriends::getFriends() = [] { return std::vector<CityFriends::Friend>(); };
 }
 
 TEST_F(CityTest, MessagesOfFriendsAreMarkedUntilThePlayerLooks) {

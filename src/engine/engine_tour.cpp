@@ -15,7 +15,6 @@
 #include "engine/Stage.h"
 #include "engine/Tour.h"
 #include "engine/Transition.h"
-#include "tools/gallery/Gallery.h"
 
 #include <cmath>
 
@@ -64,7 +63,7 @@ std::unique_ptr<Scene> fromLayout(const char* path) {
 }
 
 std::unique_ptr<Scene> widgets() {
-    std::unique_ptr<Scene> scene = fromLayout("tools/gallery/widgets.json");
+    std::unique_ptr<Scene> scene = fromLayout("src/engine/tests/widgets.json");
     auto& heroes = scene->get<ListView>("Heroes");
     heroes.fill(12, [](Node& cell, int index) {
         const bool chinese = layout::language() == "CN";
@@ -166,7 +165,7 @@ std::unique_ptr<Scene> figures() {
             caption.setPosition(figure.position() + Vec2{0, -18});
         }
     }
-    scene->add<Particles>("tools/gallery/sparks.plist").setPosition(900, 120);
+    scene->add<Particles>("src/engine/tests/sparks.plist").setPosition(900, 120);
     return scene;
 }
 
@@ -193,23 +192,8 @@ std::unique_ptr<Scene> transitions() {
 
 }  // namespace
 
-std::unique_ptr<Scene> gallery::page(int index) {
-    switch (index) {
-        case 0:
-            return widgets();
-        case 1:
-            return fromLayout("tools/gallery/texts.json");
-        case 2:
-            return drawing();
-        case 3:
-            return figures();
-        default:
-            return transitions();
-    }
-}
-
 WALK(engine) {
-    stage::replace(gallery::page(0));
+    stage::replace(widgets());
     hand::wait(0.2);
     for (int i = 1; i <= 5; ++i) touches::begin(hand::see("Pressed" + std::to_string(i))->worldPosition(), i);
     hand::wait();
@@ -228,10 +212,13 @@ WALK(engine) {
     hand::wait(0.1);
     picture("used");
 
-    const char* names[] = {"texts", "drawing", "figures", "transitions"};
-    for (int i = 1; i < gallery::kPages; ++i) {
-        stage::replace(gallery::page(i));
+    const auto show = [this](const char* name, std::unique_ptr<Scene> page) {
+        stage::replace(std::move(page));
         hand::wait(1.3);
-        picture(names[i - 1]);
-    }
+        picture(name);
+    };
+    show("texts", fromLayout("src/engine/tests/texts.json"));
+    show("drawing", drawing());
+    show("figures", figures());
+    show("transitions", transitions());
 }

@@ -17,9 +17,6 @@ public:
         std::function<bool()> showBossResult = [] { return false; };
         /// Offers to revive the heroes who lost at the Soul Tree. When it gives false, the defeat is final.
         std::function<bool()> offerRevival = [] { return false; };
-        /// Says which line-up the formation screen opens next: 2 that of the tower, 3 that of the Soul Tree, 0 the
-        /// normal.
-        std::function<void(int kind)> setHeroType = [](int) {};
     };
     static RoomsAbove& above();
 

@@ -5,6 +5,7 @@
 #include "effects/cae.h"
 #include "engine/Label.h"
 #include "engine/ScrollView.h"
+#include "formation/EmbattleM.h"
 #include "framework/functions.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
@@ -16,7 +17,6 @@
 namespace {
 
 constexpr float kCardsApart = 110;
-enum Formation { None, Normal, Tower, SoulTree };  // as the formation's manager numbers its line-ups
 
 /// A way to grow stronger. It shows once the building that it needs is open; until then its place is empty.
 struct Way {
@@ -31,8 +31,8 @@ constexpr Way kWays[] = {{"FuncBtn1", "skill_up", "skill_level_improve", 7, Menu
 
 /// The formation screen opens the line-up that has lost.
 void meanLineUpOfFight() {
-    if (BattleM::getBattleType() == BattleM::TYPE_TOWER) BattleResult::above().setHeroType(Tower);
-    if (BattleM::getBattleType() == BattleM::TYPE_YGOD) BattleResult::above().setHeroType(SoulTree);
+    if (BattleM::getBattleType() == BattleM::TYPE_TOWER) EmbattleM::setHeroType(EmbType::Tower);
+    if (BattleM::getBattleType() == BattleM::TYPE_YGOD) EmbattleM::setHeroType(EmbType::SoulTree);
 }
 
 /// The hero who lies in the light: one who fell, or else the first.
@@ -57,7 +57,7 @@ void UIFailureController::onAwake() {
 }
 
 void UIFailureController::onExit() {
-    BattleResult::above().setHeroType(None);
+    EmbattleM::setHeroType(EmbType::None);
 }
 
 void UIFailureController::wireButtons() {

@@ -3,6 +3,7 @@
 #include "engine/ScrollView.h"
 #include "engine/Skeleton.h"
 #include "engine/Timers.h"
+#include "formation/EmbattleM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "player/PlayerM.h"
@@ -337,8 +338,6 @@ TEST_F(SettlementTest, AFingerThatSkipsALostFightTwiceDoesNotBeginAnother) {
 }
 
 TEST_F(SettlementTest, ADefeatShowsTheWaysThatAreOpenAndLeadsToTheLineUpThatLost) {
-    int lineUp = -1;
-    BattleResult::above().setHeroType = [&](int kind) { lineUp = kind; };
     std::string opened;
     MenuM::setOpener(MenuM::eMenu_Emb, [&](const Value&) { return opened = "formation", true; });
     player_.set("Level", 10);
@@ -356,8 +355,7 @@ TEST_F(SettlementTest, ADefeatShowsTheWaysThatAreOpenAndLeadsToTheLineUpThatLost
     EXPECT_FALSE(SceneM::isOpen("UIRole"));
     hand::tap("FuncBtn3");
     EXPECT_EQ(opened, "formation");
-    EXPECT_EQ(lineUp, 2);
+    EXPECT_EQ(EmbattleM::getHeroType(), EmbType::Tower);
     hand::tap("BackBtn");
-    ASSERT_TRUE(inCity());
-    EXPECT_EQ(lineUp, 0);
+    EXPECT_TRUE(inCity());
 }

@@ -12,7 +12,6 @@
 #include "battle/BattleScene.h"
 #include "campaign/JourneyM.h"
 #include "campaign/UIShMapController.h"
-#include "city/CityFriends.h"
 #include "city/MainHomeScene.h"
 #include "city/SysNoticeM.h"
 #include "city/UIGameSetController.h"
@@ -241,7 +240,6 @@ void connectFights() {
     BattleM::above().addResult = [](Node& scene) { addComponent<BattleResult>(scene); };
     BattleResult::above().showBossResult = UIBossBattleResultController::show;
     BattleResult::above().offerRevival = UIYGodReviveController::offer;
-    BattleResult::above().setHeroType = [](int type) { EmbattleM::setHeroType(EmbType(type)); };
 }
 
 void connectKit() {
@@ -271,11 +269,6 @@ void connectFriends() {
                           .rank = player->pRank,
                           .captain = player->captainKID};
     });
-    CityFriends::getFriends() = [] {
-        std::vector<CityFriends::Friend> friends;
-        for (const Friend& one : FriendM::getFriends()) friends.push_back({one.captainKID, one.isOnline});
-        return friends;
-    };
 }
 
 }  // namespace
