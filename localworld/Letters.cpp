@@ -35,7 +35,7 @@ void apologizeForMaintenance(World& world) {
         kApologies.add(player);
         sendMail(player, {.title = said(world, "维护完成", "The servers are back"),
                           .content = said(world, "服务器维护好了，城门重新打开。\n谢谢你的耐心，这是给你的一点心意。",
-                                          "We have looked after the servers, and the gates are open again.\nThank you "
+                                          "Maintenance is done, and the gates are open again.\nThank you "
                                           "for your patience! This is for the wait."),
                           .from = council(world),
                           .rewards = {{Kind::Coin, kMaintenanceCoins}, {Kind::PhyStrength, kMaintenanceStamina}}});

@@ -117,7 +117,7 @@ Throne of Embers|余烬王座|The crown is stolen, and so is the daylight. He wo
 
 # What is told of a chapter's elite places in English|in Chinese|of its epic ones in English|in Chinese
 HARDER = """
-They have all fetched their elder brothers. These ones can count.|它们把哥哥都叫来了，这些哥哥会数数。|In the tale the buns were as large as millstones, and so were the thieves.|故事里的面包有磨盘那么大，偷面包的也一样大。
+The grudge is old, the muscles are new.|仇是旧仇，肌肉是新练的。|In the tale the buns were as large as millstones, and so were the thieves.|故事里的面包有磨盘那么大，偷面包的也一样大。
 After dark the trees stop whispering. They shout.|天黑以后，树不再说悄悄话，它们用喊的。|The old wolves say that a heroine once came through here. They never say how.|老狼们说，曾有一位英雄穿过这片林子。怎么穿过的，它们从来不说。
 The fog has teeth tonight.|今晚的雾，长了牙齿。|They sing of a soup that ate its guests. Bring a long spoon.|歌里唱过一锅会吃客人的汤。请带一把长勺子。
 At high tide the drowned crew comes ashore for a second helping.|涨潮时，沉船的船员会上岸，再抢一遍。|Every sailor swears that the wave was taller than the lighthouse. This time it is.|每个水手都发誓，那道浪比灯塔还高。这次是真的。

@@ -27,7 +27,7 @@ PLACES = dict(sorted({
     10: ("公会商店兑换", "The guild shop", 1),
     **{number: tuple(text % _lands.chapter_and_stage(stage) for text in STAGE_TASK) + (1,) for stage, number in STAGE_TASKS.items()},
     **{number: ("战队达到%d级" % level, "Team level %d" % level, 1) for level, number in LEVEL_TASKS.items()},
-    TAVERN: ("酒馆，结识后可收集\n【英雄】任务带你去", "The Tavern, once you have met there\n[Heroes] tasks lead the way", 1),
+    TAVERN: ("酒馆，英雄到来后可以聚魂\n【英雄】任务带你去", "The Tavern, once this hero is there\n[Heroes] tasks lead the way", 1),
     FIRST_BOW_TASK: ("通关普通副本2-2的任务奖励，或道具商城", "The task reward for Normal stage 2-2, or the Item Store", 1),
     MYSTERIOUS_SHOP: ("神秘商店（碰碰运气）", "The Mysterious Shop, on a lucky day", 1),
     STORE: ("道具商城", "The Item Store", 1),

@@ -17,37 +17,37 @@ SETS = {
 Militia|民兵|Dented, honest, and always a size too large.|坑坑洼洼，老老实实，永远大一号。
 Riveted|铆钉|Forty rivets. Someone counted them during a long watch.|四十颗铆钉，是守夜人无聊时数清楚的。
 Iron|精铁|Heavy enough that nobody pushes past you.|沉得没人能从你身边挤过去。
-Gate Watch|城卫|It has kept the town gate shut through three bad winters.|陪着城门熬过了三个寒冬。
-Boulder|磐石|The smith swears that it was a boulder last spring.|铁匠发誓，它去年春天还是块大石头。
-Boartusk|獠牙|Boars nod politely when they meet its wearer.|野猪遇见它的主人，都会礼貌地点点头。
-Dusk Watch|暮卫|It shows the road as if the moon were full. No one asks why it smells of blueberries.|穿上它，夜路亮如满月。没人问它为什么有股蓝莓味。
-Ironbark|铁木|Grown, not forged. Water it now and then.|它是长出来的，不是打出来的。记得偶尔浇水。
+Gate Watch|城卫|Kept the town gate shut through three bad winters.|陪着城门熬过了三个寒冬。
+Boulder|磐石|Still a boulder last spring, the smith swears.|铁匠发誓，它去年春天还是块大石头。
+Boartusk|獠牙|Boars nod politely when the wearer walks by.|野猪遇见它的主人，都会礼貌地点点头。
+Dusk Watch|暮卫|Lights the road like a full moon, and smells of blueberries. No one asks why.|穿上它，夜路亮如满月。没人问它为什么有股蓝莓味。
+Ironbark|铁木|Grown, not forged. Water now and then.|它是长出来的，不是打出来的。记得偶尔浇水。
 Thunderhead|雷云|Grumbles quietly before it rains.|快下雨时，它会低声嘟囔。
-Lionheart|狮心|No foe has ever seen it from behind.|从没有敌人见过它的背面。
+Lionheart|狮心|No foe has ever seen the wearer's back.|从没有敌人见过主人的背影。
 Sunforged|曜日|Hammered at noon, on the longest day, by someone who didn't blink.|在白昼最长那天的正午锻成，铁匠连眼都没眨一下。""",
     DAMAGE: """
 Patched|补丁|More patch than cloth, and proud of it.|补丁比布还多，而且以此为荣。
 Scout's|斥候|Forty pockets, thirty-nine of them secret.|四十个口袋，三十九个是暗袋。
 Rabbit-fur|兔绒|Soft, quick, and twitches at strange noises.|柔软、轻快，听到怪声还会抖一抖。
-Windrunner|追风|It arrives a moment before you do.|它总比你先到一步。
+Windrunner|追风|Always there a moment before you.|它总比你先到一步。
 Thornhide|荆棘|Nobody pats you on the back any more.|再也没人拍你的肩膀了。
 Gullwing|鸥翼|Smells of salt and stolen fish.|带着海盐和偷来的鱼的味道。
 Nightfox|夜狐|Seen once, by someone who wasn't believed.|只有一个人见过它，可没人相信他。
-Wolfmoon|狼月|On clear nights it wants to go outside.|晴朗的夜里，它总想出门。
+Wolfmoon|狼月|Wants to go outside on clear nights.|晴朗的夜里，它总想出门。
 Stormfeather|雷羽|Light as a feather, loud as a storm.|轻如羽毛，响如雷霆。
-Dragonscale|龙鳞|The dragon gave it away. It had grown out of it.|龙送的。它长大了，穿不下了。
-Phoenix|凤凰|Wash cold. It will heat up again by itself.|请用冷水洗，它会自己再热起来。""",
+Dragonscale|龙鳞|Handed down by a dragon who kept growing.|龙送的。它长大了，穿不下了。
+Phoenix|凤凰|Wash cold. Heats up again without help.|请用冷水洗，它会自己再热起来。""",
     SUPPORT: """
-Linen|麻布|Plain, clean, and it keeps your lunch warm.|朴素、干净，还能给午饭保温。
-Herbalist's|药师|It smells of mint, and a little of hope.|闻起来有薄荷味，还有一点希望。
-Candlewick|烛芯|It never quite goes out.|它从来不会完全熄灭。
+Linen|麻布|Plain, clean, and softer with every wash.|朴素、干净，越洗越软。
+Herbalist's|药师|Smells of mint, and a little of hope.|闻起来有薄荷味，还有一点希望。
+Candlewick|烛芯|Never quite goes out.|它从来不会完全熄灭。
 Mooncap|月菇|Picked at night, worn by day.|夜里采摘，白天穿戴。
-Lantern|灯火|Moths love it. So do lost children.|飞蛾喜欢它，迷路的孩子也喜欢。
+Lantern|灯火|Loved by moths and lost children.|飞蛾喜欢它，迷路的孩子也喜欢。
 Tidewoven|潮纹|Wet twice a day, whenever the tide comes in.|一天湿两次，都在涨潮的时候。
-Starwoven|星纹|Count the stars on it. Now count again.|数数上面的星星。再数一遍。
+Starwoven|星纹|Count the stars. Now count again.|数数上面的星星。再数一遍。
 Frostbloom|霜花|The flowers open when it snows.|下雪的时候，上面的花就开了。
-Owl Sage's|夜枭贤者|It knows the answer and waits for you to find it.|它知道答案，却等着你自己想出来。
-Dreamweaver|织梦|Sleep well in it, and tell it what you saw.|穿着它好好睡一觉，再把梦讲给它听。
+Owl Sage's|夜枭贤者|Knows the answer and waits for you to find it.|它知道答案，却等着你自己想出来。
+Dreamweaver|织梦|Good to sleep in. Likes to hear your dreams.|穿着它好好睡一觉，再把梦讲给它听。
 Dawn|晨曦|Every morning began as a thread of this cloth.|每个清晨，都始于这匹布上的一根线。"""}
 
 MAKES = {

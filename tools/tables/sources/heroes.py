@@ -73,7 +73,7 @@ TOLD = """
 914|船沉那天他没有离开。船也没有离开他。|He didn't leave the ship when it sank. It hasn't left him either.
 915|看起来是一堆石头，直到你坐上去。|A heap of stones, until you sit down on it.
 916|她邀请所有人来花园，没有一个人离开过。|Everyone is invited to her garden. No one has left yet.
-917|它一振翅，冬天就多了一个月。|One beat of its wings, and winter is a month longer.
+917|他一振翅，冬天就多了一个月。|One beat of his wings, and winter is a month longer.
 918|别靠太近，它只是想握个手。|It only wants to shake hands. Don't.
 919|盔甲里空无一人，却还在执行命令。|Nobody is in there, and still it follows orders.
 920|皇冠是抢来的，火是天生的，坏脾气是练出来的。|The crown is stolen, the fire is inborn, the temper took practice."""

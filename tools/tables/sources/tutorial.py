@@ -158,7 +158,7 @@ STEPS = [
         point("GemHole", RIGHT, CIRCLE),
         point("Gem", RIGHT, SQUARE),
         point("SetGem", ABOVE, RECTANGLE),
-        say("漂亮！每个孔只认一种宝石，颜色对了就放心镶。", "Beautiful! Each socket takes one kind of gem only.", hole=SQUARE, name="AboutHoles"),
+        say("漂亮！每个孔只认一种宝石。", "Beautiful! Each socket takes one kind of gem only.", hole=SQUARE, name="AboutHoles"),
         back("LeaveSmithy"),
         END]),
     (28, 49, [  # Epic

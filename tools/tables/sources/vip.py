@@ -49,6 +49,7 @@ NEWS = {        # what a level opens besides
     2: [("签到日历上有(更多)双倍日。", "(More) sign-in days pay double.")],
     3: [("可以使用(多次扫荡)。", "Sweep a stage (many times) at once.")],
     5: [("可以膜拜竞技场(第二名)。", "Lets you worship (second place) in the Arena.")],
+    11: [("每天可重置荣誉图腾(2)次。", "Totem Tower resets a day: (2).")],
     12: [("可以膜拜竞技场(第一名)。", "Lets you worship (first place) in the Arena.")],
 }
 
