@@ -15,7 +15,6 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
-#include "player/PlayerM.h"
 #include "uikit/MarkM.h"
 #include "uikit/UITopPanel.h"
 
@@ -187,7 +186,6 @@ void ActivityMainController::showGained(const Value& reply) {
     if (rewardSysId_ != ActivityQueue::LevelUp) ActivityMgr::setTipById(rewardSysId_, false);
     reward_->show(rewardItem_, reply, [this] { refushGreenPoint(); });
     EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply);
 }
 
 void ActivityMainController::onClaimed(const Reply& reply) {

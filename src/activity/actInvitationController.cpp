@@ -11,7 +11,6 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
-#include "player/PlayerM.h"
 #include "player/RewardEntry.h"
 #include "uikit/Money.h"
 #include "uikit/UICommModule.h"
@@ -102,7 +101,6 @@ void actInvitationController::onClaimed(const Reply& reply) {
     claiming_.end();
     DMActInvitation::requestTasks();
     EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply.data);
     ActivityMainController::showRewardInvitation(kItem, reply.data);
     showClaimed();
 }

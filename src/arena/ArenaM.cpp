@@ -88,7 +88,6 @@ void onOpen(const Reply& reply) {
     state.night = nightReward(reply);
     PlayerM::setSkillp(reply["SkillP"]);
     EncourageM::createEncourage(reply["YEncIF"]);
-    PlayerM::takeTotals(reply.data);
     post(reply);
 }
 
@@ -121,20 +120,17 @@ void onBought(const Reply& reply) {
     takeAttempts(reply);
     state.purchasesLeft = reply["LeftBuy"].amount();
     state.purchases = reply["BuyNum"].amount();
-    PlayerM::takeTotals(reply.data);
     post(reply);
 }
 
 void onRested(const Reply& reply) {
     state.rest = {};
-    PlayerM::takeTotals(reply.data);
     post(reply);
 }
 
 void onWorshipped(const Reply& reply) {
     if (const int place = reply["Rank"].integer(); place >= 1 && place <= 3) state.worshipMarks |= 1 << (place - 1);
     EncourageM::createEncourage(reply["EncIF"]);
-    PlayerM::takeTotals(reply.data);
     post(reply);
 }
 

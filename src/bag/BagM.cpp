@@ -9,7 +9,6 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
-#include "player/PlayerM.h"
 #include "uikit/TeamLvM.h"
 
 #include <algorithm>
@@ -99,14 +98,12 @@ void onBoxOpened(const Reply& reply) {
     setNum(reply["ID"].integer(), reply["Num"].integer());
     for (const ItemStack& stack : stacksIn(reply)) update(stack);
     EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply.data);
     if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) TeamLvM::saveData(*levelUp);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
 void onSold(const Reply& reply) {
     UISystemTips::SystemTips("bagsellscess");
-    PlayerM::takeTotals(reply.data);
     setNum(reply["ItemID"].integer(), reply["Num"].integer());
     NotificationCenter::postEvent(reply.id, reply.data);
 }

@@ -108,7 +108,6 @@ void onOpened(const Reply& reply) {
     const bool opens = !std::exchange(state.refreshing, false) && state.asked;
     if (opens) open(*std::exchange(state.asked, {}));
     state.journey.read(reply.data);
-    PlayerM::takeTotals(reply.data);
     if (opens) {
         aim();
         JourneyM::showPlane();
@@ -170,7 +169,6 @@ void onFightRefused(const Reply& reply) {
 
 void onSwept(const Reply& reply) {
     state.journey.upDateInstanceList(WonStronghold::read(reply["InsInfo"]));
-    PlayerM::takeTotals(reply.data);
     SceneM::openAnew<UIThrQuiController>(reply.data);
     NotificationCenter::postEvent(ShContentDate{});
     NetController::sendMsg(msgid_P_TODRESS_PROMPT_REQ, {{"Ext", 0}}, false);
@@ -200,8 +198,7 @@ void markClaimed() {
     NotificationCenter::postEvent(UpDateBox{chapter});
 }
 
-void onReceived(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
+void onReceived(const Reply&) {
     UISystemTips::SystemTips("receive_success");
     markClaimed();
 }

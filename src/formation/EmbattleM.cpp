@@ -6,7 +6,6 @@
 #include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "player/PlayerM.h"
 
 namespace {
 
@@ -22,7 +21,6 @@ void onOpened(const Reply& reply) {
 }
 
 void onSaved(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     EmbattleM::lineupSaved();
     NotificationCenter::postEvent(RefreshAreanData{reply.data});
     NotificationCenter::postEvent(RefreshBossFightPlayersData{reply.data});

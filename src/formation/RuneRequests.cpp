@@ -57,7 +57,6 @@ void onLevelUp(const Reply& reply) {
 }
 
 void onReset(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     if (reply["ReSult"].integer() == 0) {
         DMRuneTree::reset(state.reset);
         NotificationCenter::postEvent(ResetRune{state.reset});

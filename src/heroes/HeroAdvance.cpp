@@ -18,7 +18,6 @@
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "player/PlayerM.h"
 
 namespace {
 
@@ -82,7 +81,6 @@ void HeroAdvance::onAdvResult(const Reply& reply) {
     getComponent<HeroGear>(root())->emptySlots();
     Audio::playSound("SFX_009");
     DMRole::replaceHero(hero, reply["HeroIf"]);
-    PlayerM::takeTotals(reply.data);
     get("Btn_Advance_bg").setVisible(false);
     NotificationCenter::postEvent(GearOutdated{});
 

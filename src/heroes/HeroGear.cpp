@@ -13,8 +13,6 @@
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "network/ResumedEvent.h"
-#include "player/PlayerM.h"
 #include "uikit/UICommModule.h"
 
 using UICommModule::EquipAnswer;
@@ -135,7 +133,6 @@ void HeroGear::dressed(const Reply& reply) {
     DMRole::setEquipNum(piece_.id, reply["LeftEqp"]["PileCount"].integer());
     const int powerBefore = hero.power;
     DMRole::onUpdateHeroData(hero, reply["HeroIf"]);
-    PlayerM::takeTotals(reply.data);
     GameGuideM::stepUpdate("WearWeapon");
     DMRole::showAgain(hero.power - powerBefore);
 

@@ -182,6 +182,5 @@ void HeroPotions::trained(const Reply& reply) {
     release();
     potions_ = {};
     DMRole::showAgain(hero.power - powerBefore);
-    PlayerM::takeTotals(reply.data);
     NotificationCenter::postEvent(HeroCellOutdated{hero.id});
 }

@@ -141,7 +141,6 @@ void HeroSkills::upgraded(const Reply& reply) {
     if (index < 0 || index >= static_cast<int>(hero.vSkills.size())) return;
     Audio::playSound("SFX_019");
     GameGuideM::stepUpdate("SkillUp");
-    PlayerM::takeTotals(reply.data);
     SkillRecord& skill = hero.vSkills[static_cast<std::size_t>(index)];
     skill.level = reply["SkillIf"]["Level"].amount();
     const int powerBefore = std::exchange(hero.power, reply["HPower"].amount());

@@ -13,7 +13,6 @@
 #include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "player/PlayerM.h"
 #include "uikit/InfoPanels.h"
 
 namespace {
@@ -74,7 +73,6 @@ void HeroStars::answered(const Reply& reply) {
     for (const Value& entry : entriesOf(reply.data, "HPower", "HNum"))
         if (DMRole::OwnHero* hero = DMRole::getHero(DMRole::getOwnHeroIdx(entry["KindID"].integer())))
             hero->power = entry["HPower"].integer();
-    PlayerM::takeTotals(reply.data);
     asked_ == Recruit ? welcome(reply) : celebrate(reply["HeroInfo"]);
 }
 

@@ -118,8 +118,13 @@ void handle(const Reply& reply) {
     handler->refused ? handler->refused(reply) : NetController::refused(reply);
 }
 
+/// The player's record takes over the totals of a reply before it is handled, because handlers and screens read them
+/// there, and once more afterwards, because the handler may have taken gifts: their own totals can be older.
 void dispatch(const Reply& reply) {
+    const bool hasTotals = isReply(reply.id) && reply.ok();
+    if (hasTotals) state().above.takeTotals(reply.data);
     handle(reply);
+    if (hasTotals) state().above.takeTotals(reply.data);
     NotificationCenter::postEvent(AnsweredEvent{reply.id});
 }
 

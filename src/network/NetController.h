@@ -107,6 +107,8 @@ struct RoomsAbove {
     std::function<void()> stopGuides = [] {};
     std::function<void()> clearAllScene = [] {};  // forgets the way back through the panels
     std::function<void()> clientError = [] {};    // a chat history that was being read is set aside
+    /// Takes over the player's money, stamina and power from a good reply.
+    std::function<void(const Value& reply)> takeTotals = [](const Value&) {};
     /// Takes what a reply gives the player, when the screen that had asked for it is gone.
     std::function<void(const Reply& reply)> unheard = [](const Reply&) {};
     std::function<bool()> isOpenDebug = [] { return false; };

@@ -43,6 +43,7 @@ void EncourageM::createEncourage(const Value& encInfo) {
     if (!encInfo.isList()) return;
     lastList = encInfo;
     for (const Value& entry : encInfo.items()) apply(entry);
+    PlayerM::notifyPanelUpdate();
 }
 
 const Value& EncourageM::getEncourageInfo() {

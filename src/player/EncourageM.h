@@ -19,8 +19,8 @@ enum Kind {
 
 void init();
 
-/// Takes the list `EncInfo` of a reply and writes the new totals into the player's record. Without a list nothing
-/// changes.
+/// Takes the list `EncInfo` of a reply, writes the new totals into the player's record, and tells the screens. Without
+/// a list nothing changes.
 void createEncourage(const Value& encInfo);
 /// The last list, as it came.
 const Value& getEncourageInfo();

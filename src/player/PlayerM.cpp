@@ -92,6 +92,7 @@ void onRecharge(const Reply& reply) {
     PlayerM::setVipLv(reply["VipLevel"]);
     PlayerM::setPlayLevel(reply["Level"]);
     PlayerM::takeTotals(reply.data);
+    PlayerM::notifyPanelUpdate();
 }
 
 void onFirstRecharge(const Reply& reply) {
@@ -141,12 +142,13 @@ void PlayerM::notifyPanelUpdate() {
 }
 
 void PlayerM::takeTotals(const Value& reply) {
+    const Player before = state.player;
     takeMoney(state.player.coin, reply["CurCoin"]);
     takeMoney(state.player.gold, reply["CurGold"]);
     take(state.player.skillP, reply["CurSkillP"]);
     take(state.player.power, reply["CurPower"]);
     setPhyStrength(reply["PSIf"]);
-    notifyPanelUpdate();
+    if (state.player != before) notifyPanelUpdate();
 }
 
 void PlayerM::askForName(const std::string& name, const Value& price) {
@@ -157,7 +159,7 @@ void PlayerM::askForName(const std::string& name, const Value& price) {
 void PlayerM::takeNameAnswer(const Reply& reply) {
     if (reply.ok()) setName(getAskedName());
     state.askedName.clear();
-    takeTotals(reply.data);  // tells all screens that show the player
+    notifyPanelUpdate();
 }
 
 void PlayerM::setCoin(const Value& total) {
@@ -209,6 +211,7 @@ void PlayerM::setExp(const Value& exp) {
 }
 
 void PlayerM::setPhyStrength(const Value& block) {
+    if (!block.isObject()) return;
     take(state.player.phyStrength, block["CurPS"]);
     state.missed = 0;
     take(state.player.phyStrengthCountDown, block["PRCD"]);

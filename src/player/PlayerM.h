@@ -18,6 +18,7 @@ struct Player {
     int phyStrengthCountDown = 0;  // seconds until the next point
     int yGod = 0, boneP = 0, skillP = 0;
     int power = 0;
+    bool operator==(const Player&) const = default;
 };
 
 /// The player's record has changed. UpdateRoleInfo tells of every change; OnUpdatePlayerInfo leaves out some, such as
@@ -42,7 +43,7 @@ void init(const Value& entered);
 void cleanup();
 
 /// Takes over whatever totals a reply carries (`CurCoin`, `CurGold`, `CurSkillP`, `CurPower`, `PSIf`), and tells the
-/// screens. The handler of a reply that spends or grants something calls this.
+/// screens when one has changed. The connection calls this for each good reply, so its handler needn't.
 void takeTotals(const Value& reply);
 
 /// Asks the server for a name. The player's first one is free; another one has a price in diamonds. The record gets it

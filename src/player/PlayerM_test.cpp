@@ -30,6 +30,7 @@ protected:
             msgid_P_ENTERGS_REQ,
             Value::object({{"UserID", account}, {"SID", play_.world.accounts.signOn(account)}, {"PlayerID", 0}}),
             false);
+        hand::wait(0.1);  // his answer comes before the player of this test
         Me::init(entered());
         NotificationCenter::listen<UpdateRoleInfo>(listening_, [this] { ++news_; });
         NotificationCenter::listen<OnUpdatePlayerInfo>(listening_, [this] { ++news_; });
@@ -133,6 +134,15 @@ TEST_F(PlayerTest, ATotalThatAReplyLacksStays) {
     PlayerM::takeTotals({{"CurCoin", 1}, {"CurSkillP", 2}, {"CurPower", 3}});
     EXPECT_EQ((std::vector{player.coin, player.gold, player.skillP, player.power, player.phyStrength}),
               (std::vector{1, 0, 2, 3, 9}));
+}
+
+TEST_F(PlayerTest, AReplyWithoutStaminaKeepsWhatHadNoRoomToGrow) {
+    PlayerM::takeTotals({{"PSIf", {{"CurPS", PlayerM::getMaxPhyStrength()}, {"PRCD", 1}}}});
+    stage::frame(1);
+    PlayerM::takeTotals({{"CurCoin", 1}});
+    PlayerM::setPlayLevel(60);
+    PlayerM::growMissedStamina();
+    EXPECT_EQ(PlayerM::getCurPhyStrength(), 139);
 }
 
 TEST_F(PlayerTest, GrantsBringNewTotals) {

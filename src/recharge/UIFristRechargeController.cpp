@@ -97,7 +97,6 @@ void UIFristRechargeController::showRewardView() {
 
 void UIFristRechargeController::onClaimed(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply.data);
     showState(PlayerM::ClaimedOrUnknown);
     showHeroes(reply["HeroPopInfo"].items(), rewardsOf(reply["EncInfo"]));
 }

@@ -15,7 +15,6 @@
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
-#include "player/PlayerM.h"
 #include "recruit/PubPopups.h"
 #include "uikit/UITopPanel.h"
 
@@ -69,8 +68,7 @@ void UIPubController::onEnter() {
         });
     on(
         msgid_P_CLRPCD_ACK,
-        [this](const Reply& reply) {
-            PlayerM::takeTotals(reply.data);
+        [this](const Reply&) {
             pub_.OCD = {};
             showCounts();
             closePopups();
@@ -86,7 +84,6 @@ void UIPubController::onExit() {
 
 /// Shows the heroes. When they come anew, the one whom the player looks at stays in front.
 void UIPubController::onList(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     const int shown = pub_.PubInfo.empty() ? 0 : hero().HeroID;
     pub_ = DMPub::InitData(reply.data);
     if (pub_.PubInfo.empty()) return onNoList(reply);
@@ -138,7 +135,6 @@ void UIPubController::request(bool forDiamonds) {
 
 void UIPubController::onGathered(const Reply& reply) {
     closePopups();
-    PlayerM::takeTotals(reply.data);
     if (pub_.PubInfo.empty()) return;
     const PubHero before = hero();
     DMPub::setHeroData(hero(), reply["HeroIf"]);

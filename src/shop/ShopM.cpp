@@ -73,12 +73,10 @@ void onRefreshed(const Reply& reply) {
     state.purchase.answered(reply);
     state.RNum = reply["RNum"].amount();
     takeGrids(reply["ItemInfo"]);
-    PlayerM::takeTotals(reply.data);
     NotificationCenter::postEvent(UpDateMysterGoods{.isRefresh = true});
 }
 
 void onGridBought(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     const int place = reply["GridIdx"].integer(state.purchase.answered(reply).what);
     for (ShopGrid& grid : state.grids)
         if (grid.place == place) grid.Num = 0;
@@ -112,7 +110,6 @@ void onStoreOpened(const Reply& reply) {
 }
 
 void onGoodsBought(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     const Purchase::Of bought = state.purchase.answered(reply);
     for (StoreGoods& goods : state.store)
         if (goods.GoodID == bought.what) goods.BuyNum += bought.count;

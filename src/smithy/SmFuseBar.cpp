@@ -11,7 +11,6 @@
 #include "menu/GameGuideM.h"
 #include "messages/MsgID.h"
 #include "player/EncourageM.h"
-#include "player/PlayerM.h"
 #include "smithy/FusionShow.h"
 #include "smithy/SmithyEvents.h"
 #include "smithy/SmithyParts.h"
@@ -232,7 +231,6 @@ void SmFuseBar::press() {
 void SmFuseBar::onFused(const Reply& reply) {
     DMSmithy& data = screen_.data();
     Audio::playSound("SFX_010");
-    PlayerM::takeTotals(reply.data);
     data.takeLeft(reply["LeftIf"]);
     const bool held = reply["ComposeCode"].integer() == 0;
     const int fused = held ? reply["DestGem"]["ID"].integer() : 0;

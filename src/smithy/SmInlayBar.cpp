@@ -102,6 +102,7 @@ void SmInlayBar::showGem(int hole, int gem) {
 
 void SmInlayBar::touchHole(int hole) {
     if (!equip_) return;
+    powerBefore_ = PlayerM::getCurPower();
     GameGuideM::stepUpdate("GemHole");
     if (equip_->gems[static_cast<std::size_t>(hole - 1)] != 0)
         NotificationCenter::postEvent(UpDateRemoveGemShow{equip_, hole});
@@ -110,8 +111,7 @@ void SmInlayBar::touchHole(int hole) {
 }
 
 void SmInlayBar::onInlaid(const Reply& reply) {
-    const int hole = screen_.slotIdx(), powerBefore = PlayerM::getCurPower();
-    PlayerM::takeTotals(reply.data);
+    const int hole = screen_.slotIdx();
     if (!equip_ || hole < 1 || hole > G_DEF::MAX_INLAY_NUM) return;
     const Value& left = reply["LeftIf"];
     const int gem = left["ID"].integer(), held = screen_.data().held(gem);
@@ -123,9 +123,9 @@ void SmInlayBar::onInlaid(const Reply& reply) {
         if (piece.idx == equip_->idx) equip_->gems = piece.gems;
 
     Audio::playSound(removed ? "SFX_002" : "SFX_011");
-    UISystemTips::addTips2({.text = tell(removed ? "reduce" : "plus", gem, powerBefore),
+    UISystemTips::addTips2({.text = tell(removed ? "reduce" : "plus", gem, powerBefore_),
                             .color = kGain,
-                            .x = PlayerM::getCurPower() == powerBefore ? 580.0f : 560.0f});
+                            .x = PlayerM::getCurPower() == powerBefore_ ? 580.0f : 560.0f});
     if (removed)
         upDatePanel();
     else

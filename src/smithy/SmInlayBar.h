@@ -25,6 +25,7 @@ private:
 
     UISmithyController& screen_;
     HeroEquip* equip_ = nullptr;
+    int powerBefore_ = 0;       // the player's power when he touched the hole
     std::vector<Vein*> veins_;  // by hole, from 0
     Handle touchLock_;
 };

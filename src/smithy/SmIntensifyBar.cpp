@@ -10,7 +10,6 @@
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
 #include "messages/MsgID.h"
-#include "player/PlayerM.h"
 #include "smithy/SmithyEvents.h"
 #include "smithy/SmithyParts.h"
 #include "smithy/StrengthenShow.h"
@@ -164,7 +163,6 @@ void SmIntensifyBar::strengthen() {
 }
 
 void SmIntensifyBar::onStrengthened(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     screen_.data().takeLeft(reply["LeftIf"]);
     if (!equip_) return;
     AppCall::td_PageAction("PName_Main", "EquipStrengthen");

@@ -8,7 +8,6 @@
 #include "network/NetController.h"
 #include "network/ResumedEvent.h"
 #include "player/EncourageM.h"
-#include "player/PlayerM.h"
 
 namespace {
 
@@ -46,7 +45,6 @@ void dropClaimed() {
 
 void onClaimed(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply.data);
     dropClaimed();
 }
 

@@ -6,7 +6,6 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
-#include "player/PlayerM.h"
 #include "social/Friend.h"
 
 #include <algorithm>
@@ -58,7 +57,6 @@ void onOpened(const Reply& reply) {
 
 void onTaken(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply.data);
     tell(reply);
 }
 

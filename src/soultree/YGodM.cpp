@@ -81,7 +81,6 @@ void onFightRefused(const Reply& reply) {
 }
 
 void onBought(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     state.tree.CanBuyChalN = std::max(0, state.tree.CanBuyChalN - 1);
     state.tree.RefreshNum = reply["RefreshNum"].amount(state.tree.RefreshNum);
     NotificationCenter::postEvent(reply.id, reply.data);
@@ -92,7 +91,6 @@ void onPurchaseRefused(const Reply& reply) {
 }
 
 void onRested(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     state.rest = {};
     NotificationCenter::postEvent(reply.id, reply.data);
 }

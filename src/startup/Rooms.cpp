@@ -221,9 +221,11 @@ void connectNetwork() {
         TriggerGuideM::stopGuide();
     };
     above.clearAllScene = GameM::ClearAllScene;
+    above.takeTotals = [](const Value& reply) {
+        if (Me::isInit()) PlayerM::takeTotals(reply);
+    };
     above.unheard = [](const Reply& reply) {
         EncourageM::createEncourage(reply["EncInfo"]);
-        PlayerM::takeTotals(reply.data);
         if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) {
             TeamLvM::saveData(*levelUp);
             TeamLvM::showTeamLvUp();

@@ -9,7 +9,6 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
-#include "player/PlayerM.h"
 #include "tasks/UITaskDetail.h"
 #include "uikit/MarkM.h"
 #include "uikit/TeamLvM.h"
@@ -102,8 +101,6 @@ void UITaskController::onClaimed(const Reply& reply) {
     data_.InitData(reply.data);
     EncourageM::createEncourage(reply["EncInfo"]);
     UICommModule::showAwardInfo(rewardsGained(reply.data));
-    PlayerM::takeTotals(reply.data);
-    PlayerM::notifyPanelUpdate();
     const int claimed = std::exchange(claimed_, -1);
     dropRow(claimed);
     chooseTab();

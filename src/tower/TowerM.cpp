@@ -71,7 +71,6 @@ void onTeam(const Reply& reply) {
 
 void onSaved(const Reply& reply) {
     takeTeam(reply.data);
-    PlayerM::takeTotals(reply.data);
     NotificationCenter::postEvent(ReLoadFight{});
     EmbattleM::lineupSaved();
 }
@@ -124,7 +123,6 @@ void begin(int floor, const Reply& reply) {
     state.topWon = reply["HMaxC"].integer() == 1;
     takeGuards(reply["CurTIF"]);
     LoadRewardByFloor();
-    PlayerM::takeTotals(reply.data);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -136,7 +134,6 @@ void onOpened(const Reply& reply) {
 
 void onChestOpened(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply.data);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 
@@ -147,7 +144,6 @@ void onChestRefused(const Reply& reply) {
 
 void onFought(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
-    PlayerM::takeTotals(reply.data);
     if (BattleM::begin(reply)) state.floor = reply["CurTIF"]["CurID"].integer();
 }
 
@@ -175,7 +171,6 @@ void onPurchasePrice(const Reply& reply) {
 
 void onResetBought(const Reply& reply) {
     state.resets = std::max(reply["GNum"].integer(), 0);
-    PlayerM::takeTotals(reply.data);
     NotificationCenter::postEvent(reply.id, reply.data);
 }
 

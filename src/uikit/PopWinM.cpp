@@ -54,7 +54,6 @@ void onCoins(const Reply& reply) {
 }
 
 void onBought(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     if (reply.id == msgid_P_BUYCHAL_ACK) UISystemTips::SystemTips("get_num_chance", {reply["GetChalNumCur"].integer()});
     NotificationCenter::postEvent(reply.id, reply.data);
     NotificationCenter::postEvent(ShContentDate{});

@@ -61,7 +61,6 @@ bool addOtherPlayer(const BossLobbyPlayer& player) {
 }
 
 void onLobby(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);  // who has left a fight early hasn't seen what it paid
     takeStanding(reply);
     state.playerCurrDamage = reply["PlayerCut"].number();
     state.dragonSoulNum = reply["PlayerBossCoin"].amount(state.dragonSoulNum);
@@ -112,7 +111,6 @@ void onFight(const Reply& reply) {
 }
 
 void onRevived(const Reply& reply) {
-    PlayerM::takeTotals(reply.data);
     state.playerRebornCD = {};
     tell(reply);
 }
