@@ -7,6 +7,7 @@
 #include "framework/functions.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "player/PlayerM.h"
 #include "player/RewardEntry.h"
 #include "shop/Shelf.h"
 #include "uikit/UIRefreshControl.h"
@@ -60,8 +61,9 @@ void UIBossShopController::followWithEyes() {
                  .forever());
 }
 
-/// Broadcasts run beside the trader's horns here. In the place that they have over other windows they would cover one.
 void UIBossShopController::onUpdate(double) {
+    get<Label>("Owned").setText(PlayerM::getNumDsc(BossSceneM::data().dragonSoulNum));
+    // Broadcasts run beside the trader's horns here. In their place over other windows they would cover one.
     moveNews(kNewsAside);
 }
 void UIBossShopController::onExit() {

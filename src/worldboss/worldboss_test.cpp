@@ -294,6 +294,7 @@ TEST_F(BossLobby, TheTraderSellsEachPlaceOnceAndOnlyForEnoughCoins) {
     hand::tap("Button_OK");
     EXPECT_TRUE(hand::waitFor([] { return hand::shows("Ware#10/soldOutSign"); }));
     EXPECT_EQ(fault(), "");
+    EXPECT_EQ(hand::read("UIBossShop/Owned"), "820");
     player->set("BossCoin", 5);
     hand::tap("Ware#9");  // the client still thinks that he has enough
     hand::tap("Button_OK");
