@@ -1,5 +1,6 @@
 // Codes that players trade for gifts, each once.
 
+#include "base/Text.h"
 #include "db/DB.h"
 #include "localworld/Activity.h"
 #include "localworld/Handlers.h"
@@ -8,7 +9,6 @@
 #include "localworld/Prizes.h"
 
 #include <algorithm>
-#include <cctype>
 
 namespace localworld {
 
@@ -45,11 +45,6 @@ const CodeLetter kLetters[] = {
      "观星者", "A star gazer"},
 };
 
-std::string inCapitals(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return text;
-}
-
 }  // namespace
 
 AFTERWARDS(writeOfCodes) {
@@ -69,7 +64,7 @@ ACTIVITY(Activity::GiftCode, giftCode) {
 }
 
 ANSWER(msgid_P_ACTIVATION_CODE_REQ) {
-    const std::string typed = inCapitals(request["ActCode"].text());
+    const std::string typed = upper(trim(request["ActCode"].text()));
     const auto code =
         std::find_if(std::begin(kCodes), std::end(kCodes), [&](const GiftCode& known) { return known.code == typed; });
     if (code == std::end(kCodes)) return refusal(errcode::act_code_not_exist);

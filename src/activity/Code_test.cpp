@@ -29,7 +29,7 @@ TEST(GiftCode, IsTradedOnce) {
     redeem("");
     redeem("StarlightXYZ");  // the box takes ten characters
     EXPECT_EQ(hand::read("input_bg"), "StarlightX");
-    redeem("Starlight");
+    redeem(" Starlight");
     EXPECT_TRUE(hand::shows("Reward_Panel"));
     EXPECT_EQ(PlayerM::getCoin(), coins + 20000);
     EXPECT_FALSE(hand::see("input_bg")->enabled());
