@@ -99,10 +99,10 @@ TEST_F(PurchaseTest, RefreshesOfTheSoulTreeAreSoldByWhatItsRoomTells) {
     enter(1000, 0);
     PopWinM::above().refreshes = [] {
         return PopWinM::RoomsAbove::Refreshes{
-            .left = 7, .perPurchase = 2, .price = [](int bought) { return 10 * bought; }};
+            .left = 7, .perPurchase = 1, .price = [](int bought) { return 10 * bought; }};
     };
     open(PopWinM::BuyRefresh);
-    EXPECT_TRUE(hand::reads("Today: 3/10") && hand::reads(" 30 "));
+    EXPECT_TRUE(hand::reads("Today: 3/10") && hand::reads(" 30 ") && hand::reads("1 more refresh?"));
     play_.world.answers[msgid_P_BUYREFRESH_REQ] = {{"ErrCode", errcode::too_fast}};
     hand::tap("GoToBtn");
     hand::wait(0.1);

@@ -33,7 +33,7 @@ bool isInVipTable(int level) {
 struct UIPopupWinController::Goods {
     const char *title, *heap, *sign;
     const char* name;     // a prompt that says what is sold out
-    const char* unit;     // a prompt for what has no sign: "10 more attempts"
+    const char* unit;     // a prompt for what has no sign, as in "10 more attempts"; with "_1" for a single one
     int offer, purchase;  // message numbers of the requests; 0 for what the server isn't asked
 };
 
@@ -158,7 +158,8 @@ void UIPopupWinController::showOffer() {
         .text(trim(getTips("popwinbuy")) + " ", words());
     if (goods.sign) text.picture(res::common(goods.sign), kSign);
     std::string gain = (goods.sign ? " " : "") + std::to_string(figures_.gain);
-    if (goods.unit) gain += getTips("popwinitemchatext") + getTips(goods.unit);
+    if (goods.unit)
+        gain += getTips("popwinitemchatext") + getTips(goods.unit + std::string(figures_.gain == 1 ? "_1" : ""));
     text.text(punctuated(gain, '?'), words())
         .newLine()
         .text(bracketed(fmt::format("{} {}/{}", trim(getTips("popwintodaybuy")), figures_.bought, figures_.allowed)),
