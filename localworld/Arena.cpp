@@ -195,7 +195,7 @@ ANSWER(msgid_P_CLR_RACE_CD_REQ) {
 ANSWER(msgid_P_WORSHIP_REQ) {
     const int place = request["Rank"].integer();
     if (place < 1 || place > kPlacesToWorship) return refusal(errcode::param_err);
-    if (!mayWorship(player, place)) return refusal(errcode::vip_level_not_enough);
+    if (request.world.hasVips && !mayWorship(player, place)) return refusal(errcode::vip_level_not_enough);
     if (hasWorshipped(player, place)) return refusal(errcode::race_have_worship);
     const Value& row = DB::getTable("worshipprop")[1];
     const std::string columns = "Rank" + std::to_string(place);

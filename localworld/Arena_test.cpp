@@ -180,6 +180,9 @@ TEST_F(ArenaTest, AttemptsAndWorshipCostWhatTheTablesSayAndHaveTheirLimits) {
     EXPECT_EQ(ask(msgid_P_WORSHIP_REQ, {{"Rank", 1}})["ErrCode"].integer(), errcode::race_have_worship);
     EXPECT_EQ(player_["SkillP"].number(), points + 900);
     EXPECT_EQ(open()["WorshipN"].integer(), 1);
+    player_.set("VipLevel", 0);
+    world_.hasVips = false;
+    EXPECT_EQ(ask(msgid_P_WORSHIP_REQ, {{"Rank", 2}})["ErrCode"].integer(), 0);
 }
 
 TEST_F(ArenaTest, AnOldWorldsLadderIsSortedOnceAndPlayersKeepTheirRanks) {

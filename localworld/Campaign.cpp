@@ -134,7 +134,7 @@ ANSWER(msgid_P_ONHOOK_REQ) {
     if (starsAt(player, stronghold) < kAllStars) return refusal(errcode::instance_need_three_star);
     const Value& rules = rulesOf(stronghold);
     const std::string kind = times == 1 ? "One" : "More";
-    if (player["VipLevel"].integer() < rules[kind + "VipLevel"].integer() ||
+    if ((request.world.hasVips && player["VipLevel"].integer() < rules[kind + "VipLevel"].integer()) ||
         player["Level"].integer() < rules[kind + "PlayerLevel"].integer())
         return refusal(errcode::hook_level_not_enough);
     if (attemptsLeft(player, stronghold) < times) return refusal(errcode::chal_use_out);

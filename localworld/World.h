@@ -21,6 +21,8 @@ public:
     std::string language = "CN";
     /// Whether anything happens by itself, as Occasions.h tells.
     bool isLively = false;
+    /// Without VIPs, shrines and sweeps ask nobody for a VIP level.
+    bool hasVips = true;
     Accounts accounts;
     std::map<int, Player> players;
     Player& addPlayer(int account);

@@ -25,6 +25,7 @@ void run(const std::string& stateFile, const std::string& settingsFile, Value wi
     if (wishes.has("UPDATE")) servers.center.update = readUpdate(wishes["UPDATE"].text());
     wishes.set("UPDATE", nullptr);
     world.isLively = true;
+    world.hasVips = wishes["OPEN_VIP"].text("1") == "1";
     localworld::apologizeForMaintenance(world);
     if (wishes["BOSS_WAR"].integer() != 0) localworld::beginBossWars(world);
     wishes.set("BOSS_WAR", nullptr);
