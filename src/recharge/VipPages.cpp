@@ -19,7 +19,8 @@ namespace {
 
 constexpr float kLine = 28, kMargin = 10, kTitle = 30;
 constexpr int kInRow = 3;
-constexpr float kIcon = 72, kRow = 112, kBelow = 8;  // of the gifts; the name stands under the icon
+constexpr float kIcon = 72, kRow = 104, kBelow = 8;  // of the gifts; the name stands under the icon
+constexpr Size kNameRoom{176, 18};                   // scaled down with the icon, less than a third of the page
 const TextStyle kName{.size = 14, .color = ccs::kInk};
 const MarkedStyle kText{{.size = 16, .color = ccs::kInk}, {.size = 17, .color = ccs::kGainInk}};
 
@@ -97,7 +98,10 @@ void VipPages::fillPage(Node& page, const Value& row) {
         if (!icon) continue;
         icon->setCount(content[i].count);
         icon->showName();
-        if (Label* name = icon->find<Label>("name")) name->setStyle(kName);
+        if (Label* name = icon->find<Label>("name")) {
+            name->setStyle(kName);
+            name->setBox(kNameRoom, true);
+        }
         Node& place = scroll.inner().add<Node>();
         place.setSize(kIcon, kIcon);
         place.setPosition(width * (static_cast<float>(i % kInRow) + 0.5f) / kInRow,
