@@ -126,6 +126,7 @@ TEST_F(ArenaTest, EachNightPaysOnceForTheRankOfThatHour) {
     open();
     standAt(7);
     waitUntil(20);
+    player_.set("ArenaNextAttack", Value());  // nobody takes his rank
     EXPECT_EQ(open()["YEncNum"].integer(), 0);
     waitUntil(21);
     const double diamonds = player_["Gold"].number();
@@ -149,7 +150,7 @@ TEST_F(ArenaTest, EachNightPaysOnceForTheRankOfThatHour) {
         SCOPED_TRACE(visit.what);
         const double before = player_["Gold"].number();
         timing::turn(visit.passed);
-        player_.set("ArenaNextAttack", Value());  // nobody takes his rank
+        player_.set("ArenaNextAttack", Value());
         open();
         EXPECT_EQ(player_["Gold"].number(), before + 8000 * visit.nights);
     }

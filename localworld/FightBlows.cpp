@@ -118,7 +118,8 @@ int land(Combatant& target, int loss, bool magic, Step::Hit hit, Step& step) {
     hit.blocked = hit.blocked || hit.loss == 0;  // or the player would see a blow without any reason for the 0
     hit.lifeBefore = target.life;
     target.change(-hit.loss);
-    if (target.stands() && target.hasUltimate) hit.anger = target.angerOfHit;
+    // A rune makes nobody angry. Otherwise a weak one would bring its team more harm than good.
+    if (target.stands() && target.hasUltimate && !step.isRune()) hit.anger = target.angerOfHit;
     target.addAnger(hit.anger);
     step.hit(target, hit);
     return hit.loss;

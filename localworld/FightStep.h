@@ -23,6 +23,7 @@ public:
         int immunity = 0, anger = 0;
     };
 
+    bool isRune() const { return kind_ == Rune; }
     void useSkill(int id) { kind_ = kind_ == Rune ? Rune : Skill, skill_ = id; }
     void addAnger(int points) { anger_ += points; }
 

@@ -74,9 +74,11 @@ private:
             expect(isHeld == (isPlain && hits["Info"][1].integer() == 0),
                    "acts although he can't, or doesn't although he can", id);
         }
-        for (const Value& hit : isPlain ? Value::List{hits} : hits.items())
+        for (const Value& hit : isPlain ? Value::List{hits} : hits.items()) {
             if (hit["Info"][1].integer() != 0 && !hit["Info"][5].truth())
                 change(idAt(hit["Info"], 0), hit["Info"][3].integer());
+            expect(!isRune || hit["Info"][10].integer() == 0, "is angry because of a rune", idAt(hit["Info"], 0));
+        }
         changeByEffects(action["SEffectInfo"]);
         changeByBuffs(action["BuffEInfo"]);
         addBuffs(action["AddBuffInfo"]);

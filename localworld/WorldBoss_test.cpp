@@ -62,6 +62,8 @@ TEST_F(WorldBossTest, TheBossComesAndLeavesAtTheHoursOfItsTable) {
 TEST_F(WorldBossTest, ThePlayerIsPaidForWhatTheBossLosesAndWaitsWhenHisTeamHasFallen) {
     war().begin();
     ask(msgid_P_OPBSMAP_REQ);
+    Lineup& lineup = editLineup(player_, Formation::Normal);
+    lineup = {.heroes = {*lineup.heroes.begin()}};  // a whole team with runes might stand until the end
     const double coins = player_["Coin"].number(), souls = owned(player_, Kind::BossCoin);
     const Value fight = ask(msgid_P_OPBSWAR_REQ);
     const int damage = fight["OnceCutHp"].integer();

@@ -28,6 +28,8 @@ HARMLESS, MOST_HARMLESS = 90, 7                              # percent of life t
 BOSSES_LEAVE = range(35, 66)                                 # percent of life, from the second land on
 
 A_WEEK, A_FEW, SCRATCHED = 7, 10, 85                         # after so many days, one of the teams that he beats elsewhere leaves less
+RUNED, RUNES_WIN = 16, 10                                    # after so many days, runes win so many fights more of a hundred
+RUNES = [(8301, 8), (8302, 8), (8401, 8), (8402, 8)]         # his talent points have paid for these levels by then
 
 
 def too_strong(player, place):
@@ -98,6 +100,13 @@ def known_places(player, places):
             yield "%s is harmless at level %d" % (place.name, player.level)
 
 
+def runes(player, arena):
+    """Who has let runes grow notices it among equals."""
+    without, runed = (arena.beats_equals(player, carried) for carried in ([], RUNES))
+    if runed - without < RUNES_WIN:
+        yield "runes win only %d fights more of a hundred" % (runed - without)
+
+
 def guides():
     """A guide that comes with a new level leads into a fight, which has to be open."""
     for guide, stage in GUIDED.items():
@@ -107,13 +116,16 @@ def guides():
 
 def live(report):
     """Day 0 is the first hour, with the stamina of a new role."""
-    player, met, places = Player(), {}, dict.fromkeys((Arena(), Tower(), SoulTree()))
+    player, met, arena = Player(), {}, Arena()
+    places = dict.fromkeys((arena, Tower(), SoulTree()))
     for day in range(LAST_DAY + 1):
         known = len(player.done)
         for _ in player.live(day):
             yield from first_meetings(player, met)
             yield from new_places(player, places)
         yield from known_places(player, places)
+        if day == RUNED:
+            yield from runes(player, arena)
         if len(player.done) == known:
             yield "day %d brings no new stage" % day
         least, most = LEVELS.get(day, (1, 60))

@@ -32,6 +32,10 @@ class Arena(Place):
             beaten = [rank for rank in self.rivals() if won(fights(ARENA, rank, player.fighters(), 3)) > 1]
             self.rank = min([self.rank, *beaten])
 
+    def beats_equals(self, player, runes):
+        """Percent of fights that he wins with these runes against those who stand around him."""
+        return sum(won(fights(ARENA, self.rank + other, player.fighters(), 10, Runes=runes)) for other in range(-20, 20)) / 4
+
 
 class Tower(Place):
     name, menu = "the tower", "Tower"

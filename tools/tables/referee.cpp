@@ -11,8 +11,10 @@ using namespace localworld;
 
 namespace {
 
-Team teamOf(const Value& heroes) {
+Team teamOf(const Value& heroes, const Value& runes) {
     Team team;
+    for (const Value& rune : runes.items())
+        team.runes[static_cast<int>(team.runes.size()) + 1] = {rune[0].integer(), rune[1].integer()};
     for (const Value& one : heroes.items()) {
         Hero hero{one["ID"].integer(), one["Level"].integer(), 0, one["Color"].integer(), 1, {}, {}, false};
         for (const Value& piece : one["Gear"].items())
@@ -69,7 +71,7 @@ std::size_t stepsOf(const Fight& fight) {
 /// Has fights decided for balance.py and temper.py. Each line asks for some and gets one back:
 ///
 ///     {"Where": "journey", "Number": 12, "Fights": 2,
-///      "Heroes": [{"ID": 7, "Level": 5, "Color": 2, "Gear": [[2201, 10]]}]}
+///      "Heroes": [{"ID": 7, "Level": 5, "Color": 2, "Gear": [[2201, 10]]}], "Runes": [[8101, 3]]}
 ///     {"Power": 1480, "Fights": [{"Won": 1, "Left": 71, "Rounds": 4}, {"Won": 0, "Left": 0, "Rounds": 6}]}
 ///
 /// Number names a stage of the journey, a rank of the arena, a floor of the tower (whose guards have the Level that is
@@ -80,7 +82,7 @@ int main() {
     files::setSearchFolders({".", "build/painted"});
     for (std::string line; std::getline(std::cin, line);) {
         const Value asked = Value::parse(line).value_or(Value());
-        const Team team = teamOf(asked["Heroes"]);
+        const Team team = teamOf(asked["Heroes"], asked["Runes"]);
         std::vector<Team> foes = foesOf(asked);
         change(foes, asked["Foes"]);
         Value fights = Value::list();

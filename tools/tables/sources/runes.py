@@ -6,7 +6,7 @@ from ._ids import RUNES_PER_TREE, rune_icon
 TREES = ["red", "blue", "yellow", "purple"]             # fire, lightning, holy, dark: the spirits' colours
 OWN_SIDE, ONE_ENEMY, ALL_ENEMIES = "211", "111", "113"
 ATTACK, DEFENCE, ASSIST = 1, 2, 3
-RAISE, LOWER, WOUND, MIRROR = 1, 3, 23, 25              # kinds of buffs
+RAISE, RAISE_SHARE, LOWER, LOWER_SHARE, WOUND, SHIELD, MIRROR = 1, 2, 3, 4, 23, 24, 25     # kinds of buffs; a share is in percent
 
 # Attributes
 HP, HIT, DODGE, CRIT, DECRIT, BLOCK, ARMOUR, WARD, SPEED = 11, 13, 14, 15, 16, 17, 19, 20, 21
@@ -21,60 +21,60 @@ RUNES = [
     ("灼烧|Scorch|点燃敌方全体，持续两回合。|Sets all foes on fire for two rounds."
      "|每回合造成%s点火焰伤害|Burns for %s damage a round", ATTACK, ALL_ENEMIES, "2001", 2, 60, 45, (WOUND, 0, 2)),
     ("火球|Fireball|向一名敌人掷出火球。|Hurls a ball of fire at one foe."
-     "|造成%s点火焰伤害|Deals %s fire damage", ATTACK, ONE_ENEMY, "3000", 2, 150, 250, None),
+     "|造成%s点火焰伤害|Deals %s fire damage", ATTACK, ONE_ENEMY, "3000", 2, 270, 330, None),
     ("战意|Fervour|点燃战友的斗志，暴击提升两回合。|Your team fights with fire in the heart: more crits for two rounds."
-     "|暴击提升%s点|Crit +%s", ASSIST, OWN_SIDE, "2010", 3, 12, 40, (RAISE, CRIT, 2)),
+     "|暴击提升%s点|Crit +%s", ASSIST, OWN_SIDE, "2010", 2, 70, 180, (RAISE, CRIT, 2)),
     ("烈焰之力|Power of Flame|我方全体攻击提升两回合。|More attack for your team for two rounds."
-     "|攻击提升%s点|Attack +%s", ASSIST, OWN_SIDE, "3100", 3, 25, 80, (RAISE, STRENGTH, 2)),
-    ("熔岩铠甲|Magma Mail|熔岩凝成铠甲，物防提升三回合。|Cooling lava guards your team for three rounds."
-     "|物防提升%s点|Physical defence +%s", DEFENCE, OWN_SIDE, "3001", 4, 20, 90, (RAISE, ARMOUR, 3)),
+     "|攻击提升%s%%|Attack +%s%%", ASSIST, OWN_SIDE, "3100", 2, 2, 8, (RAISE_SHARE, STRENGTH, 2)),
+    ("熔岩铠甲|Magma Mail|熔岩凝成铠甲，为全体挡下伤害，持续三回合。|Cooling lava takes the blows for your team, for three rounds."
+     "|吸收%s点伤害|Absorbs %s damage", DEFENCE, OWN_SIDE, "3001", 2, 420, 1400, (SHIELD, 0, 3)),
     ("流星火雨|Meteor Shower|召来流星，轰击敌方全体。|Calls down falling stars on all foes."
-     "|对全体造成%s点火焰伤害|Deals %s fire damage to all", ATTACK, ALL_ENEMIES, "4110", 4, 180, 400, None),
+     "|对全体造成%s点火焰伤害|Deals %s fire damage to all", ATTACK, ALL_ENEMIES, "4110", 4, 190, 700, None),
     # lightning
     ("疾风步|Swift Step|我方全体速度提升两回合。|Your team moves faster for two rounds."
-     "|速度提升%s点|Speed +%s", ASSIST, OWN_SIDE, "0120", 3, 3, 8, (RAISE, SPEED, 2)),
+     "|速度提升%s%%|Speed +%s%%", ASSIST, OWN_SIDE, "0120", 3, 2, 4, (RAISE_SHARE, SPEED, 2)),
     ("闪电箭|Lightning Bolt|一道闪电击中一名敌人。|A bolt strikes one foe."
-     "|造成%s点闪电伤害|Deals %s lightning damage", ATTACK, ONE_ENEMY, "1020", 2, 130, 200, None),
-    ("静电屏障|Static Veil|电光护体，闪避提升两回合。|Sparks cover your team: more dodging for two rounds."
-     "|闪避提升%s点|Dodge +%s", DEFENCE, OWN_SIDE, "0021", 3, 12, 40, (RAISE, DODGE, 2)),
+     "|造成%s点闪电伤害|Deals %s lightning damage", ATTACK, ONE_ENEMY, "1020", 2, 225, 75, None),
+    ("静电屏障|Static Veil|电光护体，闪避提升三回合。|Sparks cover your team: more dodging for three rounds."
+     "|闪避提升%s点|Dodge +%s", DEFENCE, OWN_SIDE, "0021", 2, 80, 60, (RAISE, DODGE, 3)),
     ("麻痹|Numbing Spark|敌方全体动作迟缓两回合。|Slows all foes for two rounds."
-     "|速度降低%s点|Speed -%s", ASSIST, ALL_ENEMIES, "0120", 3, 3, 8, (LOWER, SPEED, 2)),
+     "|速度降低%s%%|Speed -%s%%", ASSIST, ALL_ENEMIES, "0120", 3, 2, 4, (LOWER_SHARE, SPEED, 2)),
     ("连锁闪电|Chain Lightning|闪电在敌人之间跳跃。|Lightning leaps from foe to foe."
-     "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1030", 3, 130, 260, None),
-    ("雷鸣战鼓|Drums of Thunder|鼓声震天，命中提升三回合。|Thunder guides your blows: better aim for three rounds."
-     "|命中提升%s点|Accuracy +%s", ASSIST, OWN_SIDE, "0130", 3, 14, 60, (RAISE, HIT, 3)),
+     "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1030", 3, 110, 500, None),
+    ("雷鸣战鼓|Drums of Thunder|鼓声震天，攻击提升三回合。|Thunder drives your team on: more attack for three rounds."
+     "|攻击提升%s%%|Attack +%s%%", ASSIST, OWN_SIDE, "0130", 3, 2, 6, (RAISE_SHARE, STRENGTH, 3)),
     ("雷霆万钧|Thunderstorm|乌云压顶，万雷齐发。|The sky turns black and strikes everything at once."
-     "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1041", 4, 185, 420, None),
+     "|对全体造成%s点闪电伤害|Deals %s lightning damage to all", ATTACK, ALL_ENEMIES, "1041", 4, 180, 700, None),
     # holy
     ("治愈之光|Healing Light|温暖的光治愈我方全体。|A warm light heals your team."
-     "|恢复%s点血量|Heals %s HP", ASSIST, OWN_SIDE, "0210", 3, 70, 160, None),
-    ("圣光护佑|Holy Ward|魔防提升两回合。|Magic hurts your team less for two rounds."
-     "|魔防提升%s点|Magic defence +%s", DEFENCE, OWN_SIDE, "1200", 3, 18, 60, (RAISE, WARD, 2)),
+     "|恢复%s点血量|Heals %s HP", ASSIST, OWN_SIDE, "0210", 2, 400, 60, None),
+    ("圣光护佑|Holy Ward|圣光为我方全体挡下伤害，持续三回合。|Holy light takes the blows for your team, for three rounds."
+     "|吸收%s点伤害|Absorbs %s damage", DEFENCE, OWN_SIDE, "1200", 2, 310, 90, (SHIELD, 0, 3)),
     ("裁决|Judgement|圣光之锤落在一名敌人头上。|A hammer of light comes down on one foe."
-     "|造成%s点神圣伤害|Deals %s holy damage", ATTACK, ONE_ENEMY, "0300", 2, 150, 250, None),
-    ("坚定信念|Steady Heart|心如磐石，抗暴提升两回合。|Nothing shakes your team: fewer crits against it for two rounds."
-     "|抗暴提升%s点|Crit resistance +%s", DEFENCE, OWN_SIDE, "0210", 3, 14, 50, (RAISE, DECRIT, 2)),
+     "|造成%s点神圣伤害|Deals %s holy damage", ATTACK, ONE_ENEMY, "0300", 2, 235, 165, None),
+    ("坚定信念|Steady Heart|心如磐石，物防提升三回合。|Nothing shakes your team: more physical defence for three rounds."
+     "|物防提升%s%%|Physical defence +%s%%", DEFENCE, OWN_SIDE, "0210", 2, 5, 20, (RAISE_SHARE, ARMOUR, 3)),
     ("圣盾|Morning Shield|晨光化盾，格挡提升三回合。|Morning light turns into shields: more blocks for three rounds."
-     "|格挡提升%s点|Block +%s", DEFENCE, OWN_SIDE, "1300", 3, 14, 60, (RAISE, BLOCK, 3)),
+     "|格挡提升%s点|Block +%s", DEFENCE, OWN_SIDE, "1300", 2, 80, 200, (RAISE, BLOCK, 3)),
     ("晨曦|Daybreak|黎明到来，大幅治愈我方全体。|A new day heals your team a great deal."
-     "|恢复%s点血量|Heals %s HP", ASSIST, OWN_SIDE, "0311", 4, 130, 420, None),
+     "|恢复%s点血量|Heals %s HP", ASSIST, OWN_SIDE, "0311", 3, 700, 1800, None),
     ("天降圣光|Heaven's Ray|云层裂开，圣光审判敌方全体。|The clouds part, and light judges all foes."
-     "|对全体造成%s点神圣伤害|Deals %s holy damage to all", ATTACK, ALL_ENEMIES, "1401", 4, 180, 400, None),
+     "|对全体造成%s点神圣伤害|Deals %s holy damage to all", ATTACK, ALL_ENEMIES, "1401", 4, 180, 700, None),
     # dark
     ("虚弱诅咒|Curse of Weakness|敌方全体攻击降低两回合。|All foes hit less hard for two rounds."
-     "|攻击降低%s点|Attack -%s", ASSIST, ALL_ENEMIES, "0012", 3, 20, 60, (LOWER, STRENGTH, 2)),
+     "|攻击降低%s%%|Attack -%s%%", ASSIST, ALL_ENEMIES, "0012", 2, 1, 10, (LOWER_SHARE, STRENGTH, 2)),
     ("暗影箭|Shadow Bolt|黑暗之箭射向一名敌人。|An arrow of darkness finds one foe."
-     "|造成%s点黑暗伤害|Deals %s dark damage", ATTACK, ONE_ENEMY, "0102", 2, 130, 200, None),
+     "|造成%s点黑暗伤害|Deals %s dark damage", ATTACK, ONE_ENEMY, "0102", 2, 225, 75, None),
     ("锈蚀|Rust|敌方铠甲生锈，物防降低两回合。|Rusts the armour of all foes: less physical defence for two rounds."
-     "|物防降低%s点|Physical defence -%s", ASSIST, ALL_ENEMIES, "1002", 3, 18, 60, (LOWER, ARMOUR, 2)),
+     "|物防降低%s%%|Physical defence -%s%%", ASSIST, ALL_ENEMIES, "1002", 2, 3, 20, (LOWER_SHARE, ARMOUR, 2)),
     ("暗夜斗篷|Cloak of Night|夜色掩护，闪避提升三回合。|The night hides your team: more dodging for three rounds."
-     "|闪避提升%s点|Dodge +%s", DEFENCE, OWN_SIDE, "0012", 3, 14, 50, (RAISE, DODGE, 3)),
+     "|闪避提升%s点|Dodge +%s", DEFENCE, OWN_SIDE, "0012", 2, 80, 150, (RAISE, DODGE, 3)),
     ("瘟疫|Plague|疫病蔓延敌阵，持续三回合。|Sickness spreads among the foes for three rounds."
-     "|每回合造成%s点黑暗伤害|Deals %s dark damage a round", ATTACK, ALL_ENEMIES, "0013", 3, 70, 120, (WOUND, 0, 3)),
+     "|每回合造成%s点黑暗伤害|Deals %s dark damage a round", ATTACK, ALL_ENEMIES, "0013", 3, 400, 800, (WOUND, 0, 3)),
     ("破魔|Broken Ward|敌方魔防降低三回合。|Magic hurts all foes more for three rounds."
-     "|魔防降低%s点|Magic defence -%s", ASSIST, ALL_ENEMIES, "0103", 3, 20, 90, (LOWER, WARD, 3)),
+     "|魔防降低%s%%|Magic defence -%s%%", ASSIST, ALL_ENEMIES, "0103", 2, 3, 30, (LOWER_SHARE, WARD, 3)),
     ("黑洞|Black Hole|黑洞吞噬敌阵中的一切。|A hole in the night swallows all foes."
-     "|对全体造成%s点黑暗伤害|Deals %s dark damage to all", ATTACK, ALL_ENEMIES, "1014", 4, 185, 420, None),
+     "|对全体造成%s点黑暗伤害|Deals %s dark damage to all", ATTACK, ALL_ENEMIES, "1014", 4, 180, 700, None),
 ]
 
 PICTURES = [        # the element in a picture's name, its colour, and what the seven icons show
