@@ -58,6 +58,7 @@ void UIDrawController::onEnter() {
     });
     listen<CheckFirstDraw>([this] { showPromise(); });
 
+    switchButtons(false);
     preloadReveal(*this);
     if (GameGuideM::stepUpdate("Altar")) DrawMgr::setGuid(true);
     keepFresh([] {
@@ -75,9 +76,10 @@ void UIDrawController::setCloseBtnTouchEnabled(bool on) {
     back_->setTouchable(on);
 }
 
+/// Switches the draws on or off. Until their prices are there, they stay off.
 void UIDrawController::switchButtons(bool on) {
     for (const Offer& offer : kOffers)
-        for (const char* button : {offer.one, offer.ten}) get(button).setTouchable(on);
+        for (const char* button : {offer.one, offer.ten}) get(button).setTouchable(on && told_);
 }
 
 void UIDrawController::press(DrawMgr::DrawType type) {
@@ -115,7 +117,7 @@ void UIDrawController::reveal() {
 
 void UIDrawController::startCountdown() {
     showPromise();
-    told_ = true;
+    if (!std::exchange(told_, true)) switchButtons(true);
     countdown_.end();
     countdown_ = every(1, [this] { showOffers(); });
     showOffers();

@@ -252,6 +252,19 @@ TEST_F(RecruitTest, TheAnswerAfterOneThatNeverCameBelongsToItsOwnDraw) {
     EXPECT_EQ(PlayerM::getGold(), 1000000 - 1980);
 }
 
+TEST_F(RecruitTest, NobodyDrawsBeforeThePricesAreThere) {
+    enter(0, 1e6);
+    localworld::GameServer& server = play_.servers.first;
+    server.faults.drop = true;
+    open<UIDrawController>();
+    server.faults.drop = false;
+    server.cutAll();  // after which the screen asks again without being covered
+    bool tapped = false;
+    ASSERT_TRUE(hand::waitFor([&tapped] { return tapped = tapped || hand::tap("Btn_Set2"); }));
+    hand::wait(1);
+    EXPECT_EQ(asked_[msgid_P_USEPACKAGE_REQ], 0);
+}
+
 TEST_F(RecruitTest, APlayerWhoHasToLogInAgainIsToldOfHisLastDraw) {
     enter(0, 1e6);
     open<UIDrawController>();

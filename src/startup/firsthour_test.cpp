@@ -1,6 +1,7 @@
 #include "bag/BagM.h"
 #include "bag/UIBagController.h"
 #include "base/Chance.h"
+#include "effects/HeroGrowth.h"
 #include "heroes/DMRole.h"
 #include "heroes/UIRoleController.h"
 #include "messages/MsgID.h"
@@ -21,6 +22,7 @@ std::string bagFault(const localworld::Player& player) {
 }
 
 std::string heroesFault(const localworld::Player& player) {
+    if (hand::see(kCelebration)) return {};  // the page shows a new star after it
     if (DMRole::heroes().size() != player.heroes.size()) return "there are other heroes";
     for (const DMRole::OwnHero& hero : DMRole::heroes()) {
         const localworld::Hero& real = player.heroes.at(hero.id);

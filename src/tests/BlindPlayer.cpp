@@ -251,7 +251,9 @@ std::string BlindPlayer::act() {
     known_.clear();
     for (const Thing& thing : all) known_.insert(thing.name);
     hand::tap(chosen.at);
-    if (staysInRooms() || chance::share() > kHasty) return chosen.name;
+    const auto hasPaid = [this](const char* purse) { return player_.spent(purse) > spent_.at(purse); };
+    if (staysInRooms() || chance::share() > kHasty || std::any_of(std::begin(kPurses), std::end(kPurses), hasPaid))
+        return chosen.name;  // the second tap might pay another price
     hand::tap(chosen.at);
     return chosen.name + " twice";
 }
