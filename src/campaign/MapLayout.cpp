@@ -184,6 +184,12 @@ void MapLayout::showMarks(Node& cell, int place) {
     centre.setScale(kArrowSize);
     centre.setRotation(freeSide(chapter_, place));
     cae::CreateGuideArrow(centre);
+    arrow_ = centre;
+}
+
+void MapLayout::leaveToGuide() {
+    guided_ = true;
+    if (arrow_ && !JourneyM::OutInstance()) arrow_->remove();
 }
 
 /// Lays a dotted road. The dots lie along it, equally far apart on its longer side.

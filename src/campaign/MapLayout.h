@@ -16,6 +16,8 @@ public:
 
     /// Adds the next stronghold. True when the page is complete.
     bool graduallyAddTexture();
+    /// Takes the page's own arrow away, because a guide marks the map now.
+    void leaveToGuide();
 
 private:
     /// How far the player has come in this chapter.
@@ -36,7 +38,8 @@ private:
 
     const int chapter_;
     const Ref<Node> cell_;
-    const bool guided_;
+    bool guided_;
+    Ref<Node> arrow_;
     Reach reach_;
     int drawn_ = 0;  // strongholds so far
 };

@@ -54,7 +54,7 @@ void UIShMapController::onAwake() {
 void UIShMapController::reportToGuides() {
     GameGuideM::stepUpdate("Campaign", {.func = [this](int) {
                                guided_ = true;
-                               if (!pages_.empty()) showPages(chapter_);  // without an arrow of their own
+                               for (const auto& page : pages_) page->leaveToGuide();
                            }});
 }
 
@@ -136,8 +136,8 @@ void UIShMapController::showPages(int shown) {
 void UIShMapController::onUpdate(double) {
     hideFarPages();
     const int shown = get<PageView>("MapPageView").current() + 1;
-    const auto next = std::find_if(waiting_.begin(), waiting_.end(),
-                                   [shown](int chapter) { return std::abs(chapter - shown) <= 1; });
+    const auto next =
+        std::find_if(waiting_.begin(), waiting_.end(), [shown](int chapter) { return std::abs(chapter - shown) <= 1; });
     if (next == waiting_.end()) return;
     const auto page = pages_[static_cast<std::size_t>(*next - 1)];
     if (page->graduallyAddTexture()) waiting_.erase(next);
