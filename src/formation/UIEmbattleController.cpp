@@ -66,6 +66,10 @@ void UIEmbattleController::onEnter() {
     listen<UpLvRune>([] { DMEmbattle::renewRunes(); });
     listen<ResetRune>([] { DMEmbattle::renewRunes(); });
     listen<OnTipNtfEmbattle>([this] { showTip(); });
+    // Once the heroes are here, the player places them, and no answer may undo that.
+    listen<AskAgain>([this] {
+        if (!isLoaded_) DMEmbattle::open(type_);
+    });
     showTip();
     DMEmbattle::open(type_);
 }

@@ -185,6 +185,19 @@ TEST_F(FormationTest, OnlyTheTowerCanBeLeftEmpty) {
     }
 }
 
+TEST_F(FormationTest, TheHeroesComeAlsoWhenTheFirstAnswerGotLost) {
+    enter(30);
+    for (const EmbType type : kTypes) {
+        SCOPED_TRACE(static_cast<int>(type));
+        EXPECT_TRUE(play_.loseAnswerTo([&] { open(type); }));
+        hand::tap("SeleBtn");
+        hand::wait(0.5);
+        EXPECT_TRUE(hand::see("UIEmbSelection"));
+        SceneM::returnMainCCSUI();
+        hand::wait(0.1);
+    }
+}
+
 // A line-up counts as saved when the server says so, not when it was sent.
 TEST_F(FormationTest, ASaveThatALostConnectionSwallowsIsNoSave) {
     enter(30);
