@@ -9,7 +9,6 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "player/EncourageM.h"
-#include "player/PlayerM.h"
 #include "uikit/TeamLvM.h"
 #include "uikit/UICommModule.h"
 
@@ -34,6 +33,16 @@ const char* pictureOf(int kind) {
             return "comm_expSign";
     }
     return "comm_gold";
+}
+
+/// Leaves out money and stamina, whose totals the player's record took over when the reply came. What the lists of
+/// single sweeps say of them is older, and more may have come since.
+Value withoutTotals(Value::List gifts) {
+    std::erase_if(gifts, [](const Value& gift) {
+        const int kind = gift["ID"].integer();
+        return kind == RewardEntry::Coins || kind == RewardEntry::Diamonds || kind == RewardEntry::Stamina;
+    });
+    return Value(std::move(gifts));
 }
 
 }  // namespace
@@ -73,9 +82,7 @@ void UIThrQuiController::finish() {
 }
 
 void UIThrQuiController::apply(std::size_t upTo) {
-    while (applied_ < upTo) EncourageM::createEncourage(sweeps_[applied_++]["EncInfo"]);
-    // The list of a single sweep ends with the totals of its own time.
-    PlayerM::takeTotals(reply_);
+    while (applied_ < upTo) EncourageM::createEncourage(withoutTotals(sweeps_[applied_++]["EncInfo"].items()));
 }
 
 void UIThrQuiController::settle() {

@@ -298,9 +298,15 @@ TEST_F(CampaignTest, ASweepIsGivenWholeWhenItsWindowClosesEarly) {
     ASSERT_TRUE(hand::waitFor([] { return hand::see("UIThrQui"); }));
     hand::wait(0.6);
     EXPECT_FALSE(hand::see("UIThrQui/GoBackBtn")->visible());
+    player.add("Gold", 600);  // a purchase arrives meanwhile
+    localworld::tellTotals(player);
+    NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+    hand::wait(0.2);
+    EXPECT_FALSE(hand::see("UIThrQui/GoBackBtn")->visible());
     SceneM::destroyCCSUI("UIThrQui");
     hand::wait(0.1);
     EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
+    EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
     EXPECT_EQ(PlayerM::getExp(), player["Exp"].integer());
     EXPECT_EQ(PlayerM::getCurPhyStrength(), player.stamina());
     EXPECT_EQ(hand::read("TimesLabel"), "5");
