@@ -31,6 +31,7 @@ void dress(Node& node, const LayoutEntry& entry) {
     if (entry.has("visible")) node.setVisible(entry.truth("visible", true));
     if (entry.has("touch")) node.setTouchable(entry.truth("touch"));
     if (entry.has("reach")) node.setTouchMargin(entry.number("reach"));
+    if (entry.has("exit")) node.setExit(entry.truth("exit"));
     if (entry.has("enabled")) node.setEnabled(entry.truth("enabled", true));
     if (entry.has("grey")) node.setGrey(entry.truth("grey"));
     if (entry.has("additive")) node.setAdditive(entry.truth("additive"));

@@ -22,9 +22,10 @@
 ///          {"button": "gold", "name": "ClaimBtn", "at": [320, 40], "text": "@str_task_claim"}]}]}
 ///
 /// Every kind has these keys: name, tag, at, size, anchor, scale (one number or two), turn, opacity, color, visible, z,
-/// touch, reach (the points by which a finger may miss it), enabled, grey, additive, children. `at` places the anchor,
-/// and counts from the parent's lower left corner. Without `at` a widget stands in the middle of its parent, and
-/// without `anchor` its anchor is its own middle. The lower left corner of the outermost entry stands at 0, 0.
+/// touch, reach (the points by which a finger may miss it), exit (whether it leads out of its screen), enabled, grey,
+/// additive, children. `at` places the anchor, and counts from the parent's lower left corner. Without `at` a widget
+/// stands in the middle of its parent, and without `anchor` its anchor is its own middle. The lower left corner of the
+/// outermost entry stands at 0, 0.
 ///
 ///     node
 ///     panel      picture | fill (a colour, or [from, to, [x, y]] towards a side), clip, order (free, column,

@@ -277,15 +277,15 @@ constexpr LayoutKind kKinds[] = {
 };
 
 const std::set<std::string, std::less<>> kKeys = {
-    "additive", "align",     "anchor",   "at",        "bold",     "border",  "bounce",  "bright",   "caption",
-    "cell",     "character", "children", "clip",      "color",    "columns", "corner",  "disabled", "duration",
-    "enabled",  "face",      "fill",     "filling",   "first",    "font",    "grey",    "ground",   "grow",
-    "hint",     "inertia",   "inner",    "inverted",  "knob",     "letters", "like",    "line",     "longest",
-    "mark",     "mask",      "name",     "numeric",   "opacity",  "order",   "outline", "parts",    "password",
-    "percent",  "picture",   "play",     "pressed",   "priority", "reach",   "repeat",  "scale",    "selected",
-    "shrink",   "sink",      "size",     "slice",     "spacing",  "speed",   "step",    "styles",   "swallow",
-    "tag",      "templates", "text",     "threshold", "touch",    "turn",    "visible", "way",      "width",
-    "wrap",     "z"};
+    "additive", "align",     "anchor",    "at",    "bold",      "border",   "bounce",  "bright",   "caption",
+    "cell",     "character", "children",  "clip",  "color",     "columns",  "corner",  "disabled", "duration",
+    "enabled",  "exit",      "face",      "fill",  "filling",   "first",    "font",    "grey",     "ground",
+    "grow",     "hint",      "inertia",   "inner", "inverted",  "knob",     "letters", "like",     "line",
+    "longest",  "mark",      "mask",      "name",  "numeric",   "opacity",  "order",   "outline",  "parts",
+    "password", "percent",   "picture",   "play",  "pressed",   "priority", "reach",   "repeat",   "scale",
+    "selected", "shrink",    "sink",      "size",  "slice",     "spacing",  "speed",   "step",     "styles",
+    "swallow",  "tag",       "templates", "text",  "threshold", "touch",    "turn",    "visible",  "way",
+    "width",    "wrap",      "z"};
 
 }  // namespace
 

@@ -176,6 +176,9 @@ public:
     /// Lets fingers miss the node by so many points.
     void setTouchMargin(float margin) { setTouchMargin(margin, margin); }
     void setTouchMargin(float aside, float above) { state_.touchMargin = {aside, above}; }
+    /// Marks the way out of a screen. Of two fast taps on it, the second counts for the next screen's exit, too.
+    void setExit(bool exit) { state_.exit = exit; }
+    bool isExit() const { return state_.exit; }
 
     NodeCompanion* companion() const { return companion_.get(); }
     void setCompanion(std::unique_ptr<NodeCompanion> companion) { companion_ = std::move(companion); }
@@ -256,7 +259,7 @@ private:
         std::string name;
         Vec2 touchMargin;
         int tag = 0;
-        bool touchable = false, enabled = true;
+        bool touchable = false, enabled = true, exit = false;
 
         Vec2 position, anchor{0.5f, 0.5f}, scale{1, 1};
         float rotation = 0;

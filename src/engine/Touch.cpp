@@ -28,7 +28,7 @@ constexpr float kNear = 40;
 
 /// The last tap, to tell whether the second of two fast ones still finds the same.
 struct Tap {
-    std::optional<std::string> beneath;  // the path of what lay there; nothing when that means something else now
+    std::optional<std::string> beneath;  // what lay there; nothing when that has another meaning now
     Vec2 at;
     double time;
     Ref<Scene> scene;
@@ -79,7 +79,7 @@ std::vector<std::shared_ptr<Group>> inOrder() {
 struct TouchDispatch::Gesture {
     int finger;
     Vec2 start, previous;
-    std::string beneath{};  // the path of what lay there
+    std::string beneath{};  // what lay there
     Ref<Node> holder{};
     bool settled = false;  // it is a drag that stays with its node, and no tap any more
     bool over = false;
@@ -255,9 +255,11 @@ Handle touches::listen(Owner& owner, Listener listener) {
 
 namespace {
 
-/// The names of a node and of all that it stands in. Empty when there is none, and only listeners hear the touch.
-std::string pathOf(const Node* node) {
-    return node ? pathOf(node->parent()) + '/' + node->name() : "";
+/// Says what a touched node is for the player: the names of the node and of all that it stands in. Empty when there is
+/// none, and only listeners hear the touch. The exits of all screens are one thing, as he may want to leave several.
+std::string meaningOf(const Node* node) {
+    if (!node) return "";
+    return node->isExit() ? "exit" : meaningOf(node->parent()) + '/' + node->name();
 }
 
 std::shared_ptr<TouchDispatch::Gesture> take(int finger) {
@@ -298,7 +300,7 @@ void cancelWhere(Condition isLost) {
 bool comesTooLate(Vec2 at) {
     if (!lastTap || lastTap->scene != stage::current()) return false;
     if (timing::now() - lastTap->time > kFast || (at - lastTap->at).length() > kNear) return false;
-    return pathOf(TouchDispatch::under(lastTap->at)) != lastTap->beneath;
+    return meaningOf(TouchDispatch::under(lastTap->at)) != lastTap->beneath;
 }
 
 }  // namespace
@@ -318,7 +320,7 @@ void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
     if (!on || comesTooLate(at)) return;
     auto gesture = std::make_shared<TouchDispatch::Gesture>(
-        TouchDispatch::Gesture{finger, at, at, pathOf(TouchDispatch::under(at))});
+        TouchDispatch::Gesture{finger, at, at, meaningOf(TouchDispatch::under(at))});
     gestures.push_back(gesture);
     follow(*gesture, [&] { gesture->begin(); });
 }

@@ -124,6 +124,17 @@ TEST_F(TouchTest, TheSecondOfTwoFastTapsOnlyFindsWhatTheFirstWasMeantFor) {
     EXPECT_EQ(tapped(), "row") << "a drag is no tap";
 }
 
+TEST_F(TouchTest, SeveralScreensAreLeftByFastTapsButNothingElseIsTouchedThen) {
+    square(scene(), "player");
+    for (const char* name : {"map", "shop", "sale"}) {
+        Node& screen = scene().add<TouchLayer>();
+        Node& exit = square(screen, name);
+        exit.setExit(true);
+        exit.onTap(owner, [&screen] { screen.remove(); });
+    }
+    for (const char* next : {"sale", "shop", "map", ""}) EXPECT_EQ(tapped(), next);
+}
+
 TEST_F(TouchTest, AnotherFingerThatIsLiftedLeavesTheSecondOfTwoFastTapsWithoutEffect) {
     square(scene(), "buy");
     Node& window = scene().add<TouchLayer>();

@@ -374,7 +374,6 @@ TEST_F(RecruitTest, TheWayBackWorksWhileARevealIsLeaving) {
     tapSoon("DrawShow/Card1");
     tapThrough();
     ASSERT_TRUE(tapSoon("ReturnBtn"));
-    hand::wait(0.35);
     ASSERT_TRUE(hand::tap("TopBar/BackBtn"));
     EXPECT_FALSE(SceneM::isOpen<UIDrawController>());
     hand::wait(1);

@@ -132,3 +132,18 @@ TEST(Jumps, APurchaseOpensOverTheScreenThatNeedsIt) {
     hand::wait(1);
     EXPECT_TRUE(hand::tap("UIRecharge2/BackBtn"));
 }
+
+TEST(Jumps, WhoeverTapsFastOnTheWayBackComesHomeAndNoFurther) {
+    Playground play;
+    play.enterAsVeteran(60);
+    ASSERT_TRUE(MenuM::clickMenu(MenuM::eMenu_Role));
+    hand::wait(1);
+    ASSERT_TRUE(hand::tap("UIRole/Hero7") && hand::tap("GemAdd"));
+    hand::wait(1);
+    ASSERT_TRUE(SceneM::isOpen<UIRechargeController2>());
+    const Vec2 corner = hand::see("UIRecharge2/BackBtn")->worldPosition();
+    for (int screens = 3; screens > 0; --screens) hand::tap(corner);
+    EXPECT_FALSE(SceneM::isOpen("UIRole"));
+    hand::tap(corner);
+    EXPECT_FALSE(SceneM::isOpen("UITeamHead")) << "the player's picture lies there in the city";
+}
