@@ -172,6 +172,7 @@ def rival(rank, career, level):
     skills = [(hero["SkillID%d" % n], max(1, level // 3)) for n in (1, 2, 3)]
     cells = row(monster(ARENA, rank, career, level), level, 0, hero["ID"], (hero["Name_CN"], hero["Title_EN"]), career,
                 min(5, 1 + level // 15), step, life, attack, skills)
+    cells["Speed"] = at("Speed") + at("SpeedUp") * level
     dressed = DRESSED + level * level // 25
     cells.update({name: cells[name] * dressed // 100 for name in FINE})
     return cells
