@@ -108,13 +108,9 @@ bool BossWar::hasJustFallen() const {
 }
 
 BossWar::Attack BossWar::fight(const Team& team) const {
-    Team foes = foesOf(row(), "Group_");
+    Team foes = bossFor(row(), power());
     if (foes.fighters.empty()) return {};
     Fighter& boss = foes.fighters.front();
-    const double size = power() / kEqual;
-    for (int id = Attributes::kFirst; id <= Attributes::kLast; ++id)
-        boss.attributes.add(id, static_cast<int>(boss.attributes[id] * (size - 1)));
-    for (Known& skill : boss.skills) skill.level = std::max(1, static_cast<int>(skill.level * size));
     const int lost = boss.lost = boss.life() - life();
     Attack attack{decide(team, {foes}, static_cast<std::uint32_t>(chance::between(1, 1 << 30)))};
     const Fighter& after = attack.fight.foes.front();
@@ -239,6 +235,17 @@ void BossWar::tellAll(const char* column, const std::string& name) const {
         if (player->zone() == zone_) player->tell(msgid_P_GS_ROTATE_NTF, {{"ErrCode", 0}, {"Content", text}});
 }
 
+Team bossFor(const Value& row, int power) {
+    Team team = foesOf(row, "Group_");
+    const double size = power / kEqual;
+    for (Fighter& boss : team.fighters) {
+        for (int id = Attributes::kFirst; id <= Attributes::kLast; ++id)
+            boss.attributes.add(id, static_cast<int>(boss.attributes[id] * (size - 1)));
+        for (Known& skill : boss.skills) skill.level = std::max(1, static_cast<int>(skill.level * size));
+    }
+    return team;
+}
+
 int damageIn(const Value& ranking, int who) {
     const int rank = rankIn(ranking, who);
     return rank == 0 ? 0 : ranking[rank - 1]["GetHP"].integer();
@@ -273,7 +280,7 @@ void beginBossWars(World& world) {
 
 /// One raider after another strikes the boss. Without any player they need eight minutes at least, and twenty for a
 /// boss who came for the strongest.
-EVERY(10, raid) {
+EVERY(12, raid) {
     for (int zone = 1; zone <= kBossZones; ++zone) {
         if (!BossWar::isKnown(world, zone)) continue;
         BossWar war(world, zone);

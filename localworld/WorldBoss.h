@@ -80,6 +80,9 @@ private:
     Value state_;
 };
 
+/// The boss of a row of `bosswarprop`, as strong as he is for a team of this power.
+Team bossFor(const Value& row, int power);
+
 /// How much somebody has dealt, and his rank by it, from 1. Both are 0 for who isn't in the ranking.
 int damageIn(const Value& ranking, int who);
 int rankIn(const Value& ranking, int who);

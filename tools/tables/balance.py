@@ -8,7 +8,7 @@ unless another path is given. When foes have become too easy or too hard, temper
 """
 import sys
 
-from elsewhere import OPENS, Arena, SoulTree, Tower
+from elsewhere import OPENS, Arena, SoulTree, Tower, fell_to_dragon
 from fights import STAGES, fighter, left, power, won
 from player import JOINS, Player
 from sources import gear, tutorial
@@ -29,7 +29,8 @@ BOSSES_LEAVE = range(35, 66)                                 # percent of life, 
 
 A_WEEK, A_FEW, SCRATCHED = 7, 10, 85                         # after so many days, one of the teams that he beats elsewhere leaves less
 RUNED, RUNES_WIN = 16, 10                                    # after so many days, runes win so many fights more of a hundred
-RUNES = [(8301, 8), (8302, 8), (8401, 8), (8402, 8)]         # his talent points have paid for these levels by then
+RUNES = [(8301, 8), (8302, 8), (8401, 8), (8402, 8)]         # they heal, shield, weaken and strike; his talent points have paid for them by then
+DRAGON_FELLS = range(35, 66)                                 # so many teams of a hundred, although they carry these runes
 
 
 def too_strong(player, place):
@@ -107,6 +108,13 @@ def runes(player, arena):
         yield "runes win only %d fights more of a hundred" % (runed - without)
 
 
+def dragon(player):
+    """Runes help against the dragon, but he stays a danger."""
+    fell = fell_to_dragon(player, RUNES)
+    if round(fell) not in DRAGON_FELLS:
+        yield "the dragon fells %d of a hundred teams that carry runes" % fell
+
+
 def guides():
     """A guide that comes with a new level leads into a fight, which has to be open."""
     for guide, stage in GUIDED.items():
@@ -126,6 +134,7 @@ def live(report):
         yield from known_places(player, places)
         if day == RUNED:
             yield from runes(player, arena)
+            yield from dragon(player)
         if len(player.done) == known:
             yield "day %d brings no new stage" % day
         least, most = LEVELS.get(day, (1, 60))

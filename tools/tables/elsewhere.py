@@ -1,5 +1,5 @@
-"""Whom the player of player.py meets outside the journey: in the arena, on the tower and under the Soul Tree."""
-from fights import ARENA, TOWER, TREE, fights, won
+"""Whom the player of player.py meets outside the journey: in the arena, on the tower, under the Soul Tree and in the dragon's lair."""
+from fights import ARENA, LAIR, TOWER, TREE, fights, won
 from sources import arena, buildings, soultree, tower
 
 OPENS = {row["Name_EN"]: row["OpenLevel"] for row in buildings.TABLES["buildopenprop"]}
@@ -65,3 +65,9 @@ class SoulTree(Place):
 
     def fights(self, player, count):
         return [tree_fights(player, group, count) for groups in gathering(player.level).values() for group in groups]
+
+
+def fell_to_dragon(player, runes):
+    """Percent of fights with these runes in which the dragon whom all players fight has felled the whole team."""
+    team = player.fighters()
+    return sum(fight["Fallen"] == len(team) for fight in fights(LAIR, 1, team, 200, Runes=runes)) / 2

@@ -11,7 +11,7 @@ from sources import campaign
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 REFEREE = next((path for path in sys.argv[1:] if not path.startswith("--")), ROOT / "build/release/referee")
 STAGES = {place["Idx"]: place for place in campaign.PLACES if not place["Stop"]}
-JOURNEY, ARENA, TOWER, TREE = "journey", "arena", "tower", "tree"
+JOURNEY, ARENA, TOWER, TREE, LAIR = "journey", "arena", "tower", "tree", "lair"
 
 
 @functools.cache

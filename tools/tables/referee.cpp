@@ -4,6 +4,7 @@
 #include "localworld/Neighbours.h"
 #include "localworld/SoulTree.h"
 #include "localworld/TowerGuards.h"
+#include "localworld/WorldBoss.h"
 
 #include <iostream>
 
@@ -39,7 +40,7 @@ void change(std::vector<Team>& waves, const Value& values) {
         }
 }
 
-std::vector<Team> foesOf(const Value& asked) {
+std::vector<Team> foesOf(const Value& asked, int power) {
     static World world;
     static const Player& player = world.addPlayer(1);
     const int number = asked["Number"].integer();
@@ -47,6 +48,7 @@ std::vector<Team> foesOf(const Value& asked) {
     if (where == "arena") return {neighbours(world)[static_cast<std::size_t>(number) - 1].team()};
     if (where == "tower") return {guardsOf(world, player, number, asked["Level"].integer())};
     if (where == "tree") return {guestsOf(DB::getTable("ygodinstanceprop")[number], asked["Leader"].integer())};
+    if (where == "lair") return {bossFor(DB::getTable("bosswarprop")[number], power)};
     return wavesOf(DB::getTable("instanceprop").find("Idx", number));
 }
 
@@ -57,6 +59,7 @@ Value told(const Fight& fight) {
     const Value& lastSteps = fight.record["BattleIf"].items().back()["BattleInfo"];
     return {{"Won", fight.won ? 1 : 0},
             {"Left", static_cast<int>(100 * left / life)},
+            {"Fallen", fight.fallen.size()},
             {"Rounds", lastSteps.items().back()["RoundIdx"]}};
 }
 
@@ -72,18 +75,20 @@ std::size_t stepsOf(const Fight& fight) {
 ///
 ///     {"Where": "journey", "Number": 12, "Fights": 2,
 ///      "Heroes": [{"ID": 7, "Level": 5, "Color": 2, "Gear": [[2201, 10]]}], "Runes": [[8101, 3]]}
-///     {"Power": 1480, "Fights": [{"Won": 1, "Left": 71, "Rounds": 4}, {"Won": 0, "Left": 0, "Rounds": 6}]}
+///     {"Power": 1480, "Fights": [{"Won": 1, "Left": 71, "Fallen": 0, "Rounds": 4},
+///                                {"Won": 0, "Left": 0, "Fallen": 1, "Rounds": 6}]}
 ///
 /// Number names a stage of the journey, a rank of the arena, a floor of the tower (whose guards have the Level that is
-/// told) or a group of the tree (with the hero Leader, if one is told). Left is the percent of the team's life that is
-/// left, Rounds counts those of the last wave. Foes can give monsters other values than the tables do, by their ids.
-/// Timed adds the Seconds for which a player sees the fight with the most steps.
+/// told), a group of the tree (with the hero Leader, if one is told) or a boss of all players in his lair. Left is the
+/// percent of the team's life that is left, Fallen counts its heroes who fell, Rounds counts those of the last wave.
+/// Foes can give monsters other values than the tables do, by their ids. Timed adds the Seconds for which a player sees
+/// the fight with the most steps.
 int main() {
     files::setSearchFolders({".", "build/painted"});
     for (std::string line; std::getline(std::cin, line);) {
         const Value asked = Value::parse(line).value_or(Value());
         const Team team = teamOf(asked["Heroes"], asked["Runes"]);
-        std::vector<Team> foes = foesOf(asked);
+        std::vector<Team> foes = foesOf(asked, team.power);
         change(foes, asked["Foes"]);
         Value fights = Value::list();
         Fight longest;

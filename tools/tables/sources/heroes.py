@@ -106,6 +106,7 @@ WEARS = (("HelmetList", gear.HELMET), ("WeaponList", gear.WEAPON), ("TrousersLis
 SOUL_GRADE = {40: 5, 26: 4, 28: 4, 30: 4, 33: 4, 36: 4, 38: 4, 39: 4}
 ANGER = dict(Angry=15, BeAngry=35)                                    # for an attack, for being hit
 BOSS_ANGER = dict(Angry=45, BeAngry=19)                               # three blows and one of his own make a land's boss furious
+TYRANT_ANGER = dict(Angry=50, BeAngry=0)                              # the dragon breathes fire in every third round, whatever is done to him
 # Where souls come from besides the journey, by the numbers of PLACES in found.py.
 SOUL_SOURCES = of_each_hero({**{hero: TAVERN for land in _lands.SOULS for hero in land}, 40: 7}, "heroes.py",
                             "source of souls: put his number with TAVERN into SOUL_SOURCES, or into a land of SOULS in _lands.py")
@@ -172,7 +173,7 @@ def look(id):
     for name, _ in WEARS:
         cells[name] = "0"
     cells.update({"SoulIcon": "0", "SoulName": "", "SoulDsc": "", "SoulColorSource": "0",
-                  **(BOSS_ANGER if id in skills.GREATEST_OF else ANGER), "ProduceFlag": 0})
+                  **(BOSS_ANGER if id in skills.GREATEST_OF else TYRANT_ANGER if kind.build == "tyrant" else ANGER), "ProduceFlag": 0})
     return cells
 
 

@@ -122,7 +122,7 @@ BOSSES = {          # life and attack in percent of a common foe's, and what he 
     "crown_treant": (1600, 63, (4306, 4307)), "boar_raider": (900, 60, (4308, 4104)), "fen_witch": (850, 52, (4322, 4305)),
     "tide_captain": (480, 37, (4323, 4102)), "cairn_giant": (820, 92, (4325, 4324)), "thorn_queen": (580, 86, (4304, 4202)),
     "frost_tyrant": (780, 99, (4314,)), "magma_giant": (640, 78, (4315, 4103)), "shade_knight": (760, 112, (4309, 4203)),
-    "ember_tyrant": (800, 90, (4315,)), "ember_colossus": (600, 130, (4201, 4102, 4203)),
+    "ember_tyrant": (800, 90, (4315,)), "ember_colossus": (1400, 100, (4201, 4102, 4203)),
 }
 FIRST = 300         # percent of speed: a boss opens each round, so he comes to his greatest deed as soon as he has survived the first one
 NAMED = {place[3]: place[5:3:-1] for place in PLACES[:8]}     # who has a name of his own wherever he stands
@@ -178,9 +178,12 @@ def rival(rank, career, level):
     return cells
 
 
-def tyrant(id, look, life, attack):
+def tyrant(id, look, life, attack, defence):
+    """The boss of all players. His strength belongs to the great breath in every third round: teams without runes live long enough to
+    strike him well, and teams that runes heal and shield may still fall. balance.py holds that."""
     kind = CAST[look]
-    return row(id, 60, 2, look, (kind.name_cn, kind.name_en), kind.career, 5, 11, life, attack, [(4201 + n, 20) for n in range(4)])
+    cells = row(id, 60, 2, look, (kind.name_cn, kind.name_en), kind.career, 5, 11, life, attack, [(4201 + n, 20) for n in range(4)])
+    return {**cells, "PDefense": defence, "MDefense": defence}
 
 
 def everyone():
@@ -190,8 +193,8 @@ def everyone():
     yield from (foe(SMALL, COMMON, career, level) for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (rival(rank, career, level) for rank in RANKS for career in CAREERS for level in range(1, TOP_MONSTER_LEVEL + 1))
     yield from (native(*each) for each in sorted(set(_lands.everyone())))
-    yield tyrant(EMBER_TYRANT, 901, 15000000, 3600)
-    yield tyrant(NIGHT_TYRANT, 902, 18000000, 4400)
+    yield tyrant(EMBER_TYRANT, 901, 15000000, 6800, 600)
+    yield tyrant(NIGHT_TYRANT, 902, 18000000, 7700, 1000)
 
 
 MONSTERS = {cells["ID"]: cells for cells in sorted(everyone(), key=lambda cells: cells["ID"])}
