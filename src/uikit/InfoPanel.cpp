@@ -2,6 +2,7 @@
 
 #include "engine/Layout.h"
 #include "engine/ListView.h"
+#include "engine/Touch.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
@@ -19,7 +20,10 @@ void InfoPanel::wireBox(std::function<void()> closed) {
         close();
         if (closed) closed();
     });
-    onTap("Btn_Gain", [this] { slide(); });
+    onTap("Btn_Gain", [this] {
+        slide();
+        touches::dropSecondTap();  // it would shut the list again at once
+    });
 
     Node& box = get("Img_Box2");
     std::unique_ptr<Node> page = layout::read("res/asset/common/atlas/uiComm/uiWays.json");

@@ -196,7 +196,8 @@ TEST_F(KitTest, AnOpenStrongholdLeadsAwayFromAWindowAndAClosedOneOnlySaysSo) {
     const std::vector<ItemM::ItemSource> ways{{.db = strongholds[2], .nFlag = 0, .nCurNum = 1, .nToaNum = 10},
                                               {.db = strongholds[1], .nFlag = 1, .nCurNum = 6, .nToaNum = 10}};
     createHeroInfoPanel(player, {.id = 33, .soulNum = 60}, ways, [] {});
-    hand::tap("Btn_Gain");
+    const Vec2 whereToFind = hand::see("Btn_Gain")->worldPosition();
+    for (int i = 0; i < 2; ++i) hand::tap(whereToFind);  // a double tap opens the list, too
     hand::wait(0.3);
     EXPECT_TRUE(hand::reads("Left: 6/10"));
     hand::tap("Ways/Locked");
