@@ -25,6 +25,8 @@ constexpr int kSceneHeight = 0, kLayerHeight = 1, kOverlayHeight = 2, kOverlayLa
 // The second of two fast taps comes so soon after the first, and so near.
 constexpr double kFast = 0.3;
 constexpr float kNear = 40;
+// Somebody who taps on, as through a talk, lets no more seconds pass between two taps.
+constexpr double kTapsOn = 1.2;
 
 /// The last tap, to tell whether the second of two fast ones still finds the same.
 struct Tap {
@@ -34,8 +36,16 @@ struct Tap {
     Ref<Scene> scene;
 };
 
+/// Where a finger went down, even if nothing heard it.
+struct Contact {
+    Vec2 at;
+    double time;
+};
+
 bool on = true;
 std::optional<Tap> lastTap;
+std::vector<Contact> contacts;               // of the last moments
+std::vector<Ref<Node>> waiting;              // for calm
 std::vector<std::shared_ptr<Group>> opened;  // in the order of their opening
 std::vector<std::shared_ptr<TouchDispatch::Gesture>> gestures;
 
@@ -303,6 +313,25 @@ bool comesTooLate(Vec2 at) {
     return meaningOf(TouchDispatch::under(lastTap->at)) != lastTap->beneath;
 }
 
+/// True when the touched node waits for calm and a finger was there a moment ago. Otherwise its waiting is over.
+bool disturbs(Vec2 at) {
+    if (waiting.empty()) return false;
+    const Node* found = TouchDispatch::under(at);
+    const auto waits = [found](const Ref<Node>& node) { return node && found->isInside(*node); };
+    if (!found || meaningOf(found) == "exit" || std::none_of(waiting.begin(), waiting.end(), waits)) return false;
+    const double now = timing::now();
+    for (const Contact& one : contacts)
+        if (now - one.time <= kTapsOn && (found->hit(one.at) || (at - one.at).length() <= kNear)) return true;
+    std::erase_if(waiting, waits);
+    return false;
+}
+
+void remember(Vec2 at) {
+    const double now = timing::now();
+    std::erase_if(contacts, [now](const Contact& one) { return now - one.time > kTapsOn; });
+    contacts.push_back({at, now});
+}
+
 }  // namespace
 
 Handle TouchDispatch::open(TouchLayer& layer) {
@@ -318,7 +347,9 @@ Handle TouchDispatch::open(TouchLayer& layer) {
 
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
-    if (!on || comesTooLate(at)) return;
+    const bool isMeant = on && !comesTooLate(at) && !disturbs(at);
+    remember(at);
+    if (!isMeant) return;
     auto gesture = std::make_shared<TouchDispatch::Gesture>(
         TouchDispatch::Gesture{finger, at, at, meaningOf(TouchDispatch::under(at))});
     gestures.push_back(gesture);
@@ -354,4 +385,9 @@ void touches::cancelOthers() {
 
 void touches::dropSecondTap() {
     if (lastTap) lastTap->beneath.reset();
+}
+
+void touches::waitForCalm(Node& node) {
+    std::erase_if(waiting, [](const Ref<Node>& one) { return !one; });
+    waiting.emplace_back(node);
 }

@@ -5,6 +5,8 @@
 
 #include <functional>
 
+class Node;
+
 /// One moment of a touch. All points are points of the world.
 struct Touch {
     enum class Phase { Began, Moved, Ended, Cancelled };
@@ -57,5 +59,9 @@ void cancelOthers();
 /// Makes the second of two fast taps do nothing, even where the first one was heard. Call this when the widget under
 /// the finger has just got another meaning.
 void dropSecondTap();
+/// Makes the node and everything in it deaf to a player who taps on, as through a talk or a show. The first tap is
+/// heard when no finger has been at its place for a little more than a second, and after it all others are. Exits
+/// always hear. Call this when something that spends or decides appears where the player may be tapping.
+void waitForCalm(Node& node);
 
 }  // namespace touches

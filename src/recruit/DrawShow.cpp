@@ -236,10 +236,13 @@ void DrawShow::offerAnother() {
     controls.get("Again").setVisible(offered);
     controls.get("LeaveHint").setVisible(!offered);
     if (!offered && chest_.endsGuide) DrawMgr::setGuid(false);
-    onTap(controls.get("AgainBtn"), [this] { drawAgain(); });
-    onTap(controls.get("ReturnBtn"), [this] { leave(); });
-    onTap(*layer_, [this] { leave(); });
     tray_->setTouchable(true);
+    step(kGlide, [this, &controls] {
+        touches::waitForCalm(controls.get("AgainBtn"));
+        onTap(controls.get("AgainBtn"), [this] { drawAgain(); });
+        onTap(controls.get("ReturnBtn"), [this] { leave(); });
+        onTap(*layer_, [this] { leave(); });
+    });
 }
 
 void DrawShow::tidyUp() {
@@ -254,6 +257,7 @@ void DrawShow::leave() {
     tidyUp();
     performWithDelay(
         [this] {
+            touches::waitForCalm(root());  // its draws can be touched again, perhaps under a finger that taps on
             remove();
             NotificationCenter::postEvent(OpenBtnTouch{true});
         },

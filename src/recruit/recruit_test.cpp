@@ -17,6 +17,7 @@
 #include "recruit/DrawResults.h"
 #include "recruit/UIDrawController.h"
 #include "recruit/UIPubController.h"
+#include "recruit/UnseenDraws.h"
 #include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
 
@@ -108,6 +109,40 @@ TEST_F(RecruitTest, ThirtyDrawsAsFastAsAFingerCan) {
     tapThrough();
     EXPECT_EQ(PlayerM::getGold(), 1000000 - 18800);
     EXPECT_EQ(PlayerM::getGold(), player["Gold"].integer());
+}
+
+TEST_F(RecruitTest, WhoTapsOnThroughADrawPaysForNoOther) {
+    const struct {
+        const char* button;
+        Vec2 finger;
+        bool leaves;
+    } cases[] = {{"Btn_One1", {480, 142}, false},  // where another draw is offered
+                 {"Btn_Set2", {480, 142}, false},
+                 {"Btn_Set2", {356, 66}, true}};  // where the screen behind offers one
+    const auto pass = [](double seconds) { waitFor([] { return false; }, seconds); };
+    for (const auto& [button, finger, leaves] : cases)
+        for (const double rhythm : {0.3, 0.9}) {
+            SCOPED_TRACE(fmt::format("{} at {}, every {} s", button, finger.x, rhythm));
+            enter(1e6, 1e6);
+            asked_.clear();
+            open<UIDrawController>();
+            ASSERT_TRUE(tapSoon(button));
+            if (std::string(button) == "Btn_One1") {
+                ASSERT_TRUE(tapSoon("DrawShow/Card1"));
+            }
+            for (double passed = 0; passed < 40; passed += rhythm) {
+                hand::tap(finger);
+                pass(rhythm);
+            }
+            EXPECT_EQ(asked_[msgid_P_USEPACKAGE_REQ], 1);
+            EXPECT_EQ(hand::see("DrawShow") == nullptr, leaves);
+            pass(1.4);
+            hand::tap(finger);
+            pass(1);
+            EXPECT_EQ(asked_[msgid_P_USEPACKAGE_REQ], 2) << "he means it now";
+            UnseenDraws::forget(UnseenDraws::latest());  // or a window would tell the next player of this draw
+            play_.world.players.clear();
+        }
 }
 
 TEST_F(RecruitTest, APlayerWhoDoesNotReadNeverSeesOtherNumbersThanTheServers) {

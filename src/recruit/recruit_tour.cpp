@@ -82,6 +82,7 @@ void singleDraws(Walk& walk, localworld::Player& player) {
     for (const double wait : {0.35, 0.5, 0.6, 0.25, 0.9}) walk.moment(wait);
     hand::tap("DrawShow/Card4");
     for (const double wait : {0.25, 0.1, 0.8}) walk.moment(wait);
+    walk.picture("thing-card");
     hand::tap(Vec2{480, 20});
     walk.moment(1.5);
     walk.strip("thing");
