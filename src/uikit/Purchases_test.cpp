@@ -45,8 +45,8 @@ TEST_F(PurchaseTest, EachPurchaseOfADayCostsMoreUntilTheLimitIsReached) {
         EXPECT_FALSE(hand::see("UIPopupWin"));
     }
     open(PopWinM::BuyGold);
-    hand::tap("GoToBtn");
-    hand::wait(0.1);
+    for (int taps = 0; taps < 2; ++taps) hand::tap("GoToBtn");
+    hand::wait(0.5);
     EXPECT_TRUE(hand::reads(getTips("max_buy_times", {getTips("onlygold")})));
     EXPECT_EQ(asked_[msgid_D_BUYGOLDCOIN_REQ], 2);
     hand::tap("GoToBtn");

@@ -191,6 +191,7 @@ void UIPopupWinController::buy() {
 }
 
 void UIPopupWinController::showSoldOut() {
+    touches::dropSecondTap();  // on the same button, it would close a notice that nobody has read
     const std::string what = getTips(goodsOf(type_).name);
     get<Sprite>("Title").setPicture(getLanguagePath(res::common("smi_buyGemTitle_cn")));
     if (isInVipTable(PlayerM::getVipLv())) {
