@@ -68,6 +68,7 @@ void UIMainMenuController::onEnter() {
 void UIMainMenuController::onMenuButton() {
     if (!guided_) guided_ = GameGuideM::stepUpdate("Menu");
     changeMenu();
+    touches::dropSecondTap();  // it would undo the first one
 }
 
 void UIMainMenuController::onEntry(const std::string& name) {

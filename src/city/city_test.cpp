@@ -134,7 +134,7 @@ TEST_F(CityTest, TheMenuUnfoldsAndItsDotShowsOnlyWhileItIsFolded) {
     enter(30);
     NotificationCenter::postEvent(OnTipNtfTask{{.show = true}});
     EXPECT_TRUE(MarkM::hasShowExclamation(*hand::see("ImageView_Menu")));
-    hand::tap("ImageView_Menu");
+    for (int taps = 0; taps < 2; ++taps) hand::tap("ImageView_Menu");  // a double tap is meant as one
     hand::wait(0.4);
     EXPECT_FALSE(MarkM::hasShowExclamation(*hand::see("ImageView_Menu")));
     EXPECT_TRUE(MarkM::hasShowExclamation(*hand::see("UIMainMenu/Task")));
