@@ -273,6 +273,27 @@ TEST(Tutorial, WaitsWithTheLessonAboutGemsUntilSomebodyIsDressed) {
     EXPECT_EQ(GuideRun::running()->Step, 17);
 }
 
+TEST(Tutorial, WhoTapsThroughTheTalksStillChoosesHisName) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account& player = play.enterAsNewcomer();
+    BlindPlayer::rest();
+    constexpr Vec2 kOk{480, 295};
+    const auto tapOn = [&](int taps) {
+        for (int i = 0; i < taps; ++i) {
+            hand::tap(kOk);
+            hand::wait(0.4);
+        }
+    };
+    for (int taps = 0; taps < 40 && !hand::see("UIGGCreateName"); ++taps) tapOn(1);
+    tapOn(10);
+    EXPECT_TRUE(hand::see("UIGGCreateName"));
+    EXPECT_EQ(player["DispName"].text(), "");
+    hand::wait(1.3);
+    tapOn(1);
+    EXPECT_FALSE(hand::see("UIGGCreateName"));
+    EXPECT_NE(player["DispName"].text(), "");
+}
+
 /// The server has taken the name, so any other one would cost diamonds.
 TEST(Tutorial, TheFirstNameIsFreeEvenWhenItsAnswerNeverComes) {
     for (const bool timesOut : {false, true}) {
