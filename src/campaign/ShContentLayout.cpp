@@ -56,27 +56,27 @@ std::vector<RewardEntry> drops() {
 
 void ShContentLayout::onEnter() {
     const Value& row = stronghold();
-    const WonStronghold* won = JourneyM::journey().won(JourneyM::shown());
-    const int score = won ? won->score : 0;
     get<Sprite>("ShcLand").setPicture(res::common(fmt::format("comm_jourMap_1_{}", JourneyM::shown().chapter)));
     get<Sprite>("TypeIcon").setPicture(res::common(kIcons[static_cast<int>(JourneyM::journey().type())]));
     get<Label>("TitleName").setText(getDispText(row, "Name"));
     get<Label>("TextContent").setText(getDispText(row, "Dsc"));
     get<Label>("PhysicalLabel").setText(row["CostPhyStrength"].integer());
-    showStars(score);
-    for (const char* button : {"FunctionBtn1", "FunctionBtn2"}) get(button).setVisible(score == kAllStars);
     monsterShow();
     propShow();
     first3Star();
-    changesShow(won ? won->canChalNum : JourneyM::getBaseDB(JourneyM::journey().type())["ChalNum"].integer());
-    listen<ShContentDate>([this] {
-        if (const WonStronghold* now = JourneyM::journey().won(JourneyM::shown())) changesShow(now->canChalNum);
-    });
+    showProgress();
+    listen<ShContentDate>([this] { showProgress(); });
 }
 
-void ShContentLayout::showStars(int score) {
+/// Shows the stars, the attempts, and either the prize for all stars or the sweeps that stand in its place afterwards.
+void ShContentLayout::showProgress() {
+    const WonStronghold* won = JourneyM::journey().won(JourneyM::shown());
+    const int score = won ? won->score : 0;
     for (int star = 1; star <= kAllStars; ++star)
         get(fmt::format("starImg{}", star)).get("starTop").setVisible(star <= score);
+    for (const char* button : {"FunctionBtn1", "FunctionBtn2"}) get(button).setVisible(score == kAllStars);
+    get("ShcPropsPlane2").setVisible(score < kAllStars);
+    changesShow(won ? won->canChalNum : JourneyM::getBaseDB(JourneyM::journey().type())["ChalNum"].integer());
 }
 
 void ShContentLayout::changesShow(int attempts) {
@@ -129,10 +129,8 @@ void ShContentLayout::propShow() {
     strip.setInnerSize({kDropsApart * static_cast<float>(count), strip.size().height});
 }
 
-/// What the first victory with all stars brings. Afterwards the sweeps stand in its place.
+/// What the first victory with all stars brings.
 void ShContentLayout::first3Star() {
-    const WonStronghold* won = JourneyM::journey().won(JourneyM::shown());
-    get("ShcPropsPlane2").setVisible(!won || won->score < kAllStars);
     std::vector<RewardEntry> prizes;
     if (const int item = stronghold()["StarEncourageItemID"].integer(); item != 0)
         prizes.push_back({.kind = RewardEntry::Item, .id = item});

@@ -11,7 +11,7 @@ public:
     int uselChalNum() const { return uselChalNum_; }
 
 private:
-    void showStars(int score);
+    void showProgress();
     void changesShow(int attempts);
     void monsterShow();
     void propShow();

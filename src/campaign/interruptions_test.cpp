@@ -115,6 +115,26 @@ TEST(Interruptions, ATaskThatPaysDuringAFightLosesNothing) {
     EXPECT_EQ(known().json(), real(player).json());
 }
 
+TEST(Interruptions, AStrongholdIsShownAsWonThoughTheVictoryGotLost) {
+    Playground play({}, "EN");
+    play.enter({{"Stamina", 200}}).heroes.begin()->second.level = 30;
+    JourneyM::enter();
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("UIStrongholdMap"); }));
+    hand::wait(0.5);
+    hand::tap("Chapter1/PreShowCell1/ShBtn");
+    hand::wait(0.5);
+    const auto shown = [] {
+        std::vector<bool> parts;
+        for (const char* part :
+             {"ShcPropsPlane2", "starImg1/starTop", "starImg3/starTop", "FunctionBtn1", "FunctionBtn2"})
+            parts.push_back(hand::shows(part));
+        return parts;
+    };
+    EXPECT_EQ(shown(), (std::vector{true, false, false, false, false}));
+    ASSERT_TRUE(play.loseAnswerTo("GoToBtn2"));
+    EXPECT_EQ(shown(), (std::vector{false, true, true, true, true}));
+}
+
 /// The map was asked for last, so its answer comes a second time.
 TEST(Interruptions, TheMapDoesntCoverTheStrongholdThatThePlayerLooksAt) {
     Playground play({}, "EN");
