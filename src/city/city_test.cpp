@@ -357,6 +357,23 @@ TEST_F(CityTest, ANewLevelTellsOfAllThatHasOpenedSinceTheLastOne) {
     }
 }
 
+/// As after two fights of which the second began before the first had told of its level.
+TEST_F(CityTest, LevelsThatWerentToldYetAreToldAsOneRise) {
+    enter(8);
+    for (const int level : {9, 10}) {
+        PlayerM::setPlayLevel(level);
+        TeamLvM::saveData(*TeamLvM::levelUpIn({{"BUpgradeLevel", level - 1},
+                                               {"AUpgradeLevel", level},
+                                               {"BUpgradeStrengthMax", 100 + level - 1},
+                                               {"AUpgradeStrengthMax", 100 + level}}));
+    }
+    TeamLvM::showTeamLvUp();
+    hand::wait(2);
+    std::string read;
+    collect(*SceneM::getCCSUI("UITeamLvUp"), read);
+    for (const char* rise : {"\n8\n10\n", "\n108\n110\n"}) EXPECT_NE(read.find(rise), read.npos) << read;
+}
+
 TEST_F(CityTest, ALevelBeyondAllNumbersIsTheHighestOne) {
     const auto rise = TeamLvM::levelUpIn({{"BUpgradeLevel", 1}, {"AUpgradeLevel", 1e300}});
     ASSERT_TRUE(rise);

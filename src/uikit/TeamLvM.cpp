@@ -146,6 +146,10 @@ std::optional<TeamLvM::LevelUp> TeamLvM::levelUpIn(const Value& teamUpInfo) {
 
 void TeamLvM::saveData(LevelUp levelUp) {
     if (levelUp.TargetPlayerLevel <= state.told) return;
+    // Of an earlier level the player wasn't told yet, so one piece of news tells of the whole rise.
+    if (state.saved)
+        for (std::size_t i = 0; i < levelUp.props.size(); ++i)
+            levelUp.props[i].before = state.saved->levelUp.props[i].before;
     const int level = PlayerM::getPlayLevel(), building = lastOpened(level);
     const bool opens = building != 0;
     state.saved = {std::move(levelUp), GameGuideM::isDue(), building};
