@@ -72,14 +72,26 @@ void say(Value& chat, const Person& who, const std::string& content, double mome
     chat.set("Last", serial).set("At", moment).set("Lines", Value(std::move(lines)));
 }
 
+int chatLevel() {
+    return DB::getTable("commonprop")[1]["ChatLevel"].integer();
+}
+
+/// The neighbours whose level lets them speak.
+std::vector<int> speakers(const World& world) {
+    std::vector<int> ids;
+    for (const Neighbour& one : neighbours(world))
+        if (one.level >= chatLevel()) ids.push_back(one.id);
+    return ids;
+}
+
 /// Lets the neighbours fill the silence since the last line.
 void chatter(World& world, const Player& player, Value& chat) {
     const double now = timing::calendar();
-    const std::vector<Neighbour>& all = neighbours(world);
+    const std::vector<int> all = speakers(world);
     if (all.empty()) return;
     for (double at = std::max(chat["At"].number() + kPause, now - kMostMissed); at <= now; at += kPause) {
         const auto number = static_cast<std::size_t>(chat["Spoken"].integer());
-        const auto speaker = findPerson(world, player, all[number * 131 % all.size()].id);
+        const auto speaker = findPerson(world, player, all[number * 131 % all.size()]);
         const Line& line = kTalk[number % std::size(kTalk)];
         const std::string words = said(world, line.chinese, line.english);
         if (speaker) say(chat, *speaker, replaced(words, "{}", invitationCode(speaker->id)), at);
@@ -106,8 +118,7 @@ ANSWER(msgid_P_GETCHATLIST_REQ) {
 
 ANSWER(msgid_P_CHAT_REQ) {
     const std::string content = request["Content"].text();
-    if (player["Level"].integer() < DB::getTable("commonprop")[1]["ChatLevel"].integer())
-        return refusal(errcode::say_level_not_enough);
+    if (player["Level"].integer() < chatLevel()) return refusal(errcode::say_level_not_enough);
     if (const int fault = faultOfLine(content)) return refusal(fault);
     const double now = timing::calendar();
     if (now - player["SaidAt"].number() < kShortestPause) return refusal(errcode::say_too_fast);

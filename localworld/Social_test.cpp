@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 using namespace localworld;
 
 namespace {
@@ -60,6 +62,18 @@ TEST_F(SocialWorldTest, TheChatTakesOnlyWhatMayBeSaid) {
     }
     timing::turn(11);
     EXPECT_EQ(ask(mira_, msgid_P_CHAT_REQ, {{"Content", "Hello again"}}), 0);
+}
+
+TEST_F(SocialWorldTest, OnlyThoseChatWhoseLevelLetsThem) {
+    std::set<std::string> speakers;
+    for (int minute = 0; minute < 30; ++minute) {
+        timing::turn(60);
+        for (const Value& line : reply(mira_, msgid_P_GETCHATLIST_REQ, {{"CurrMaxSN", 0}})["ChatLst"].items()) {
+            speakers.insert(line["DispName"].text());
+            EXPECT_GE(line["Level"].integer(), 18) << line["DispName"].text();
+        }
+    }
+    EXPECT_GT(speakers.size(), 100u);
 }
 
 TEST_F(SocialWorldTest, FriendsGiveEachOtherStaminaOnceADay) {
