@@ -7,6 +7,7 @@
 #include "menu/GameM.h"
 #include "menu/MainCityM.h"
 #include "network/ResumedEvent.h"
+#include "player/PlayerM.h"
 #include "player/game.h"
 #include "tutorial/DMGameGuide.h"
 #include "tutorial/ShownHint.h"
@@ -22,10 +23,11 @@ constexpr double kDoubt = 1;    // seconds that a guide still gets after such a 
 struct State {
     Guide* guide = nullptr;
     GuideRun::Manager manager{};
-    double outside = 0;        // seconds since the feature's window was left, or its answer got lost
-    double touched = 0;        // when the player has touched the screen last
-    double doubtful = 0;       // seconds since a tip has answered his touch; 0 for none
-    bool interrupted = false;  // the connection was lost since the hint came, and panels may have closed with it
+    double outside = 0;           // seconds since the feature's window was left, or its answer got lost
+    double touched = 0;           // when the player has touched the screen last
+    double doubtful = 0;          // seconds since a tip has answered his touch; 0 for none
+    bool interrupted = false;     // the connection was lost since the hint came, and panels may have closed with it
+    int coins = 0, diamonds = 0;  // that the player had when the hint came
 };
 State state;
 Owner watching;
@@ -45,6 +47,8 @@ void showNext(const GuideReport& report) {
     shownHint::clear();
     state.outside = state.doubtful = 0;
     state.interrupted = false;
+    state.coins = PlayerM::getCoin();
+    state.diamonds = PlayerM::getGold();
     const GuideHint hint = guide.next();
     const StateParam param = DMGameGuide::selectStepsProcessing(guide, guide.Idx);
     if (hint.ContextType == GuideHint::Finish) return state.manager.finished(param.ClearUp);
@@ -91,6 +95,14 @@ bool waitsInVain() {
            UIGGArrow::canBeTouched(DMGameGuide::selectStepsProcessing(guide, guide.Idx - 2));
 }
 
+/// Whether the player has paid for what the hint points at, and only the answer got lost. Going back to an earlier
+/// hint, or staying at this one, would lead him to pay once more.
+bool hasPaid() {
+    const GuideHint& hint = state.guide->shown();
+    const bool hasLess = PlayerM::getCoin() < state.coins || PlayerM::getGold() < state.diamonds;
+    return state.interrupted && hasLess && hint.waits() && hint.ContextType != GuideHint::Other;
+}
+
 bool cantGoOn(double seconds) {
     const bool inCity = game::LoadComplete && SceneM::getCurSceneName() == "mainScene" && !SceneM::isChanging();
     const GuideHint& hint = state.guide->shown();
@@ -106,7 +118,9 @@ bool cantGoOn(double seconds) {
 void watch() {
     watching.endAll();
     timers::everyFrame(watching, [](double seconds) {
-        if (state.guide && cantGoOn(seconds)) stuck();
+        if (!state.guide) return;
+        if (hasPaid()) return showNext({});
+        if (cantGoOn(seconds)) stuck();
     });
     touches::listen(watching, {.priority = std::numeric_limits<int>::min(),
                                .swallow = false,

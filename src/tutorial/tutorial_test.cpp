@@ -394,6 +394,27 @@ TEST(Tutorial, GoesOnAfterEachLostConnection) {
     EXPECT_EQ(pupil.followAll(), (std::vector{10, 11, 17, 24}));
 }
 
+TEST(Tutorial, NeverAsksForWhatIsPaidAlreadyWhenTheAnswerGotLost) {
+    const std::pair<int, const char*> cases[] = {
+        {GameGuideM::Shop, "Buy"}, {GameGuideM::Skill, "SkillUp"}, {GameGuideM::Intensify, "Strengthen"}};
+    for (const auto& [guide, hint] : cases) {
+        SCOPED_TRACE(hint);
+        Playground play({{"GAME_GUIDE", true}}, "EN");
+        Account& player = enter(play, 28, {guide}, [](Account& one) {
+            for (auto& [id, hero] : one.heroes)
+                for (auto& [slot, piece] : hero.gear) piece.level = 0;
+        });
+        const int before = player["Coin"].integer();
+        ASSERT_TRUE(followTo(hint));
+        const Vec2 pointedAt = getComponent<UIGGArrow>(SceneM::curScene())->window().value().center();
+        ASSERT_TRUE(play.loseAnswerTo([pointedAt] { hand::tap(pointedAt); }));
+        const int paid = player["Coin"].integer();
+        EXPECT_LT(paid, before);
+        EXPECT_TRUE(Pupil(player).follow());
+        EXPECT_EQ(player["Coin"].integer(), paid);
+    }
+}
+
 /// What an answer would have shown doesn't come any more, but the next guide does.
 TEST(Tutorial, NeverLeavesANewPlayerAloneAfterALostConnection) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
