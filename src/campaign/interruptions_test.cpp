@@ -1,6 +1,8 @@
 #include "campaign/JourneyM.h"
 #include "db/DB.h"
 #include "localworld/Strongholds.h"
+#include "menu/MainCityM.h"
+#include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "player/PlayerM.h"
 #include "tests/Playground.h"
@@ -115,9 +117,12 @@ TEST(Interruptions, ATaskThatPaysDuringAFightLosesNothing) {
     EXPECT_EQ(known().json(), real(player).json());
 }
 
-TEST(Interruptions, AStrongholdIsShownAsWonThoughTheVictoryGotLost) {
+TEST(Interruptions, AVictoryThatGotLostShowsItsStarsAndOpensWhatItsNewLevelOpens) {
+    constexpr int kLevel = 3;  // the smithy opens at the next one
     Playground play({}, "EN");
-    play.enter({{"Stamina", 200}}).heroes.begin()->second.level = 30;
+    localworld::Player& player = play.enter({{"Level", kLevel}, {"Stamina", 200}});
+    player.set("Exp", PlayerM::getUpNeedExp() - 1);
+    player.heroes.begin()->second.level = 30;
     JourneyM::enter();
     ASSERT_TRUE(hand::waitFor([] { return hand::see("UIStrongholdMap"); }));
     hand::wait(0.5);
@@ -133,6 +138,8 @@ TEST(Interruptions, AStrongholdIsShownAsWonThoughTheVictoryGotLost) {
     EXPECT_EQ(shown(), (std::vector{true, false, false, false, false}));
     ASSERT_TRUE(play.loseAnswerTo("GoToBtn2"));
     EXPECT_EQ(shown(), (std::vector{false, true, true, true, true}));
+    ASSERT_GT(PlayerM::getPlayLevel(), kLevel);
+    EXPECT_TRUE(MainCityM::buildingIsOpen(buildId::SMITHY));
 }
 
 /// The map was asked for last, so its answer comes a second time.

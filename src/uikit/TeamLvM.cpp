@@ -38,6 +38,7 @@ struct State {
     bool announcing = false;     // the banner of a building is on the screen
     bool TeamLvUpOpen = false;   // a victory may tell of a level that opens nothing: from the second one on
     int told = 0;                // the player knows what opens up to this level, or is about to read it
+    int opened = 0;              // what opens up to this level is open
 };
 State state;
 Owner started;
@@ -69,6 +70,12 @@ int lastOpened(int level) {
         highest = opens;
     }
     return building;
+}
+
+/// Opens what a level opens whose news got lost with the connection. The news of the next level tells of it.
+void openMissed() {
+    const int level = PlayerM::getPlayLevel();
+    if (std::exchange(state.opened, level) < level) NotificationCenter::postEvent(TeamLvUp{.playLv = level});
 }
 
 void presentNext();
@@ -124,7 +131,8 @@ void presentNext() {
 }  // namespace
 
 void TeamLvM::init() {
-    state = {.told = PlayerM::getPlayLevel()};
+    state = {.told = PlayerM::getPlayLevel(), .opened = PlayerM::getPlayLevel()};
+    NotificationCenter::listen<AskAgain>(started, openMissed);
 }
 
 void TeamLvM::cleanup() {
@@ -153,6 +161,7 @@ void TeamLvM::saveData(LevelUp levelUp) {
     const int level = PlayerM::getPlayLevel(), building = lastOpened(level);
     const bool opens = building != 0;
     state.saved = {std::move(levelUp), GameGuideM::isDue(), building};
+    state.opened = level;
     NotificationCenter::postEvent(TeamLvUp{building, opens, level});
     PlayerM::notifyPanelUpdate();
     GameM::setUnlockBuilding(building, opens);
