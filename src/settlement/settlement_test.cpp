@@ -195,17 +195,17 @@ TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {
 
 TEST_F(SettlementTest, TheFirstVictoryAfterALogInLeavesANewLevelToTheGuidesUnlessSomethingOpens) {
     const auto told = [] { return SceneM::isOpen("UITeamLvUp") || hand::reads("Team level"); };
-    for (const int level : {30, 29}) {
+    for (const int level : {33, 29, 31}) {  // the boss's lair opens at 30, the heroes' bonds at 32
         SCOPED_TRACE(level);
         play_.world.players.clear();
         localworld::Player& player = play_.enterAsVeteran(level);
-        const bool opens = level == 29;
+        const bool opens = level != 33;
         for (const bool first : {true, false}) {
             Fought{.rewards = {{Kind::Exp, 4000}}}.show(player);
             hand::tap("JumpBtn");
             hand::wait(1);
             EXPECT_EQ(told(), !first || opens);
-            EXPECT_EQ(hand::reads("The Demon Lair"), opens);
+            EXPECT_EQ(hand::reads("The Demon Lair"), level == 29);
         }
     }
 }

@@ -111,9 +111,14 @@ void presentBonds(bool guided) {
                                        .value = {{"nSelectHeroID", kBondsHero}, {"isJumpFirst", true}}});
 }
 
+/// Whether the heroes' bonds open between these levels. They have news of their own.
+bool opensBonds(int told, int level) {
+    const int opens = MainCityM::getBuildingOpenLevel(buildId::BONDS);
+    return told < opens && opens <= level;
+}
+
 void closed(const News& news) {
-    const int bonds = MainCityM::getBuildingOpenLevel(buildId::BONDS);
-    if (news.told < bonds && bonds <= news.levelUp.TargetPlayerLevel) presentBonds(news.isJump);
+    if (opensBonds(news.told, news.levelUp.TargetPlayerLevel)) presentBonds(news.isJump);
     if (news.levelUp.aftereFunc) news.levelUp.aftereFunc(news.isJump);
     presentBuilding(news);
 }
@@ -180,7 +185,7 @@ bool TeamLvM::showAfterVictory() {
     const bool open = std::exchange(state.TeamLvUpOpen, true);
     if (!state.saved) return false;
     const int level = state.saved->levelUp.TargetPlayerLevel;
-    if (!open && newFeatures(state.told, level).empty()) {
+    if (!open && newFeatures(state.told, level).empty() && !opensBonds(state.told, level)) {
         state.saved.reset();
         state.told = level;
         return false;
