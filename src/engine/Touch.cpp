@@ -313,23 +313,19 @@ bool comesTooLate(Vec2 at) {
     return meaningOf(TouchDispatch::under(lastTap->at)) != lastTap->beneath;
 }
 
-/// True when the touched node waits for calm and a finger was there a moment ago. Otherwise its waiting is over.
+/// True when the touched node waits for calm and a finger was there a moment ago. Otherwise its waiting is over, and
+/// that of all others too when no finger was anywhere.
 bool disturbs(Vec2 at) {
+    std::erase_if(contacts, [](const Contact& one) { return timing::now() - one.time > kTapsOn; });
+    if (contacts.empty()) waiting.clear();
     if (waiting.empty()) return false;
     const Node* found = TouchDispatch::under(at);
     const auto waits = [found](const Ref<Node>& node) { return node && found->isInside(*node); };
     if (!found || meaningOf(found) == "exit" || std::none_of(waiting.begin(), waiting.end(), waits)) return false;
-    const double now = timing::now();
     for (const Contact& one : contacts)
-        if (now - one.time <= kTapsOn && (found->hit(one.at) || (at - one.at).length() <= kNear)) return true;
+        if (found->hit(one.at) || (at - one.at).length() <= kNear) return true;
     std::erase_if(waiting, waits);
     return false;
-}
-
-void remember(Vec2 at) {
-    const double now = timing::now();
-    std::erase_if(contacts, [now](const Contact& one) { return now - one.time > kTapsOn; });
-    contacts.push_back({at, now});
 }
 
 }  // namespace
@@ -347,8 +343,8 @@ Handle TouchDispatch::open(TouchLayer& layer) {
 
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
-    const bool isMeant = on && !comesTooLate(at) && !disturbs(at);
-    remember(at);
+    const bool isMeant = !disturbs(at) && on && !comesTooLate(at);
+    contacts.push_back({at, timing::now()});
     if (!isMeant) return;
     auto gesture = std::make_shared<TouchDispatch::Gesture>(
         TouchDispatch::Gesture{finger, at, at, meaningOf(TouchDispatch::under(at))});
@@ -387,7 +383,8 @@ void touches::dropSecondTap() {
     if (lastTap) lastTap->beneath.reset();
 }
 
-void touches::waitForCalm(Node& node) {
+void touches::waitForCalm(Node& node, bool unexpected) {
+    if (unexpected && !contacts.empty()) contacts.back().time = timing::now();
     std::erase_if(waiting, [](const Ref<Node>& one) { return !one; });
     waiting.emplace_back(node);
 }

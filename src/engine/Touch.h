@@ -61,7 +61,8 @@ void cancelOthers();
 void dropSecondTap();
 /// Makes the node and everything in it deaf to a player who taps on, as through a talk or a show. The first tap is
 /// heard when no finger has been at its place for a little more than a second, and after it all others are. Exits
-/// always hear. Call this when something that spends or decides appears where the player may be tapping.
-void waitForCalm(Node& node);
+/// always hear. Call this when something that spends or decides appears where the player may be tapping. With
+/// `unexpected`, his last touch counts as one of this moment: he doesn't know yet that anything has changed there.
+void waitForCalm(Node& node, bool unexpected = false);
 
 }  // namespace touches

@@ -7,6 +7,7 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Stage.h"
 #include "engine/Timers.h"
+#include "engine/Touch.h"
 #include "framework/Behavior.h"
 #include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
@@ -152,6 +153,9 @@ void reconnected(const Reply&) {
     connection.last = last;
     const bool again = isNeedResend(last.messageId);
     if (again) NetController::sendMsg(last.messageId, last.message);
+    // The answer to the player's last tap may have got lost, and windows close when they are told. Should he tap once more
+    // before he sees that, he would pay again, or for something else.
+    touches::waitForCalm(SceneM::curScene(), true);
     NotificationCenter::postEvent(ResumedEvent{.sentAgain = again ? last.messageId : 0});
     NetController::askAgain();
 }

@@ -12,6 +12,7 @@
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "recruit/Decoys.h"
 #include "recruit/DrawResults.h"
@@ -293,11 +294,19 @@ TEST_F(RecruitTest, NobodyDrawsBeforeThePricesAreThere) {
     server.faults.drop = true;
     open<UIDrawController>();
     server.faults.drop = false;
-    server.cutAll();  // after which the screen asks again without being covered
-    bool tapped = false;
-    ASSERT_TRUE(hand::waitFor([&tapped] { return tapped = tapped || hand::tap("Btn_Set2"); }));
-    hand::wait(1);
+    server.cutAll();
+    // The screen asks once more without being covered, and the answer takes its time.
+    Owner resumed;
+    NotificationCenter::listen<ResumedEvent>(resumed, [&server] { server.faults.delay = 5; });
+    hand::wait(4);
+    hand::tap("Btn_Set2");
+    hand::wait(0.5);
     EXPECT_EQ(asked_[msgid_P_USEPACKAGE_REQ], 0);
+    server.faults.delay = 0;
+    hand::wait(5);
+    hand::tap("Btn_Set2");
+    hand::wait(0.5);
+    EXPECT_EQ(asked_[msgid_P_USEPACKAGE_REQ], 1);
 }
 
 TEST_F(RecruitTest, APlayerWhoHasToLogInAgainIsToldOfHisLastDraw) {

@@ -272,6 +272,40 @@ TEST(Fresh, NobodyPaysTwiceBecauseAnAnswerGotLost) {
     }
 }
 
+/// The window in which he paid may be gone when the connection is back, and what lies under it has a price, too.
+TEST(Fresh, WhoTapsOnWhileAnAnswerGetsLostPaysForNothingElse) {
+    Playground play({}, "EN");
+    localworld::Player& player = play.enterAsVeteran(kOld, {{"VipLevel", 4}, {"FreeCoinDraws", 5}});
+    const auto owned = [&player] {
+        std::string purses;
+        for (const char* purse : {"Coin", "Gold", "BoneP", "BossCoin"}) purses += player[purse].json() + ' ';
+        return purses;
+    };
+    for (const Place& place : kPlaces) {
+        if (place.deed.empty()) continue;
+        SCOPED_TRACE(place.deed.back());
+        goTo(place);
+        for (std::size_t tap = 0; tap + 1 < place.deed.size(); ++tap) {
+            ASSERT_TRUE(hand::tap(place.deed[tap]));
+            settle();
+        }
+        ASSERT_TRUE(hand::see(place.deed.back()));
+        const Vec2 finger = hand::see(place.deed.back())->worldPosition();
+        play.servers.first.faults.drop = true;
+        hand::tap(finger);
+        hand::wait(0.7);
+        play.servers.first.faults.drop = false;
+        play.servers.first.cutAll();
+        const std::string before = owned();
+        for (int taps = 0; taps < 20; ++taps) {
+            hand::wait(0.4);
+            hand::tap(finger);
+        }
+        EXPECT_EQ(owned(), before);
+        settle();
+    }
+}
+
 /// He also taps in the moments after midnight in which the screens haven't asked anew yet.
 TEST(Fresh, APlayerWhoDoesNotReadPaysOnlyWhatHeReadsWhileTheWorldChanges) {
     Playground play({}, "EN");
