@@ -159,7 +159,7 @@ std::optional<TeamLvM::LevelUp> TeamLvM::levelUpIn(const Value& teamUpInfo) {
 
 void TeamLvM::saveData(LevelUp levelUp) {
     if (levelUp.TargetPlayerLevel <= state.told) return;
-    // Of an earlier level the player wasn't told yet, so one piece of news tells of the whole rise.
+    // When the news of an earlier level hasn't been shown yet, the new one tells of the whole rise.
     if (state.saved)
         for (std::size_t i = 0; i < levelUp.props.size(); ++i)
             levelUp.props[i].before = state.saved->levelUp.props[i].before;
