@@ -69,21 +69,25 @@ void HeroStars::send(Flag flag, int heroId) {
 }
 
 void HeroStars::answered(const Reply& reply) {
-    // A bond with this hero may have made others stronger.
-    for (const Value& entry : entriesOf(reply.data, "HPower", "HNum"))
-        if (DMRole::OwnHero* hero = DMRole::getHero(DMRole::getOwnHeroIdx(entry["KindID"].integer())))
-            hero->power = entry["HPower"].integer();
-    asked_ == Recruit ? welcome(reply) : celebrate(reply["HeroInfo"]);
+    Value record = reply["HeroInfo"];
+    // A bond with this hero may have made others stronger. His own record may still have the power of before.
+    for (const Value& entry : entriesOf(reply.data, "HPower", "HNum")) {
+        const int heroId = entry["KindID"].integer();
+        if (DMRole::OwnHero* hero = DMRole::getHero(DMRole::getOwnHeroIdx(heroId)))
+            hero->power = entry["HPower"].amount();
+        if (record["KindID"].integer() == heroId) record.set("Power", entry["HPower"]);
+    }
+    asked_ == Recruit ? welcome(record, reply["SkillIf"]) : celebrate(record);
 }
 
-void HeroStars::welcome(const Reply& reply) {
+void HeroStars::welcome(const Value& record, const Value& skills) {
     TriggerGuideM::setOperationEnd(TriggerGuideM::CallHero);
-    const HeroRecord hero = HeroRecord::read(reply["HeroInfo"]);
+    const HeroRecord hero = HeroRecord::read(record);
     playFanfare(hero.id);
     CADrawHero::showHero({.id = hero.id, .uiwidget = root(), .star = hero.star});
     performWithDelay(
-        [this, data = reply.data, heroId = hero.id] {
-            DMRole::addRecruit(data["HeroInfo"], data["SkillIf"]);
+        [this, record, skills, heroId = hero.id] {
+            DMRole::addRecruit(record, skills);
             getComponent<HeroList>(root())->onInsertOwnHero(heroId);
             DMRole::showAgain();  // the player may come back to a hero who has a bond with the recruit
         },

@@ -22,7 +22,7 @@ private:
     void addStar();
     void send(Flag flag, int heroId);
     void answered(const Reply& reply);
-    void welcome(const Reply& reply);
+    void welcome(const Value& record, const Value& skills);
     void celebrate(const Value& record);
 
     UIRoleController& screen_;

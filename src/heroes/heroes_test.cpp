@@ -240,6 +240,20 @@ TEST_F(HeroesTest, ARecruitJoinsTheListWhileHeIsStillCelebrated) {
     expectServersNumbers(called.id);
 }
 
+TEST_F(HeroesTest, WithANewStarThePowerIsThatOfTheList) {
+    enter(30, [](ServerPlayer& player) { player.souls[kHero] = 1000; });
+    const Value old = localworld::heroRecord(*player_, hero());
+    const int power = old["Power"].integer() + 500;
+    play_.world.answers[msgid_P_ASESTAR_REQ] = {
+        {"HeroInfo", old}, {"HNum", 1}, {"HPower", Value::list({{{"KindID", kHero}, {"HPower", power}}})}};
+    openHero(kHero);
+    hand::tap("Btn_AddStar");
+    hand::wait(kCelebration);
+    hand::tap(kAnywhere);
+    hand::wait(1);
+    EXPECT_EQ(hand::read("Power"), std::to_string(power));
+}
+
 TEST_F(HeroesTest, ARecruitStrengthensTheHeroWhomThePlayerLookedAtBefore) {
     enter(40);
     int partner = 0, recruit = 0;
