@@ -16,7 +16,10 @@ protected:
 
     localworld::Player& enter(int diamonds, int vip = 1) {
         localworld::Player& player = play_.enter({{"Coin", 100}, {"Gold", diamonds}, {"VipLevel", vip}});
-        play_.servers.first.watch = [this](int id, const Value&) { asked_[id]++; };
+        play_.servers.first.watch = [this](int id, const Value& request) {
+            asked_[id]++;
+            said_[id] = request;
+        };
         return player;
     }
     static void open(PopWinM::PopupType type) {
@@ -26,6 +29,7 @@ protected:
 
     Playground play_;
     std::map<int, int> asked_;
+    std::map<int, Value> said_;
 };
 
 }  // namespace
@@ -51,6 +55,17 @@ TEST_F(PurchaseTest, EachPurchaseOfADayCostsMoreUntilTheLimitIsReached) {
     EXPECT_EQ(asked_[msgid_D_BUYGOLDCOIN_REQ], 2);
     hand::tap("GoToBtn");
     EXPECT_FALSE(hand::see("UIPopupWin"));
+}
+
+TEST_F(PurchaseTest, OnlyARequestForCoinsNamesThePlayer) {
+    enter(1000);
+    for (const auto type : {PopWinM::BuyGold, PopWinM::BuyStrength}) {
+        open(type);
+        hand::tap("GoToBtn");
+        hand::wait(0.1);
+    }
+    EXPECT_TRUE(said_[msgid_D_BUYGOLDCOIN_REQ].has("PlayerID"));
+    EXPECT_EQ(said_[msgid_P_BUYPHY_REQ], Value::object({}));
 }
 
 TEST_F(PurchaseTest, WhoLacksDiamondsForItIsToldWhatForAndOfferedDiamonds) {

@@ -112,10 +112,15 @@ void UIPopupWinController::askForPrice() {
         figures_ = figuresIn(reply);
         showOffer();
     });
-    if (type_ == BuyTimes)
-        NetController::sendMsg(request, {{"ID", offer_.ID}});
-    else
-        NetController::sendMsg(request, {{"PlayerID", Value(PlayerM::getPlayerId()).number()}});
+    NetController::sendMsg(request, requested());
+}
+
+/// What the requests for the price and for the purchase itself say.
+Value UIPopupWinController::requested() const {
+    if (type_ == BuyTimes) return {{"ID", offer_.ID}};
+    if (type_ == BuyRefresh) return {{"Ext", 0}};
+    if (type_ == BuyStrength) return Value::object({});
+    return {{"PlayerID", Value(PlayerM::getPlayerId()).number()}};
 }
 
 UIPopupWinController::Figures UIPopupWinController::figuresIn(const Value& reply) const {
@@ -184,10 +189,7 @@ void UIPopupWinController::buy() {
     if (figures_.bought >= figures_.allowed) return showSoldOut();
     asked_ = true;
     get<Button>("GoToBtn").setEnabled(false);
-    const int request = goodsOf(type_).purchase;
-    if (type_ == BuyTimes) return NetController::sendMsg(request, {{"ID", offer_.ID}});
-    if (type_ == BuyRefresh) return NetController::sendMsg(request, {{"Ext", 0}});
-    NetController::sendMsg(request, {{"PlayerID", Value(PlayerM::getPlayerId()).number()}});
+    NetController::sendMsg(goodsOf(type_).purchase, requested());
 }
 
 void UIPopupWinController::showSoldOut() {

@@ -30,6 +30,7 @@ private:
 
     Figures figuresIn(const Value& reply) const;
     void askForPrice();
+    Value requested() const;
     void showOffer();
     void showNotice(const std::string& text);
     void buy();
