@@ -264,12 +264,14 @@ void DrawShow::leave() {
         kLeave);
 }
 
+/// Repeats the draw that was shown, also when another one has been answered meanwhile.
 void DrawShow::drawAgain() {
     tidyUp();
     step(kLeave, [this] {
         const Ref<UIDrawController> screen = getComponent<UIDrawController>(root());
+        const DrawMgr::DrawType type = ten_ ? chest_.ten : chest_.single;
         remove();
-        screen->draw();
+        screen->draw(type);
     });
 }
 

@@ -85,14 +85,13 @@ void UIDrawController::switchButtons(bool on) {
 void UIDrawController::press(DrawMgr::DrawType type) {
     if (type == DrawMgr::CoinSingle) GameGuideM::stepUpdate("CoinDraw");
     if (type == DrawMgr::DiamondSingle) GameGuideM::stepUpdate("DiamondDraw");
-    DrawMgr::setType(type);
-    draw();
+    draw(type);
 }
 
-void UIDrawController::draw() {
+void UIDrawController::draw(DrawMgr::DrawType type) {
+    DrawMgr::setType(type);
     switchButtons(true);  // they work again as soon as the lock ends, even if no answer comes
     if (NetController::isConnect()) waiting_ = lockTouches();  // a request that can't be sent has no answer
-    const DrawMgr::DrawType type = DrawMgr::getType();
     const DrawChest& chest = chestOf(type);
     const bool ten = type == chest.ten;
     NetController::sendMsg(msgid_P_USEPACKAGE_REQ, {{"PackageID", chest.package}, {"UseType", ten ? 1 : 0}});

@@ -13,8 +13,8 @@ public:
     void onExit() override;
 
     void setCloseBtnTouchEnabled(bool on);
-    /// Asks the server for the draw that is set in DrawMgr. Nothing can be touched until the answer.
-    void draw();
+    /// Asks the server for a draw. Nothing can be touched until the answer.
+    void draw(DrawMgr::DrawType type);
 
 private:
     /// The widgets that tell of one chest.

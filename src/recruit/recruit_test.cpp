@@ -267,6 +267,9 @@ TEST_F(RecruitTest, ALateAnswerAndTheNextDrawAreBothShown) {
     ASSERT_TRUE(tapSoon("Btn_One1"));
     tapThrough();
     play_.servers.first.faults.delay = 0;
+    EXPECT_TRUE(tapSoon("AgainBtn"));  // once more ten for diamonds, which have just been shown
+    tapThrough();
+    EXPECT_EQ(PlayerM::getGold(), 1000000 - 2 * 18800);
     EXPECT_TRUE(tapSoon("ReturnBtn"));
     ASSERT_TRUE(hand::waitFor([] { return hand::shows("UIDrawPrizes"); }));
     EXPECT_TRUE(hand::see("Prizes/Reward1"));
