@@ -114,6 +114,13 @@ TEST_F(KitTest, ABoxStandsWholeOnTheScreenAndOnlyATouchBesideItClosesIt) {
     }
 }
 
+TEST_F(KitTest, ABoxTellsHowManyThePlayerHadAlsoOfGear) {
+    Behavior& screen = openScreen();
+    explain(screen, addPlace(screen, {300, 300}), {.kind = RewardEntry::Item, .id = 5102}, 3);
+    hand::tap("Place");
+    EXPECT_TRUE(hand::reads("You had 3"));
+}
+
 TEST_F(KitTest, ASkillIsToldWhileAFingerRestsOnItAndGoesWithTheScreen) {
     Behavior& screen = openScreen();
     explainSkill(screen, addPlace(screen, {300, 300}), 1201, 3, 100);

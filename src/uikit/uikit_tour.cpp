@@ -110,7 +110,7 @@ void showTips(Walk& walk, Behavior& shelf) {
     touched.setName("Touched");
     const std::pair<const char*, std::function<void()>> boxes[] = {
         {"tip-goods", [&] { explain(shelf, touched, {.kind = 4, .id = 30102}, 126); }},
-        {"tip-equipment", [&] { explain(shelf, touched, {.kind = 5102}); }},
+        {"tip-equipment", [&] { explain(shelf, touched, {.kind = 5102}, 2); }},
         {"tip-coins", [&] { explain(shelf, touched, {.kind = 1}, 20000); }},
         {"tip-price", [&] { explainPrice(shelf, touched, {.kind = 4, .id = 5102}); }},
         {"tip-hero", [&] { explainHero(shelf, touched, {.id = 33, .color = 9, .star = 4, .level = 41}); }},
