@@ -116,6 +116,7 @@ void UIPubController::gather() {
     if (!pub_.OCD.running() || pub_.CPNum == 0 || hero().soulsNeeded() == 0) return request(false);
     ask(getTips("是否支付"), rules()["ClrPleaseCDGold"].integer(), punctuated(getTips("popwinreset"), '?'),
         [] { NetController::sendMsg(msgid_P_CLRPCD_REQ); });
+    sellsRest_ = true;
 }
 
 void UIPubController::gatherForDiamonds() {
@@ -173,6 +174,7 @@ void UIPubController::showCounts() {
 void UIPubController::showRest() {
     constexpr int kHour = 3600;  // hours aren't shown
     get<Label>("Time").setText(formatTime_M_S(pub_.OCD.left() % kHour));
+    if (sellsRest_ && !pub_.OCD.running()) closePopups();
 }
 
 void UIPubController::showHeroInfo() {
@@ -203,6 +205,7 @@ void UIPubController::openPopup(const char* name) {
 }
 
 void UIPubController::closePopups() {
+    sellsRest_ = false;
     get("Panel_Back").setVisible(false);
     get("Front").removeChildren();
     for (const char* popup : kPopups) get(popup).setVisible(false);

@@ -33,6 +33,7 @@ private:
     void closePopups();
 
     PubRecord pub_;
+    bool sellsRest_ = false;  // the open question is whether to pay for the end of the wait
     Ref<PubCarousel> carousel_;
     Handle countdown_;
 };

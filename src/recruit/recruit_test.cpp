@@ -582,6 +582,15 @@ TEST_F(RecruitTest, SoulsAreGatheredUntilAHeroJoins) {
     EXPECT_NE(hand::read("Label_LB").find("/20"), std::string::npos);
 }
 
+TEST_F(RecruitTest, TheTavernSellsTheEndOfAWaitOnlyWhileItLasts) {
+    enter(1e6, 1e6).set("SoulGatheringAt", timing::calendar() + 5);
+    open<UIPubController>();
+    hand::tap("Btn_StarOk");
+    EXPECT_TRUE(hand::shows("Img_Ask"));
+    hand::wait(6);
+    EXPECT_FALSE(hand::shows("Img_Ask"));
+}
+
 TEST_F(RecruitTest, TheTavernAsksForNothingThatAHeroDoesNotNeed) {
     localworld::Player& player = enter(1e6, 1e6);
     constexpr int kFox = 2;
