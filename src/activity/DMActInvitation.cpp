@@ -90,7 +90,7 @@ void DMActInvitation::sendCode(const std::string& code) {
 }
 
 Handle DMActInvitation::requestInvited(Owner& asks) {
-    const Value server = LoginRequestM::getServerId(), player = PlayerM::getPlayerId(),
+    const Value server = LoginRequestM::getServerId(), player = Value(PlayerM::getPlayerId()).whole(),
                 account = LoginRequestM::getCountId(), app = config::APP_ID;
     const std::string sign =
         UserCenterRequest::sign({{"serverId", server}, {"playerId", player}, {"accountId", account}, {"appId", app}});

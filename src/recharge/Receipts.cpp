@@ -136,7 +136,7 @@ void check() {
                                         {"receipt", receipt.text},
                                         {"serverId", LoginRequestM::getServerId()},
                                         {"userId", std::max(LoginRequestM::getCountId(), 0)},
-                                        {"playId", PlayerM::getPlayerId()},
+                                        {"playId", Value(PlayerM::getPlayerId()).whole()},
                                         {"appId", config::APP_ID},
                                         {"channelId", config::CHANNEL_ID}});
     UserCenterRequest::send(

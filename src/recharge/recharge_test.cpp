@@ -64,6 +64,7 @@ TEST_F(Recharge, AnyScreenCanSellAProductWithoutKnowingTheList) {
     hand::wait(1);
     EXPECT_EQ(confirmed, std::vector<std::string>{RechargM::kMonthCard});
     EXPECT_EQ(localworld::monthCardDays(*player), 30);
+    EXPECT_EQ(checks.front()["playId"], Value(player->id));  // a number, as the game server knows him
     EXPECT_EQ(RechargM::getProductID(), "0");
 
     RechargM::buy("moon");

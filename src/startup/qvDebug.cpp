@@ -32,7 +32,7 @@ void sendErrInfoToServer(const std::string& text) {
                                         {"accountId", config::ACCOUNT_ID},
                                         {"channelId", config::CHANNEL_ID},
                                         {"serverId", config::SERVER_ID},
-                                        {"playerId", config::PLAYERID},
+                                        {"playerId", Value(config::PLAYERID).whole()},
                                         {"errorMsg", text}});
     UserCenterRequest::send(config::Error_Record_URL, fields, state().reports, [](const auto&) {});
 }
