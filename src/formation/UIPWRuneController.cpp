@@ -3,7 +3,6 @@
 #include "engine/Label.h"
 #include "formation/RuneRequests.h"
 #include "framework/functions.h"
-#include "menu/GameGuideM.h"
 #include "network/ResumedEvent.h"
 #include "uikit/UICommModule.h"
 
@@ -32,8 +31,5 @@ void UIPWRuneController::onEnter() {
     onTap("confirmBtn", [this] { RuneM::reqLevelUp(rune_.id); });
     // When the answer gets lost with the connection, the rune may have risen all the same.
     listen<ResumedEvent>([this] { close(); });
-    listen<UpLvRune>([this] {
-        GameGuideM::stepUpdate("ConfirmRune");
-        close();
-    });
+    listen<UpLvRune>([this] { close(); });
 }

@@ -200,6 +200,8 @@ void UIRunTreeController::showAnew(double seconds) {
     showSap(seconds);
     showPoints();
     updateConfigBar();
+    // A guide waits for the first level of this rune, and the answer that told of it may have got lost.
+    if (chosen_ < tree().runes.size() && tree().runes[chosen_].level > 0) GameGuideM::stepUpdate("ConfirmRune");
 }
 
 void UIRunTreeController::levelledUp(int runeId) {

@@ -395,23 +395,29 @@ TEST(Tutorial, GoesOnAfterEachLostConnection) {
 }
 
 TEST(Tutorial, NeverAsksForWhatIsPaidAlreadyWhenTheAnswerGotLost) {
-    const std::pair<int, const char*> cases[] = {
-        {GameGuideM::Shop, "Buy"}, {GameGuideM::Skill, "SkillUp"}, {GameGuideM::Intensify, "Strengthen"}};
-    for (const auto& [guide, hint] : cases) {
+    const struct {
+        int guide;
+        const char *hint, *purse;
+    } cases[] = {{GameGuideM::Shop, "Buy", "Coin"},
+                 {GameGuideM::Skill, "SkillUp", "Coin"},
+                 {GameGuideM::Intensify, "Strengthen", "Coin"},
+                 {GameGuideM::RuneA, "ConfirmRune", "RuneExp"}};
+    for (const auto& [guide, hint, purse] : cases) {
         SCOPED_TRACE(hint);
         Playground play({{"GAME_GUIDE", true}}, "EN");
         Account& player = enter(play, 28, {guide}, [](Account& one) {
             for (auto& [id, hero] : one.heroes)
                 for (auto& [slot, piece] : hero.gear) piece.level = 0;
+            one.runes.clear();
         });
-        const int before = player["Coin"].integer();
+        const int before = player[purse].integer();
         ASSERT_TRUE(followTo(hint));
         const Vec2 pointedAt = getComponent<UIGGArrow>(SceneM::curScene())->window().value().center();
         ASSERT_TRUE(play.loseAnswerTo([pointedAt] { hand::tap(pointedAt); }));
-        const int paid = player["Coin"].integer();
+        const int paid = player[purse].integer();
         EXPECT_LT(paid, before);
         EXPECT_TRUE(Pupil(player).follow());
-        EXPECT_EQ(player["Coin"].integer(), paid);
+        EXPECT_EQ(player[purse].integer(), paid);
     }
 }
 
