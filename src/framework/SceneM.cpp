@@ -221,7 +221,10 @@ Node& SceneM::addCCSUI(std::string_view layout, std::string_view name, Opening o
     auto layer = std::make_unique<TouchLayer>(opening.priority.value_or(0));
     Node& root = layer->attach(std::move(read));
     root.setName(std::string(name));
-    if (opening.touch) swallowTouches(root);
+    if (opening.touch) {
+        swallowTouches(root);
+        NotificationCenter::postEvent(ScreensCovered{});
+    }
     layer->setZ(opening.z);
     state.uiLayers[std::string(name)] = *layer;
     state.currCCSUIName = name;

@@ -11,6 +11,8 @@
 
 /// Posted when a change of scene begins. Tips and the dialog make way then.
 struct LeavingScene {};
+/// Posted when a screen opens under which nothing can be touched.
+struct ScreensCovered {};
 
 /// The scenes, and the screens that lie over them. Every change of scene goes through the loading scene.
 namespace SceneM {

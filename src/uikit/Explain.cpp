@@ -175,8 +175,8 @@ struct Explained {
 };
 std::vector<Explained> explained;
 
-/// Keeps a box on the screen until the player touches the screen beside it, or anywhere. A tap on something else that
-/// explains itself shows the box of that.
+/// Keeps a box on the screen until the player touches the screen beside it, or anywhere, or until another screen covers
+/// this one. A tap on something else that explains itself shows the box of that.
 class TipLayer : public TouchLayer {
 public:
     TipLayer(std::unique_ptr<TipBox> box, Vec2 at, bool centred, bool anywhere, Node& touched, Node& screen)
@@ -198,6 +198,7 @@ public:
             if (next != explained.end()) std::function(next->show)();
         });
         if (anywhere) shown.setTouchable(false);
+        NotificationCenter::listen<ScreensCovered>(*this, [this] { remove(); });
     }
 };
 

@@ -1,5 +1,6 @@
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
+#include "effects/CATeamLvUp.h"
 #include "engine/Clip.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
@@ -119,6 +120,15 @@ TEST_F(KitTest, ABoxTellsHowManyThePlayerHadAlsoOfGear) {
     explain(screen, addPlace(screen, {300, 300}), {.kind = RewardEntry::Item, .id = 5102}, 3);
     hand::tap("Place");
     EXPECT_TRUE(hand::reads("You had 3"));
+}
+
+TEST_F(KitTest, ABoxGoesWhenAWindowCoversWhatItExplains) {
+    Behavior& screen = openScreen();
+    explain(screen, addPlace(screen, {300, 300}), {.kind = RewardEntry::Item, .id = 30102}, 3);
+    hand::tap("Place");
+    ASSERT_TRUE(hand::see("Tip"));
+    SceneM::open<CATeamLvUp>(CATeamLvUp::Rises{}, 33, 32);
+    EXPECT_FALSE(hand::see("Tip"));
 }
 
 TEST_F(KitTest, ASkillIsToldWhileAFingerRestsOnItAndGoesWithTheScreen) {
