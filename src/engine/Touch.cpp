@@ -25,8 +25,8 @@ constexpr int kSceneHeight = 0, kLayerHeight = 1, kOverlayHeight = 2, kOverlayLa
 // The second of two fast taps comes so soon after the first, and so near.
 constexpr double kFast = 0.3;
 constexpr float kNear = 40;
-// Somebody who taps on, as through a talk, lets no more seconds pass between two taps.
-constexpr double kTapsOn = 1.2;
+// So many seconds go by until a player has seen what has appeared, and taps on it because he means it.
+constexpr double kLook = 1.5;
 
 /// The last tap, to tell whether the second of two fast ones still finds the same.
 struct Tap {
@@ -36,16 +36,20 @@ struct Tap {
     Ref<Scene> scene;
 };
 
-/// Where a finger went down, even if nothing heard it.
-struct Contact {
-    Vec2 at;
-    double time;
+/// What has just appeared, where the finger was then, and until when nobody can mean it there.
+struct Appeared {
+    Ref<Node> node;
+    Vec2 finger;
+    double until;
 };
 
 bool on = true;
 std::optional<Tap> lastTap;
-std::vector<Contact> contacts;               // of the last moments
-std::vector<Ref<Node>> waiting;              // for calm
+struct {
+    Vec2 at;
+    double time = 0;
+} lastContact;  // where and when a finger went down last, even if nothing heard it
+std::vector<Appeared> appeared;
 std::vector<std::shared_ptr<Group>> opened;  // in the order of their opening
 std::vector<std::shared_ptr<TouchDispatch::Gesture>> gestures;
 
@@ -313,19 +317,16 @@ bool comesTooLate(Vec2 at) {
     return meaningOf(TouchDispatch::under(lastTap->at)) != lastTap->beneath;
 }
 
-/// True when the touched node waits for calm and a finger was there a moment ago. Otherwise its waiting is over, and
-/// that of all others too when no finger was anywhere.
-bool disturbs(Vec2 at) {
-    std::erase_if(contacts, [](const Contact& one) { return timing::now() - one.time > kTapsOn; });
-    if (contacts.empty()) waiting.clear();
-    if (waiting.empty()) return false;
+/// True when the player taps on at the same place and can't have seen yet what has appeared there. Once he taps
+/// elsewhere, he means everything.
+bool comesTooEarly(Vec2 at) {
+    std::erase_if(appeared, [at](const Appeared& one) {
+        return !one.node || timing::now() >= one.until || (at - one.finger).length() > kNear;
+    });
+    if (appeared.empty()) return false;
     const Node* found = TouchDispatch::under(at);
-    const auto waits = [found](const Ref<Node>& node) { return node && found->isInside(*node); };
-    if (!found || meaningOf(found) == "exit" || std::none_of(waiting.begin(), waiting.end(), waits)) return false;
-    for (const Contact& one : contacts)
-        if (found->hit(one.at) || (at - one.at).length() <= kNear) return true;
-    std::erase_if(waiting, waits);
-    return false;
+    return found && !found->isExit() &&
+           std::any_of(appeared.begin(), appeared.end(), [found](auto& one) { return found->isInside(*one.node); });
 }
 
 }  // namespace
@@ -343,8 +344,8 @@ Handle TouchDispatch::open(TouchLayer& layer) {
 
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
-    const bool isMeant = !disturbs(at) && on && !comesTooLate(at);
-    contacts.push_back({at, timing::now()});
+    const bool isMeant = on && !comesTooLate(at) && !comesTooEarly(at);
+    lastContact = {at, timing::now()};
     if (!isMeant) return;
     auto gesture = std::make_shared<TouchDispatch::Gesture>(
         TouchDispatch::Gesture{finger, at, at, meaningOf(TouchDispatch::under(at))});
@@ -383,8 +384,7 @@ void touches::dropSecondTap() {
     if (lastTap) lastTap->beneath.reset();
 }
 
-void touches::waitForCalm(Node& node, bool unexpected) {
-    if (unexpected && !contacts.empty()) contacts.back().time = timing::now();
-    std::erase_if(waiting, [](const Ref<Node>& one) { return !one; });
-    waiting.emplace_back(node);
+void touches::letLook(Node& node, bool awaited) {
+    if (awaited && timing::now() - lastContact.time > kLook) return;
+    appeared.push_back({node, lastContact.at, timing::now() + kLook});
 }

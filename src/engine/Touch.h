@@ -59,10 +59,9 @@ void cancelOthers();
 /// Makes the second of two fast taps do nothing, even where the first one was heard. Call this when the widget under
 /// the finger has just got another meaning.
 void dropSecondTap();
-/// Makes the node and everything in it deaf to a player who taps on, as through a talk or a show. The first tap is
-/// heard when no finger has been at its place for a little more than a second, and after it all others are. Exits
-/// always hear. Call this when something that spends or decides appears where the player may be tapping. With
-/// `unexpected`, his last touch counts as one of this moment: he doesn't know yet that anything has changed there.
-void waitForCalm(Node& node, bool unexpected = false);
+/// Makes the node and everything in it deaf to a player who taps on at the same place, until he has had a moment to see
+/// it. Exits always hear. Call this when something that spends or decides appears where he may be tapping, as through a
+/// talk or a show. With `awaited`, a player who hasn't touched anything lately is heard at once: he has waited for it.
+void letLook(Node& node, bool awaited = false);
 
 }  // namespace touches

@@ -124,31 +124,26 @@ TEST_F(TouchTest, TheSecondOfTwoFastTapsOnlyFindsWhatTheFirstWasMeantFor) {
     EXPECT_EQ(tapped(), "row") << "a drag is no tap";
 }
 
-TEST_F(TouchTest, WhatWaitsForCalmHearsNobodyWhoTapsOn) {
+TEST_F(TouchTest, WhoTapsOnDoesNotMeanWhatHasJustAppeared) {
     const Vec2 place{200, 200}, beside{400, 200};
-    Node& talk = square(scene(), "talk");
-    EXPECT_EQ(tapped(), "talk");
-    talk.remove();
-    touches::setEnabled(false);
-    hand::wait(1);
-    EXPECT_EQ(tapped(), "") << "touches are locked";
-    touches::setEnabled(true);
+    EXPECT_EQ(tapped(place), "");
     Node& shop = scene().add<Node>();
     square(shop, "buy", place);
     square(shop, "look", beside);
-    square(shop, "leave", place + Vec2{0, 200}).setExit(true);
-    touches::waitForCalm(shop);
-    for (const double rhythm : {0.25, 0.5, 1.0, 1.0}) {
-        hand::wait(rhythm);
-        EXPECT_EQ(tapped(place + Vec2{30, -30}), "") << rhythm;
-        EXPECT_EQ(tapped(place + Vec2{0, 200}), "leave") << rhythm;
+    touches::letLook(shop);
+    for (int taps = 0; taps < 3; ++taps) {
+        EXPECT_EQ(tapped(place), "");
+        hand::wait(0.55);
     }
-    hand::wait(1.3);
-    EXPECT_EQ(tapped(), "buy");
-    hand::wait(0.5);
-    EXPECT_EQ(tapped(), "buy") << "he means it";
-    touches::waitForCalm(shop);
-    EXPECT_EQ(tapped(beside), "look") << "his finger has moved on";
+    EXPECT_EQ(tapped(place), "buy") << "he has seen it by now, though he never stopped tapping";
+    touches::letLook(shop);
+    for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tapped(beside), "look") << "his finger has moved on";
+    hand::wait(1.6);
+    touches::letLook(shop, true);
+    EXPECT_EQ(tapped(beside), "look") << "he has waited for it";
+    square(shop, "leave", place).setExit(true);
+    EXPECT_EQ(tapped(place), "leave");
+    EXPECT_EQ(tapped(place), "leave");
 }
 
 TEST_F(TouchTest, SeveralScreensAreLeftByFastTapsButNothingElseIsTouchedThen) {

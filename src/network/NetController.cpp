@@ -155,7 +155,7 @@ void reconnected(const Reply&) {
     if (again) NetController::sendMsg(last.messageId, last.message);
     // The answer to the player's last tap may have got lost, and windows close when they are told. Should he tap once more
     // before he sees that, he would pay again, or for something else.
-    touches::waitForCalm(SceneM::curScene(), true);
+    touches::letLook(SceneM::curScene());
     NotificationCenter::postEvent(ResumedEvent{.sentAgain = again ? last.messageId : 0});
     NetController::askAgain();
 }

@@ -238,7 +238,7 @@ void DrawShow::offerAnother() {
     if (!offered && chest_.endsGuide) DrawMgr::setGuid(false);
     tray_->setTouchable(true);
     step(kGlide, [this, &controls] {
-        touches::waitForCalm(controls.get("AgainBtn"));
+        touches::letLook(controls.get("AgainBtn"), true);
         onTap(controls.get("AgainBtn"), [this] { drawAgain(); });
         onTap(controls.get("ReturnBtn"), [this] { leave(); });
         onTap(*layer_, [this] { leave(); });
@@ -257,7 +257,7 @@ void DrawShow::leave() {
     tidyUp();
     performWithDelay(
         [this] {
-            touches::waitForCalm(root());  // its draws can be touched again, perhaps under a finger that taps on
+            touches::letLook(root());  // its draws can be touched again, perhaps under a finger that taps on
             remove();
             NotificationCenter::postEvent(OpenBtnTouch{true});
         },

@@ -131,13 +131,15 @@ TEST_F(RecruitTest, WhoTapsOnThroughADrawPaysForNoOther) {
             if (std::string(button) == "Btn_One1") {
                 ASSERT_TRUE(tapSoon("DrawShow/Card1"));
             }
-            for (double passed = 0; passed < 40; passed += rhythm) {
+            const auto isOver = [leaves = leaves] { return leaves ? !hand::see("DrawShow") : hand::shows("AgainBtn"); };
+            for (double passed = 0, over = 0; passed < 60 && over < 1.2; passed += rhythm) {
                 hand::tap(finger);
                 pass(rhythm);
+                if (isOver()) over += rhythm;
             }
+            EXPECT_TRUE(isOver());
             EXPECT_EQ(asked_[msgid_P_USEPACKAGE_REQ], 1);
-            EXPECT_EQ(hand::see("DrawShow") == nullptr, leaves);
-            pass(1.4);
+            pass(1);
             hand::tap(finger);
             pass(1);
             EXPECT_EQ(asked_[msgid_P_USEPACKAGE_REQ], 2) << "he means it now";

@@ -297,7 +297,7 @@ TEST(Fresh, WhoTapsOnWhileAnAnswerGetsLostPaysForNothingElse) {
         play.servers.first.faults.drop = false;
         play.servers.first.cutAll();
         const std::string before = owned();
-        for (int taps = 0; taps < 20; ++taps) {
+        for (int looks = 0; looks < 3; looks += NetController::isConnect() && !NetController::isWaitReconnect()) {
             hand::wait(0.4);
             hand::tap(finger);
         }

@@ -41,7 +41,7 @@ void UIGGCreateName::onAwake() {
     panel.get<EditBox>("NameBox").setPlaceholder(punctuated(getTips("please_input_name"), '.'));
     panel.get("Die").setVisible(GameM::isRandomName());
     onTap(panel.get("OkBtn"), [this] { confirm(); });
-    touches::waitForCalm(panel.get("OkBtn"));  // it stands where the player has tapped through the talks
+    touches::letLook(panel.get("OkBtn"));  // it stands where the player has tapped through the talks
     onTap(panel.get("Die"), [this] {
         Node& die = panel_->get("Die");
         die.setRotation(0);

@@ -285,11 +285,10 @@ TEST(Tutorial, WhoTapsThroughTheTalksStillChoosesHisName) {
         }
     };
     for (int taps = 0; taps < 40 && !hand::see("UIGGCreateName"); ++taps) tapOn(1);
-    tapOn(10);
+    tapOn(2);
     EXPECT_TRUE(hand::see("UIGGCreateName"));
     EXPECT_EQ(player["DispName"].text(), "");
-    hand::wait(1.3);
-    tapOn(1);
+    tapOn(3);  // he has seen the window by now
     EXPECT_FALSE(hand::see("UIGGCreateName"));
     EXPECT_NE(player["DispName"].text(), "");
 }
