@@ -88,11 +88,11 @@ void PopWinM::cleanup() {
 void PopWinM::JudgeMoney(int errCode, const std::string& leadIn) {
     switch (errCode) {
         case errcode::gold_not_enough:
-            return open(BuyGem, {.info = leadIn});
+            return open(BuyGem, {.info = leadIn, .unasked = true});
         case errcode::coin_not_enough:
-            return open(BuyGold, {.info = leadIn});
+            return open(BuyGold, {.info = leadIn, .unasked = true});
         case errcode::not_enough_phy:
-            return open(BuyStrength, {.info = leadIn});
+            return open(BuyStrength, {.info = leadIn, .unasked = true});
     }
     UISystemTips::SystemTips(errCode);
     NotificationCenter::postEvent(RefusalTold{});

@@ -25,6 +25,7 @@ enum PopupType { BuyGold = 1, BuyGem, BuyStrength, BuyTimes, BuyRefresh };
 struct Offer {
     std::string info = {};  // said before the offer, without a mark at its end
     int ID = 0;             // of the stronghold for which BuyTimes sells attempts
+    bool unasked = false;   // the player has run short, and may still tap on, as in the smithy
 };
 /// Opens the pop-up that sells coins, diamonds, stamina, attempts at a stronghold, or refreshes of the Soul Tree. It
 /// takes the place of one that is open.

@@ -110,6 +110,21 @@ TEST_F(PurchaseTest, OnlyWhatTheServerRefusesForMoneyOpensAPurchase) {
     }
 }
 
+TEST_F(PurchaseTest, WhoTapsOnWhenHeRunsShortBuysNothing) {
+    enter(1000);
+    play_.servers.first.faults.delay = 2;  // the price comes late
+    PopWinM::JudgeMoney(errcode::coin_not_enough);
+    const Vec2 finger = hand::see("GoToBtn")->worldPosition();
+    for (int taps = 0; taps < 8; ++taps) {
+        hand::tap(finger);
+        hand::wait(0.4);
+    }
+    EXPECT_EQ(asked_[msgid_D_BUYGOLDCOIN_REQ], 0);
+    hand::wait(1);
+    hand::tap(finger);
+    EXPECT_EQ(asked_[msgid_D_BUYGOLDCOIN_REQ], 1) << "he means it";
+}
+
 TEST_F(PurchaseTest, RefreshesOfTheSoulTreeAreSoldByWhatItsRoomTells) {
     enter(1000, 0);
     PopWinM::above().refreshes = [] {

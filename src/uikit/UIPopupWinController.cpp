@@ -180,6 +180,7 @@ void UIPopupWinController::showNotice(const std::string& text) {
 void UIPopupWinController::setOk(std::function<void()> function) {
     get("GoToBtn").setVisible(true);
     get<Button>("GoToBtn").setEnabled(true);
+    if (offer_.unasked) touches::letLook(get("GoToBtn"));
     onTap("GoToBtn", std::move(function));
 }
 
