@@ -41,7 +41,8 @@ void UIYGodReviveController::onEnter() {
 }
 
 void UIYGodReviveController::showOffer() {
-    const Value& row = YGodM::getReviveProp(YGodM::revivedCnt() + 1);
+    offered_ = YGodM::revivedCnt();
+    const Value& row = YGodM::getReviveProp(offered_ + 1);
     for (int i = 1; i <= static_cast<int>(std::size(kBoosts)); ++i)
         get(fmt::format("Image_Attr{}", i))
             .get<Label>("Label")
@@ -53,7 +54,10 @@ void UIYGodReviveController::showOffer() {
 /// The team may have been revived and have fought, although the answer got lost.
 void UIYGodReviveController::renew() {
     const bool won = YGodM::getYGodIf().MIdx == 0;
-    if (won) UISystemTips::SystemTips("ygod_won_unseen");
+    if (won)
+        UISystemTips::SystemTips("ygod_won_unseen");
+    else if (YGodM::revivedCnt() > offered_)
+        UISystemTips::SystemTips("ygod_lost_unseen");
     won || YGodM::revivedCnt() >= kMostRevivals ? leave() : showOffer();
 }
 

@@ -19,4 +19,5 @@ private:
     void leave();
 
     int currCheck_ = 1;
+    int offered_ = 0;  // how often the team had been revived when the shown offer was made
 };

@@ -1,5 +1,6 @@
 #include "base/Clock.h"
 #include "db/DB.h"
+#include "dialogs/UISystemTips.h"
 #include "engine/Touch.h"
 #include "framework/SceneM.h"
 #include "localworld/Daily.h"
@@ -148,6 +149,10 @@ TEST_F(SoulTreeTest, ARevivalWhoseAnswerGotLostCounts) {
     hand::tap("Button_Challenge");
     endFight("Button_Revive");
     const int diamonds = player["Gold"].integer();
+    int told = 0;
+    Owner hears;
+    NotificationCenter::listen<TipShown>(
+        hears, [&told] { told += hand::reads("Your revived team fought on, and lost again"); });
     for (const auto& [boost, paid] : {std::pair{10, 20}, {20, 60}}) {
         ASSERT_TRUE(play_.loseAnswerTo("Button_Revive"));
         EXPECT_EQ(player["Gold"].integer(), diamonds - paid);
@@ -156,6 +161,7 @@ TEST_F(SoulTreeTest, ARevivalWhoseAnswerGotLostCounts) {
     }
     ASSERT_TRUE(play_.loseAnswerTo("Button_Revive"));
     EXPECT_TRUE(hand::waitFor([] { return backAtTree(); }, 20)) << "there is no fourth revival";
+    EXPECT_EQ(told, 3);
 }
 
 TEST_F(SoulTreeTest, WhoCannotPayForARevivalKeepsTheOfferAndCanLeave) {
