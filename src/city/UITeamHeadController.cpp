@@ -38,10 +38,9 @@ void UITeamHeadController::onEnter() {
         LoginRequestM::toDealWithGameSetSwitchBtn();
     });
     on(msgid_P_OP_HEADIMG_ACK, [this](const Reply& reply) { showPortraits(reply); });
-    on(msgid_P_RESET_HEADIMG_ACK, [this](const Reply&) {
+    listen<UpdateCaptain>([this] {
         hidePortraits();
-        showFigure(chosen_);
-        PlayerM::setCaptainID(chosen_);
+        showFigure(PlayerM::getCaptainID());
     });
     listen<UpdateRoleInfo>([this] { showPlayer(); });
     get<Label>("Label_Tip").setText(getTips("getherocanset"));
@@ -97,11 +96,6 @@ void UITeamHeadController::showPortraits(const Reply& reply) {
                 res::picture(fmt::format("head_career{}", HeroM::getCareerID(heroId))));
             cell.get<Label>("HeroName").setText(HeroM::getDispName(heroId));
             cell.get("Image_ItemheadCheck").setVisible(heroId == PlayerM::getCaptainID());
-            onTap(cell, [this, heroId] { choose(heroId); });
+            onTap(cell, [heroId] { PlayerM::askForCaptain(heroId); });
         });
-}
-
-void UITeamHeadController::choose(int heroId) {
-    chosen_ = heroId;
-    NetController::sendMsg(msgid_P_RESET_HEADIMG_REQ, Value::object({{"Ext", 0}, {"HeroId", heroId}}));
 }

@@ -16,8 +16,4 @@ private:
     void hidePortraits();
     /// The pictures that hang where the portraits appear.
     void showGallery(bool shown);
-    /// Asks the server. Nothing changes on the screen until it agrees.
-    void choose(int heroId);
-
-    int chosen_ = 0;
 };

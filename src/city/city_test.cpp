@@ -58,6 +58,11 @@ protected:
         if (const auto* label = dynamic_cast<const Label*>(&node)) texts += label->text() + "\n";
         for (const auto& child : node.children()) collect(*child, texts);
     }
+    static void giveUpWaiting() {
+        EXPECT_TRUE(hand::waitFor([] { return hand::shows("SystemDlg/OkBtn"); }, 16));
+        hand::tap("SystemDlg/OkBtn");
+        EXPECT_TRUE(Playground::inGame());
+    }
     static float captainOnScreen() {
         return std::remainder(hand::see("Captain")->parent()->rotation() + planet().turned(), 360.0f);
     }
@@ -197,6 +202,10 @@ TEST_F(CityTest, ANameAndAPortraitAreTheServersWhenItAgrees) {
     hand::wait(0.1);
     EXPECT_NE(PlayerM::getCaptainID(), 7);
     EXPECT_EQ(player["MHero"].integer(), PlayerM::getCaptainID());
+    hand::tap("BtnChangeHead");
+    hand::wait(0.1);
+    EXPECT_TRUE(play_.loseAnswerTo("Panel_Item#1"));
+    EXPECT_EQ(player["MHero"].integer(), PlayerM::getCaptainID());
 
     const int captain = PlayerM::getCaptainID();
     const Node* figure = hand::see("Figure")->children().front().get();
@@ -217,11 +226,6 @@ TEST_F(CityTest, ANameIsPaidOnceAndShownHoweverItsAnswerComes) {
         hand::tap("ImageView_Bg");
         hand::tap("ChangeNameBtn");
         hand::type("NameBox", name);
-    };
-    const auto giveUpWaiting = [] {
-        EXPECT_TRUE(hand::waitFor([] { return hand::shows("SystemDlg/OkBtn"); }, 16));
-        hand::tap("SystemDlg/OkBtn");
-        EXPECT_TRUE(Playground::inGame());
     };
     ask("Rowan");
     play_.servers.first.faults.delay = 18;
@@ -250,6 +254,25 @@ TEST_F(CityTest, ANameIsPaidOnceAndShownHoweverItsAnswerComes) {
     hand::tap("ConfirmBtn");
     hand::wait(0.5);
     EXPECT_EQ(hand::read("NameLabel"), "Linden") << "the answer to Hazel never came";
+}
+
+TEST_F(CityTest, APortraitIsTheServersAlsoWhenItsAnswerComesLate) {
+    enter(30);
+    localworld::Player& player = play_.world.players.rbegin()->second;
+    const auto offer = [] {
+        hand::tap("ImageView_Bg");
+        hand::tap("BtnChangeHead");
+        hand::wait(0.5);
+    };
+    offer();
+    play_.servers.first.faults.delay = 18;
+    hand::tap("Panel_Item#2");
+    play_.servers.first.faults.delay = 0;
+    giveUpWaiting();
+    offer();
+    hand::wait(4);
+    EXPECT_NE(PlayerM::getCaptainID(), 7);
+    EXPECT_EQ(PlayerM::getCaptainID(), player["MHero"].integer());
 }
 
 TEST_F(CityTest, BroadcastsRunThroughTheMarqueeTheOldestFirst) {

@@ -10,6 +10,7 @@
 #include "framework/Reply.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
+#include "network/ResumedEvent.h"
 #include "player/Me.h"
 #include "store/AppCall.h"
 
@@ -27,6 +28,7 @@ struct State {
     PlayerM::CityRotation rotation;
     std::string building;
     std::string askedName;  // until the server answers
+    int askedCaptain = 0;   // likewise; 0 for none
 };
 State state;
 Owner started;
@@ -105,8 +107,18 @@ void onNameRefused(const Reply& reply) {
     NetController::refused(reply);
 }
 
+void onCaptain(const Reply&) {
+    if (const int captain = std::exchange(state.askedCaptain, 0)) PlayerM::setCaptainID(captain);
+}
+
+void onCaptainRefused(const Reply& reply) {
+    state.askedCaptain = 0;
+    NetController::refused(reply);
+}
+
 const NetController::Handlers kHandlers{{msgid_P_RECHARGE_NTF, onRecharge},
                                         {msgid_P_SET_DSPNAME_ACK, PlayerM::takeNameAnswer, onNameRefused},
+                                        {msgid_P_RESET_HEADIMG_ACK, onCaptain, onCaptainRefused},
                                         {msgid_P_OPFIRSTRECHARGETASK_ACK, onFirstRecharge, NetController::ignored}};
 
 }  // namespace
@@ -122,6 +134,10 @@ void PlayerM::init(const Value& entered) {
     state.counted = timing::now();
     timers::everyFrame(started, [](double) { countSeconds(); });
     NetController::registerMsg(started, kHandlers);
+    // When the answer got lost, asking again tells whether the player has his portrait.
+    NotificationCenter::listen<ResumedEvent>(started, [] {
+        if (state.askedCaptain != 0) PlayerM::askForCaptain(state.askedCaptain);
+    });
     askForFirstRecharge();
 }
 
@@ -160,6 +176,11 @@ void PlayerM::takeNameAnswer(const Reply& reply) {
     if (reply.ok()) setName(getAskedName());
     state.askedName.clear();
     notifyPanelUpdate();
+}
+
+void PlayerM::askForCaptain(int heroKind) {
+    state.askedCaptain = heroKind;
+    NetController::sendMsg(msgid_P_RESET_HEADIMG_REQ, Value::object({{"Ext", 0}, {"HeroId", heroKind}}));
 }
 
 void PlayerM::setCoin(const Value& total) {

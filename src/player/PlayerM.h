@@ -51,6 +51,9 @@ void takeTotals(const Value& reply);
 void askForName(const std::string& name, const Value& price = {});
 /// Takes over what an answer to `askForName` says. A screen that hears it by itself, good or refused, calls this.
 void takeNameAnswer(const Reply& reply);
+/// Asks the server for the portrait of one of the player's heroes, who then leads them. The record gets him with the
+/// answer, whether or not the screen is still there.
+void askForCaptain(int heroKind);
 
 // These tell the screens of the new value.
 void setCoin(const Value& total);
