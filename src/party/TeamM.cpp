@@ -155,11 +155,12 @@ void onKicked(const Reply& reply) {
     tell(reply);
 }
 
-/// The leader hears of the fight by a reply, and the others by a notice. Who has left the hall meanwhile stays where he
-/// is.
+/// The leader hears of the fight by a reply, and the others by a notice. Who isn't in the hall stays where he is, and
+/// has what the fight brings.
 void onFight(const Reply& reply) {
     if (reply.id == msgid_P_TEAM_BATTLE_NTF) state.leaderID = 0;
-    if (SceneM::isOpen<UITeamController>() && BattleM::begin(reply)) tell(reply);
+    const bool shown = SceneM::isOpen<UITeamController>() && BattleM::begin(reply);
+    shown ? tell(reply) : NetController::RequestNewDataToServer();
 }
 
 void onChanged(const Reply& news) {

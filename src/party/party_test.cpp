@@ -4,6 +4,7 @@
 #include "network/NetController.h"
 #include "party/TeamM.h"
 #include "party/UITeamController.h"
+#include "player/PlayerM.h"
 #include "tests/Playground.h"
 
 #include <gtest/gtest.h>
@@ -96,6 +97,20 @@ TEST(Party, ItsLeaderTakesItIntoAFight) {
     ASSERT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }, 20));
     hand::tap("BackBtn");
     EXPECT_TRUE(hand::waitFor([] { return hand::see("UIMainMenu") && !SceneM::isChanging(); }, 20));
+}
+
+/// The server seats him, but he never comes to the hall.
+TEST(Party, AFightThatNobodyShowsIsPaidToo) {
+    Playground play;
+    localworld::Player& player = play.enterAsVeteran(40);
+    const int coins = PlayerM::getCoin();
+    play.world.isLively = true;  // so that its leader sets out
+    localworld::inviteToParty(play.world, player, localworld::PartyGoal::Stronghold, 12);
+    hearNews();
+    EXPECT_TRUE(play.loseAnswerTo("Button_Confirm"));
+    hand::wait(10);
+    EXPECT_GT(PlayerM::getCoin(), coins);
+    EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
 }
 
 TEST(Party, WhoIsRemovedIsToldSo) {
