@@ -337,7 +337,9 @@ void EditBox::press(Key key, bool marking) {
             if (key == Key::Cut) box->replaceMarked({});
             return;
         case Key::Paste:
-            return box->replaceMarked(device::clipboard());
+            // Nothing is there when a picture was copied, or when the program that held the text is closed.
+            if (const std::string copied = device::clipboard(); !copied.empty()) box->replaceMarked(copied);
+            return;
         case Key::Tab:
             return focusNext(*box);
         case Key::Escape:

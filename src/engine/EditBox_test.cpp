@@ -72,6 +72,10 @@ TEST_F(Typing, EditsWithKeysMarksAndClipboard) {
     EditBox::press(Key::Paste);
     EditBox::press(Key::Paste);
     EXPECT_EQ(one.text(), "青虎青虎");
+    device::copy("");
+    EditBox::press(Key::SelectAll);
+    EditBox::press(Key::Paste);
+    EXPECT_EQ(one.text(), "青虎青虎") << "pasting nothing takes nothing away";
 
     one.setPassword(true);
     device::copy("before");
