@@ -3,6 +3,7 @@
 #include "catalogue/HeroM.h"
 #include "effects/cae.h"
 #include "engine/ListView.h"
+#include "engine/Touch.h"
 #include "framework/ResM.h"
 #include "framework/ccs.h"
 #include "framework/functions.h"
@@ -108,6 +109,7 @@ void UITaskController::onClaimed(const Reply& reply) {
     // The next task's button stands where the finger still is.
     const Handle moving = lockTouches();
     performWithDelay([moving]() mutable { moving.end(); }, kFall);
+    if (!shown_.empty() && shown_.front().TState != Task::Finished) touches::letLook(get("GoToBtn"));  // it leads away
     if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) {
         TeamLvM::saveData(*levelUp);
         TeamLvM::showTeamLvUp();

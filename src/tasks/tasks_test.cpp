@@ -174,6 +174,11 @@ TEST_F(TasksTest, AClaimPaysOnceAndMakesRoomForTheNextTask) {
     EXPECT_EQ(PlayerM::getCoin(), coins + 5000);
     EXPECT_EQ(PlayerM::getCoin(), player_["Coin"].integer());
     EXPECT_EQ(titles(), std::vector(before.begin() + 1, before.end()));
+    for (int i = 0; i < 3; ++i) {
+        hand::tap(button);
+        hand::wait(0.5);
+    }
+    EXPECT_TRUE(hand::see("UITask")) << "after the last claim, who taps on isn't led away";
 }
 
 TEST_F(TasksTest, AClaimNamesEverythingThatItPays) {
