@@ -58,11 +58,6 @@ protected:
         if (const auto* label = dynamic_cast<const Label*>(&node)) texts += label->text() + "\n";
         for (const auto& child : node.children()) collect(*child, texts);
     }
-    static void giveUpWaiting() {
-        EXPECT_TRUE(hand::waitFor([] { return hand::shows("SystemDlg/OkBtn"); }, 16));
-        hand::tap("SystemDlg/OkBtn");
-        EXPECT_TRUE(Playground::inGame());
-    }
     static float captainOnScreen() {
         return std::remainder(hand::see("Captain")->parent()->rotation() + planet().turned(), 360.0f);
     }
@@ -231,7 +226,7 @@ TEST_F(CityTest, ANameIsPaidOnceAndShownHoweverItsAnswerComes) {
     play_.servers.first.faults.delay = 18;
     hand::tap("ConfirmBtn");
     play_.servers.first.faults.delay = 0;
-    giveUpWaiting();
+    EXPECT_TRUE(Playground::giveUpWaiting());
     hand::wait(4);
     EXPECT_EQ(PlayerM::getName(), "Rowan");
     EXPECT_EQ(PlayerM::getGold(), diamonds - 100);
@@ -249,7 +244,7 @@ TEST_F(CityTest, ANameIsPaidOnceAndShownHoweverItsAnswerComes) {
     play_.servers.first.faults.drop = true;
     hand::tap("ConfirmBtn");
     play_.servers.first.faults.drop = false;
-    giveUpWaiting();
+    EXPECT_TRUE(Playground::giveUpWaiting());
     ask("Linden");
     hand::tap("ConfirmBtn");
     hand::wait(0.5);
@@ -268,7 +263,7 @@ TEST_F(CityTest, APortraitIsTheServersAlsoWhenItsAnswerComesLate) {
     play_.servers.first.faults.delay = 18;
     hand::tap("Panel_Item#2");
     play_.servers.first.faults.delay = 0;
-    giveUpWaiting();
+    EXPECT_TRUE(Playground::giveUpWaiting());
     offer();
     hand::wait(4);
     EXPECT_NE(PlayerM::getCaptainID(), 7);

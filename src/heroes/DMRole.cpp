@@ -107,6 +107,10 @@ int DMRole::getOwnHeroIdx(int heroId) {
     return found == state.heroes.end() ? 0 : static_cast<int>(found - state.heroes.begin()) + 1;
 }
 
+OwnHero* DMRole::getOwnHero(int heroId) {
+    return getHero(getOwnHeroIdx(heroId));
+}
+
 const WaitingHero* DMRole::getWaitingHero(int heroId) {
     const auto found =
         std::find_if(state.waiting.begin(), state.waiting.end(), [heroId](auto& hero) { return hero.id == heroId; });
@@ -223,7 +227,7 @@ int DMRole::getFettersAttr(const OwnHero& hero, int attributeId) {
     int sum = 0;
     for (int number = 1; number <= DMRole::kBonds; ++number) {
         const FetterEntry fetter = getHeroHistoryID(hero.id, number);
-        const OwnHero* partner = getHero(getOwnHeroIdx(fetter.FettersKindID));
+        const OwnHero* partner = getOwnHero(fetter.FettersKindID);
         if (!partner || fetter.FettersAttrFlag != attributeId) continue;
         const int value = fetter.valueAt(partner->star);
         sum += fetter.isRate ? value * hero.basicAttr[attributeId] / 100 : value;

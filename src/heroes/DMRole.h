@@ -47,6 +47,8 @@ const std::vector<WaitingHero>& waiting();
 OwnHero* getHero(int place);
 /// Gives the hero's place among the player's own, or 0.
 int getOwnHeroIdx(int heroId);
+/// Gives nothing when the player doesn't own the hero.
+OwnHero* getOwnHero(int heroId);
 /// Gives nothing when the player owns the hero already.
 const WaitingHero* getWaitingHero(int heroId);
 

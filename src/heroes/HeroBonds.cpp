@@ -24,7 +24,7 @@ std::string written(const DMRole::FetterEntry& fetter, int star) {
 }
 
 const HeroRecord* findPartner(int heroId) {
-    if (const HeroRecord* own = DMRole::getHero(DMRole::getOwnHeroIdx(heroId))) return own;
+    if (const HeroRecord* own = DMRole::getOwnHero(heroId)) return own;
     return DMRole::getWaitingHero(heroId);
 }
 

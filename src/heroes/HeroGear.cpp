@@ -127,6 +127,8 @@ void HeroGear::answered(const DMRole::Slot& slot, EquipAnswer answer) {
 }
 
 void HeroGear::dressed(const Reply& reply) {
+    // The player has left the screen and come back since he asked. It loads all heroes anew.
+    if (slot_ == 0) return;
     Audio::playSound("SFX_012");
     DMRole::OwnHero& hero = DMRole::chosen();
     hero.equips.push_back({.id = piece_.id});

@@ -92,7 +92,7 @@ void HeroList::addTitle(Node& cell, const char* ribbon, const char* text, float 
 }
 
 void HeroList::showCell(Node& cell, int heroId) {
-    if (const DMRole::OwnHero* hero = DMRole::getHero(DMRole::getOwnHeroIdx(heroId)))
+    if (const DMRole::OwnHero* hero = DMRole::getOwnHero(heroId))
         UIRoleHelper::onUpdateOneOwnHeroPanel(cell, *hero);
     else if (const DMRole::WaitingHero* waiting = DMRole::getWaitingHero(heroId))
         UIRoleHelper::onUpdateOtherOwnHeroItem(cell, *waiting);
@@ -146,7 +146,7 @@ void HeroList::onInsertOwnHero(int heroId) {
 }
 
 void HeroList::onUpdateOneHeroFetter(int heroId) {
-    const DMRole::OwnHero* hero = DMRole::getHero(DMRole::getOwnHeroIdx(heroId));
+    const DMRole::OwnHero* hero = DMRole::getOwnHero(heroId);
     if (Node* cell = cellOf(heroId); cell && hero) UIRoleHelper::onUpdateOneHeroFetter(*cell, *hero);
 }
 

@@ -73,8 +73,7 @@ void HeroStars::answered(const Reply& reply) {
     // A bond with this hero may have made others stronger. His own record may still have the power of before.
     for (const Value& entry : entriesOf(reply.data, "HPower", "HNum")) {
         const int heroId = entry["KindID"].integer();
-        if (DMRole::OwnHero* hero = DMRole::getHero(DMRole::getOwnHeroIdx(heroId)))
-            hero->power = entry["HPower"].amount();
+        if (DMRole::OwnHero* hero = DMRole::getOwnHero(heroId)) hero->power = entry["HPower"].amount();
         if (record["KindID"].integer() == heroId) record.set("Power", entry["HPower"]);
     }
     asked_ == Recruit ? welcome(record, reply["SkillIf"]) : celebrate(record);
@@ -94,22 +93,25 @@ void HeroStars::welcome(const Value& record, const Value& skills) {
         kReveal);
 }
 
+/// The answer may come when the player looks at another hero, or when this one is known with his star already.
 void HeroStars::celebrate(const Value& record) {
-    const DMRole::OwnHero& hero = DMRole::chosen();
     const HeroRecord after = HeroRecord::read(record);
+    const DMRole::OwnHero* before = DMRole::getOwnHero(after.id);
+    if (!before) return;
     const int grade = HeroM::getLevelParam(after.color).grade;
     HeroShow& stage = *getComponent<HeroShow>(root());
     stage.setFigureVisible(false);
-    performWithDelay([heroId = hero.id] { playFanfare(heroId); }, kBeforeFanfare);
-    CAHeroStar::Create(root(), {.rolename = HeroM::getAnimationName(hero.id),
-                                .props = risesOf(hero, after),
+    performWithDelay([heroId = after.id] { playFanfare(heroId); }, kBeforeFanfare);
+    CAHeroStar::Create(root(), {.rolename = HeroM::getAnimationName(after.id),
+                                .props = risesOf(*before, after),
                                 .oldcoloridx = grade,
                                 .coloridx = grade,
-                                .level = hero.star + 1,
-                                .func = [&stage, record] {
-                                    DMRole::onUpdateHeroData(DMRole::chosen(), record);
+                                .level = after.star,
+                                .func = [&stage, record, heroId = after.id] {
+                                    if (DMRole::OwnHero* hero = DMRole::getOwnHero(heroId))
+                                        DMRole::onUpdateHeroData(*hero, record);
                                     DMRole::showAgain();
                                     stage.setFigureVisible(true);
-                                    NotificationCenter::postEvent(HeroCellOutdated{DMRole::chosen().id});
+                                    NotificationCenter::postEvent(HeroCellOutdated{heroId});
                                 }});
 }

@@ -57,9 +57,7 @@ protected:
         ASSERT_TRUE(tapSoon(button));
         hand::wait(0.1);
         play_.servers.first.faults.delay = 0;
-        ASSERT_TRUE(hand::waitFor([] { return hand::reads("The server didn't answer"); }, 16));
-        hand::tap("SystemDlg/OkBtn");
-        ASSERT_TRUE(Playground::inGame());
+        ASSERT_TRUE(Playground::giveUpWaiting());
     }
     /// Taps as soon as the widget can be touched.
     static bool tapSoon(const char* widget) {

@@ -43,7 +43,7 @@ void UIEmailController::onEnter() {
     listen(msgid_P_MAIL_READ_ACK, [this] { openMail(marked_); });
     listen(msgid_P_GETMAILFILE_ACK, [this] {
         EmailM::delByid(taken_);
-        if (open_ == taken_) showTaken();
+        if (open_ != 0 && open_ == taken_) showTaken();
         loadEmailList();
     });
     get<ScrollView>("ScrollView_Content").setSlider(get<Slider>("Slider_email"));

@@ -1,4 +1,5 @@
 #include "activity/ActivityMainController.h"
+#include "base/Log.h"
 #include "engine/Digits.h"
 #include "engine/Label.h"
 #include "engine/PageView.h"
@@ -7,6 +8,8 @@
 #include "engine/Sprite.h"
 #include "formation/RuneRequests.h"
 #include "localworld/Daily.h"
+#include "localworld/Heroes.h"
+#include "localworld/Mail.h"
 #include "localworld/Rewards.h"
 #include "localworld/Tasks.h"
 #include "menu/MenuM.h"
@@ -269,6 +272,42 @@ TEST(Fresh, NobodyPaysTwiceBecauseAnAnswerGotLost) {
         if (hand::see(place.deed[0])) hand::tap(place.deed[0]);
         settle();
         EXPECT_EQ(asked, 1);
+    }
+}
+
+/// The answer finds the screen open anew, which doesn't know yet what it shows, or shows something else.
+TEST(Fresh, WhoIsBackBeforeALateAnswerFindsAllInOrder) {
+    const auto hero = [](int id) { return [id] { MenuM::clickMenu(MenuM::eMenu_Role, {{"nSelectHeroID", id}}); }; };
+    const std::pair<Place, std::function<void()>> kDeeds[] = {
+        {{hero(7), msgid_P_ASESTAR_REQ, {}, {"Btn_AddStar"}}, hero(8)},
+        {{hero(7), msgid_P_DRESS_REQ, {"EquipSlot2"}, {"uiEquipInfoPanel/Btn_Go"}}, hero(7)},
+        {{open<UIEmailController>, msgid_P_GETMAILFILE_REQ, {"Panel_Item#1"}, {"Button_Get"}}, open<UIEmailController>},
+    };
+    Playground play({}, "EN");
+    play.enterAs([](localworld::Player& player) {
+        localworld::makeVeteran(player, kOld);
+        player.souls[7] = 500;
+        localworld::Hero& one = player.heroes.at(7);
+        player.bag[gearFor(one, 2)] = 1;
+        one.gear.erase(2);
+        localworld::sendMail(player,
+                             {.title = "", .content = "", .from = "", .rewards = {{localworld::Kind::Coin, 1}}});
+    });
+    for (const auto& [place, back] : kDeeds) {
+        SCOPED_TRACE(messageName(place.request));
+        goTo(place);
+        const int errors = logs::errorCount();
+        play.servers.first.faults.delay = 18;
+        EXPECT_TRUE(hand::tap(place.deed[0]));
+        play.servers.first.faults.delay = 0.1;  // but the server answers in order
+        EXPECT_TRUE(Playground::giveUpWaiting());
+        back();
+        for (int taps = 0; taps < 10; ++taps) {
+            hand::tap(Vec2{480, 60});
+            hand::wait(1.5);
+        }
+        play.servers.first.faults.delay = 0;
+        EXPECT_EQ(logs::errorCount(), errors);
     }
 }
 

@@ -93,6 +93,10 @@ bool Playground::loseAnswerTo(const std::function<void()>& deed) {
     return back;
 }
 
+bool Playground::giveUpWaiting() {
+    return hand::waitFor([] { return hand::shows("SystemDlg/OkBtn"); }, 16) && hand::tap("SystemDlg/OkBtn") && inGame();
+}
+
 localworld::Player& Playground::enterAsNewcomer() {
     world.welcome = {};
     start();

@@ -46,6 +46,8 @@ public:
     /// taken back into the game.
     bool loseAnswerTo(std::string_view widget);
     bool loseAnswerTo(const std::function<void()>& deed);
+    /// Waits until the player is told that the server doesn't answer, and lets him go on from the city.
+    static bool giveUpWaiting();
     /// Like enter(), for somebody who has no name yet: he sees the opening story first. With `GAME_GUIDE` the tutorial
     /// leads him on.
     localworld::Player& enterAsNewcomer();
