@@ -40,6 +40,7 @@ struct Connection {
     bool reconnecting = false;    // from a loss until the server takes the player back
     bool waitsForAnswer = false;  // the server was asked to take him back, and hasn't answered yet
     Sent last;                    // when it asked for a panel, it is sent again after a reconnection
+    int unanswered = 0;           // the request for whose answer the player waits
     std::vector<int> quiet;       // the replies to requests that were sent quietly
 };
 
@@ -108,6 +109,13 @@ bool takeQuiet(int messageId) {
 void handle(const Reply& reply) {
     const Quiet quiet(takeQuiet(reply.id));
     UIModalLayer::ChangeState(false, reply.id);
+    Connection& connection = state().connection;
+    if (reply.id == connection.unanswered + 1) {
+        connection.unanswered = 0;
+        // The player waits for his own state only when an answer got lost. Windows close now as they hear what it said.
+        // Should he tap once more before he sees that, he would pay again, or for something else.
+        if (reply.id == msgid_P_LOAD_ACK) touches::letLook(SceneM::curScene());
+    }
     const Known& known = handlers()[reply.id];
     if (known.empty()) {
         echoInfo("nobody handles {}", messageName(reply.id));
@@ -149,14 +157,12 @@ void reconnected(const Reply&) {
     Connection& connection = state().connection;
     connection.reconnecting = connection.waitsForAnswer = false;
     const Sent last = connection.last;
-    NetController::RequestNewDataToServer();
-    connection.last = last;
     const bool again = isNeedResend(last.messageId);
-    if (again) NetController::sendMsg(last.messageId, last.message);
-    // The answer to the player's last tap may have got lost, and windows close when they are told. Should he tap once more
-    // before he sees that, he would pay again, or for something else.
-    touches::letLook(SceneM::curScene());
-    NotificationCenter::postEvent(ResumedEvent{.sentAgain = again ? last.messageId : 0});
+    const int unanswered = std::exchange(connection.unanswered, 0);  // without one, the player can tap on at once
+    NetController::RequestNewDataToServer(unanswered != 0 && !again);
+    connection.last = last;
+    if (again) NetController::sendMsg(last.messageId, last.message, unanswered != 0);
+    NotificationCenter::postEvent(ResumedEvent{.sentAgain = again ? last.messageId : 0, .unanswered = unanswered});
     NetController::askAgain();
 }
 
@@ -340,7 +346,10 @@ void NetController::sendMsg(int messageId, const Value& message, bool wait) {
         return connection.session->Send(messageId, message.json(), false);
     }
     if (wait) UIModalLayer::ChangeState(true, messageId);
-    if (messageId != msgid_P_RECONNECT_REQ) connection.last = {messageId, message};
+    if (messageId != msgid_P_RECONNECT_REQ) {
+        connection.last = {messageId, message};
+        if (wait) connection.unanswered = messageId;
+    }
     connection.session->Send(messageId, message.json(), wait);
 }
 
@@ -359,8 +368,8 @@ void NetController::login() {
     state().connection.session->Send(msgid_P_ENTERGS_REQ, player.json(), true);
 }
 
-void NetController::RequestNewDataToServer() {
-    if (isConnect() && state().above.isStateLoaded()) sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, false);
+void NetController::RequestNewDataToServer(bool wait) {
+    if (isConnect() && state().above.isStateLoaded()) sendMsg(msgid_P_LOAD_REQ, {{"LoadType", 2}}, wait);
 }
 
 void NetController::askAgain() {

@@ -51,8 +51,8 @@ int lastSerial();
 void sendLastMsg();
 /// Lets the player of the last log-in enter the game again.
 void login();
-/// Asks for the player's whole state anew, if it was loaded before.
-void RequestNewDataToServer();
+/// Asks for the player's whole state anew, if it was loaded before. He can be kept from touching anything until it comes.
+void RequestNewDataToServer(bool wait = false);
 
 /// Lets every open screen ask the server anew for what it shows, in the next frame. Neither these requests nor those to
 /// which their replies lead show the waiting layer. Whoever notices a reason calls this: see AskAgain in

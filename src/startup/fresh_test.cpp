@@ -320,6 +320,8 @@ TEST(Fresh, WhoTapsOnWhileAnAnswerGetsLostPaysForNothingElse) {
         for (const char* purse : {"Coin", "Gold", "BoneP", "BossCoin"}) purses += player[purse].json() + ' ';
         return purses;
     };
+    MenuM::clickMenu(MenuM::eMenu_Boss);  // there he hears what he can spend in the boss's shop
+    settle();
     for (const Place& place : kPlaces) {
         if (place.deed.empty()) continue;
         SCOPED_TRACE(place.deed.back());
@@ -342,6 +344,54 @@ TEST(Fresh, WhoTapsOnWhileAnAnswerGetsLostPaysForNothingElse) {
         }
         EXPECT_EQ(owned(), before);
         settle();
+    }
+}
+
+TEST(Fresh, NothingIsPaidOnASlowConnectionBeforeThePlayerHearsWhatGotLost) {
+    Playground play({}, "EN");
+    localworld::Player& player = play.enterAsVeteran(kOld);
+    MenuM::clickMenu(MenuM::eMenu_DHero);
+    settle();
+    const Vec2 finger = hand::see("Btn_Set2")->worldPosition();
+    play.servers.first.faults.delay = 2;
+    play.servers.first.faults.drop = true;
+    hand::tap(finger);
+    hand::wait(0.7);
+    play.servers.first.faults.drop = false;
+    play.servers.first.cutAll();
+    const Value diamonds = player["Gold"];
+    for (int taps = 0; taps < 20; ++taps) {
+        hand::wait(0.4);
+        hand::tap(finger);
+    }
+    EXPECT_EQ(player["Gold"], diamonds);
+    EXPECT_TRUE(hand::see("PrizesOk"));
+}
+
+TEST(Fresh, ABreakInWhichNoAnswerGotLostCostsThePlayerNoTap) {
+    Playground play({}, "EN");
+    localworld::Player& player = play.enterAsVeteran(kOld);
+    const Value coins = player["Coin"];
+    const struct {
+        std::function<void()> open;
+        const char* widget;
+        std::function<bool()> isHeard;
+    } cases[] = {{firstChapter, "Chapter1/PreShowCell1/ShBtn", [] { return SceneM::isOpen("UIShContent"); }},
+                 {menu(MenuM::eMenu_Task), "UITask/GoToBtn", [&] { return player["Coin"] != coins; }}};
+    for (const auto& [open, widget, isHeard] : cases) {
+        SCOPED_TRACE(widget);
+        open();
+        settle();
+        const Vec2 place = hand::see(widget)->worldPosition();
+        hand::tap(Vec2{place.x, place.y + 300});
+        play.servers.first.cutAll();
+        play.servers.first.faults.delay = 0.5;
+        ASSERT_TRUE(hand::waitFor([] { return !NetController::isConnect(); }));
+        hand::tap(place);
+        ASSERT_TRUE(hand::waitFor([] { return NetController::isConnect() && !NetController::isWaitReconnect(); }));
+        hand::tap(place);
+        EXPECT_TRUE(hand::waitFor(isHeard, 1));
+        play.servers.first.faults.delay = 0;
     }
 }
 
