@@ -52,6 +52,9 @@ void HeroPotions::onEnter() {
         if (get("Panel_UpExp").visible()) onUpdatePanelUpExp();
     });
     on(msgid_P_USEEXP_ACK, [this](const Reply& reply) { trained(reply); });
+    listen<ResumedEvent>([this](const ResumedEvent& resumed) {
+        if (resumed.unanswered == msgid_P_USEEXP_REQ) potions_ = {};  // they may be used
+    });
 }
 
 /// Begins a new plan. The potions that the player has chosen stay chosen, as far as they still fit.
@@ -156,8 +159,6 @@ void HeroPotions::confirm() {
     for (const LevelPlan::Potion& potion : potions_)
         if (potion.nUseNum > 0) used.push({{"ID", potion.id}, {"Num", potion.nUseNum}});
     if (used.empty()) return;
-    // When the answer gets lost with the connection, the potions may be used all the same.
-    listen<ResumedEvent>([this] { potions_ = {}; });
     NetController::sendMsg(msgid_P_USEEXP_REQ,
                            {{"KindID", DMRole::chosen().id}, {"GdsNum", used.size()}, {"GdsLst", used}});
 }

@@ -336,11 +336,14 @@ TEST_F(HeroesTest, ARefusedPlanOfPotionsStays) {
     openHero(kHero);
     hand::tap("Btn_AddLevel");
     hand::tap("Potion1/Btn_Add");
-    player_->bag[20001] = 0;
+    const int owned = std::exchange(player_->bag[20001], 0);
     hand::tap("Btn_UpConfirm");
     hand::wait(1);
     EXPECT_EQ(hero().exp, 0);
     EXPECT_TRUE(hand::read("Potion1/Count").starts_with("1/"));
+    player_->bag[20001] = owned;
+    ASSERT_TRUE(play_.loseAnswerTo([] {}));
+    EXPECT_TRUE(hand::read("Potion1/Count").starts_with("1/")) << "no answer got lost";
 }
 
 TEST_F(HeroesTest, ChosenPotionsStayWhenTheHeroesAreAskedForAnew) {
@@ -348,10 +351,11 @@ TEST_F(HeroesTest, ChosenPotionsStayWhenTheHeroesAreAskedForAnew) {
     openHero(kHero);
     hand::tap("Btn_AddLevel");
     hand::tap("Potion1/Btn_Add");
+    ASSERT_TRUE(play_.loseAnswerTo("Btn_UpConfirm"));
+    hand::tap("Potion1/Btn_Add");
     hand::tap("Potion1/Btn_Add");
     const std::string count = hand::read("Potion1/Count"), level = hand::read("Label_UpLevel");
-    NetController::askAgain();
-    hand::wait(1);
+    ASSERT_TRUE(play_.loseAnswerTo([] {}));  // after which the screen asks anew
     EXPECT_TRUE(hand::shows("Panel_UpExp"));
     EXPECT_EQ(hand::read("Potion1/Count"), count);
     EXPECT_EQ(hand::read("Label_UpLevel"), level);
