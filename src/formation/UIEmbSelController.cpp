@@ -54,6 +54,7 @@ void UIEmbSelController::leave() {
     if (type_ != EmbType::Tower && DMEmbattle::countPlaceWithShow().empty())
         return UISystemTips::addTips(punctuated(getTips("emb_must_have_hero"), '!'));
     TriggerGuideM::setOperationEnd(TriggerGuideM::tgEmbattle1);
+    TriggerGuideM::setOperationEnd(TriggerGuideM::tgEmbattle2);
     if (!DMEmbattle::closeWithSendMsg(DMEmbattle::Plane::HeroPool)) closePlane();
 }
 

@@ -10,6 +10,7 @@
 #include "heroes/HeroShow.h"
 #include "menu/GameGuideM.h"
 #include "menu/MenuM.h"
+#include "menu/TriggerGuideM.h"
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -127,6 +128,7 @@ void HeroGear::answered(const DMRole::Slot& slot, EquipAnswer answer) {
 }
 
 void HeroGear::dressed(const Reply& reply) {
+    TriggerGuideM::setOperationEnd(TriggerGuideM::tgWearEquip);
     // The player has left the screen and come back since he asked. It loads all heroes anew.
     if (slot_ == 0) return;
     Audio::playSound("SFX_012");

@@ -81,6 +81,7 @@ void HeroStars::answered(const Reply& reply) {
 
 void HeroStars::welcome(const Value& record, const Value& skills) {
     TriggerGuideM::setOperationEnd(TriggerGuideM::CallHero);
+    TriggerGuideM::setOperationEnd(TriggerGuideM::tgCallHero2);
     const HeroRecord hero = HeroRecord::read(record);
     playFanfare(hero.id);
     CADrawHero::showHero({.id = hero.id, .uiwidget = root(), .star = hero.star});

@@ -13,6 +13,8 @@
 #include "localworld/Rewards.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "menu/TaskM.h"
+#include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/PlayerM.h"
@@ -252,6 +254,36 @@ TEST_F(HeroesTest, WithANewStarThePowerIsThatOfTheList) {
     hand::tap(kAnywhere);
     hand::wait(1);
     EXPECT_EQ(hand::read("Power"), std::to_string(power));
+}
+
+TEST_F(HeroesTest, NoGuideOffersWhatThePlayerHasJustDone) {
+    enter(30, [](ServerPlayer& player) {
+        player.heroes.at(kHero) = beginner(20);
+        player.bag[gearFor(player.heroes.at(kHero), 1)] = 1;
+    });
+    const std::pair<int, std::function<void()>> cases[] = {
+        {TriggerGuideM::tgCallHero2, [] { openHero(DMRole::waiting().front().id); }},
+        {TriggerGuideM::tgWearEquip, [] {
+             hand::wait(kCelebration);
+             hand::tap(kAnywhere);
+             openHero(kHero);
+             hand::tap("EquipSlot1");
+             hand::wait(0.5);
+             hand::tap("uiEquipInfoPanel/Btn_Go");
+         }}};
+    for (const auto& [guide, deed] : cases) {
+        SCOPED_TRACE(guide);
+        for (const int type : {0, 1}) {  // the task is open, and then done
+            const Value task{{"TLineID", 101}, {"TIdx", 1}, {"TType", type}, {"Step", guide}};
+            player_->tell(msgid_P_TASK_GUIDE_NTF, {{"ErrCode", 0}, {"TaskInfo", Value::list({task})}});
+        }
+        NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
+        hand::wait(0.1);
+        ASSERT_EQ(TaskM::judgeStepGudieStep(), guide);
+        deed();
+        hand::wait(1);
+        EXPECT_EQ(TaskM::judgeStepGudieStep(), 0);
+    }
 }
 
 TEST_F(HeroesTest, ARecruitStrengthensTheHeroWhomThePlayerLookedAtBefore) {

@@ -9,6 +9,7 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
+#include "menu/TriggerGuideM.h"
 #include "messages/MsgID.h"
 #include "smithy/SmithyEvents.h"
 #include "smithy/SmithyParts.h"
@@ -167,6 +168,7 @@ void SmIntensifyBar::onStrengthened(const Reply& reply) {
     if (!equip_) return;
     AppCall::td_PageAction("PName_Main", "EquipStrengthen");
     GameGuideM::stepUpdate("Strengthen");
+    TriggerGuideM::setOperationEnd(TriggerGuideM::tgIntensifyEquip);
     equip_->level = reply["CurLevel"].integer(equip_->level);
     celebrate();
     NotificationCenter::postEvent(UpDateBag{hero_});
