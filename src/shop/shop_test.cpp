@@ -207,6 +207,32 @@ TEST_F(Shop, ASecondPurchaseWaitsForTheFirstWhichCountsAlsoWhenItsWindowHasClose
     EXPECT_EQ(boughtToday(*player, kPotion), 3);
 }
 
+TEST_F(Shop, WhoTapsOnWhereHeHasBoughtSomethingBuysNothingElse) {
+    enter({{"Coin", 1e6}, {"Gold", 1e5}, {"Feats", 1e5}, {"BossCoin", 1e5}});
+    const struct {
+        const char *shop, *ware, *ok;
+        int request;
+    } cases[] = {{MenuM::eMenu_Shop, "MysteriousScrollView/Ware#1", "Btn_OK", msgid_P_BITEM_REQ},
+                 {MenuM::eMenu_ArenaShop, "ScrollView_shop/Ware#1", "Button_buy", msgid_P_OPRACESHOPBUY_REQ},
+                 {MenuM::eMenu_Boss, "UIBossShop/Ware#1", "Button_OK", msgid_P_OPBSSPBUY_REQ}};
+    for (const auto& [shop, ware, ok, request] : cases) {
+        SCOPED_TRACE(ware);
+        MenuM::clickMenu(shop);
+        settle();
+        if (hand::see("Merchant")) tap("Merchant");
+        tap(ware);
+        const Vec2 finger = hand::see(ok)->worldPosition();
+        play.servers.first.faults.delay = 1.2;
+        for (int taps = 0; taps < 6; ++taps) {
+            hand::tap(finger);
+            hand::wait(0.4);
+        }
+        play.servers.first.faults.delay = 0;
+        EXPECT_EQ(asked[request].size(), 1u);
+        EXPECT_FALSE(hand::shows(ok));
+    }
+}
+
 TEST_F(Shop, ARefusedVisitKeepsTheLastGoods) {
     enter();
     play.world.answers[msgid_P_OPSHOP_REQ] = {{"ErrCode", errcode::server_busy}};
