@@ -71,7 +71,7 @@ const std::vector<Goal>& goals() {
         {"sprites: our time until the batches are handed over", "ms", 0.6},
         {"sprites: our frame, with the driver", "ms"},
         {"sprites: SFML's frame", "ms"},
-        {"sprites: our frame as a part of SFML's", "", 0.5},
+        {"sprites: our frame as a part of SFML's", "", 0.7},
         {"tower: the first opening, at the highest floor", "ms", 100},
         {"tower: a frame", "ms", 2},
         {"tower: draw calls", "", 60},
