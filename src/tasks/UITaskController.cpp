@@ -107,8 +107,7 @@ void UITaskController::onClaimed(const Reply& reply) {
     chooseTab();
     moveUp(claimed);
     // The next task's button stands where the finger still is.
-    const Handle moving = lockTouches();
-    performWithDelay([moving]() mutable { moving.end(); }, kFall);
+    touches::dropSecondTap();
     if (!shown_.empty() && shown_.front().TState != Task::Finished) touches::letLook(get("GoToBtn"));  // it leads away
     if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) {
         TeamLvM::saveData(*levelUp);

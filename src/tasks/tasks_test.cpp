@@ -170,13 +170,16 @@ TEST_F(TasksTest, AClaimPaysOnceAndMakesRoomForTheNextTask) {
     const int coins = PlayerM::getCoin();
     const Vec2 button = hand::see("GoToBtn")->worldPosition();
     for (int i = 0; i < 2; ++i) hand::tap(button);  // the second tap is too fast to be meant for the next task
-    hand::wait(1);
+    hand::wait(0.35);
     EXPECT_EQ(PlayerM::getCoin(), coins + 5000);
     EXPECT_EQ(PlayerM::getCoin(), player_["Coin"].integer());
     EXPECT_EQ(titles(), std::vector(before.begin() + 1, before.end()));
+    hand::tap(button);
+    hand::wait(0.35);
+    EXPECT_EQ(titles(), std::vector(before.begin() + 2, before.end())) << "he means the next one now";
     for (int i = 0; i < 3; ++i) {
         hand::tap(button);
-        hand::wait(0.5);
+        hand::wait(0.35);
     }
     EXPECT_TRUE(hand::see("UITask")) << "after the last claim, who taps on isn't led away";
 }
