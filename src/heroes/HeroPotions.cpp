@@ -53,7 +53,7 @@ void HeroPotions::onEnter() {
     });
     on(msgid_P_USEEXP_ACK, [this](const Reply& reply) { trained(reply); });
     listen<ResumedEvent>([this](const ResumedEvent& resumed) {
-        if (resumed.unanswered == msgid_P_USEEXP_REQ) potions_ = {};  // they may be used
+        if (resumed.unanswered == msgid_P_USEEXP_REQ) potions_ = {};  // the server may have used them
     });
 }
 

@@ -158,7 +158,8 @@ void reconnected(const Reply&) {
     connection.reconnecting = connection.waitsForAnswer = false;
     const Sent last = connection.last;
     const bool again = isNeedResend(last.messageId);
-    const int unanswered = std::exchange(connection.unanswered, 0);  // without one, the player can tap on at once
+    // Only when an answer got lost, the player is kept from tapping until he hears what it said.
+    const int unanswered = std::exchange(connection.unanswered, 0);
     NetController::RequestNewDataToServer(unanswered != 0 && !again);
     connection.last = last;
     if (again) NetController::sendMsg(last.messageId, last.message, unanswered != 0);

@@ -156,7 +156,7 @@ void onKicked(const Reply& reply) {
 }
 
 /// The leader hears of the fight by a reply, and the others by a notice. Who isn't in the hall stays where he is, and
-/// has what the fight brings.
+/// asks for his new state, because the fight may have paid him.
 void onFight(const Reply& reply) {
     if (reply.id == msgid_P_TEAM_BATTLE_NTF) state.leaderID = 0;
     const bool shown = SceneM::isOpen<UITeamController>() && BattleM::begin(reply);

@@ -28,7 +28,7 @@ struct State {
     PlayerM::CityRotation rotation;
     std::string building;
     std::string askedName;  // until the server answers
-    int askedCaptain = 0;   // likewise; 0 for none
+    int askedCaptain = 0;   // whose portrait was asked for, until the server answers; 0 for none
 };
 State state;
 Owner started;
@@ -134,7 +134,7 @@ void PlayerM::init(const Value& entered) {
     state.counted = timing::now();
     timers::everyFrame(started, [](double) { countSeconds(); });
     NetController::registerMsg(started, kHandlers);
-    // When the answer got lost, asking again tells whether the player has his portrait.
+    // When the answer got lost, the portrait is asked for once more. The new answer tells whether the player has it.
     NotificationCenter::listen<ResumedEvent>(started, [] {
         if (state.askedCaptain != 0) PlayerM::askForCaptain(state.askedCaptain);
     });

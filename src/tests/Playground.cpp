@@ -89,7 +89,7 @@ bool Playground::loseAnswerTo(const std::function<void()>& deed) {
     servers.first.cutAll();
     hand::wait(3);
     const bool back = hand::waitFor([] { return touches::enabled() && !SceneM::isNetLayerOpen(); });
-    hand::wait(1.6);  // the player looks what has changed
+    hand::wait(1.6);  // the player looks at what has changed
     return back;
 }
 
