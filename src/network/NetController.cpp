@@ -158,11 +158,11 @@ void reconnected(const Reply&) {
     connection.reconnecting = connection.waitsForAnswer = false;
     const Sent last = connection.last;
     const bool again = isNeedResend(last.messageId);
-    // Only when an answer got lost, the player is kept from tapping until he hears what it said.
+    // When an answer got lost, the player is kept from tapping until he hears what it said.
     const int unanswered = std::exchange(connection.unanswered, 0);
     NetController::RequestNewDataToServer(unanswered != 0 && !again);
     connection.last = last;
-    if (again) NetController::sendMsg(last.messageId, last.message, unanswered != 0);
+    if (again) NetController::sendMsg(last.messageId, last.message);
     NotificationCenter::postEvent(ResumedEvent{.sentAgain = again ? last.messageId : 0, .unanswered = unanswered});
     NetController::askAgain();
 }

@@ -78,6 +78,7 @@ protected:
         server_.watch = [this](int id, const Value& request) {
             asked_.push_back(id);
             last_ = request;
+            waited_ = shows(kWaiting);
         };
         CQVNetModule::Instance().setTransport([this](const std::string& ip, int port) -> std::unique_ptr<Transport> {
             if (!reachable_) return std::make_unique<NobodyThere>();
@@ -126,6 +127,7 @@ protected:
     std::string signOnId_;
     Requests asked_;
     Value last_;
+    bool waited_ = false;  // when the last request came
     bool reachable_ = true, entered_ = false, inStory_ = false, loggedOut_ = false, exited_ = false;
     int loginsEnded_ = 0;
     Owner owner_;
@@ -150,6 +152,7 @@ TEST_F(Connection, ADropIsMendedSilentlyAndOnlyAPanelIsAskedForAgain) {
         hand::wait(0.1);
         EXPECT_EQ(asked_, one.after);
         EXPECT_EQ(last_["Ext"].integer(), one.request == msgid_P_OPENRACE_REQ ? 7 : 0);
+        EXPECT_EQ(waited_, one.request == msgid_P_OPENRACE_REQ);
         EXPECT_FALSE(shows(kDialog));
         EXPECT_FALSE(shows(kWaiting));
     }

@@ -371,28 +371,16 @@ TEST(Fresh, NothingIsPaidOnASlowConnectionBeforeThePlayerHearsWhatGotLost) {
 TEST(Fresh, ABreakInWhichNoAnswerGotLostCostsThePlayerNoTap) {
     Playground play({}, "EN");
     localworld::Player& player = play.enterAsVeteran(kOld);
+    goTo({menu(MenuM::eMenu_Smi), msgid_P_OPEN_SMITHY_REQ, {"SmBagSlot2"}});
+    const Vec2 place = hand::see("BtnIntensify")->worldPosition();
     const Value coins = player["Coin"];
-    const struct {
-        std::function<void()> open;
-        const char* widget;
-        std::function<bool()> isHeard;
-    } cases[] = {{firstChapter, "Chapter1/PreShowCell1/ShBtn", [] { return SceneM::isOpen("UIShContent"); }},
-                 {menu(MenuM::eMenu_Task), "UITask/GoToBtn", [&] { return player["Coin"] != coins; }}};
-    for (const auto& [open, widget, isHeard] : cases) {
-        SCOPED_TRACE(widget);
-        open();
-        settle();
-        const Vec2 place = hand::see(widget)->worldPosition();
-        hand::tap(Vec2{place.x, place.y + 300});
-        play.servers.first.cutAll();
-        play.servers.first.faults.delay = 0.5;
-        ASSERT_TRUE(hand::waitFor([] { return !NetController::isConnect(); }));
-        hand::tap(place);
-        ASSERT_TRUE(hand::waitFor([] { return NetController::isConnect() && !NetController::isWaitReconnect(); }));
-        hand::tap(place);
-        EXPECT_TRUE(hand::waitFor(isHeard, 1));
-        play.servers.first.faults.delay = 0;
-    }
+    play.servers.first.cutAll();
+    play.servers.first.faults.delay = 0.5;
+    ASSERT_TRUE(hand::waitFor([] { return !NetController::isConnect(); }));
+    hand::tap(place);
+    ASSERT_TRUE(hand::waitFor([] { return NetController::isConnect() && !NetController::isWaitReconnect(); }));
+    hand::tap(place);
+    EXPECT_TRUE(hand::waitFor([&] { return player["Coin"] != coins; }, 1));
 }
 
 /// He also taps in the moments after midnight in which the screens haven't asked anew yet.
