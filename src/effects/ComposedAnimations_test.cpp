@@ -6,6 +6,7 @@
 #include "effects/CAObMovePos.h"
 #include "effects/CAProgressUp.h"
 #include "effects/EffectsTest.h"
+#include "framework/LoadingBar.h"
 
 TEST_F(EffectsTest, ThingsPopInOneAfterAnother) {
     auto& first = scene().add<Node>();
@@ -153,4 +154,16 @@ TEST_F(EffectsTest, AChestOpensOnceUnlessItsScreenGoes) {
     place.remove();
     pass(1);
     EXPECT_EQ(opened, 1);
+}
+
+TEST_F(EffectsTest, ABarThatBeginsAnewShowsNoOldDigits) {
+    auto& bar = scene().add<LoadingBar>();
+    const auto digits = [&] {
+        const auto& parts = bar.children();
+        return std::count_if(parts.begin(), parts.end(), [](const auto& part) { return part->visible(); }) - 2;
+    };
+    for (const auto& [percent, shown] : {std::pair{0, 1}, {100, 3}, {25, 2}, {5, 1}}) {
+        bar.setPercent(percent);
+        EXPECT_EQ(digits(), shown) << percent;
+    }
 }

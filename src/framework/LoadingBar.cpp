@@ -49,12 +49,11 @@ LoadingBar::LoadingBar() : Sprite(art().frame) {
 
 void LoadingBar::setPercent(int percent) {
     filling_->setPercent(static_cast<float>(percent));
-    // The digits end at the percent sign. One that is shown stays, because the number only grows.
+    // The digits end at the percent sign.
     constexpr int kWorth[] = {100, 10, 1};
     for (int i = 0; i < 3; ++i) {
-        if (percent < kWorth[i]) continue;
         digits_[i]->setPicture(art().digits[percent / kWorth[i] % 10]);
-        digits_[i]->setVisible(true);
+        digits_[i]->setVisible(percent >= kWorth[i] || kWorth[i] == 1);
     }
 }
 
