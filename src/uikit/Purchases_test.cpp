@@ -48,7 +48,8 @@ TEST_F(PurchaseTest, EachPurchaseOfADayCostsMoreUntilTheLimitIsReached) {
         EXPECT_EQ(PlayerM::getCoin(), player["Coin"].integer());
         EXPECT_FALSE(hand::see("UIPopupWin"));
     }
-    open(PopWinM::BuyGold);
+    PopWinM::JudgeMoney(errcode::coin_not_enough);
+    hand::wait(2);
     for (int taps = 0; taps < 2; ++taps) hand::tap("GoToBtn");
     hand::wait(0.5);
     EXPECT_TRUE(hand::reads(getTips("max_buy_times", {getTips("onlygold")})));
