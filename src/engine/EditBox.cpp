@@ -364,7 +364,8 @@ void EditBox::touched(const Touch& touch) {
         own.place(own.letterAt(x), true);
     if (touch.ended() && touch.inside && !own.touchedAgain) {
         setFocus(true);
-        own.place(own.letterAt(x), false);
+        // Somebody who waited for the focus may have marked the text.
+        if (own.from() == own.to()) own.place(own.letterAt(x), false);
     }
 }
 

@@ -130,6 +130,21 @@ TEST_F(Typing, GoesWhereOneTaps) {
     EditBox::type("gone");
 }
 
+TEST_F(Typing, KeepsWhatIsMarkedWithTheFocusUntilTheNextTap) {
+    EditBox& one = box();
+    one.onFocus(one, [](bool focused) {
+        if (focused) EditBox::press(Key::SelectAll);
+    });
+    one.setText("青龙白虎");
+    const Vec2 behindFirst{132, 120};
+    tap(behindFirst);
+    EditBox::press(Key::Copy);
+    EXPECT_EQ(device::clipboard(), "青龙白虎");
+    tap(behindFirst);
+    EditBox::type("小");
+    EXPECT_EQ(one.text(), "青小龙白虎");
+}
+
 TEST_F(Typing, KeepsTheCursorInSightOfALongText) {
     EditBox& one = box();
     one.setFocus(true);

@@ -38,7 +38,14 @@ void UIGGCreateName::onAwake() {
     panel.setZ(guideLayer::kZ);
     panel.attach(std::move(made));
     panel.get<Label>("Title").setText(punctuated(getTips("your_team_name"), ':'));
-    panel.get<EditBox>("NameBox").setPlaceholder(punctuated(getTips("please_input_name"), '.'));
+    auto& name = panel.get<EditBox>("NameBox");
+    name.setPlaceholder(punctuated(getTips("please_input_name"), '.'));
+    name.onFocus(*this, [this, &name](bool focused) {
+        // What the player types takes the place of a suggested name, but he can correct his own.
+        if (!focused || name.text() != suggested_) return;
+        EditBox::press(EditBox::Key::SelectAll);
+        touches::dropSecondTap();  // it would put the cursor into the suggested name
+    });
     panel.get("Die").setVisible(GameM::isRandomName());
     onTap(panel.get("OkBtn"), [this] { confirm(); });
     touches::letLook(panel.get("OkBtn"));  // it stands where the player has tapped through the talks
@@ -51,7 +58,9 @@ void UIGGCreateName::onAwake() {
     on(
         msgid_P_GET_RD_DSPNAME_ACK,
         [this](const Reply& reply) {
-            if (GameM::isRandomName()) panel_->get<EditBox>("NameBox").setText(reply["DspName"].text());
+            if (!GameM::isRandomName()) return;
+            suggested_ = reply["DspName"].text();
+            panel_->get<EditBox>("NameBox").setText(suggested_);
         },
         [](const Reply& reply) { UISystemTips::SystemTips(reply.errCode()); });
     on(

@@ -21,4 +21,5 @@ private:
 
     const std::function<void()> done_;
     Ref<Node> panel_;
+    std::string suggested_;  // the name that the server has thought of last
 };

@@ -1,4 +1,5 @@
 #include "effects/HeroGrowth.h"
+#include "engine/EditBox.h"
 #include "engine/Touch.h"
 #include "localworld/Lineups.h"
 #include "localworld/Rewards.h"
@@ -305,7 +306,18 @@ TEST(Tutorial, TheFirstNameIsFreeEvenWhenItsAnswerNeverComes) {
             BlindPlayer::rest();
         }
         const int diamonds = player["Gold"].integer();
+        const Vec2 inText = hand::see("UIGGCreateName/NameBox")->worldPosition() - Vec2{90, 0};
+        const auto type = [inText](const char* text) {
+            for (int taps = 0; taps < 2; ++taps) hand::tap(inText);
+            EditBox::type(text);
+            hand::tap(kBeside);  // takes the focus away
+        };
+        if (!timesOut) {
+            type("Ro");
+            type("wan");
+        }
         const std::string name = hand::read("UIGGCreateName/NameBox");
+        EXPECT_EQ(name == "Rowan", !timesOut) << "he types over the suggested name, and goes on with his own";
         if (timesOut) {
             play.servers.first.faults.drop = true;
             hand::tap("UIGGCreateName/OkBtn");
