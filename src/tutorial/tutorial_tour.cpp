@@ -75,6 +75,14 @@ WALK(tutorial) {
     followTo("AboutStrength");
     hand::waitFor([] { return hand::shows("Speaker"); }, 10);
     picture("forged");
+    followTo("LeaveSmithy");
+    followTo("");
+    picture("way-on");
+
+    enterFor(play, GameGuideM::Shop);
+    followTo("Buy");
+    followTo("");
+    picture("gems");
 
     enterFor(play, GameGuideM::Stadium);
     picture("captain");

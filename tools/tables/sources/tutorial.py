@@ -70,6 +70,7 @@ STEPS = [
         point("Strengthen", ABOVE, RECTANGLE),
         say("看，数字变大了！武器先强化，见效最快。", "See how the numbers grew? Weapons first: you feel it at once.", hole=SQUARE, name="AboutStrength"),
         back("LeaveSmithy"),
+        say("上路吧！手指一划，星球就转，征途大门在左边。", "Back to the road! Swipe, and our planet turns. The gate lies to the left."),
         END]),
     (9, 41, [  # Elite
         say("有些老对手不服气，换了更硬的盔甲回来了。", "Some old foes want a rematch. They came back in better armour."),
@@ -103,6 +104,7 @@ STEPS = [
         point("Ware", BELOW, SQUARE),
         point("MaxAmount", ABOVE, SQUARE),
         point("Buy", ABOVE, RECTANGLE),
+        say("收好这些宝石！装备从绿色品质起才有镶嵌孔。", "Keep these gems safe. Gear that is green or better has sockets for them."),
         back("LeaveShop"),
         END]),
     (18, 46, [  # RuneA
