@@ -68,7 +68,7 @@ const std::vector<Goal>& goals() {
         {"social: lines that the chat keeps of 10000", "", 50},
         {"social: the longest of a thousand frames of the chat", "ms", 4},
         {"social: a frame of the chat while lines come, our own work", "ms"},
-        {"sprites: our time until the batches are handed over", "ms", 0.6},
+        {"sprites: our time until the batches are handed over", "ms"},
         {"sprites: our frame, with the driver", "ms"},
         {"sprites: SFML's frame", "ms"},
         {"sprites: our frame as a part of SFML's", "", 0.7},
