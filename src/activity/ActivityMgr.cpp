@@ -72,7 +72,7 @@ void onPage(const Reply& reply) {
     const ActivityQueue* surveys = findQueue(state.queues, ActivityQueue::Questionnaire);
     state.surveyOpen = state.surveyOpen || (surveys && hasClaimable(*surveys));
     if (isOpen("HasEncContinue")) NetController::sendMsg(msgid_P_OP_SIGNINCONTINUE_REQ);
-    NotificationCenter::postEvent(reply.id, {{"ErrCode", 0}});
+    NetController::tell(reply);
 }
 
 void onSignDays(const Reply& reply) {
@@ -81,7 +81,7 @@ void onSignDays(const Reply& reply) {
               listed = static_cast<int>(reply["GoodIF"].items().size());
     const bool isDue = !reply["IsSign"].truth() && signedDays < std::min(listed, kSignDays);
     ActivityMgr::setTipById(ActivityQueue::Sign, isDue);
-    NotificationCenter::postEvent(reply.id, {{"ErrCode", reply.errCode()}});
+    NetController::tell(reply);
 }
 
 const NetController::Handlers kHandlers{

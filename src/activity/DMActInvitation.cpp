@@ -40,19 +40,18 @@ void onTasks(const Reply& reply) {
 
 void onCode(const Reply& reply) {
     state.code = oneLine(reply["InvitationCode"].text());
-    NotificationCenter::postEvent(reply.id);
+    NetController::tell(reply);
 }
 
 void onAccepted(const Reply& reply) {
     ActivityMainController::showInvitationName(reply["PlayerName"].text());
 }
 
-const NetController::Handlers kHandlers{
-    {msgid_P_OPINVITATIONTASK_ACK, onTasks},
-    {msgid_P_OPACTIVITYINVITATIONCODE_ACK, onCode},
-    {msgid_P_INPUTINVITATIONCODE_ACK, onAccepted},
-    // The user centre tells who was invited, and not the game server.
-    {msgid_P_OPINVITATIONPLAYERLIST_ACK, [](const Reply& reply) { NotificationCenter::postEvent(reply.id); }}};
+const NetController::Handlers kHandlers{{msgid_P_OPINVITATIONTASK_ACK, onTasks},
+                                        {msgid_P_OPACTIVITYINVITATIONCODE_ACK, onCode},
+                                        {msgid_P_INPUTINVITATIONCODE_ACK, onAccepted},
+                                        // The user centre tells who was invited, and not the game server.
+                                        {msgid_P_OPINVITATIONPLAYERLIST_ACK, NetController::tell}};
 
 void loadInvitation(const Value& list) {
     state.invited.clear();

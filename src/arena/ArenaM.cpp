@@ -40,10 +40,6 @@ struct State {
 };
 State state;
 
-void post(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, reply.data);
-}
-
 int powerOf(const std::vector<RuneRecord>& runes) {
     int power = 0;
     const std::size_t count = std::min<std::size_t>(runes.size(), DMEmbattle::kRuneSlots);
@@ -88,17 +84,17 @@ void onOpen(const Reply& reply) {
     state.night = nightReward(reply);
     PlayerM::setSkillp(reply["SkillP"]);
     EncourageM::createEncourage(reply["YEncIF"]);
-    post(reply);
+    NetController::tell(reply);
 }
 
 void onOtherRivals(const Reply& reply) {
     state.rivals = readPlayers(entriesOf(reply.data, "ChaPlayerLst", "ChaNum"), kMostRivals);
-    post(reply);
+    NetController::tell(reply);
 }
 
 /// A fight follows, or the rival has moved on. Then the screen begins anew.
 void onFight(const Reply& reply) {
-    if (reply["bNeedReset"].integer() != 0) return post(reply);
+    if (reply["bNeedReset"].integer() != 0) return NetController::tell(reply);
     takeAttempts(reply);
     BattleM::begin(reply);
 }
@@ -106,32 +102,32 @@ void onFight(const Reply& reply) {
 void onRanking(const Reply& reply) {
     constexpr std::size_t kShown = 50;
     state.ranking = readPlayers(reply["RankIF"].items(), kShown);
-    post(reply);
+    NetController::tell(reply);
 }
 
 void onLog(const Reply& reply) {
     state.log.clear();
     for (const Value& entry : reply["LogIF"].items()) state.log.push_back(ArenaLogEntry::read(entry));
     std::reverse(state.log.begin(), state.log.end());
-    post(reply);
+    NetController::tell(reply);
 }
 
 void onBought(const Reply& reply) {
     takeAttempts(reply);
     state.purchasesLeft = reply["LeftBuy"].amount();
     state.purchases = reply["BuyNum"].amount();
-    post(reply);
+    NetController::tell(reply);
 }
 
 void onRested(const Reply& reply) {
     state.rest = {};
-    post(reply);
+    NetController::tell(reply);
 }
 
 void onWorshipped(const Reply& reply) {
     if (const int place = reply["Rank"].integer(); place >= 1 && place <= 3) state.worshipMarks |= 1 << (place - 1);
     EncourageM::createEncourage(reply["EncIF"]);
-    post(reply);
+    NetController::tell(reply);
 }
 
 /// Offers the money that was missing for a deed. The player hears of no other reason.
@@ -145,7 +141,7 @@ ReplyHandler offerMoney(const char* deed) {
 
 const NetController::Handlers kHandlers{{msgid_P_OPENRACE_ACK, onOpen},
                                         {msgid_P_OPRACEPLAYERRESET_ACK, onOtherRivals},
-                                        {msgid_P_OPRACE_CHALLENGEBUTTON_ACK, post},
+                                        {msgid_P_OPRACE_CHALLENGEBUTTON_ACK, NetController::tell},
                                         {msgid_P_CHALLENGE_ACK, onFight},
                                         {msgid_P_REPLAY_ACK, onFight},
                                         {msgid_P_TOPRANK_ACK, onRanking},

@@ -29,7 +29,7 @@ void onHolder(const Reply& reply) {
                     .level = told["Level"].amount(),
                     .recall = told["RclLTime"].amount(),
                     .protection = Countdown(told["ProtLTime"].number())};
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 std::string noticeOf(const Reply& news) {

@@ -5,7 +5,6 @@
 #include "catalogue/ItemM.h"
 #include "catalogue/Records.h"
 #include "dialogs/UISystemTips.h"
-#include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
@@ -77,7 +76,7 @@ void update(const ItemStack& stack) {
 void onContents(const Reply& reply) {
     state.items.clear();
     for (const ItemStack& stack : stacksIn(reply)) add(stack);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 /// The reply holds the new totals of things, so this has to be called before they are written into the bag.
@@ -99,13 +98,13 @@ void onBoxOpened(const Reply& reply) {
     for (const ItemStack& stack : stacksIn(reply)) update(stack);
     EncourageM::createEncourage(reply["EncInfo"]);
     if (const auto levelUp = TeamLvM::levelUpIn(reply["TeamUpInfo"])) TeamLvM::saveData(*levelUp);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onSold(const Reply& reply) {
     UISystemTips::SystemTips("bagsellscess");
     setNum(reply["ItemID"].integer(), reply["Num"].integer());
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 const NetController::Handlers kHandlers{

@@ -115,7 +115,7 @@ void onOpened(const Reply& reply) {
         NotificationCenter::postEvent(ShContentDate{});
         NotificationCenter::postEvent(UpDateTextureMap{.stays = true});
     }
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onOpenRefused(const Reply& reply) {
@@ -141,7 +141,7 @@ void onFought(const Reply& reply) {
         state.newStars = NewStars{fought(), before ? before->score + 1 : 1};
     }
     AppCall::td_PageAction("PName_Main", "BeginHurdle");
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 /// Elite strongholds open when the ordinary one in their place is won, and epic ones after the elite ones.
@@ -164,7 +164,7 @@ void tellRefusal(const Reply& reply) {
 
 void onFightRefused(const Reply& reply) {
     tellRefusal(reply);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onSwept(const Reply& reply) {
@@ -173,7 +173,7 @@ void onSwept(const Reply& reply) {
     NotificationCenter::postEvent(ShContentDate{});
     NetController::sendMsg(msgid_P_TODRESS_PROMPT_REQ, {{"Ext", 0}}, false);
     NetController::sendMsg(msgid_P_LOAD_REQ, Value::object({}), false);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 /// Names the levels that a sweep needs. VIP levels are told only where there are any, and the team's only from the

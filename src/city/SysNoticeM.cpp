@@ -1,6 +1,5 @@
 #include "city/SysNoticeM.h"
 
-#include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 
@@ -20,7 +19,7 @@ bool keep(const Reply& news) {
 }
 
 void onNotice(const Reply& news) {
-    if (keep(news)) NotificationCenter::postEvent(news.id, Value::object({}));
+    if (keep(news)) NetController::tell(news);
 }
 void onRefused(const Reply& news) {
     if (keep(news)) NetController::refused(news);

@@ -39,7 +39,7 @@ void onLoaded(const Reply& reply) {
 
 void onTree(const Reply& reply) {
     DMRuneTree::InitData(reply.data);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
     // After a lost connection the reply can come a second time, when the player may have closed the trees again.
     if (std::exchange(state.isTreeAwaited, false)) SceneM::openAnew<UIRunTreeController>();
     NotificationCenter::postEvent(UpDateRuneValue{reply["RuneExp"].amount()});

@@ -102,7 +102,7 @@ requires EventType<std::remove_cvref_t<E>>
 void postEvent(E&& event) {
     board().post(event);
 }
-/// A manager posts the number of a message when it has handled that message.
+/// A manager posts the number of a message when it has handled that message, mostly by `NetController::tell`.
 inline void postEvent(int messageId, Value data = {}) {
     board().post(messageId, std::move(data));
 }

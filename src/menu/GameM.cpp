@@ -54,7 +54,7 @@ void onLoaded(const Reply& reply) {
                                                   .UseNum = entry["UseNum"].integer(),
                                                   .NumLimit = entry["NumLimit"].integer(),
                                                   .GoodID = entry["GoodID"].integer()};
-    if (!state.bonuses.empty()) NotificationCenter::postEvent(reply.id, Value::object({}));
+    if (!state.bonuses.empty()) NetController::tell(reply);
 }
 
 const NetController::Handlers kHandlers{{msgid_P_GS_TIP_NTF, onTip}, {msgid_P_LOAD_ACK, onLoaded}};

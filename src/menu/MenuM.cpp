@@ -45,13 +45,9 @@ void onMenu(const Menu& wanted) {
     if (MenuM::clickMenu(wanted.name)) GameM::popScene(wanted.name);
 }
 
-/// Tells the screens whether a hero could put on something new.
-void onDressPrompt(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, reply.data);
-}
-
-const NetController::Handlers kHandlers{{msgid_P_TODRESS_PROMPT_ACK, onDressPrompt, NetController::ignored},
-                                        {msgid_P_TODRESS_PROMPT_NTF, onDressPrompt, NetController::ignored}};
+/// The server tells whether a hero could put on something new.
+const NetController::Handlers kHandlers{{msgid_P_TODRESS_PROMPT_ACK, NetController::tell, NetController::ignored},
+                                        {msgid_P_TODRESS_PROMPT_NTF, NetController::tell, NetController::ignored}};
 
 }  // namespace
 

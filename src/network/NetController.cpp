@@ -405,3 +405,7 @@ void NetController::refused(const Reply& reply) {
 }
 
 void NetController::ignored(const Reply&) {}
+
+void NetController::tell(const Reply& reply) {
+    NotificationCenter::postEvent(reply.id, reply.data);
+}

@@ -51,7 +51,7 @@ int lastSerial();
 void sendLastMsg();
 /// Lets the player of the last log-in enter the game again.
 void login();
-/// Asks for the player's whole state anew, if it was loaded before. He can be kept from touching anything until it comes.
+/// Asks for the player's whole state anew, if it was loaded before. He can be kept from touching anything meanwhile.
 void RequestNewDataToServer(bool wait = false);
 
 /// Lets every open screen ask the server anew for what it shows, in the next frame. Neither these requests nor those to
@@ -85,8 +85,11 @@ Handle on(Owner& owner, int messageId, ReplyHandler good, ReplyHandler refused =
 /// Tells the player why the server refused what he wanted. A reply that couldn't be read is a refusal, too. A handler
 /// of refusals calls this for the error codes that it doesn't treat itself.
 void refused(const Reply& reply);
-/// Stands in a row whose refusals the player needn't know of.
+/// Stands in a row for a reply that changes nothing, or for refusals that the player needn't know of.
 void ignored(const Reply& reply);
+/// Tells the screens that a message was handled: posts its number with its data, for `Behavior::listen`. Stands in a
+/// row whose message needs nothing else.
+void tell(const Reply& reply);
 
 /// What the connection asks of the rooms above it. `startup/Rooms.cpp` fills it in; a question that nobody answers
 /// counts as no, and an order that nobody takes is left undone.

@@ -6,7 +6,6 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Hand.h"
 #include "engine/Stage.h"
-#include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "localworld/GameServer.h"
 #include "messages/MsgID.h"
@@ -342,9 +341,7 @@ TEST_F(Connection, AFingerThatWasDownBeforeTheWaitDoesNothingAfterIt) {
 TEST_F(Connection, WhoWaitsForOneAnswerStopsAtARefusal) {
     struct Screen : Behavior {};
     Owner manager;
-    NetController::registerMsg(
-        manager,
-        {{msgid_P_OPENRACE_ACK, [](const Reply& reply) { NotificationCenter::postEvent(reply.id, reply.data); }}});
+    NetController::registerMsg(manager, {{msgid_P_OPENRACE_ACK, NetController::tell}});
     answering_ = std::make_unique<Answering>("");
     connect();
     Screen& screen = *addComponent<Screen>(stage::overlay());

@@ -2,7 +2,6 @@
 
 #include "battle/BattleM.h"
 #include "campaign/Strongholds.h"
-#include "framework/NotificationCenter.h"
 #include "framework/SceneM.h"
 #include "framework/functions.h"
 #include "messages/MsgID.h"
@@ -107,10 +106,6 @@ void takeHall(const Value& hall) {
     updateTeamList(hall["TeamIfLst"]);
 }
 
-void tell(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, reply.data);
-}
-
 void onHall(const Reply& reply) {
     takeHall(reply["TabIf"]);
     SceneM::open<UITeamController>(false);
@@ -123,14 +118,14 @@ void onCreated(const Reply& reply) {
     state.leaderID = TeamM::myId();
     createPlayerList(reply["PlayLst"]);
     createMyTeam();
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onDisbanded(const Reply& reply) {
     state.leaderID = 0;
     state.teamList.clear();
     updateTeamList(reply["TeamIfLst"]);
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onJoined(const Reply& reply) {
@@ -141,18 +136,18 @@ void onJoined(const Reply& reply) {
     } else {
         addTeam(reply["TeamIf"]);
     }
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onQuit(const Reply& reply) {
     state.leaderID = 0;
     delMember(reply["LeaderID"].whole(), TeamM::myId());
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onKicked(const Reply& reply) {
     delMember(TeamM::myId(), reply["TargetID"].whole());
-    tell(reply);
+    NetController::tell(reply);
 }
 
 /// The leader hears of the fight by a reply, and the others by a notice. Who isn't in the hall stays where he is, and
@@ -160,7 +155,7 @@ void onKicked(const Reply& reply) {
 void onFight(const Reply& reply) {
     if (reply.id == msgid_P_TEAM_BATTLE_NTF) state.leaderID = 0;
     const bool shown = SceneM::isOpen<UITeamController>() && BattleM::begin(reply);
-    shown ? tell(reply) : NetController::RequestNewDataToServer();
+    shown ? NetController::tell(reply) : NetController::RequestNewDataToServer();
 }
 
 void onChanged(const Reply& news) {
@@ -168,7 +163,7 @@ void onChanged(const Reply& news) {
     const bool had = TeamM::haveTeam();
     updateLeader();
     if (had && !TeamM::haveTeam()) SystemPrompt(getTips("您被队长移出了队伍。"));
-    tell(news);
+    NetController::tell(news);
 }
 
 std::string invitation(const Value& news) {
@@ -186,7 +181,7 @@ void onInvited(const Reply& news) {
         NetController::sendMsg(msgid_P_JOIN_TEAM_REQ,
                                {{"LeaderID", leader}, {"Pos", 0}, {"NeedTab", needsHall ? 1 : 0}});
     });
-    tell(news);
+    NetController::tell(news);
 }
 
 void onPartyGone(const Reply& news) {
@@ -196,16 +191,17 @@ void onPartyGone(const Reply& news) {
         std::erase_if(state.teamList, [leader](const Team& team) { return team.leaderID == leader; });
     }
     if (news["NewFlag"].integer() == 1) addTeam(news["TeamIf"]);
-    tell(news);
+    NetController::tell(news);
 }
 
-const NetController::Handlers kHandlers{{msgid_P_OP_TEAM_TAB_ACK, onHall},       {msgid_P_CREATE_TEAM_ACK, onCreated},
-                                        {msgid_P_DISBAND_TEAM_ACK, onDisbanded}, {msgid_P_JOIN_TEAM_ACK, onJoined},
-                                        {msgid_P_QUIT_TEAM_ACK, onQuit},         {msgid_P_EMBLATE_TEAM_ACK, tell},
-                                        {msgid_P_KICK_TEAM_ACK, onKicked},       {msgid_P_INVITE_TEAM_ACK, tell},
-                                        {msgid_P_TEAM_BATTLE_ACK, onFight},      {msgid_P_TEAM_CHANGE_NTF, onChanged},
-                                        {msgid_P_TEAM_BATTLE_NTF, onFight},      {msgid_P_INVITE_TEAM_NTF, onInvited},
-                                        {msgid_P_DISBAND_TEAM_NTF, onPartyGone}};
+const NetController::Handlers kHandlers{
+    {msgid_P_OP_TEAM_TAB_ACK, onHall},       {msgid_P_CREATE_TEAM_ACK, onCreated},
+    {msgid_P_DISBAND_TEAM_ACK, onDisbanded}, {msgid_P_JOIN_TEAM_ACK, onJoined},
+    {msgid_P_QUIT_TEAM_ACK, onQuit},         {msgid_P_EMBLATE_TEAM_ACK, NetController::tell},
+    {msgid_P_KICK_TEAM_ACK, onKicked},       {msgid_P_INVITE_TEAM_ACK, NetController::tell},
+    {msgid_P_TEAM_BATTLE_ACK, onFight},      {msgid_P_TEAM_CHANGE_NTF, onChanged},
+    {msgid_P_TEAM_BATTLE_NTF, onFight},      {msgid_P_INVITE_TEAM_NTF, onInvited},
+    {msgid_P_DISBAND_TEAM_NTF, onPartyGone}};
 
 }  // namespace
 

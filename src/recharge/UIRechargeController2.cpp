@@ -96,7 +96,7 @@ void UIRechargeController2::onEnter() {
         [this](const Reply& reply) {
             showWhyEmpty(false);
             UISystemTips::SystemTips(reply.errCode());
-            NotificationCenter::postEvent(reply.id, Value::object({}));
+            NetController::tell(reply);
         });
     listen<OnRechargeSuccess>([this] { openPanelReq(); });
     keepFresh([this] { openPanelReq(); });
@@ -113,7 +113,7 @@ void UIRechargeController2::onVip(const Reply& reply) {
     shownCards_ = reply.data;
     updateViewPanel(std::max(reply["CurVipExp"].integer(), 0));
     requestList();
-    NotificationCenter::postEvent(reply.id, Value::object({}));
+    NetController::tell(reply);
 }
 
 void UIRechargeController2::updateViewPanel(int paid) {

@@ -1,6 +1,5 @@
 #include "signin/SignM.h"
 
-#include "framework/NotificationCenter.h"
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -31,14 +30,10 @@ void onCalendar(const Reply& reply) {
     state.calendar = reply.data;
     state.rewards.clear();
     for (const Value& day : reply["GoodIF"].items()) state.rewards.push_back(rewardsOfDay(day));
-    NotificationCenter::postEvent(reply.id, Value::object({}));
+    NetController::tell(reply);
 }
 
-void onSigned(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, Value::object({}));
-}
-
-const NetController::Handlers kHandlers{{msgid_P_OP_SIGNIN_ACK, onCalendar}, {msgid_P_SIGNIN_ACK, onSigned}};
+const NetController::Handlers kHandlers{{msgid_P_OP_SIGNIN_ACK, onCalendar}, {msgid_P_SIGNIN_ACK, NetController::tell}};
 
 }  // namespace
 

@@ -1,7 +1,6 @@
 #include "social/EmailM.h"
 
 #include "base/Text.h"
-#include "framework/NotificationCenter.h"
 #include "menu/GameM.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -45,23 +44,20 @@ auto find(int idx) {
                         [idx](const MailRecord& mail) { return mail.Idx == idx; });
 }
 
-void tell(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, reply.data);
-}
-
 void onOpened(const Reply& reply) {
     state.mails.clear();
     for (const Value& mail : entriesOf(reply.data, "MailLst", "MailNum")) state.mails.push_back(mailOf(mail));
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onTaken(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
-    tell(reply);
+    NetController::tell(reply);
 }
 
-const NetController::Handlers kHandlers{
-    {msgid_P_OPMAILTAB_ACK, onOpened}, {msgid_P_MAIL_READ_ACK, tell}, {msgid_P_GETMAILFILE_ACK, onTaken}};
+const NetController::Handlers kHandlers{{msgid_P_OPMAILTAB_ACK, onOpened},
+                                        {msgid_P_MAIL_READ_ACK, NetController::tell},
+                                        {msgid_P_GETMAILFILE_ACK, onTaken}};
 
 }  // namespace
 

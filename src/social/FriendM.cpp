@@ -17,7 +17,7 @@
 #include <algorithm>
 #include <deque>
 
-using SocialReplies::refuse, SocialReplies::tell;
+using NetController::tell, SocialReplies::refuse;
 
 namespace {
 
@@ -203,10 +203,6 @@ void onGiven(const Reply& reply) {
     tell(reply);
 }
 
-void onPlayerInfo(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, reply.data);
-}
-
 // Messages
 
 void onSent(const Reply& reply) {
@@ -267,7 +263,7 @@ const NetController::Handlers kHandlers{{msgid_P_OPEN_SOC_TAB_ACK, onLists, refu
                                         {msgid_P_PROC_FRIEND_APPLY_ACK, onAccepted, onNotAccepted},
                                         {msgid_P_DEL_FRIEND_ACK, tell, refuse},
                                         {msgid_P_DEL_FRIEND_NTF, onParted},
-                                        {msgid_P_GET_PLAYER_INFO_ACK, onPlayerInfo},
+                                        {msgid_P_GET_PLAYER_INFO_ACK, tell},
                                         {msgid_P_PRESENTPHY_ACK, onGiven, refuse},
                                         {msgid_P_SEND_PRIV_MSG_ACK, onSent, onNotSent},
                                         {msgid_P_PRIV_MSG_NTF, onMessage},

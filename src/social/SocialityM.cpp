@@ -7,7 +7,7 @@
 
 #include <map>
 
-using SocialReplies::refuse, SocialReplies::tell;
+using NetController::tell, SocialReplies::refuse;
 
 namespace {
 

@@ -53,13 +53,13 @@ void onOpened(const Reply& reply) {
     takeTree(reply["YIf"]);
     countLostRevival();
     state.noneDealt = reply["RefreshFlag"].integer() == 1 && state.tree.MIdx <= 0;
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onRefreshed(const Reply& reply) {
     takeTree(reply["YIf"]);
     state.noneDealt = false;
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onRefreshRefused(const Reply& reply) {
@@ -83,7 +83,7 @@ void onFightRefused(const Reply& reply) {
 void onBought(const Reply& reply) {
     state.tree.CanBuyChalN = std::max(0, state.tree.CanBuyChalN - 1);
     state.tree.RefreshNum = reply["RefreshNum"].amount(state.tree.RefreshNum);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onPurchaseRefused(const Reply& reply) {
@@ -92,7 +92,7 @@ void onPurchaseRefused(const Reply& reply) {
 
 void onRested(const Reply& reply) {
     state.rest = {};
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onLineup(const Reply& reply) {

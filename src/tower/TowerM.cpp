@@ -123,7 +123,7 @@ void begin(int floor, const Reply& reply) {
     state.topWon = reply["HMaxC"].integer() == 1;
     takeGuards(reply["CurTIF"]);
     LoadRewardByFloor();
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onOpened(const Reply& reply) {
@@ -134,7 +134,7 @@ void onOpened(const Reply& reply) {
 
 void onChestOpened(const Reply& reply) {
     EncourageM::createEncourage(reply["EncInfo"]);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onChestRefused(const Reply& reply) {
@@ -155,7 +155,7 @@ void judgeMoney(const Reply& reply) {
 
 void onResetPrice(const Reply& reply) {
     state.resetGold = std::max(reply["GoldNum"].integer(), 0);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 /// Whoever fell can fight again. A reply that doesn't tell who fights now leaves the team as it was.
@@ -166,12 +166,12 @@ void onReset(const Reply& reply) {
 
 void onPurchasePrice(const Reply& reply) {
     state.purchaseGold = std::max(reply["NGold"].integer(), 0);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onResetBought(const Reply& reply) {
     state.resets = std::max(reply["GNum"].integer(), 0);
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 // The defeat screen leads to the line-up and its runes, too, and a fight may begin from the battle scene, so these last

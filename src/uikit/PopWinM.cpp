@@ -41,21 +41,17 @@ void showCoins(const Value& reply) {
     ground.run(sequence({fadeIn(0.3), delay(3), fadeOut(0.3), removeSelf()}));
 }
 
-void onOffer(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, reply.data);
-}
-
 void onCoins(const Reply& reply) {
     showCoins(reply.data);
     PlayerM::setCoin(reply["TotalGoldCoin"]);
     PlayerM::setGold(reply["TotalDiamond"]);
     PlayerM::notifyPanelUpdate();
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
 }
 
 void onBought(const Reply& reply) {
     if (reply.id == msgid_P_BUYCHAL_ACK) UISystemTips::SystemTips("get_num_chance", {reply["GetChalNumCur"].integer()});
-    NotificationCenter::postEvent(reply.id, reply.data);
+    NetController::tell(reply);
     NotificationCenter::postEvent(ShContentDate{});
 }
 
@@ -68,12 +64,10 @@ void onPurchaseRefused(const Reply& reply) {
     PopWinM::JudgeMoneyFor(reply.errCode(), getTips(deed));
 }
 
-const NetController::Handlers kHandlers{{msgid_D_OPGOLDCOIN_ACK, onOffer},
-                                        {msgid_P_OPBUYHY_ACK, onOffer},
-                                        {msgid_P_OPBUYCHAL_ACK, onOffer},
-                                        {msgid_D_BUYGOLDCOIN_ACK, onCoins, onPurchaseRefused},
-                                        {msgid_P_BUYPHY_ACK, onBought, onPurchaseRefused},
-                                        {msgid_P_BUYCHAL_ACK, onBought, onPurchaseRefused}};
+const NetController::Handlers kHandlers{
+    {msgid_D_OPGOLDCOIN_ACK, NetController::tell},     {msgid_P_OPBUYHY_ACK, NetController::tell},
+    {msgid_P_OPBUYCHAL_ACK, NetController::tell},      {msgid_D_BUYGOLDCOIN_ACK, onCoins, onPurchaseRefused},
+    {msgid_P_BUYPHY_ACK, onBought, onPurchaseRefused}, {msgid_P_BUYCHAL_ACK, onBought, onPurchaseRefused}};
 
 }  // namespace
 

@@ -1,6 +1,5 @@
 #include "uikit/ScrollNotify.h"
 
-#include "framework/NotificationCenter.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 
@@ -19,7 +18,7 @@ Owner started;
 
 void onBroadcast(const Reply& news) {
     if (news["Content"].isText()) ScrollNotify::PushScrollNotify(news["Content"].text());
-    NotificationCenter::postEvent(news.id, Value::object({}));
+    NetController::tell(news);
 }
 
 const NetController::Handlers kHandlers{{msgid_P_GS_ROTATE_NTF, onBroadcast}};

@@ -33,10 +33,6 @@ struct State : BossWarData {
 State state;
 Owner started;
 
-void tell(const Reply& reply) {
-    NotificationCenter::postEvent(reply.id, reply.data);
-}
-
 /// Takes what many replies say of the boss and of the player's rank.
 void takeStanding(const Reply& reply) {
     state.bossID = reply["BossID"].integer();
@@ -72,7 +68,7 @@ void onLobby(const Reply& reply) {
     state.otherPlayer.clear();
     for (const Value& entry : entriesOf(reply.data, "PlayerQueue", "PlayerNum"))
         addOtherPlayer(BossLobbyPlayer::read(entry));
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onPlayerIn(const Reply& reply) {
@@ -83,7 +79,7 @@ void onPlayerIn(const Reply& reply) {
 void onPlayerOut(const Reply& reply) {
     const std::string id = reply["PlayerID"].text();
     if (std::erase_if(state.otherPlayer, [&id](const BossLobbyPlayer& player) { return player.PlayerID == id; }) > 0)
-        tell(reply);
+        NetController::tell(reply);
 }
 
 // ---- Fights and revivals
@@ -101,7 +97,7 @@ void onFight(const Reply& reply) {
     state.playerThisBattleDamage = reply["OnceCutHp"].number();
     if (reply["IsInWar"].integer() != 0 || !BattleM::begin(reply)) {
         onFightRefused();
-        return tell(reply);
+        return NetController::tell(reply);
     }
     state.canBeatBoss = true;
     state.isPlayerDie = reply["BattleIf"][0]["BRet"].integer() == 1;
@@ -112,7 +108,7 @@ void onFight(const Reply& reply) {
 
 void onRevived(const Reply& reply) {
     state.playerRebornCD = {};
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onRevivalRefused(const Reply& reply) {
@@ -134,7 +130,7 @@ void onShop(const Reply& reply) {
                                    .dragonSoulPrice = grid["BossCoin"].amount()});
     state.shopRefreshCost = reply["RefreshCoin"].amount(state.shopRefreshCost);
     state.dragonSoulNum = reply["BossCoin"].amount(state.dragonSoulNum);  // told after a refresh only
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onBought(const Reply& reply) {
@@ -164,7 +160,7 @@ void onRanking(const Reply& reply) {
     for (const Value& entry : entriesOf(reply.data, "BpSupport", "nNntNum"))
         state.playerDamageRankingList.push_back(
             {entry["PlayerID"].text(), oneLine(entry["PlayerName"].text()), entry["GetHP"].number()});
-    tell(reply);
+    NetController::tell(reply);
 }
 
 std::optional<BossPrize> prizeAmong(const std::vector<BossPrizeRule>& bands, int rank) {
@@ -182,7 +178,7 @@ void onPrizes(const Reply& reply) {
     state.bossPrizeRuleList.clear();
     for (const Value& band : entriesOf(reply.data, "EncData", "EncNum"))
         state.bossPrizeRuleList.push_back(BossPrizeRule::read(band));
-    tell(reply);
+    NetController::tell(reply);
 }
 
 void onRules(const Reply& reply) {
@@ -192,7 +188,7 @@ void onRules(const Reply& reply) {
     } else {
         state.ruleDate = reply["TimeValue1"].text();
     }
-    tell(reply);
+    NetController::tell(reply);
 }
 
 // ---- What is counted down
@@ -215,16 +211,14 @@ void tick() {
     NotificationCenter::postEvent(BossComingTime{});
 }
 
-void nothing(const Reply&) {}
-
 const NetController::Handlers kHandlers{{msgid_P_OPBSMAP_ACK, onLobby},
-                                        {msgid_P_OPBOSSOUTMAP_ACK, nothing},
+                                        {msgid_P_OPBOSSOUTMAP_ACK, NetController::ignored},
                                         {msgid_P_OPBOSSMAPPLAYERIN_NTF, onPlayerIn, onPlayerIn},
                                         {msgid_P_OPBOSSMAPPLAYEROUT_NTF, onPlayerOut, onPlayerOut},
-                                        {msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, tell, tell},
-                                        {msgid_P_OPBOSSMAPPLAYERSPEAK_ACK, nothing},
+                                        {msgid_P_OPBOSSMAPPLAYERSPEAK_NTF, NetController::tell, NetController::tell},
+                                        {msgid_P_OPBOSSMAPPLAYERSPEAK_ACK, NetController::ignored},
                                         {msgid_P_OPBSWAR_ACK, onFight},
-                                        {msgid_P_OPBSWAREND_ACK, tell},
+                                        {msgid_P_OPBSWAREND_ACK, NetController::tell},
                                         {msgid_P_OPINSTANTLYRESURGENCE_ACK, onRevived, onRevivalRefused},
                                         {msgid_P_OPBSSP_ACK, onShop},
                                         {msgid_P_OPBSSPREFRESH_ACK, onShop, onPurchaseRefused},
