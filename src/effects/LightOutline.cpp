@@ -35,7 +35,3 @@ void LightOutline::visit(Renderer& renderer, const Paint& parent) {
         }
     visitInside(renderer, own);
 }
-
-std::unique_ptr<Node> LightOutline::blank() const {
-    return std::make_unique<LightOutline>();
-}

@@ -6,5 +6,5 @@
 class LightOutline : public Node {
 protected:
     void visit(Renderer& renderer, const Paint& parent) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<LightOutline>(); }
 };

@@ -113,10 +113,6 @@ void Button::visit(Renderer& renderer, const Paint& parent) {
         visitOther(*child, renderer, child.get() == face ? own : above);
 }
 
-std::unique_ptr<Node> Button::blank() const {
-    return std::make_unique<Button>();
-}
-
 void Button::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Button&>(from);

@@ -36,7 +36,7 @@ public:
 protected:
     void touched(const Touch& touch) override;
     void visit(Renderer& renderer, const Paint& parent) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Button>(); }
     void copy(const Node& from) override;
 
 private:

@@ -14,7 +14,3 @@ Button& ButtonMenu::addText(std::string text, TextStyle style, Owner& owner, std
     item.setSize(item.caption().size());
     return item;
 }
-
-std::unique_ptr<Node> ButtonMenu::blank() const {
-    return std::make_unique<ButtonMenu>();
-}

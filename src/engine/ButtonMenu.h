@@ -14,5 +14,5 @@ public:
     Button& addText(std::string text, TextStyle style, Owner& owner, std::function<void(int tag)> tapped);
 
 protected:
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<ButtonMenu>(); }
 };

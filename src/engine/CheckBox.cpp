@@ -48,10 +48,6 @@ void CheckBox::touched(const Touch& touch) {
     changed_.call(state_.selected);
 }
 
-std::unique_ptr<Node> CheckBox::blank() const {
-    return std::make_unique<CheckBox>();
-}
-
 void CheckBox::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const CheckBox&>(from);

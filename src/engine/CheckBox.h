@@ -20,7 +20,7 @@ public:
 
 protected:
     void touched(const Touch& touch) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<CheckBox>(); }
     void copy(const Node& from) override;
 
 private:

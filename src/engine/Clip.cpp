@@ -65,10 +65,6 @@ bool Clip::opensAt(Vec2 own) const {
     return inside != state_.inverted;
 }
 
-std::unique_ptr<Node> Clip::blank() const {
-    return std::make_unique<Clip>();
-}
-
 void Clip::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Clip&>(from);

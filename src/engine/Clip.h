@@ -28,7 +28,7 @@ public:
 protected:
     void visit(Renderer& renderer, const Paint& parent) override;
     bool opensAt(Vec2 own) const override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Clip>(); }
     void copy(const Node& from) override;
 
 private:

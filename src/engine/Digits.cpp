@@ -72,14 +72,9 @@ void Digits::draw(Renderer& renderer, const Paint& paint) {
     }
 }
 
-std::unique_ptr<Node> Digits::blank() const {
-    return std::make_unique<Digits>();
-}
-
 void Digits::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const Digits&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const Digits&>(from).state_;
 }
 
 StripLabel::StripLabel(std::string text, std::string_view picture, Size character, char first, float apart)
@@ -112,12 +107,7 @@ void StripLabel::draw(Renderer& renderer, const Paint& paint) {
     }
 }
 
-std::unique_ptr<Node> StripLabel::blank() const {
-    return std::make_unique<StripLabel>();
-}
-
 void StripLabel::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const StripLabel&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const StripLabel&>(from).state_;
 }

@@ -20,7 +20,7 @@ public:
 
 protected:
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Digits>(); }
     void copy(const Node& from) override;
 
 private:
@@ -51,7 +51,7 @@ public:
 
 protected:
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<StripLabel>(); }
     void copy(const Node& from) override;
 
 private:

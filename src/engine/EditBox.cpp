@@ -438,10 +438,6 @@ void EditBox::tellInputMethod(Vec2 pixel) {
     SDL_SetTextInputRect(&now);
 }
 
-std::unique_ptr<Node> EditBox::blank() const {
-    return std::make_unique<EditBox>();
-}
-
 void EditBox::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const EditBox&>(from);

@@ -44,7 +44,7 @@ protected:
     void onExit() override;
     void touched(const Touch& touch) override;
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<EditBox>(); }
     void copy(const Node& from) override;
 
 private:

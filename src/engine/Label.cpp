@@ -99,13 +99,8 @@ void Label::draw(Renderer& renderer, const Paint& paint) {
     run_->draw(renderer, paint, state_.style);
 }
 
-std::unique_ptr<Node> Label::blank() const {
-    return std::make_unique<Label>();
-}
-
 void Label::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const Label&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const Label&>(from).state_;
     layOut();
 }

@@ -31,10 +31,6 @@ void Scene::visit(Renderer& renderer, const Paint& parent) {
     transition_->draw(renderer, paintFrom(parent), [&](const Paint& paint) { visitInside(renderer, paint); });
 }
 
-std::unique_ptr<Node> Scene::blank() const {
-    return std::make_unique<Scene>();
-}
-
 ColorLayer::ColorLayer(Color color, int opacity) : ColorLayer(color, color, {0, -1}) {
     setOpacity(opacity);
 }
@@ -65,12 +61,7 @@ void ColorLayer::draw(Renderer& renderer, const Paint& paint) {
     renderer.quad(paint, nullptr, corners);
 }
 
-std::unique_ptr<Node> ColorLayer::blank() const {
-    return std::make_unique<ColorLayer>();
-}
-
 void ColorLayer::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const ColorLayer&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const ColorLayer&>(from).state_;
 }

@@ -18,7 +18,7 @@ protected:
     void visit(Renderer& renderer, const Paint& parent) override;
     bool opensAt(Vec2) const override { return !transition_; }
     bool stillComing() const override { return transition_ != nullptr; }
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Scene>(); }
 
 private:
     std::unique_ptr<Transition> transition_;
@@ -38,7 +38,7 @@ public:
 protected:
     void onEnter() override;
     void onExit() override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<TouchLayer>(); }
     void copy(const Node& from) override;
 
 private:
@@ -58,7 +58,7 @@ public:
 
 protected:
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<ColorLayer>(); }
     void copy(const Node& from) override;
 
 private:

@@ -211,10 +211,6 @@ Handle ListView::onCell(Owner& owner, std::function<void(int, Node&)> function) 
     return tapped_.add(owner, std::move(function));
 }
 
-std::unique_ptr<Node> ListView::blank() const {
-    return std::make_unique<ListView>();
-}
-
 void ListView::copy(const Node& from) {
     ScrollView::copy(from);
     auto& other = static_cast<const ListView&>(from);

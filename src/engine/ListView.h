@@ -65,7 +65,7 @@ public:
 protected:
     void visit(Renderer& renderer, const Paint& parent) override;
     void tapped(Vec2 world) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<ListView>(); }
     void copy(const Node& from) override;
 
 private:

@@ -82,10 +82,6 @@ Handle PageView::onTurned(Owner& owner, std::function<void(int)> function) {
     return turned_.add(owner, std::move(function));
 }
 
-std::unique_ptr<Node> PageView::blank() const {
-    return std::make_unique<PageView>();
-}
-
 void PageView::copy(const Node& from) {
     ScrollView::copy(from);
     current_ = static_cast<const PageView&>(from).current_;

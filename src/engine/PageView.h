@@ -29,7 +29,7 @@ public:
 protected:
     std::optional<Vec2> restingPlace(Vec2 offset, Vec2 velocity) override;
     void settled() override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<PageView>(); }
     void copy(const Node& from) override;
 
 private:

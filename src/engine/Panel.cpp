@@ -81,10 +81,6 @@ void Panel::draw(Renderer& renderer, const Paint& paint) {
     if (ground_) visitOther(*ground_, renderer, paint);
 }
 
-std::unique_ptr<Node> Panel::blank() const {
-    return std::make_unique<Panel>();
-}
-
 void Panel::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Panel&>(from);

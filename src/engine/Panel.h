@@ -31,7 +31,7 @@ protected:
     bool opensAt(Vec2 own) const override;
     void visit(Renderer& renderer, const Paint& parent) override;
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Panel>(); }
     void copy(const Node& from) override;
 
 private:

@@ -201,13 +201,8 @@ void Particles::draw(Renderer& renderer, const Paint& paint) {
     }
 }
 
-std::unique_ptr<Node> Particles::blank() const {
-    return std::make_unique<Particles>();
-}
-
 void Particles::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const Particles&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const Particles&>(from).state_;
     if (state_.data) swarm_ = std::make_shared<Swarm>();
 }

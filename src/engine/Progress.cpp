@@ -58,14 +58,9 @@ void Progress::draw(Renderer& renderer, const Paint& paint) {
     renderer.popClip();
 }
 
-std::unique_ptr<Node> Progress::blank() const {
-    return std::make_unique<Progress>();
-}
-
 void Progress::copy(const Node& from) {
     Sprite::copy(from);
-    auto& other = static_cast<const Progress&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const Progress&>(from).state_;
 }
 
 Action progressTo(double seconds, float percent) {

@@ -18,7 +18,7 @@ public:
 
 protected:
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Progress>(); }
     void copy(const Node& from) override;
 
 private:

@@ -212,14 +212,9 @@ void RichText::draw(Renderer& renderer, const Paint& paint) {
     }
 }
 
-std::unique_ptr<Node> RichText::blank() const {
-    return std::make_unique<RichText>();
-}
-
 void RichText::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const RichText&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const RichText&>(from).state_;
     for (Piece& piece : state_.pieces) piece.node = twin(from, piece.node.pointer());
     layOut();
 }

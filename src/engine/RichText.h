@@ -27,7 +27,7 @@ public:
 protected:
     void onEnter() override;
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<RichText>(); }
     void copy(const Node& from) override;
 
 private:

@@ -336,10 +336,6 @@ void ScrollView::visit(Renderer& renderer, const Paint& parent) {
     renderer.popClip();
 }
 
-std::unique_ptr<Node> ScrollView::blank() const {
-    return std::make_unique<ScrollView>();
-}
-
 void ScrollView::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const ScrollView&>(from);

@@ -56,7 +56,7 @@ protected:
     void visit(Renderer& renderer, const Paint& parent) override;
     void touched(const Touch& touch) override;
     bool takesOver(const Touch& touch) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<ScrollView>(); }
     void copy(const Node& from) override;
 
     const Panel* content() const { return inner_.pointer(); }

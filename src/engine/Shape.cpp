@@ -183,12 +183,7 @@ void Shape::draw(Renderer& renderer, const Paint& paint) {
     renderer.triangles(paint, nullptr, state_.vertices);
 }
 
-std::unique_ptr<Node> Shape::blank() const {
-    return std::make_unique<Shape>();
-}
-
 void Shape::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const Shape&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const Shape&>(from).state_;
 }

@@ -310,10 +310,6 @@ void Skeleton::draw(Renderer& renderer, const Paint& paint) {
     }
 }
 
-std::unique_ptr<Node> Skeleton::blank() const {
-    return std::make_unique<Skeleton>();
-}
-
 void Skeleton::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Skeleton&>(from);

@@ -56,7 +56,7 @@ protected:
     void onEnter() override;
     void onExit() override;
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Skeleton>(); }
     void copy(const Node& from) override;
 
 private:

@@ -66,10 +66,6 @@ void Slider::touched(const Touch& touch) {
     if (state_.percent != before) changed_.call(state_.percent);
 }
 
-std::unique_ptr<Node> Slider::blank() const {
-    return std::make_unique<Slider>();
-}
-
 void Slider::copy(const Node& from) {
     Node::copy(from);
     auto& other = static_cast<const Slider&>(from);

@@ -26,7 +26,7 @@ public:
 protected:
     void touched(const Touch& touch) override;
     bool takesOver(const Touch&) override { return true; }
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Slider>(); }
     void copy(const Node& from) override;
 
 private:

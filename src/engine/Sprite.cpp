@@ -141,12 +141,7 @@ void Sprite::drawCells(Renderer& renderer, const Paint& paint, Size size) const 
     }
 }
 
-std::unique_ptr<Node> Sprite::blank() const {
-    return std::make_unique<Sprite>();
-}
-
 void Sprite::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const Sprite&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const Sprite&>(from).state_;
 }

@@ -32,7 +32,7 @@ public:
 
 protected:
     void draw(Renderer& renderer, const Paint& paint) override;
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Sprite>(); }
     void copy(const Node& from) override;
 
     /// True when the borders of the picture stay unstretched.

@@ -18,12 +18,7 @@ void TouchLayer::onExit() {
     group_.end();
 }
 
-std::unique_ptr<Node> TouchLayer::blank() const {
-    return std::make_unique<TouchLayer>();
-}
-
 void TouchLayer::copy(const Node& from) {
     Node::copy(from);
-    auto& other = static_cast<const TouchLayer&>(from);
-    state_ = other.state_;
+    state_ = static_cast<const TouchLayer&>(from).state_;
 }

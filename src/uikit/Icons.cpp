@@ -100,10 +100,6 @@ Icon::Icon() {
     setSize(Size{kSize, kSize});
 }
 
-std::unique_ptr<Node> Icon::blank() const {
-    return std::make_unique<Icon>();
-}
-
 void Icon::copy(const Node& from) {
     Node::copy(from);
     thing_ = static_cast<const Icon&>(from).thing_;

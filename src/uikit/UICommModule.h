@@ -25,7 +25,7 @@ public:
     void setThing(std::string name) { thing_ = std::move(name); }
 
 protected:
-    std::unique_ptr<Node> blank() const override;
+    std::unique_ptr<Node> blank() const override { return std::make_unique<Icon>(); }
     void copy(const Node& from) override;
 
 private:
