@@ -227,7 +227,7 @@ void ActivityMainController::showInvitationName(const std::string& name) {
         .text(name, ccs::outlined(25, ccs::COLOR_G_BLUE))
         .text(getTips("successinvited_2"), ccs::outlined(25, ccs::COLOR_WHITE));
     banner.setSize(std::max(banner.size().width, line.size().width + 2 * kBannerEnds), banner.size().height);
-    line.setPosition(banner.size().width / 2, banner.size().height / 2);
+    line.setPosition(banner.size().center());
     banner.setOpacity(0);
     banner.run(sequence({fadeIn(kBannerFade), delay(kBannerStays - kBannerFade), fadeOut(kBannerFade),
                          call([&banner] { banner.remove(); })}));

@@ -43,8 +43,7 @@ void actInvitationController::onEnter() {
 template <class Panel>
 void actInvitationController::openPanel() {
     asking_.end();
-    const Size page = root().size();
-    const bool isShown = root().hit(root().toWorld({page.width / 2, page.height / 2}));
+    const bool isShown = root().hit(root().worldCenter());
     if (isShown && !InvitationPanel::isAnyOpen()) SceneM::open<Panel>();
 }
 

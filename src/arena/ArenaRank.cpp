@@ -16,5 +16,5 @@ void ArenaRank::createFighter() {
     root().setAnchor(0.5f, 0.5f);
     root().setSize(size);
     figure.setAnchor(0.5f, 0.5f);
-    figure.setPosition(size.width / 2, size.height / 2);
+    figure.setPosition(size.center());
 }

@@ -209,7 +209,7 @@ TEST_F(ArenaRoom, TheSecondTapOnACrossReachesNothingUnderIt) {
         tap(way);
         const Node* button = hand::see(cross);
         ASSERT_TRUE(button);
-        const Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
+        const Vec2 middle = button->worldCenter();
         asked.clear();
         hand::tap(middle);
         hand::tap(middle);

@@ -33,7 +33,7 @@ Bar addBar(Node& bars, const char* fill, float y) {
     Sprite& frame = bars.add<Sprite>(res::picture("hp_bar2"));
     frame.setY(y);
     Progress& inside = frame.add<Progress>(res::picture(fill));
-    inside.setPosition(frame.size().width / 2, frame.size().height / 2);
+    inside.setPosition(frame.size().center());
     return {frame, inside};
 }
 
@@ -135,6 +135,6 @@ void BattleFighter::showAnger(int anger) {
     }
     if (rage_ || !angerFrame_->visible()) return;
     rage_ = angerFrame_->add<Node>();
-    rage_->setPosition(angerFrame_->size().width / 2, angerFrame_->size().height / 2);
+    rage_->setPosition(angerFrame_->size().center());
     cae::Rage({.node = *rage_});
 }

@@ -98,7 +98,7 @@ void BattleRunes::showCharge(Rune& rune) {
         return;
     }
     state.setPicture(res::picture("rune_full"));
-    state.setPosition(icon.width / 2, icon.height / 2);
+    state.setPosition(icon.center());
     state.setScale(1);
     state.run(sequence({scaleTo(1, 1.1f), scaleTo(1, 1)}).forever(), kPulseTag);
 }

@@ -128,7 +128,7 @@ void MapLayout::showLook(Node& cell, int place) {
     }
     if (row["BossFlag"].integer() == 1) {
         button.setPictures(res::common(fmt::format("BossIcon{}", chapter_)));
-        button.setPosition(cell.size().width / 2, cell.size().height / 2);
+        button.setPosition(cell.size().center());
         auto& light = cell.get<Sprite>("ShmShadow");
         light.setPicture(res::common("BossLight"));
         light.setPosition(button.position());
@@ -180,7 +180,7 @@ void MapLayout::showMarks(Node& cell, int place) {
     if (!arrow) return;
     cell.setZ(kArrowZ);
     Node& centre = cell.add<Node>();
-    centre.setPosition(cell.size().width / 2, cell.size().height / 2);
+    centre.setPosition(cell.size().center());
     centre.setScale(kArrowSize);
     centre.setRotation(freeSide(chapter_, place));
     cae::CreateGuideArrow(centre);

@@ -282,7 +282,7 @@ TEST_F(CampaignTest, AStrongholdUnderASecondFingerDoesntOpenWhileAnotherTypeIsAs
     enter({3, 3});
     openMap();
     const Node& other = *hand::see("Chapter1/PreShowCell1/ShBtn");
-    const Vec2 there = other.toWorld({other.size().width / 2, other.size().height / 2});
+    const Vec2 there = other.worldCenter();
     play_.servers.first.faults.delay = 0.3;
     touches::begin(there, 1);
     hand::tap("FunctionBtn1");

@@ -45,7 +45,7 @@ void CityBuilding::addPlate(float above) {
 }
 
 void CityBuilding::addLock() {
-    const Vec2 middle{size().width / 2, size().height / 2};
+    const Vec2 middle = size().center();
     figure_->setVisible(false);
     Sprite& closed = add<Sprite>(res::picture(name() + "_closed"));
     closed_ = closed;

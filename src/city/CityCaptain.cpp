@@ -18,7 +18,7 @@ constexpr float kSpeed = 60;  // degrees a second
 
 CityCaptain::CityCaptain(Size ground) {
     setSize(ground);
-    setPosition(ground.width / 2, ground.height / 2);
+    setPosition(ground.center());
     add<Sprite>(res::picture("city_captain_light")).setPosition(ground.width / 2, ground.height / 2 + kFeet);
 }
 

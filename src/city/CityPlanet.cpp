@@ -43,7 +43,7 @@ CityPlanet::CityPlanet() {
     crow.setRotation(-19);
     animationOf(crow).play("Crow", WrapMode::Loop);
 
-    const Vec2 middle{ground_->size().width / 2, ground_->size().height / 2};
+    const Vec2 middle = ground_->size().center();
     for (const Place& place : kPlaces) {
         CityBuilding& building = ground_->add<CityBuilding>(place.buildId, place.at, place.plate);
         building.setRotation(angleOf(place.at - middle));

@@ -205,7 +205,7 @@ void UIMainCityController::showMarker() {
     marker_->removeChildren();
     Sprite& head = marker_->add<Sprite>(HeroM::getIconPath(captain_->hero()));
     head.setSize(50, 50);
-    head.setPosition(marker_->size().width / 2, marker_->size().height / 2);
+    head.setPosition(marker_->size().center());
     marker_->setPosition(captain.x < 0 ? kMarkerInset : Screen.width - kMarkerInset, Screen.width * 0.3f);
     marker_->setVisible(true);
 }

@@ -159,7 +159,7 @@ TEST(MainMenu, NothingElseIsTouchedUntilTheChosenScreenIsThere) {
         hand::tap("ImageView_Menu");
         hand::wait(0.4);
         const Node& other = *hand::see("UIMainMenu/" + before);
-        const Vec2 there = other.toWorld({other.size().width / 2, other.size().height / 2});
+        const Vec2 there = other.worldCenter();
         play.servers.first.faults.delay = 1;
         touches::begin(there, 1);  // a second finger
         EXPECT_TRUE(hand::tap("UIMainMenu/" + std::string(entry)));

@@ -53,7 +53,7 @@ Button& MessageBox::addButton(std::string_view name, std::string_view picture, b
     button.setName(std::string(name));
     Sprite& caption = button.add<Sprite>();
     caption.setName("Caption");
-    caption.setPosition(button.size().width / 2, button.size().height / 2);
+    caption.setPosition(button.size().center());
     button.onTap(*this, [this, ok] {
         Audio::playSound("SFX_002");
         answer(ok);

@@ -18,7 +18,7 @@ constexpr Vec2 kShadow{2, -1};
 
 /// Writes the text in its colour, over a brown copy that is its shadow. `margin` stays free at both ends.
 void write(Node& tip, const std::string& text, float size, Color color, float margin) {
-    const Vec2 middle{tip.size().width / 2, tip.size().height / 2};
+    const Vec2 middle = tip.size().center();
     const Size room{tip.size().width - 2 * margin, tip.size().height};
     for (bool shadow : {true, false}) {
         Label& label = tip.Node::add<Label>(text, ccs::outlined(size, shadow ? ccs::COLOR_G_BROWNNESS : color, 1));

@@ -50,10 +50,10 @@ Node& open(Node& node, const Chest& chest, const std::function<void()>& opened =
     halo.setOpacity(0);
     halo.run(fadeIn(0.2));
     auto& box = halo.add<Sprite>(picture(chest, "h_box1"));
-    box.setPosition(halo.size().width / 2, halo.size().height / 2);
+    box.setPosition(halo.size().center());
     box.setZ(100);
     auto& glow = box.add<Sprite>();
-    Vec2 middle{box.size().width / 2, box.size().height / 2};
+    Vec2 middle = box.size().center();
 
     auto look = [&](const char* name) { return call([&box, path = picture(chest, name)] { box.setPicture(path); }); };
     auto shine = [&](const char* name, Vec2 from, float size) {

@@ -37,7 +37,7 @@ void addTextBox(Node& pointer, const std::string& text, const Stand& stand) {
     const Size size{label.size().width + 80, label.size().height + 100};
     box.setSize(size);
     box.setPosition(stand.box + Vec2{size.width, size.height} * stand.far);
-    label.setPosition(size.width / 2, size.height / 2);
+    label.setPosition(size.center());
 }
 
 }  // namespace

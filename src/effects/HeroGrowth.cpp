@@ -17,7 +17,7 @@ const double kLeave = FramesToSecond(7), kGone = FramesToSecond(10);
 void HeroGrowth::onAwake() {
     Node& middle = root().add<Node>();
     middle_ = middle;
-    middle.setPosition(root().size().width / 2, root().size().height / 2);
+    middle.setPosition(root().size().center());
 
     fading_ = {cae::BlackCanvas({.node = middle, .delayframes = kCanvas})};
     circle_ = middle.attach(newMagicCircle("magiccircle", hero_.gradeBefore, hero_.gradeAfter));

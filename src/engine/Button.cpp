@@ -57,7 +57,7 @@ void Button::setSize(Size size) {
 void Button::arrange() {
     if (face_) face_->setSize(size());
     if (!caption_) return;
-    caption_->setPosition(size().width / 2, size().height / 2);
+    caption_->setPosition(size().center());
     if (size().width > 2 * kCaptionMargin) caption_->setBox({size().width - 2 * kCaptionMargin, size().height}, true);
 }
 
@@ -101,7 +101,7 @@ void Button::visit(Renderer& renderer, const Paint& parent) {
     Paint own = paintFrom(parent);
     if (!pressed_ && !off) return visitInside(renderer, own);
     if (pressed_) {
-        const Vec2 middle{size().width / 2, size().height / 2};
+        const Vec2 middle = size().center();
         const Vec2 corner = middle - middle * state_.pressedScale;
         own.transform = own.transform * Affine{state_.pressedScale, 0, 0, state_.pressedScale, corner.x, corner.y};
     }

@@ -28,7 +28,7 @@ void CheckBox::setSize(Size size) {
 void CheckBox::arrange() {
     for (const Ref<Sprite>& part : {box_, mark_}) {
         if (!part) continue;
-        part->setPosition(size().width / 2, size().height / 2);
+        part->setPosition(size().center());
         if (state_.sized) part->setSize(size());
     }
 }

@@ -23,6 +23,8 @@ struct Vec2 {
 struct Size {
     float width = 0, height = 0;
 
+    /// The middle of a box of this size, as seen from its lower left corner.
+    Vec2 center() const { return {width / 2, height / 2}; }
     bool operator==(const Size&) const = default;
 };
 

@@ -15,7 +15,7 @@ void place(Node& node, const LayoutEntry& entry, Size parent) {
     if (entry.has("size") && !dynamic_cast<Label*>(&node))
         if (std::optional<Size> size = entry.size("size"); size && !(*size == node.size())) node.setSize(*size);
     if (std::optional<Vec2> anchor = entry.pair("anchor")) node.setAnchor(*anchor);
-    node.setPosition(entry.pair("at").value_or(Vec2{parent.width / 2, parent.height / 2}));
+    node.setPosition(entry.pair("at").value_or(parent.center()));
     if (std::optional<Vec2> scale = entry.pair("scale")) node.setScale(scale->x, scale->y);
     if (entry.has("turn")) node.setRotation(entry.number("turn"));
     if (entry.has("z")) node.setZ(static_cast<int>(entry.number("z")));

@@ -124,7 +124,7 @@ std::unique_ptr<Node> makeBar(const LayoutEntry& entry) {
         Sprite& ground = bar->add<Sprite>(entry.picture("ground"));
         ground.setZ(-1);
         ground.setSize(size);
-        ground.setPosition(size.width / 2, size.height / 2);
+        ground.setPosition(size.center());
     }
     bar->setPercent(entry.number("percent", 100));
     return bar;

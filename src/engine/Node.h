@@ -150,6 +150,8 @@ public:
     /// The position in the world, instead of in the parent.
     Vec2 worldPosition() const;
     void setWorldPosition(Vec2 world);
+    /// The middle of the node's own box, in the world.
+    Vec2 worldCenter() const { return toWorld(size().center()); }
     Affine worldTransform() const;
     const Affine& transform() const;
 

@@ -36,7 +36,7 @@ void Slider::setPercent(float percent) {
 }
 
 void Slider::arrange() {
-    const Vec2 middle{size().width / 2, size().height / 2};
+    const Vec2 middle = size().center();
     for (Sprite* part : {bar_.pointer(), static_cast<Sprite*>(filling_.pointer())}) {
         if (!part) continue;
         part->setPosition(middle);

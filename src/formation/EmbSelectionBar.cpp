@@ -68,5 +68,5 @@ std::optional<Vec2> EmbSelectionBar::getHeroPosValue() {
     Node* cell = list.cell(find([](auto& hero) { return hero.fomtIdx == 0; }));
     if (!cell) return {};
     list.show(*cell, 0);
-    return cell->toWorld({cell->size().width / 2, cell->size().height / 2});
+    return cell->worldCenter();
 }

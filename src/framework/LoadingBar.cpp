@@ -27,7 +27,7 @@ const Art& art() {
 }  // namespace
 
 LoadingBar::LoadingBar() : Sprite(art().frame) {
-    const Vec2 middle{size().width / 2, size().height / 2};
+    const Vec2 middle = size().center();
     filling_ = &add<Progress>();
     filling_->setName("LoadingBar");
     filling_->setPicture(art().filling);

@@ -74,7 +74,7 @@ void makeRoom() {
 void swallowTouches(Node& root) {
     root.setTouchable(true);
     Panel& behind = root.add<Panel>(Size{1000, 1000});
-    behind.setPosition(root.size().width / 2, root.size().height / 2);
+    behind.setPosition(root.size().center());
     behind.setZ(-9999);
     behind.setTouchable(true);
 }

@@ -55,7 +55,7 @@ void HeroGear::showSlot(int number) {
     Node& place = get(slotName(number)).get("Content");
     place.removeChildren();
     const auto picture = [&place](const std::string& path) {
-        place.add<Sprite>(path).setPosition(place.size().width / 2, place.size().height / 2);
+        place.add<Sprite>(path).setPosition(place.size().center());
     };
     const auto write = [&place](const std::string& text) {
         Label& label = place.add<Label>(text, ccs::outlined(15, ccs::COLOR_G_GREEN, 2));

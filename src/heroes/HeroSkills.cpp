@@ -152,7 +152,7 @@ void HeroSkills::upgraded(const Reply& reply) {
     UISystemTips::addTips(SkillM::getDispName(skill.id) + getTips("up_to_level", {skill.level}) + effect,
                           ccs::COLOR_G_GREEN);
     Node& flash = row(index).add<Node>();
-    flash.setPosition(row(index).size().width / 2, row(index).size().height / 2);
+    flash.setPosition(row(index).size().center());
     cae::EquipMount({.node = flash, .speed = kMountSpeed, .func = [flash = Ref<Node>(flash)] { flash->remove(); }});
 }
 
@@ -164,9 +164,8 @@ void HeroSkills::onUpdateSkillState() {
         screen_.changeSkillOrAttrPanel(true);
         Node& icon = row(index).get("Icon");
         row(index).get("Lock").setVisible(false);
-        cae::Unlock_Broken({.node = icon,
-                            .pos = {icon.size().width / 2, icon.size().height / 2},
-                            .func = [this, index] { onUpdateSkillInfo(index); }})
+        cae::Unlock_Broken(
+            {.node = icon, .pos = icon.size().center(), .func = [this, index] { onUpdateSkillInfo(index); }})
             .setSpeed(kBreakSpeed);
     }
     NotificationCenter::postEvent(GearOutdated{});

@@ -65,7 +65,7 @@ void pass(double seconds) {
 /// Taps where the widget is, whatever lies there, and often too often.
 void poke(const std::string& name) {
     const Node& node = *hand::see(name);
-    const Vec2 at = node.toWorld({node.size().width / 2, node.size().height / 2});
+    const Vec2 at = node.worldCenter();
     for (int taps = chance::between(1, 3); taps > 0; --taps) {
         touches::begin(at);
         touches::end(at);

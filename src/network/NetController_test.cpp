@@ -477,7 +477,7 @@ TEST_F(Connection, ADialogAskedForByAnAnswerStays) {
     EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
     EXPECT_TRUE(hand::reads("Second"));
     const Node& ok = *hand::see("SystemDlg/OkBtn");
-    hand::tap(ok.toWorld({ok.size().width / 2, ok.size().height / 2}));
+    hand::tap(ok.worldCenter());
     EXPECT_EQ(heard, "") << "who taps twice at once hasn't read the second question";
     EXPECT_TRUE(hand::tap("SystemDlg/CancelBtn"));
     EXPECT_FALSE(shows(kDialog));

@@ -230,7 +230,7 @@ void UITeamController::lookAt(Vec2 point) {
     constexpr float kReach = 7;
     for (const char* name : {"Pupil1", "Pupil2"}) {
         Node& pupil = get(name);
-        const Vec2 middle{pupil.parent()->size().width / 2, pupil.parent()->size().height / 2};
+        const Vec2 middle = pupil.parent()->size().center();
         const Vec2 way = point == Vec2{} ? Vec2{-1, -0.6f} : point - pupil.parent()->worldPosition();
         const float length = std::max(std::hypot(way.x, way.y), 0.01f);
         pupil.setPosition(middle + Vec2{way.x / length * kReach, way.y / length * kReach});

@@ -72,7 +72,7 @@ void UIFristRechargeController::createIcon(const std::vector<RewardEntry>& rewar
         Node* cell = place.find(fmt::format("Reward{}", i));
         if (!cell) continue;
         Sprite& light = cell->add<Sprite>(res::picture("rc_light"));
-        light.setPosition(cell->size().width / 2, cell->size().height / 2);
+        light.setPosition(cell->size().center());
         light.setZ(-1);
         light.run(sequence({fadeTo(kGlow, kDim), fadeTo(kGlow, 255)}).forever());
     }

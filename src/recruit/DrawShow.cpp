@@ -30,7 +30,7 @@ std::unique_ptr<Icon> leaningHero(int id) {
     constexpr float kHigh = 200, kHeadSize = 0.78f;
     auto icon = std::make_unique<Icon>();
     const Size size = icon->size();
-    icon->add<Sprite>(res::common("dh_hero_slot")).setPosition(size.width / 2, size.height / 2);
+    icon->add<Sprite>(res::common("dh_hero_slot")).setPosition(size.center());
     Clip& window = icon->add<Clip>(Size{size.width, kHigh});
     window.setAnchor(0.5f, 0);
     window.setPosition(size.width / 2, 0);

@@ -376,7 +376,7 @@ TEST_F(RecruitTest, TouchesComeBackWhateverBecomesOfADraw) {
 
     play_.world.players.rbegin()->second.set("Coin", 20000);
     const Node& button = *hand::see("Btn_One1");
-    const Vec2 finger = button.toWorld({button.size().width / 2, button.size().height / 2});
+    const Vec2 finger = button.worldCenter();
     touches::begin(finger);
     play_.servers.first.cutAll();
     hand::wait();

@@ -20,7 +20,7 @@ void showFace(Node& card, bool shown) {
 
 void layFaceDown(Node& card) {
     std::unique_ptr<Icon> back = UICommModule::createImgByParams({});
-    const Vec2 middle{back->size().width / 2, back->size().height / 2};
+    const Vec2 middle = back->size().center();
     back->add<Sprite>(res::common("comm_question2")).setPosition(middle);
     back->setName(kBack);
     back->setPosition(middle);

@@ -421,7 +421,7 @@ TEST_F(Shop, TheCityLeadsToBothPanesAndMarksTheBuildingUntilThePlayerComes) {
     settle();
     EXPECT_TRUE(marked());
     const Node& building = *hand::see("Shop");
-    hand::tap(building.toWorld({building.size().width / 2, building.size().height / 2}));
+    hand::tap(building.worldCenter());
     settle();
     EXPECT_TRUE(hand::shows("Button_Refesh"));
     tap("MysteriousScrollView/Ware#1");

@@ -115,8 +115,7 @@ void SmIntensifyBar::showMaterials() {
         Node& thing = slot(material).get("Thing");
         if (Node* icon = UICommModule::put(thing, UICommModule::createItemImg(id))) {
             // Materials wear the colour of the piece that they go into.
-            icon->add<Sprite>(ResM::getFrameByColor(equip_->db()["EquipColor"]))
-                .setPosition(icon->size().width / 2, icon->size().height / 2);
+            icon->add<Sprite>(ResM::getFrameByColor(equip_->db()["EquipColor"])).setPosition(icon->size().center());
         }
         slot(material).get("Lock").setVisible(false);
         slot(material).get<Label>("Held").setText(held);

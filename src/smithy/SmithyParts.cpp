@@ -37,7 +37,7 @@ Skeleton* smithy::standingHero(const Node& screen) {
 }
 
 Vec2 smithy::middleOf(const Node& place, const Node& stage) {
-    return stage.fromWorld(place.toWorld({place.size().width / 2, place.size().height / 2}));
+    return stage.fromWorld(place.worldCenter());
 }
 
 Node& smithy::lightOver(Node& stage, const Node& place, int z) {

@@ -225,11 +225,7 @@ TEST_F(Smithy, StaysOpenUntilTheAnswerWhenAnotherFingerIsOnTheWayBack) {
     enter();
     open();
     tap("SmBagSlot2");
-    const auto middle = [](const char* name) {
-        const Node& node = *hand::see(name);
-        return node.toWorld({node.size().width / 2, node.size().height / 2});
-    };
-    const Vec2 back = middle("TopBar/BackBtn"), strengthen = middle("BtnIntensify");
+    const Vec2 back = hand::see("TopBar/BackBtn")->worldCenter(), strengthen = hand::see("BtnIntensify")->worldCenter();
     const int before = PlayerM::getCoin();
     play.servers.first.faults.delay = 0.5;
     touches::begin(back, 1);

@@ -41,7 +41,7 @@ float addMessage(Node& page, const PrivateMsg& message, const Friend& partner, f
     bubble.setAnchor(own ? 1 : 0, 1);
     bubble.setPosition(at(edge, above));
     words->setName("Words");
-    bubble.attach(std::move(words)).setPosition(size.width / 2, size.height / 2);
+    bubble.attach(std::move(words)).setPosition(size.center());
 
     Sprite& tail = page.add<Sprite>(res::common("soc_tail"));
     tail.setScale(own ? -0.7f : 0.7f, 0.7f);

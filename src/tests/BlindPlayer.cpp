@@ -69,10 +69,6 @@ void readNumbers(const std::string& text, std::set<int>& numbers) {
     }
 }
 
-Vec2 middle(const Node& node) {
-    return node.toWorld({node.size().width / 2, node.size().height / 2});
-}
-
 }  // namespace
 
 /// What he sees at one glance.
@@ -118,13 +114,13 @@ private:
             return sprite.pictureName().find(picture) != std::string::npos;
         };
         if (shows(kArrow)) arrows.push_back(sprite.toWorld({sprite.size().width / 2, 0}));
-        if (shows(kRing)) arrows.push_back(middle(sprite));
-        if (shows(kDot) || shows(kLight)) lights.push_back(middle(sprite));
+        if (shows(kRing)) arrows.push_back(sprite.worldCenter());
+        if (shows(kDot) || shows(kLight)) lights.push_back(sprite.worldCenter());
         if (shows(kSkip)) skip = &sprite;
         if (shows(kHand)) hand = &sprite;
         if (dynamic_cast<const Button*>(sprite.parent()) &&
             std::any_of(std::begin(kButtons), std::end(kButtons), shows))
-            lights.push_back(middle(sprite));
+            lights.push_back(sprite.worldCenter());
     }
 
     /// Where its middle is covered, he takes the upper edge. Some windows close only at a tap beside them.
@@ -141,7 +137,7 @@ private:
         if (node.name().empty() || std::min(size.width, size.height) < kLeast ||
             std::max(size.width, size.height) > kMost)
             return;
-        const Vec2 at = middle(node);
+        const Vec2 at = node.worldCenter();
         if (stage::visibleArea().contains(at) && node.hit(at) && !TouchDispatch::under(at))
             pictures.push_back({at, node.name()});
     }
@@ -269,7 +265,7 @@ BlindPlayer::View BlindPlayer::look() const {
 /// Watches the first fight to its end, and skips all others.
 std::string BlindPlayer::fight(const View& view) {
     if (hasSeenAFight) {
-        hand::tap(middle(*view.skip));
+        hand::tap(view.skip->worldCenter());
         return "the end of the fight";
     }
     hasSeenAFight = true;

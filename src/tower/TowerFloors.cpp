@@ -152,7 +152,7 @@ void TowerFloors::showReward(Node& floor) {
     Node& reward = floor.attach(get("Panel_RewardBef").clone());
     reward.setName("panelbefReward");
     reward.setVisible(true);
-    reward.setPosition(Vec2{floor.size().width / 2, floor.size().height / 2} + kReward);
+    reward.setPosition(floor.size().center() + kReward);
     reward.get<Label>("Label_rewardTip").setText(punctuated(getTips("towerdownreward"), ':'));
     reward.get<Label>("Label_RewardTip_2").setText(punctuated(getTips("towermaybedown"), ':'));
     reward.get<Label>("Label_goldNum").setText(fmt::format("X{}", TowerM::getRewardCoin()));
@@ -197,7 +197,7 @@ Sprite& TowerFloors::createNewBox(bool closed) {
     if (!closed) return box;
     imgCurOpenBox_ = box;
     box.setName("ClosedBox");
-    const Vec2 middle{box.size().width / 2, box.size().height / 2};
+    const Vec2 middle = box.size().center();
     Sprite& question = box.add<Sprite>(res::picture("tower_question"));
     question.setName("Question");
     question.setPosition(middle + Vec2{box.scale().x * kQuestion.x, kQuestion.y});

@@ -24,8 +24,7 @@ std::optional<UIGGdialogue::Hole> brightPlace(const StateParam& param, int shape
     const Node* control = param.target ? param.target() : nullptr;
     const std::string mask = UIGGArrow::maskOf(shape);
     if (mask.empty() || (!control && !param.ArrowPos)) return {};
-    const Vec2 middle =
-        control ? control->toWorld({control->size().width / 2, control->size().height / 2}) : *param.ArrowPos;
+    const Vec2 middle = control ? control->worldCenter() : *param.ArrowPos;
     return UIGGdialogue::Hole{mask, middle, param.Scale.value_or(Vec2{1, 1})};
 }
 

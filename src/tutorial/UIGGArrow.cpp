@@ -16,10 +16,6 @@ constexpr float kArrow = 80;      // from the middle of the arrow to its end, wi
 constexpr double kPatience = 4;   // seconds
 constexpr double kPassing = 0.3;  // seconds after which what lies over a control is a window that the player may close
 
-Vec2 middleOf(const Node& node) {
-    return node.toWorld({node.size().width / 2, node.size().height / 2});
-}
-
 Size sizeOf(const Node& node) {
     const Vec2 low = node.toWorld({0, 0}), high = node.toWorld({node.size().width, node.size().height});
     return {std::round(std::abs(high.x - low.x)), std::round(std::abs(high.y - low.y))};
@@ -27,7 +23,7 @@ Size sizeOf(const Node& node) {
 
 /// Whether the middle of the control lies on the screen, and no list cuts it off.
 bool isInView(const Node& control) {
-    const Vec2 middle = middleOf(control);
+    const Vec2 middle = control.worldCenter();
     return control.onStage() && control.shown() && stage::visibleArea().contains(middle) &&
            !TouchDispatch::isCutOff(control, middle);
 }
@@ -43,7 +39,7 @@ bool takesTouches(const Node& control) {
 
 /// Whether a finger would reach the control, and not something that lies over it.
 bool isReached(const Node& control) {
-    const Node* under = TouchDispatch::under(middleOf(control));
+    const Node* under = TouchDispatch::under(control.worldCenter());
     return under && (under->isInside(control) || control.isInside(*under));
 }
 
@@ -150,8 +146,8 @@ UIGGArrow::Sight UIGGArrow::look(Place& place) const {
     }
     const Node* control = param.target ? param.target() : nullptr;
     if (!control || !isInView(*control)) return Sight::Missing;
-    place = {middleOf(*control), {}, sizeOf(*control)};
-    if (const Node* end = param.target2 ? param.target2() : nullptr) place.to = middleOf(*end);
+    place = {control->worldCenter(), {}, sizeOf(*control)};
+    if (const Node* end = param.target2 ? param.target2() : nullptr) place.to = end->worldCenter();
     if (param.building) return TouchDispatch::isFree(place.at) ? Sight::Free : Sight::Covered;
     if (pointer_->func) return Sight::Free;
     if (!takesTouches(*control)) return Sight::Missing;

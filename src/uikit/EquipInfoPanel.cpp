@@ -115,7 +115,7 @@ private:
         celebrating_ = true;
         lockTouches();
         Node& light = get("Icon").add<Node>();
-        light.setPosition(get("Icon").size().width / 2, get("Icon").size().height / 2);
+        light.setPosition(get("Icon").size().center());
         cae::GemSynthetic_SlotLight_Squad({.node = light, .scale = 2, .func = [this, after = std::move(after)] {
                                                close();
                                                if (after) after();

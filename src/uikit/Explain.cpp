@@ -234,7 +234,7 @@ using BoxMaker = std::function<std::unique_ptr<TipBox>()>;
 
 Handle onTapShow(Behavior& screen, Node& touched, BoxMaker make, bool centred, bool anywhere) {
     const auto show = [&screen, &touched, make = std::move(make), centred, anywhere] {
-        const Vec2 at = touched.toWorld({touched.size().width / 2, touched.size().height / 2});
+        const Vec2 at = touched.worldCenter();
         SceneM::curScene().attach(std::make_unique<TipLayer>(make(), at, centred, anywhere, touched, screen.root()));
     };
     const Handle tap = screen.onTap(touched, show);

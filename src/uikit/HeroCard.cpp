@@ -47,7 +47,7 @@ std::unique_ptr<Icon> UICommModule::createHeroImg(int id, int color) {
     std::unique_ptr<Icon> icon = createImgByParams({.kind = RewardEntry::Hero, .count = 1, .id = id});
     if (!icon) return nullptr;
     Sprite& frame = icon->add<Sprite>(ResM::getFrameByColor(HeroM::getLevelParam(color).grade));
-    frame.setPosition(icon->size().width / 2, icon->size().height / 2);
+    frame.setPosition(icon->size().center());
     return icon;
 }
 

@@ -55,7 +55,7 @@ private:
         constexpr float kSize = 130;
         Node& place = get("Picture").add<Node>();
         place.setSize(Size{kSize, kSize});
-        place.setPosition(get("Picture").size().width / 2, get("Picture").size().height / 2);
+        place.setPosition(get("Picture").size().center());
         UICommModule::put(place, UICommModule::createItemImg(hero));
     }
     void say(const std::string& text) { get<RichText>("Words").text(text, ccs::outlined(18)); }

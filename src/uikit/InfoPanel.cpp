@@ -70,7 +70,7 @@ void InfoPanel::showWays(const std::vector<ItemM::ItemSource>& ways, std::string
     auto& list = get<ListView>("Ways");
     if (ways.empty()) {
         Label& none = get("Well").add<Label>(getTips("str_donot_have_drop"), ccs::outlined(17));
-        none.setPosition(get("Well").size().width / 2, get("Well").size().height / 2);
+        none.setPosition(get("Well").size().center());
         return;
     }
     list.fill(ways, [this, formType](Node& row, const ItemM::ItemSource& way) {

@@ -71,9 +71,8 @@ void MarkM::clearFloor(Node& object) {
 }
 
 void MarkM::addEffects(Node& object, float scale) {
-    Node& sparks = cae::PlayJsonAnim(
-        "effectTask", "task",
-        {.node = object, .pos = {object.size().width / 2, object.size().height / 2}, .scale = scale}, WrapMode::Loop);
+    Node& sparks = cae::PlayJsonAnim("effectTask", "task",
+                                     {.node = object, .pos = object.size().center(), .scale = scale}, WrapMode::Loop);
     sparks.setTag(kEffectsTag);
 }
 

@@ -18,7 +18,7 @@ Node* UICommModule::put(Node& place, std::unique_ptr<Node> node) {
     const Size room = place.size(), size = node->size();
     Node& holder = place.add<Node>();
     holder.setName(kPut);
-    holder.setPosition(room.width / 2, room.height / 2);
+    holder.setPosition(room.center());
     if (room.width > 0 && size.width > 0 && size.height > 0)
         holder.setScale(std::min(room.width / size.width, room.height / size.height));
     Node& shown = holder.attach(std::move(node));

@@ -36,7 +36,7 @@ void showCoins(const Value& reply) {
     if (reply["RateFlag"].integer() == 1)
         text.text(fmt::format("   {} X {}", trim(getTips("crit")), reply["RateStr"].text()),
                   words(ccs::COLOR_G_PURPLE));
-    text.setPosition(ground.size().width / 2, ground.size().height / 2);
+    text.setPosition(ground.size().center());
     ground.setOpacity(0);
     ground.run(sequence({fadeIn(0.3), delay(3), fadeOut(0.3), removeSelf()}));
 }

@@ -138,7 +138,7 @@ RichText& UIPopupWinController::newText() {
     place.removeChildren();
     RichText& text = place.add<RichText>(place.size().width, 6.0f);
     text.setAlign(AlignX::Center);
-    text.setPosition(place.size().width / 2, place.size().height / 2);
+    text.setPosition(place.size().center());
     return text;
 }
 

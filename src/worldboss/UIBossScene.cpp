@@ -62,7 +62,7 @@ void UIBossScene::onAwake() {
     view.setSize(root().size());
     takeTouches(view);
     Sprite& sky = view.add<Sprite>(res::picture("boss_sky"));
-    sky.setPosition(view.size().width / 2, view.size().height / 2);
+    sky.setPosition(view.size().center());
     letCrumbsDrift(sky);
 
     Sprite& ground = view.add<Sprite>(res::picture("boss_ground"));
@@ -158,7 +158,7 @@ void UIBossScene::createMerchant() {
     Label& name = plate.add<Label>(getTips("boss_seller"), ccs::outlined(19, kTraderInk));
     name.setBox(Size{kNamePlate.width - 16, kNamePlate.height}, true);
     name.setAlign(AlignX::Center);
-    name.setPosition(plate.size().width / 2, plate.size().height / 2);
+    name.setPosition(plate.size().center());
     takeTouches(place);
     merchant_ = place;
 }

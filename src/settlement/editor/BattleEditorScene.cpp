@@ -50,7 +50,7 @@ void BattleEditorScene::onEnter() {
     const auto addButton = [&](const char* name, const char* sign, float y, std::function<void()> function) {
         Button& button = stage.add<Button>(res::picture("Icon_144"));
         button.setName(name);
-        button.add<Sprite>(res::common(sign)).setPosition(button.size().width / 2, button.size().height / 2);
+        button.add<Sprite>(res::common(sign)).setPosition(button.size().center());
         button.setPosition(Screen.width - 50, y);
         onTap(button, std::move(function));
     };
