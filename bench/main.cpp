@@ -28,7 +28,7 @@ int Bench::add(const char* name, void (*run)()) {
 }
 
 void figure(std::string_view what, double value) {
-    const auto goal = std::find_if(goals().begin(), goals().end(), [&](const Goal& one) { return one.figure == what; });
+    const auto goal = std::ranges::find(goals(), what, &Goal::figure);
     if (goal == goals().end()) throw std::runtime_error(fmt::format("Goals.cpp has no row '{}'", what));
     const bool missed = goal->most && value > *goal->most;
     fmt::print("{:<60} {:>8.3f} {:<3}{}{}\n", what, value, goal->unit,
@@ -53,7 +53,7 @@ double residentMemory() {
 }
 
 double longestOfAThousand(std::vector<double> frames) {
-    std::sort(frames.begin(), frames.end());
+    std::ranges::sort(frames);
     return frames[frames.size() - 1 - frames.size() / 1000];
 }
 
@@ -75,7 +75,7 @@ double leastMemory(int times, const std::function<void()>& function) {
 double median(int times, const std::function<double()>& function) {
     std::vector<double> all;
     for (int i = 0; i < times; ++i) all.push_back(function());
-    std::sort(all.begin(), all.end());
+    std::ranges::sort(all);
     return all[all.size() / 2];
 }
 

@@ -61,7 +61,7 @@ std::vector<double> drawBy(const char* button, const CountedServer& server) {
         frames.push_back((stage::drawTime() - (server.worked - before)) * 1000);
     }
     SceneM::close<UIDrawController>();
-    std::sort(frames.begin(), frames.end());
+    std::ranges::sort(frames);
     return frames;
 }
 

@@ -48,6 +48,6 @@ BENCH(social) {
     }
     figure("social: lines that the chat keeps of 10000", static_cast<double>(ChatM::getRecord(ChatM::kWorld).size()));
     figure("social: the longest of a thousand frames of the chat", longestOfAThousand(frames));
-    std::sort(frames.begin(), frames.end());
+    std::ranges::sort(frames);
     figure("social: a frame of the chat while lines come, our own work", frames[frames.size() / 2]);
 }

@@ -29,9 +29,7 @@ std::vector<const Value*> itemsOf(Activity activity) {
     std::vector<const Value*> items;
     for (const Value& row : DB::getTable("activityprop"))
         if (row["ActivityBaseID"].integer() == int(activity) && row["IsUsing"].integer() == 1) items.push_back(&row);
-    std::stable_sort(items.begin(), items.end(), [](const Value* one, const Value* other) {
-        return (*one)["Idx"].integer() < (*other)["Idx"].integer();
-    });
+    std::ranges::stable_sort(items, {}, [](const Value* one) { return (*one)["Idx"].integer(); });
     return items;
 }
 
@@ -80,8 +78,8 @@ int claimsToday(const Player& player, const Value& item) {
 Value claimItem(Player& player, Activity activity, int itemId) {
     const auto known = activities().find(activity);
     const std::vector<const Value*> items = itemsOf(activity);
-    const auto found = std::find_if(items.begin(), items.end(),
-                                    [itemId](const Value* one) { return (*one)["ID"].integer() == itemId; });
+    const auto found =
+        std::ranges::find_if(items, [itemId](const Value* one) { return (*one)["ID"].integer() == itemId; });
     if (known == activities().end() || found == items.end()) return refusal(errcode::param_err);
     const Value& item = **found;
     const ItemState state = known->second(player, item);

@@ -34,7 +34,7 @@ std::vector<int> rivalRanks(const ArenaLadder& ladder, int own, int count) {
         std::vector<int> ranks;
         const int last = std::min(row[std::string(range) + "Max"].integer(), ladder.size());
         for (int rank = std::max(row[std::string(range) + "Min"].integer(), 1); rank <= last; ++rank)
-            if (rank != own && std::find(chosen.begin(), chosen.end(), rank) == chosen.end()) ranks.push_back(rank);
+            if (rank != own && std::ranges::find(chosen, rank) == chosen.end()) ranks.push_back(rank);
         if (ranks.empty()) continue;
         const auto one = ranks.begin() + chance::between(0, static_cast<int>(ranks.size()) - 1);
         chosen.push_back(*one);
@@ -43,10 +43,10 @@ std::vector<int> rivalRanks(const ArenaLadder& ladder, int own, int count) {
     }
     while (static_cast<int>(chosen.size()) < count && !others.empty()) {
         const auto one = others.begin() + chance::between(0, static_cast<int>(others.size()) - 1);
-        if (std::find(chosen.begin(), chosen.end(), *one) == chosen.end()) chosen.push_back(*one);
+        if (std::ranges::find(chosen, *one) == chosen.end()) chosen.push_back(*one);
         others.erase(one);
     }
-    std::sort(chosen.rbegin(), chosen.rend());
+    std::ranges::sort(chosen, std::greater{});
     return chosen;
 }
 

@@ -45,7 +45,7 @@ ArenaLadder::ArenaLadder(World& world, int zone)
 }
 
 int ArenaLadder::rankOf(int id) const {
-    const auto found = std::find_if(ids_.begin(), ids_.end(), [&](const Value& one) { return one.integer() == id; });
+    const auto found = std::ranges::find_if(ids_, [&](const Value& one) { return one.integer() == id; });
     return found == ids_.end() ? 0 : static_cast<int>(found - ids_.begin()) + 1;
 }
 
@@ -91,7 +91,7 @@ void ArenaLadder::sortOnce() {
     std::vector<const Neighbour*> byStrength;
     for (const Value& id : ids_)
         if (const Neighbour* neighbour = findNeighbour(world_, id.integer())) byStrength.push_back(neighbour);
-    std::sort(byStrength.begin(), byStrength.end(), [](auto* a, auto* b) { return a->rank < b->rank; });
+    std::ranges::sort(byStrength, {}, &Neighbour::rank);
     auto next = byStrength.begin();
     for (Value& id : ids_)
         if (findNeighbour(world_, id.integer())) id = (*next++)->id;

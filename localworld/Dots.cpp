@@ -21,7 +21,7 @@ enum class Which { All, OnlyNew };
 void tellChanges(Player& player, Which which) {
     for (const auto& [dot, waits] : dots()) {
         const std::string number = std::to_string(static_cast<int>(dot));
-        const Value shown(std::any_of(waits.begin(), waits.end(), [&](Waits one) { return one(player); }));
+        const Value shown(std::ranges::any_of(waits, [&](Waits one) { return one(player); }));
         if (player[kTold][number] == shown || (which == Which::OnlyNew && !shown.truth())) continue;
         player.set(kTold, Value(player[kTold]).set(number, shown));
         player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", dot}, {"ShowFlag", shown.truth() ? 0 : 1}});

@@ -28,7 +28,7 @@ Combatant* nextActor(Field& field, const std::vector<const Combatant*>& done) {
     std::vector<Combatant*> fastest;
     for (Side* side : {&field.own, &field.foes})
         for (Combatant& one : side->fighters) {
-            if (!one.stands() || std::find(done.begin(), done.end(), &one) != done.end()) continue;
+            if (!one.stands() || std::ranges::find(done, &one) != done.end()) continue;
             const int lead = fastest.empty() ? 1 : one.attribute(Speed) - fastest.front()->attribute(Speed);
             if (lead > 0) fastest.clear();
             if (lead >= 0) fastest.push_back(&one);
@@ -145,7 +145,7 @@ void Combatant::addAnger(int points) {
 }
 
 bool Side::stands() const {
-    return std::any_of(fighters.begin(), fighters.end(), [](const Combatant& one) { return one.stands(); });
+    return std::ranges::any_of(fighters, &Combatant::stands);
 }
 
 Fight decide(const Team& own, const std::vector<Team>& waves, std::uint32_t seed) {

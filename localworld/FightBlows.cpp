@@ -156,9 +156,7 @@ std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, b
         for (std::size_t left = found.size(); left > 1; --left)
             std::swap(found[left - 1], found[static_cast<std::size_t>(field.dice.below(static_cast<int>(left)))]);
     } else {
-        std::stable_sort(found.begin(), found.end(), [&](const Combatant* one, const Combatant* other) {
-            return rank(*one, wanted.choice, actor) < rank(*other, wanted.choice, actor);
-        });
+        std::ranges::stable_sort(found, {}, [&](const Combatant* one) { return rank(*one, wanted.choice, actor); });
     }
     // Who taunts draws whatever strikes a single target.
     if (wanted.foes && wanted.count == 1)
@@ -168,8 +166,8 @@ std::vector<Combatant*> targetsOf(Field& field, const Ability::Target& wanted, b
 }
 
 bool isOfUse(const Ability& ability, const Side& side) {
-    return !ability.heals || std::any_of(side.fighters.begin(), side.fighters.end(),
-                                         [](const Combatant& one) { return one.stands() && one.life < one.most; });
+    return !ability.heals ||
+           std::ranges::any_of(side.fighters, [](const Combatant& one) { return one.stands() && one.life < one.most; });
 }
 
 void act(Field& field, Combatant& actor, Step& step) {

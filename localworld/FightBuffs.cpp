@@ -54,7 +54,7 @@ int Combatant::attribute(int id) const {
 }
 
 bool Combatant::has(Buff::Kind kind) const {
-    return std::any_of(buffs.begin(), buffs.end(), [&](const Buff& buff) { return buff.kind == kind; });
+    return std::ranges::any_of(buffs, [&](const Buff& buff) { return buff.kind == kind; });
 }
 
 void sufferBuffs(Combatant& bearer, Step& step) {

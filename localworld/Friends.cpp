@@ -48,9 +48,8 @@ std::vector<const Neighbour*> strangersNear(const World& world, const Player& pl
     for (const Neighbour& one : neighbours(world))
         if (relationTo(player, one.id) == Relation::Stranger) strangers.push_back(&one);
     const int power = powerOf(player);
-    std::sort(strangers.begin(), strangers.end(), [power](const Neighbour* one, const Neighbour* other) {
-        return std::pair(std::abs(one->power - power), one->id) < std::pair(std::abs(other->power - power), other->id);
-    });
+    std::ranges::sort(strangers, {},
+                      [power](const Neighbour* one) { return std::pair(std::abs(one->power - power), one->id); });
     const std::size_t groups = std::max<std::size_t>(strangers.size() / static_cast<std::size_t>(many), 1);
     const std::size_t begin = static_cast<std::size_t>(number) % groups * static_cast<std::size_t>(many);
     strangers.erase(strangers.begin(), strangers.begin() + static_cast<std::ptrdiff_t>(begin));

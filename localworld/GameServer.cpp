@@ -31,8 +31,8 @@ GameServer::~GameServer() = default;
 /// Somebody who opens connections without logging in keeps nobody else out: the oldest such connection makes room.
 void GameServer::connected(int client, Line line) {
     const auto isStranger = [](const auto& entry) { return entry.second.player == 0; };
-    if (std::count_if(clients_.begin(), clients_.end(), isStranger) >= kMostStrangers)
-        hangUp(std::find_if(clients_.begin(), clients_.end(), isStranger)->first);
+    if (std::ranges::count_if(clients_, isStranger) >= kMostStrangers)
+        hangUp(std::ranges::find_if(clients_, isStranger)->first);
     clients_[client].line = std::move(line);
 }
 

@@ -65,8 +65,7 @@ ACTIVITY(Activity::GiftCode, giftCode) {
 
 ANSWER(msgid_P_ACTIVATION_CODE_REQ) {
     const std::string typed = upper(trim(request["ActCode"].text()));
-    const auto code =
-        std::find_if(std::begin(kCodes), std::end(kCodes), [&](const GiftCode& known) { return known.code == typed; });
+    const auto code = std::ranges::find(kCodes, typed, &GiftCode::code);
     if (code == std::end(kCodes)) return refusal(errcode::act_code_not_exist);
     if (code->isOver) return refusal(errcode::act_code_out_time);
     if (player[kUsed].has(typed)) return refusal(errcode::act_code_already_use);

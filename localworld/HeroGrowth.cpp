@@ -44,8 +44,7 @@ bool mayTake(const Hero& hero, const std::map<int, int>& potions, int teamLevel)
     int after = before;
     for (auto& [value, count] : potions) after += value * count;
     if (after <= expAt(teamLevel + 1)) return true;
-    return std::any_of(potions.begin(), potions.end(),
-                       [&](auto& potion) { return after - potion.first < expAt(teamLevel); });
+    return std::ranges::any_of(potions, [&](auto& potion) { return after - potion.first < expAt(teamLevel); });
 }
 
 // Gear
@@ -55,7 +54,7 @@ bool wearsAll(const Hero& hero) {
 }
 
 bool isStrengthened(const Hero& hero) {
-    return std::all_of(hero.gear.begin(), hero.gear.end(), [](auto& worn) {
+    return std::ranges::all_of(hero.gear, [](auto& worn) {
         return worn.second.level >= DB::getTable("equipprop")[worn.second.id]["StrengthenCeiling"].integer();
     });
 }
@@ -200,8 +199,8 @@ ANSWER(msgid_P_SKILLUP_REQ) {
     if (!hero) return refusal(errcode::hero_not_exist);
     const int id = request["SkillID"].integer();
     const Value skills = skillList(*hero);
-    const auto skill = std::find_if(skills.items().begin(), skills.items().end(),
-                                    [id](const Value& entry) { return entry["ID"].integer() == id; });
+    const auto skill =
+        std::ranges::find_if(skills.items(), [id](const Value& entry) { return entry["ID"].integer() == id; });
     if (skill == skills.items().end() || !(*skill)["IsOpen"].truth()) return refusal(errcode::skill_not_open);
     const Value& row = DB::getTable("skillprop")[id];
     const int level = (*skill)["Level"].integer();

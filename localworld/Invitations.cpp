@@ -51,7 +51,7 @@ void countDeeds(World& world, Player& player) {
     const std::vector<Invited> all = invitedBy(world, player);
     for (const Event event : {Came, ReachedLevel, BecameVip}) {
         const int goal = DB::getTable("taskprop").find("TaskType", event)["FinishConditionParam2"].integer();
-        const auto now = std::count_if(all.begin(), all.end(), [&](const Invited& one) {
+        const auto now = std::ranges::count_if(all, [&](const Invited& one) {
             return event == Came || (event == ReachedLevel ? one.level : one.vip) >= goal;
         });
         const std::string key = std::to_string(event);
@@ -112,8 +112,8 @@ ACTIVITY(Activity::Invitation, invitation) {
 
 DOT(Dot::Activities, canClaimInvitation) {
     const std::vector<Value> tasks = openTasks(player);
-    return std::any_of(tasks.begin(), tasks.end(),
-                       [&](const Value& task) { return taskState(player, task) == TaskState::Finished; });
+    return std::ranges::any_of(tasks,
+                               [&](const Value& task) { return taskState(player, task) == TaskState::Finished; });
 }
 
 /// Now and then a neighbour follows the code of a player who has looked at it, and so may have told it.

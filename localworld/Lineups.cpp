@@ -63,7 +63,7 @@ int saveHeroes(Player& player, Formation formation, const Value& heroes) {
     for (const Value& entry : heroes.items()) {
         const int place = entry["FmtIdx"].integer(), hero = entry["HeroID"].integer();
         if (!findHero(player, hero)) return errcode::hero_not_exist;
-        const bool twice = std::any_of(places.begin(), places.end(), [&](auto& other) { return other.second == hero; });
+        const bool twice = std::ranges::any_of(places, [&](auto& other) { return other.second == hero; });
         if (place < 1 || place > kPlaces || twice || !places.emplace(place, hero).second) return errcode::formation_err;
     }
     if (places.size() > kMostHeroes) return errcode::formation_hero_full;
@@ -80,7 +80,7 @@ int saveRunes(Player& player, Formation formation, const Value& runes) {
         if (countOf(player.runes, rune) == 0) return errcode::rune_not_exist;
         const Value& row = DB::getTable("runefomtprop").find("RuneFomtIdx", slot);
         if (row.isNothing() || row["Level"].integer() > player["Level"].integer()) return errcode::rune_slot_not_open;
-        const bool twice = std::any_of(slots.begin(), slots.end(), [&](auto& other) { return other.second == rune; });
+        const bool twice = std::ranges::any_of(slots, [&](auto& other) { return other.second == rune; });
         if (twice || !slots.emplace(slot, rune).second) return errcode::rune_slot_repeat;
     }
     editLineup(player, formation).runes = slots;
@@ -129,7 +129,7 @@ Value runeEditQueue(const Player& player, Formation formation) {
     Value queue = Value::list();
     for (const Value& row : DB::getTable("runeprop")) {
         const int rune = row["ID"].integer();
-        const auto found = std::find_if(slots.begin(), slots.end(), [&](auto& slot) { return slot.second == rune; });
+        const auto found = std::ranges::find_if(slots, [&](auto& slot) { return slot.second == rune; });
         queue.push(runeEntry(player, rune, found == slots.end() ? 0 : found->first));
     }
     return queue;

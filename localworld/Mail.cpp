@@ -65,8 +65,7 @@ void deliverMail(Player& player) {
 
 void tellOfMail(Player& player) {
     const Value::List& mails = player["MailLst"].items();
-    const bool unread =
-        std::any_of(mails.begin(), mails.end(), [](auto& mail) { return mail["ReadFlag"] == Value(0); });
+    const bool unread = std::ranges::any_of(mails, [](auto& mail) { return mail["ReadFlag"] == Value(0); });
     player.tell(msgid_P_GS_TIP_NTF, {{"ErrCode", 0}, {"TypeVec", kMailButton}, {"ShowFlag", unread ? kShow : kHide}});
 }
 

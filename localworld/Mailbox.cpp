@@ -23,7 +23,7 @@ Rewards contentOf(const Value& mail) {
 }
 
 auto findMail(Value::List& mails, const Value& number) {
-    return std::find_if(mails.begin(), mails.end(), [&](const Value& mail) { return mail["Idx"] == number; });
+    return std::ranges::find_if(mails, [&](const Value& mail) { return mail["Idx"] == number; });
 }
 
 }  // namespace

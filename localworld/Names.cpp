@@ -31,8 +31,7 @@ std::string freeName(const World& world) {
     const char* pool = world.language == "EN" ? "dspnamepool1" : "dspnamepool";
     const auto family = namesIn(pool, {"FamilyName"}), given = namesIn(pool, {"MaleName", "FemaleName"});
     const auto used = [&](const std::string& name) {
-        return std::any_of(world.players.begin(), world.players.end(),
-                           [&](auto& entry) { return entry.second["DispName"].text() == name; });
+        return std::ranges::any_of(world.players, [&](auto& entry) { return entry.second["DispName"].text() == name; });
     };
     const auto any = [&] {
         const std::string name = anyOf(family) + anyOf(given);

@@ -62,7 +62,7 @@ std::vector<Neighbour> make(const std::string& language) {
         if (!team.fighters.empty()) one.captain = modelOf(team.fighters[all.size() % team.fighters.size()].kind);
         all.push_back(std::move(one));
     }
-    std::stable_sort(all.begin(), all.end(), [](const Neighbour& a, const Neighbour& b) { return a.power > b.power; });
+    std::ranges::stable_sort(all, std::greater{}, &Neighbour::power);
     for (Neighbour& one : all) one.rank = static_cast<int>(&one - all.data()) + 1;
     return all;
 }

@@ -79,7 +79,7 @@ std::string warTimes(const World& world) {
     std::string times;
     for (const Value& time : ListCell(DB::getTable("bosswarprop")[1]["WarTime"]))
         times += (times.empty() ? "" : said(world, "和", " and ")) + time.text();
-    std::replace(times.begin(), times.end(), '.', ':');
+    std::ranges::replace(times, '.', ':');
     return times;
 }
 
@@ -140,7 +140,7 @@ Value charmsToday(const World& world) {
 }
 
 std::string newsFor(World& world, int account) {
-    const bool reads = std::any_of(world.players.begin(), world.players.end(), [account](const auto& entry) {
+    const bool reads = std::ranges::any_of(world.players, [account](const auto& entry) {
         return entry.second.account == account && entry.second["Level"].integer() >= kReadsNews;
     });
     if (!world.isLively || !reads) return {};

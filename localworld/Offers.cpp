@@ -46,7 +46,7 @@ AFTERWARDS(tellOffersAtLogIn) {
 ANSWER(msgid_P_GET_MAKEUP_ENC_REQ) {
     Value::List offers = player[kEntry].items();
     const auto claimed =
-        std::find_if(offers.begin(), offers.end(), [&](const Value& one) { return one["EncID"] == request["EncID"]; });
+        std::ranges::find_if(offers, [&](const Value& one) { return one["EncID"] == request["EncID"]; });
     if (claimed == offers.end()) return refusal(errcode::makeup_have_received);
     const Granted granted = grant(player, rewardsIn(*claimed));
     offers.erase(claimed);

@@ -63,8 +63,8 @@ struct Hall {
     ~Hall() { player.set(kHall, Value(player[kHall]).set("TeamIfLst", Value(parties))); }
 
     Value* led(int leader) {
-        const auto found = std::find_if(parties.begin(), parties.end(),
-                                        [leader](const Value& one) { return one["LeaderID"].integer() == leader; });
+        const auto found =
+            std::ranges::find_if(parties, [leader](const Value& one) { return one["LeaderID"].integer() == leader; });
         return found == parties.end() ? nullptr : &*found;
     }
     void disband(int leader) {
@@ -77,8 +77,7 @@ struct Hall {
 
 bool sitsOn(const Value& party, int seat) {
     const Value::List members = party["TeamIf"].items();
-    return std::any_of(members.begin(), members.end(),
-                       [seat](const Value& one) { return one["Pos"].integer() == seat; });
+    return std::ranges::any_of(members, [seat](const Value& one) { return one["Pos"].integer() == seat; });
 }
 int freeSeat(const Value& party, int wanted) {
     if (party["TeamIf"].size() >= kFighters) return 0;
@@ -188,8 +187,7 @@ ANSWER(msgid_P_KICK_TEAM_REQ) {
 ANSWER(msgid_P_INVITE_TEAM_REQ) {
     Hall hall(player);
     Value* party = hall.led(player.id);
-    const auto who = std::find_if(std::begin(kOthers), std::end(kOthers),
-                                  [&](const Somebody& one) { return one.id == request["InviteID"].integer(); });
+    const auto who = std::ranges::find(kOthers, request["InviteID"].integer(), &Somebody::id);
     const int seat = party ? freeSeat(*party, 0) : 0;
     if (seat == 0 || who == std::end(kOthers)) return refusal(errcode::server_cannot_do);
     add(*party, memberOf(request.world, *who, seat));
@@ -203,8 +201,8 @@ ANSWER(msgid_P_EMBLATE_TEAM_REQ) {
     if (!party) return refusal(errcode::server_cannot_do);
     const int mover = request["TargetID"].integer(), seat = request["Pos"].integer();
     Value::List members = (*party)["TeamIf"].items();
-    const auto moved = std::find_if(members.begin(), members.end(),
-                                    [mover](const Value& one) { return one["PlayerID"].integer() == mover; });
+    const auto moved =
+        std::ranges::find_if(members, [mover](const Value& one) { return one["PlayerID"].integer() == mover; });
     if (moved == members.end()) return refusal(errcode::server_cannot_do);
     const Value left = (*moved)["Pos"];
     for (Value& other : members)

@@ -67,7 +67,7 @@ Relation relationTo(const Player& player, int other) {
 
 bool isIn(const Player& player, const char* list, int other) {
     const Value::List& ids = player[list].items();
-    return std::find(ids.begin(), ids.end(), Value(other)) != ids.end();
+    return std::ranges::find(ids, Value(other)) != ids.end();
 }
 
 void addTo(Player& player, const char* list, int other) {

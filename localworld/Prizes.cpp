@@ -62,7 +62,7 @@ Rewards openBox(int box) {
     for (const Value& row : DB::getTable("boxcompose"))
         if (row["BoxGoodsID"].integer() == box) rows.push_back(row);
     // Rates are percents, and each row falls by its own. Where one exceeds 100 they are weights, and one row falls.
-    if (std::any_of(rows.begin(), rows.end(), [](const Value& row) { return row["Rate"].number() > kCertain; }))
+    if (std::ranges::any_of(rows, [](const Value& row) { return row["Rate"].number() > kCertain; }))
         return prizesIn(drawOne(rows));
     Rewards content;
     for (const Value& row : rows)

@@ -46,7 +46,7 @@ bool isOpen(const Player& player, const Value& row) {
 /// same one. Every second stronghold from the 22nd on brought the next hero.
 std::optional<int> formerStronghold(int hero) {
     constexpr int kBefore = 20, kLast = 39, kUnchanged[] = {2, 3, 4, 7, 10, 25, 26, 37};
-    const auto* next = std::lower_bound(std::begin(kUnchanged), std::end(kUnchanged), hero);
+    const auto* next = std::ranges::lower_bound(kUnchanged, hero);
     if (hero > kLast || (next != std::end(kUnchanged) && *next == hero)) return {};
     return kBefore + 2 * (hero - static_cast<int>(next - std::begin(kUnchanged)));
 }

@@ -60,8 +60,7 @@ const std::vector<Product>& products() {
 }
 
 const Product* findProduct(const std::string& id) {
-    const auto found =
-        std::find_if(products().begin(), products().end(), [&](const Product& product) { return product.id == id; });
+    const auto found = std::ranges::find(products(), id, &Product::id);
     return found == products().end() ? nullptr : &*found;
 }
 

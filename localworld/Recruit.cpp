@@ -104,7 +104,7 @@ std::vector<Value> drawRows(Player& player, Package package, int count) {
     for (int i = 0; i < count; ++i) rows.push_back(drawRow(package));
     if (!player[chest.record]["Drawn"].truth())
         rows.front() = contentsOf(package).first;
-    else if ((count > 1 || promisesHero(player, package)) && std::none_of(rows.begin(), rows.end(), isHero))
+    else if ((count > 1 || promisesHero(player, package)) && std::ranges::none_of(rows, isHero))
         rows[static_cast<std::size_t>(chance::between(0, count - 1))] = drawOne(contentsOf(package).heroes);
     note(player, chest, "Drawn", true);
     if (count == 1) note(player, chest, kPromiseKept, true);

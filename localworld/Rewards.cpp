@@ -142,8 +142,8 @@ private:
         const Table& heroes = DB::getTable("heropubposprop");
         std::vector<int> ids;
         for (const Value& row : heroes) ids.push_back(row["HeroID"].integer());
-        std::sort(ids.begin(), ids.end());
-        std::rotate(ids.begin(), std::lower_bound(ids.begin(), ids.end(), id), ids.end());
+        std::ranges::sort(ids);
+        std::rotate(ids.begin(), std::ranges::lower_bound(ids, id), ids.end());
         for (int candidate : ids) {
             const Hero* hero = findHero(player_, candidate);
             if (!hero || hero->star < kMostStars) return candidate;
@@ -246,7 +246,7 @@ Value goodsList(const Player& player, std::initializer_list<int> kinds) {
     Value goods = Value::list();
     for (auto& [id, count] : player.bag) {
         const int kind = DB::getTable("goodsprop")[id]["MainKindID"].integer();
-        if (std::find(kinds.begin(), kinds.end(), kind) != kinds.end()) goods.push({{"ID", id}, {"Num", count}});
+        if (std::ranges::find(kinds, kind) != kinds.end()) goods.push({{"ID", id}, {"Num", count}});
     }
     return goods;
 }

@@ -21,9 +21,7 @@ std::vector<Value> runesOf(int tree) {
     std::vector<Value> rows;
     for (const Value& row : DB::getTable("runeprop"))
         if (row["Sequence"].integer() == tree) rows.push_back(row);
-    std::stable_sort(rows.begin(), rows.end(), [](const Value& one, const Value& other) {
-        return one["Sort"].integer() < other["Sort"].integer();
-    });
+    std::ranges::stable_sort(rows, {}, [](const Value& one) { return one["Sort"].integer(); });
     return rows;
 }
 
@@ -70,7 +68,7 @@ int costOfNext(const Player& player, const Value& row) {
 /// A rune can reach its next level at once.
 DOT(Dot::Runes, canLearnRune) {
     const auto& runes = DB::getTable("runeprop");
-    return std::any_of(runes.begin(), runes.end(), [&](const Value& row) {
+    return std::ranges::any_of(runes, [&](const Value& row) {
         return costOfNext(player, row) <= player["RuneExp"].integer() && hindrance(player, row) == 0;
     });
 }

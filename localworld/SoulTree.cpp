@@ -58,7 +58,7 @@ int purchasesLeft(const Player& player) {
 Fighter leaderOf(const Value& group, int hero, const std::vector<Fighter>& pack) {
     int place = 1, level = 1;
     const auto taken = [&] {
-        return std::any_of(pack.begin(), pack.end(), [&](const Fighter& foe) { return foe.place == place; });
+        return std::ranges::any_of(pack, [&](const Fighter& foe) { return foe.place == place; });
     };
     while (place < kPlaces && taken()) ++place;
     for (const Fighter& foe : pack) level = std::max(level, foe.level);

@@ -20,10 +20,10 @@ bool isAnswer(int survey, const Value& answer) {
     if (question.isNothing() || question["ActivityID"].integer() != survey) return false;
     const auto& choices = DB::getTable("activitysubjectdetailprop");
     const std::string letters = answer["Answer"].text();
-    const bool inOrder = std::adjacent_find(letters.begin(), letters.end(), std::greater_equal<>()) == letters.end();
+    const bool inOrder = std::ranges::adjacent_find(letters, std::greater_equal<>()) == letters.end();
     if (!inOrder || (question["ChkFlag"].integer() == 0 && letters.size() > 1)) return false;
-    return std::all_of(letters.begin(), letters.end(), [&](char letter) {
-        return std::any_of(choices.begin(), choices.end(), [&](const Value& choice) {
+    return std::ranges::all_of(letters, [&](char letter) {
+        return std::ranges::any_of(choices, [&](const Value& choice) {
             return choice["SubjectID"] == question["ID"] && choice["Idx"].integer() == letter - 'A' + 1;
         });
     });
@@ -39,8 +39,7 @@ ANSWER(msgid_P_OPACTIVITYQUESTIONSUBMIT_REQ) {
     const Value& sent = request["QuestionQueue"];
     const int survey = sent["ActivityItemID"].integer();
     const Value::List& answers = sent["QuestionItem"].items();
-    if (answers.empty() ||
-        !std::all_of(answers.begin(), answers.end(), [&](const Value& answer) { return isAnswer(survey, answer); }))
+    if (answers.empty() || !std::ranges::all_of(answers, [&](const Value& answer) { return isAnswer(survey, answer); }))
         return refusal(errcode::param_err);
     Value reply = claimItem(player, Activity::Survey, survey);
     if (reply["ErrCode"].integer() != 0) return reply;

@@ -54,7 +54,7 @@ int finishedPieces(const Player& player, int hero) {
     const auto found = player.heroes.find(hero);
     if (found == player.heroes.end()) return 0;
     const auto& gear = found->second.gear;
-    return static_cast<int>(std::count_if(gear.begin(), gear.end(), [](const auto& worn) {
+    return static_cast<int>(std::ranges::count_if(gear, [](const auto& worn) {
         const Value& piece = DB::getTable("equipprop")[worn.second.id];
         return worn.second.level >= piece["StrengthenCeiling"].integer();
     }));
@@ -66,8 +66,8 @@ int mostStars(const Player& player) {
     return most;
 }
 int heroesWith(const Player& player, int stars) {
-    return static_cast<int>(std::count_if(player.heroes.begin(), player.heroes.end(),
-                                          [stars](const auto& owned) { return owned.second.star >= stars; }));
+    return static_cast<int>(
+        std::ranges::count_if(player.heroes, [stars](const auto& owned) { return owned.second.star >= stars; }));
 }
 
 bool isDaily(const Value& task) {
@@ -187,7 +187,7 @@ Value tasksOf(const Player& player) {
 
 DOT(Dot::Tasks, canClaimTask) {
     const Value tasks = tasksOf(player);
-    return std::any_of(tasks.items().begin(), tasks.items().end(), [](const Value& task) {
+    return std::ranges::any_of(tasks.items(), [](const Value& task) {
         return task["TState"].integer() == static_cast<int>(TaskState::Finished);
     });
 }

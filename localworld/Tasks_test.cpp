@@ -61,7 +61,7 @@ TEST(Tasks, OneLeadsToTheTavernAsLongAsAHeroLacksAStar) {
     player.set("Level", 60);
     const auto leads = [&player] {
         const Value tasks = tasksOf(player);
-        return std::any_of(tasks.items().begin(), tasks.items().end(), [](const Value& told) {
+        return std::ranges::any_of(tasks.items(), [](const Value& told) {
             const Value& row = DB::getTable("taskprop").find([&](const Value& one) {
                 return one["LineID"] == told["TLineID"] && one["Idx"] == told["TIdx"];
             });
@@ -89,8 +89,8 @@ TEST(Tasks, AMonthCardPaysEachDayAndTellsHowLongItRuns) {
     player.set("Level", 1);
     const auto expect = [&](TaskState state, const Value& days) {
         const Value tasks = tasksOf(player);
-        const auto task = std::find_if(tasks.items().begin(), tasks.items().end(),
-                                       [](const Value& told) { return told["TLineID"].integer() == kCard; });
+        const auto task =
+            std::ranges::find_if(tasks.items(), [](const Value& told) { return told["TLineID"].integer() == kCard; });
         ASSERT_NE(task, tasks.items().end());
         EXPECT_EQ((*task)["TState"].integer(), static_cast<int>(state));
         EXPECT_EQ((*task)["LastNum"], days);

@@ -16,8 +16,8 @@ constexpr std::size_t kLongestId = 100;  // bytes
 /// Says whether a text holds a word that the table `wordfilter` forbids.
 bool isForbidden(const std::string& text) {
     const Table& words = DB::getTable("wordfilter");
-    return std::any_of(words.begin(), words.end(),
-                       [&](const Value& row) { return text.find(row["words"].text()) != std::string::npos; });
+    return std::ranges::any_of(words,
+                               [&](const Value& row) { return text.find(row["words"].text()) != std::string::npos; });
 }
 
 }  // namespace

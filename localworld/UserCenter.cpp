@@ -130,7 +130,7 @@ Value UserCenter::listServers(const Value& param) {
     Value servers = Value::list();
     for (Value server : world_.servers.items()) {
         const int id = server["id"].integer();
-        const bool used = std::any_of(world_.players.begin(), world_.players.end(), [&](const auto& entry) {
+        const bool used = std::ranges::any_of(world_.players, [&](const auto& entry) {
             return entry.second.account == account && entry.second["Zone"].integer() == id;
         });
         servers.push(server.set("flag", id == last ? 1 : used ? 2 : 0));

@@ -57,7 +57,7 @@ std::string stamp(Player& to) {
 /// A client that has lost the answer to a message sends it again, with the same number.
 bool wasTaken(const Player& player, const Value& number) {
     const Value::List& taken = player[kTaken].items();
-    return std::find(taken.begin(), taken.end(), number) != taken.end();
+    return std::ranges::find(taken, number) != taken.end();
 }
 
 void remember(Player& player, const Value& number) {
@@ -92,7 +92,7 @@ void plan(Player& player, NeighbourDeed deed, int neighbour) {
     const auto isThis = [&](const Value& one) {
         return one["Deed"] == Value(deed) && one["Neighbour"].integer() == neighbour;
     };
-    if (std::any_of(planned.items().begin(), planned.items().end(), isThis)) return;
+    if (std::ranges::any_of(planned.items(), isThis)) return;
     player.set("Planned",
                planned.push({{"At", timing::calendar() + kThinks}, {"Deed", deed}, {"Neighbour", neighbour}}));
 }
@@ -157,7 +157,7 @@ ANSWER(msgid_P_GET_OFLMSG_LST_REQ) {
     for (const Value& waiting : player["Whispers"].items()) {
         const int id = waiting["PlayerID"].integer();
         if (!knows(player, id)) continue;  // they have parted since
-        auto known = std::find_if(senders.begin(), senders.end(), [id](auto& one) { return one.first == id; });
+        auto known = std::ranges::find_if(senders, [id](auto& one) { return one.first == id; });
         if (known == senders.end()) known = senders.insert(known, {id, Value::list()});
         known->second.push(waiting["PrivMsg"]);
     }

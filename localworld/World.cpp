@@ -27,7 +27,7 @@ bool isAccount(const Value::Entry& entry) {
 }
 
 bool hold(const Value& object, bool (*isRight)(const Value::Entry&)) {
-    return object.isObject() && std::all_of(object.entries().begin(), object.entries().end(), isRight);
+    return object.isObject() && std::ranges::all_of(object.entries(), isRight);
 }
 
 /// Says whether the content of a file has the shape that save() writes.

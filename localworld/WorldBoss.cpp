@@ -169,13 +169,10 @@ Value BossWar::strike(int who, const std::string& name, int damage) {
     damage = std::clamp(damage, 0, life());
     if (!isOn() || damage == 0) return hits();
     Value::List hits = this->hits().items();
-    auto own =
-        std::find_if(hits.begin(), hits.end(), [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
+    auto own = std::ranges::find_if(hits, [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
     if (own == hits.end()) own = hits.insert(hits.end(), {{"PlayerID", who}, {"PlayerName", name}, {"GetHP", 0}});
     own->set("GetHP", (*own)["GetHP"].integer() + damage);
-    std::stable_sort(hits.begin(), hits.end(), [](const Value& one, const Value& other) {
-        return one["GetHP"].number() > other["GetHP"].number();
-    });
+    std::ranges::stable_sort(hits, std::greater{}, [](const Value& one) { return one["GetHP"].number(); });
 
     const double weak = most() * row()["BossRageHpRace"].number() / 100;
     const bool weakens = life() >= weak && life() - damage < weak && life() > damage;
@@ -253,8 +250,7 @@ int damageIn(const Value& ranking, int who) {
 
 int rankIn(const Value& ranking, int who) {
     const Value::List& hits = ranking.items();
-    const auto own =
-        std::find_if(hits.begin(), hits.end(), [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
+    const auto own = std::ranges::find_if(hits, [who](const Value& hit) { return hit["PlayerID"].integer() == who; });
     return own == hits.end() ? 0 : static_cast<int>(own - hits.begin()) + 1;
 }
 

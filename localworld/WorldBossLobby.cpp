@@ -88,7 +88,7 @@ Value::List guestsOf(World& world, int zone) {
 void comeOrGo(World& world, int zone) {
     Value::List guests = guestsOf(world, zone);
     const Neighbour& one = BossWar(world, zone).anyRaider();
-    const auto place = guests.size() < kMost ? std::find(guests.begin(), guests.end(), Value(one.id)) : guests.begin();
+    const auto place = guests.size() < kMost ? std::ranges::find(guests, Value(one.id)) : guests.begin();
     if (place == guests.end()) {
         guests.push_back(one.id);
         tellLobby(world, zone, msgid_P_OPBOSSMAPPLAYERIN_NTF, {{"ErrCode", 0}, {"PlayerInfo", entryOf(one)}});
@@ -182,7 +182,7 @@ ANSWER(msgid_P_OPBOSSWARTIMEPAGE_REQ) {
     const ListCell times(DB::getTable("bosswarprop").find("FightOrder", 0)["WarTime"]);
     const auto written = [&times](int number) {
         std::string time = times.atStep(number).text();
-        std::replace(time.begin(), time.end(), '.', ':');
+        std::ranges::replace(time, '.', ':');
         return time;
     };
     return {{"TimeValue1", written(1)}, {"TimeValue2", written(2)}};

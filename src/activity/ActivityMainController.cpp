@@ -92,7 +92,7 @@ void ActivityMainController::build() {
     refushGreenPoint();
 
     if (lastPage_ != 0) ActivityMgr::setCurrentPage(lastPage_);
-    const auto same = std::find(vActList_.begin(), vActList_.end(), before);
+    const auto same = std::ranges::find(vActList_, before);
     const auto place = static_cast<int>(same - vActList_.begin());
     select(same == vActList_.end() ? ActivityMgr::getCurrrentPage() : place);
 }

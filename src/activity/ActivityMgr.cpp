@@ -42,8 +42,8 @@ std::vector<ActivityQueue> queuesIn(const Value& reply) {
 }
 
 bool hasClaimable(const ActivityQueue& queue) {
-    return std::any_of(queue.items.begin(), queue.items.end(),
-                       [](const ActivityItem& item) { return item.status == ActivityItem::Claimable; });
+    return std::ranges::any_of(queue.items,
+                               [](const ActivityItem& item) { return item.status == ActivityItem::Claimable; });
 }
 
 /// Gift codes and the share page never have a dot.
@@ -96,9 +96,7 @@ const Value& ActivityItem::db() const {
 }
 
 const ActivityQueue* findQueue(const std::vector<ActivityQueue>& queues, int queueId) {
-    const auto found = std::find_if(queues.rbegin(), queues.rend(), [queueId](const ActivityQueue& queue) {
-        return queue.ActivityFireQueueID == queueId;
-    });
+    const auto found = std::ranges::find(queues.rbegin(), queues.rend(), queueId, &ActivityQueue::ActivityFireQueueID);
     return found == queues.rend() ? nullptr : &*found;
 }
 

@@ -42,7 +42,6 @@ int ActivityPage::key() const {
 }
 
 const ActivityPage* findPage(int queueId) {
-    const auto found = std::find_if(std::begin(kPages), std::end(kPages),
-                                    [queueId](const ActivityPage& page) { return page.queueId == queueId; });
+    const auto found = std::ranges::find(kPages, queueId, &ActivityPage::queueId);
     return found == std::end(kPages) ? nullptr : found;
 }

@@ -33,9 +33,8 @@ void onTasks(const Reply& reply) {
     const auto place = [](const Task& task) {
         return std::tuple(task.TState == Task::Finished ? 0 : 1, task.TLineID, task.TIdx);
     };
-    std::sort(state.tasks.begin(), state.tasks.end(),
-              [&](const Task& one, const Task& other) { return place(one) < place(other); });
-    NotificationCenter::postEvent(reply.id);
+    std::ranges::sort(state.tasks, {}, place);
+    NetController::tell(reply);
 }
 
 void onCode(const Reply& reply) {
@@ -111,8 +110,7 @@ void DMActInvitation::setClaimed(int line, int idx) {
 }
 
 bool DMActInvitation::getInvitationTip() {
-    return std::any_of(state.tasks.begin(), state.tasks.end(),
-                       [](const Task& task) { return task.TState == Task::Finished; });
+    return std::ranges::any_of(state.tasks, [](const Task& task) { return task.TState == Task::Finished; });
 }
 
 const std::string& DMActInvitation::getCode() {

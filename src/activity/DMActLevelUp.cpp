@@ -20,19 +20,14 @@ std::vector<const Value*> levelRows() {
     std::vector<const Value*> rows;
     for (const Value& row : DB::getTable("activityprop"))
         if (row["ActivityBaseID"].integer() == ActivityQueue::LevelUp) rows.push_back(&row);
-    std::stable_sort(rows.begin(), rows.end(), [](const Value* one, const Value* other) {
-        return (*one)["Idx"].integer() < (*other)["Idx"].integer();
-    });
+    std::ranges::stable_sort(rows, {}, [](const Value* one) { return (*one)["Idx"].integer(); });
     return rows;
 }
 
 void load(const std::vector<ActivityQueue>& queues) {
     if (const ActivityQueue* queue = findQueue(queues, ActivityQueue::LevelUp)) state.items = queue->items;
     state.rows = levelRows();
-    state.waiting =
-        static_cast<int>(std::count_if(state.items.begin(), state.items.end(), [](const ActivityItem& item) {
-            return item.status == ActivityItem::Claimable;
-        }));
+    state.waiting = static_cast<int>(std::ranges::count(state.items, ActivityItem::Claimable, &ActivityItem::status));
     state.claimed = 0;
 }
 
@@ -68,8 +63,7 @@ const Value& DMActLevelUp::getDataByIndex(int index) {
 }
 
 std::optional<int> DMActLevelUp::getStateById(int id) {
-    const auto found = std::find_if(state.items.begin(), state.items.end(),
-                                    [id](const ActivityItem& item) { return item.ActivityItemID == id; });
+    const auto found = std::ranges::find(state.items, id, &ActivityItem::ActivityItemID);
     return found == state.items.end() ? std::nullopt : std::optional(found->status);
 }
 

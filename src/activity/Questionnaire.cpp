@@ -8,7 +8,7 @@
 #include <map>
 
 bool Questionnaire::Question::isAnswered() const {
-    return std::find(chosen.begin(), chosen.end(), true) != chosen.end();
+    return std::ranges::find(chosen, true) != chosen.end();
 }
 
 Questionnaire::Questionnaire(int itemId) : item_(itemId) {

@@ -87,8 +87,7 @@ void ThresholdPage::fillRow(Node& row, const Threshold& threshold) {
 
 void ThresholdPage::showFirstOpen() {
     if (thresholds_.empty()) return;
-    const auto open = std::find_if(thresholds_.begin(), thresholds_.end(),
-                                   [](const Threshold& threshold) { return !threshold.isClaimed(); });
+    const auto open = std::ranges::find(thresholds_, false, &Threshold::isClaimed);
     const bool atTop = open == thresholds_.end() || open == thresholds_.begin();
     const auto place = atTop ? 0 : static_cast<float>(open - thresholds_.begin() + 1);
     get<ListView>(look_.rows).scrollToPercent({0, place * 100 / static_cast<float>(thresholds_.size())}, kScroll);

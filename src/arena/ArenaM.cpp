@@ -108,7 +108,7 @@ void onRanking(const Reply& reply) {
 void onLog(const Reply& reply) {
     state.log.clear();
     for (const Value& entry : reply["LogIF"].items()) state.log.push_back(ArenaLogEntry::read(entry));
-    std::reverse(state.log.begin(), state.log.end());
+    std::ranges::reverse(state.log);
     NetController::tell(reply);
 }
 
@@ -216,8 +216,7 @@ const std::vector<ArenaPlayer>& ArenaM::getFighters() {
     return state.rivals;
 }
 const ArenaPlayer* ArenaM::getPlayerInfoByRank(int rank) {
-    const auto found = std::find_if(state.rivals.begin(), state.rivals.end(),
-                                    [&](const ArenaPlayer& rival) { return rival.rank == rank; });
+    const auto found = std::ranges::find(state.rivals, rank, &ArenaPlayer::rank);
     return found == state.rivals.end() ? nullptr : &*found;
 }
 int ArenaM::getRankClick() {

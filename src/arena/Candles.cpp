@@ -22,7 +22,7 @@ constexpr int kWaxes = 3, kDark = 9;  // one in so many of the front waits to be
 constexpr float kFlameWidth = 0.9f;   // of a candle's width
 
 bool isNear(float x, std::initializer_list<float> places, float room) {
-    return std::any_of(places.begin(), places.end(), [&](float place) { return std::abs(x - place) < room; });
+    return std::ranges::any_of(places, [&](float place) { return std::abs(x - place) < room; });
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ Page pageOf(int id) {
 }
 
 BagEntry* find(int id) {
-    const auto found = std::find_if(state.items.begin(), state.items.end(), [id](auto& item) { return item.id == id; });
+    const auto found = std::ranges::find(state.items, id, &BagEntry::id);
     return found == state.items.end() ? nullptr : &*found;
 }
 

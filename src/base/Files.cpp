@@ -99,10 +99,10 @@ std::string_view behindFolder(std::string_view folder, std::string_view path) {
 }
 
 bool isPlain(std::string_view path) {
-    if (std::any_of(path.begin(), path.end(), [](unsigned char byte) { return byte < 0x20; })) return false;
+    if (std::ranges::any_of(path, [](unsigned char byte) { return byte < 0x20; })) return false;
     const std::vector<std::string> parts = split(path, "/");
-    return std::none_of(parts.begin(), parts.end(),
-                        [](const std::string& part) { return part.empty() || part == "." || part == ".."; });
+    return std::ranges::none_of(parts,
+                                [](const std::string& part) { return part.empty() || part == "." || part == ".."; });
 }
 
 }  // namespace

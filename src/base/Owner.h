@@ -113,7 +113,7 @@ public:
     }
 
     bool empty() const {
-        return std::all_of(all_->list.begin(), all_->list.end(), [](auto& one) { return one == nullptr; });
+        return std::ranges::all_of(all_->list, [](auto& one) { return one == nullptr; });
     }
 
 private:

@@ -29,9 +29,8 @@ bool isUnseen(char32_t character) {
         {0x115F, 0x1160}, {0x1680, 0x1680}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2000, 0x200F},
         {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3164, 0x3164}, {0xE000, 0xF8FF},
         {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFF}, {0xE0000, 0x10FFFF}};
-    return std::any_of(std::begin(kUnseen), std::end(kUnseen), [character](const auto& range) {
-        return range.first <= character && character <= range.second;
-    });
+    return std::ranges::any_of(
+        kUnseen, [character](const auto& range) { return range.first <= character && character <= range.second; });
 }
 
 /// A placeholder in a text, such as "%05.2f".
@@ -174,8 +173,8 @@ char32_t nextCharacter(std::string_view text, std::size_t& at) {
 }
 
 std::string oneLine(std::string text) {
-    std::replace_if(
-        text.begin(), text.end(), [](char one) { return static_cast<unsigned char>(one) < ' '; }, ' ');
+    std::ranges::replace_if(
+        text, [](unsigned char one) { return one < ' '; }, ' ');
     return text;
 }
 

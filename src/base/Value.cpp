@@ -12,13 +12,9 @@ namespace {
 
 constexpr int kDeepest = 200;  // levels of lists and objects
 
-struct KeyLess {
-    bool operator()(const Value::Entry& entry, std::string_view key) const { return entry.first < key; }
-};
-
 /// Sorts the entries. Of several with one key, the last stays.
 void sortEntries(Value::Entries& entries) {
-    std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    std::ranges::stable_sort(entries, {}, &Value::Entry::first);
     auto last = std::unique(entries.rbegin(), entries.rend(), [](auto& a, auto& b) { return a.first == b.first; });
     entries.erase(entries.begin(), last.base());
 }
@@ -220,7 +216,7 @@ bool Value::truth(bool otherwise) const {
 
 const Value& Value::operator[](std::string_view key) const& {
     const Entries& all = entries();
-    auto found = std::lower_bound(all.begin(), all.end(), key, KeyLess());
+    auto found = std::ranges::lower_bound(all, key, {}, &Entry::first);
     return found != all.end() && found->first == key ? found->second : kNothing;
 }
 
@@ -249,7 +245,7 @@ Value& Value::set(std::string_view key, Value value) {
     if (!isObject()) data_ = std::make_shared<Entries>();
     auto& shared = std::get<std::shared_ptr<Entries>>(data_);
     if (shared.use_count() > 1) shared = std::make_shared<Entries>(*shared);
-    auto place = std::lower_bound(shared->begin(), shared->end(), key, KeyLess());
+    auto place = std::ranges::lower_bound(*shared, key, {}, &Entry::first);
     const bool known = place != shared->end() && place->first == key;
     if (value.isNothing()) {
         if (known) shared->erase(place);

@@ -170,7 +170,7 @@ private:
     void countPassive(std::size_t number) {
         const Record::Passive& passive = step_.passives[number];
         const Account::Fighter* owner = find(passive.owner);
-        const bool rises = std::find(rebirths_.begin(), rebirths_.end(), number) != rebirths_.end();
+        const bool rises = std::ranges::find(rebirths_, number) != rebirths_.end();
         const bool plays = owner && (owner->life > 0 || rises) && !(passive.effects.empty() && passive.buffs.empty());
         sum_.passivePlays.push_back(plays);
         if (!plays) return;
@@ -182,7 +182,7 @@ private:
     std::optional<std::size_t> findRebirth(FighterId fallen) {
         for (std::size_t i = sum_.passivePlays.size(); i < step_.passives.size(); ++i) {
             const Record::Passive& passive = step_.passives[i];
-            const bool lifts = std::any_of(passive.effects.begin(), passive.effects.end(), [&](auto& effect) {
+            const bool lifts = std::ranges::any_of(passive.effects, [&](auto& effect) {
                 return effect.kind == Kind::Relive && effect.target == fallen && effect.change > 0;
             });
             if (passive.owner != fallen || !lifts) continue;

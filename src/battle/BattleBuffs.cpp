@@ -160,8 +160,7 @@ void BattleBuffs::spreadArrows(FighterId who) {
     std::vector<std::shared_ptr<Effect>> arrows;
     for (const auto& [id, effects] : buffs_[who])
         for (const std::shared_ptr<Effect>& effect : effects)
-            if (effect->isArrow && std::find(arrows.begin(), arrows.end(), effect) == arrows.end())
-                arrows.push_back(effect);
+            if (effect->isArrow && std::ranges::find(arrows, effect) == arrows.end()) arrows.push_back(effect);
     for (std::size_t i = 0; i < arrows.size(); ++i) {
         const float x = (static_cast<float>(i) - static_cast<float>(arrows.size() - 1) / 2) * kArrowsApart;
         if (const BattleFighter* bearer = arrows[i]->bearer.pointer())

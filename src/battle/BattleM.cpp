@@ -69,7 +69,7 @@ BattleM::BattleType typeOf(int messageId) {
 /// The team's experience is granted as its level after the fight.
 Value grantsOf(const Value& reply) {
     Value::List grants = reply["EncInfo"].items();
-    auto experience = std::find_if(grants.begin(), grants.end(), [](const Value& grant) {
+    auto experience = std::ranges::find_if(grants, [](const Value& grant) {
         return grant["ID"].integer() == EncourageM::ERK_Exp && grant["Param2"].integer() == 0;
     });
     if (experience != grants.end()) experience->set("Param3", reply["TargetPlayerLevel"]);
@@ -108,7 +108,7 @@ void openNextStronghold() {
 
 template <class Entry>
 void addOnce(std::vector<Entry>& list, const Entry& entry) {
-    if (std::find(list.begin(), list.end(), entry) == list.end()) list.push_back(entry);
+    if (std::ranges::find(list, entry) == list.end()) list.push_back(entry);
 }
 
 bool takeOver(int messageId, const std::string& text, Value reply) {

@@ -210,7 +210,7 @@ private:
 std::vector<FighterId> BattleRecord::Step::targets() const {
     std::vector<FighterId> all;
     auto aimAt = [&](FighterId target) {
-        if (target != 0 && std::find(all.begin(), all.end(), target) == all.end()) all.push_back(target);
+        if (target != 0 && std::ranges::find(all, target) == all.end()) all.push_back(target);
     };
     for (const Hit& hit : hits) aimAt(hit.target);
     if (all.empty() && type != Type::Attack)
@@ -225,7 +225,7 @@ const BattleRecord::Fighter* BattleRecord::Wave::find(FighterId id) const {
 }
 
 bool BattleRecord::won() const {
-    return std::none_of(waves.begin(), waves.end(), [](const Wave& wave) { return wave.lost; });
+    return std::ranges::none_of(waves, &Wave::lost);
 }
 
 bool BattleRecord::isRoundOut() const {
@@ -241,9 +241,8 @@ std::optional<BattleRecord> BattleRecord::read(const Value& reply) {
     const Value& last = waves[waves.size() - 1];
     reader.lifeAtEnd(record.lifeAtEnd, last["MyHeroInfo"], true);
     reader.lifeAtEnd(record.lifeAtEnd, last["EnHeroInfo"], false);
-    const bool fought = std::all_of(record.waves.begin(), record.waves.end(), [](const Wave& wave) {
-        return !wave.own.fighters.empty() && !wave.foes.fighters.empty();
-    });
+    const bool fought = std::ranges::all_of(
+        record.waves, [](const Wave& wave) { return !wave.own.fighters.empty() && !wave.foes.fighters.empty(); });
     if (!reader.sound || !fought) return {};
     return record;
 }

@@ -60,7 +60,7 @@ void BattleRunes::begin(const BattleRecord::Wave& wave) {
 void BattleRunes::setUp(bool own, const BattleRecord::Team& team) {
     for (int place = 1; place <= 4; ++place) {
         Node& slot = hud_.getRuneSlot(own, place);
-        auto rune = std::find_if(team.runes.begin(), team.runes.end(), [&](auto& one) { return one.place == place; });
+        auto rune = std::ranges::find(team.runes, place, &BattleRecord::Rune::place);
         const bool loaded = rune != team.runes.end();
         slot.setVisible(loaded || (own && RuneM::isOpenRune() && RuneM::JudgeUnlock(place).open));
         slot.get("Empty").setVisible(!loaded);
@@ -130,7 +130,7 @@ bool BattleRunes::newRound() {
         if (picture) picture->remove();
     passing_.clear();
     for (RuneElementID element : kRuneElements) count(true, element, 0);
-    const bool any = std::any_of(drops_.begin(), drops_.end(), [](auto& drop) { return !drop->taken; });
+    const bool any = std::ranges::any_of(drops_, [](auto& drop) { return !drop->taken; });
     for (const std::shared_ptr<Drop>& drop : std::vector(drops_)) collect(drop);
     return any;
 }
@@ -173,8 +173,7 @@ Vec2 BattleRunes::freePlaceBefore(const BattleFigure& at) const {
             const auto covers = [place](const auto& other) {
                 return (other->picture->position() - place).length() < kDropSize;
             };
-            if ((mayCoverFighter || !isTaken_(before(aside))) && std::none_of(drops_.begin(), drops_.end(), covers))
-                return place;
+            if ((mayCoverFighter || !isTaken_(before(aside))) && std::ranges::none_of(drops_, covers)) return place;
         }
     return seen(before(kDropAside[0]));
 }

@@ -131,7 +131,7 @@ void CuePlayer::hideBars() {
 
 /// Tells whether something that lies at this point of the ground would cover somebody who stands at home.
 bool CuePlayer::isTaken(Vec2 point) const {
-    return std::any_of(fighters_.begin(), fighters_.end(), [point](const auto& known) {
+    return std::ranges::any_of(fighters_, [point](const auto& known) {
         const BattleFighter& fighter = *known.second;
         const Vec2 way = point - fighter.home();
         return fighter.lifeLeft() > 0 && std::abs(way.x) < kNear + fighter.width() * kBody && way.y > -kNear &&

@@ -76,10 +76,9 @@ bool Rehearsal::advance() {
 }
 
 bool Rehearsal::isPending(Waits waits) const {
-    const bool timed =
-        std::any_of(timers_.begin(), timers_.end(), [&](auto& timer) { return timer.second.waits <= waits; });
-    return timed || std::any_of(figures_.begin(), figures_.end(),
-                                [&](auto& figure) { return figure.second.movement && figure.first != paused_; });
+    const bool timed = std::ranges::any_of(timers_, [&](auto& timer) { return timer.second.waits <= waits; });
+    const auto moves = [&](auto& figure) { return figure.second.movement && figure.first != paused_; };
+    return timed || std::ranges::any_of(figures_, moves);
 }
 
 void Rehearsal::goOn() {
@@ -139,15 +138,14 @@ bool Rehearsal::goOnWithStep() {
 // ---- figures
 
 bool Rehearsal::Movement::hasStrikesLeft() const {
-    return std::any_of(beats.begin() + static_cast<std::ptrdiff_t>(next), beats.end(),
-                       [](const Beat& beat) { return beat.strikes; });
+    return std::ranges::any_of(beats.begin() + static_cast<std::ptrdiff_t>(next), beats.end(), &Beat::strikes);
 }
 
 void Rehearsal::begin(FighterId who, Doing doing, const std::string& movement, std::vector<Beat> beats,
                       std::function<void()> ended) {
     Figure& figure = figures_[who];
     beats.push_back({Timing::length(figure.role.figure, movement), {}});
-    std::stable_sort(beats.begin(), beats.end(), [](auto& one, auto& other) { return one.at < other.at; });
+    std::ranges::stable_sort(beats, {}, &Beat::at);
     figure.doing = doing;
     figure.movement =
         std::make_shared<Movement>(Movement{.beats = std::move(beats), .since = now_, .ended = std::move(ended)});
@@ -215,13 +213,13 @@ std::vector<FighterId> Rehearsal::reached() const {
     std::vector<FighterId> found = step_.targets();
     if (found.empty())
         for (const BattleRecord::SkillEffect& effect : step_.effects)
-            if (std::find(found.begin(), found.end(), effect.target) == found.end()) found.push_back(effect.target);
+            if (std::ranges::find(found, effect.target) == found.end()) found.push_back(effect.target);
     return found;
 }
 
 bool Rehearsal::dodges(FighterId who) const {
-    return who == dodger_ || std::any_of(step_.hits.begin(), step_.hits.end(),
-                                         [who](auto& hit) { return hit.target == who && hit.dodged; });
+    return who == dodger_ ||
+           std::ranges::any_of(step_.hits, [who](auto& hit) { return hit.target == who && hit.dodged; });
 }
 
 /// Whether the action can throw somebody or carry him off.

@@ -132,9 +132,9 @@ void Rehearsal::perform(const DeedPtr& deed, bool ahead) {
 /// field is seen from nearby.
 bool Rehearsal::reachesOnlyBeside(const Deed& deed) const {
     const auto isBeside = [&](FighterId who) { return who == deed.who || who == beside_; };
-    return std::all_of(deed.targets.begin(), deed.targets.end(), isBeside) &&
-           std::all_of(amounts_.amounts.begin(), amounts_.amounts.end(),
-                       [&](const Amount& amount) { return amount.cause.passive || isBeside(amount.who); });
+    return std::ranges::all_of(deed.targets, isBeside) &&
+           std::ranges::all_of(amounts_.amounts,
+                               [&](const Amount& amount) { return amount.cause.passive || isBeside(amount.who); });
 }
 
 void Rehearsal::performed(const DeedPtr& deed) {
@@ -199,8 +199,7 @@ void Rehearsal::act(const DeedPtr& deed, const FrameEventEntry& entry) {
     if (entry.change_pos == -1) show(cue::Go{.to = cue::Go::Home, .who = deed->who});
     if (entry.change_pos && entry.change_pos != -1)
         show(cue::Go{.to = cue::Go::ToGroup, .who = deed->who, .group = static_cast<Group>(*entry.change_pos)});
-    const auto caught =
-        std::find_if(deed->targets.begin(), deed->targets.end(), [this](FighterId who) { return canBeMoved(who); });
+    const auto caught = std::ranges::find_if(deed->targets, [this](FighterId who) { return canBeMoved(who); });
     if (entry.change && caught != deed->targets.end()) show(cue::Carry{*caught, *entry.change});
     if (entry.newRole)
         for (FighterId target : deed->targets) show(cue::Mirage{deed->who, target, *entry.newRole});

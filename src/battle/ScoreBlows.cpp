@@ -56,8 +56,8 @@ bool Rehearsal::isSeen(const Impact& impact, const Deed& deed, FighterId target)
     const bool hurt = deed.hurt.count(target) > 0;
     if (!impact.onlyWounded) return hurt || !impact.onlyHurt;
     // The head of whoever falls is soon somewhere else.
-    const bool falls = std::any_of(amounts_.amounts.begin(), amounts_.amounts.end(),
-                                   [target](const Amount& amount) { return amount.who == target && amount.falls; });
+    const bool falls = std::ranges::any_of(
+        amounts_.amounts, [target](const Amount& amount) { return amount.who == target && amount.falls; });
     return hurt && !dodges(target) && !(falls && impact.at == Impact::At::Head);
 }
 

@@ -83,7 +83,7 @@ void Rehearsal::performedPassive(const DeedPtr& deed) {
 
 /// True when somebody answers the actor's blow with one of his own, for which the actor waits where he has struck.
 bool Rehearsal::isCounterExpected() const {
-    return std::any_of(step_.passives.begin(), step_.passives.end(), [](const BattleRecord::Passive& passive) {
+    return std::ranges::any_of(step_.passives, [](const BattleRecord::Passive& passive) {
         if (passive.effects.size() != 1) return false;
         const Kind kind = passive.effects[0].kind;
         return kind == Kind::Rebound || kind == Kind::AttackBack || kind == Kind::Transfer;

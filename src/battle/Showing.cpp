@@ -173,8 +173,8 @@ void Showing::endWave() {
     if (!wave().lost && wave_ + 1 < record_.waves.size()) return beginWave(wave_ + 1);
     if (!wave().lost) return speak(0, [this] { finish(true); });
     const auto& all = account_.all();
-    const bool anyLives = std::any_of(all.begin(), all.end(),
-                                      [](auto& fighter) { return isOwn(fighter.first) && fighter.second.life > 0; });
+    const bool anyLives =
+        std::ranges::any_of(all, [](auto& fighter) { return isOwn(fighter.first) && fighter.second.life > 0; });
     anyLives ? roundOut() : finish(false);
 }
 

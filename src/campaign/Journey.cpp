@@ -30,8 +30,7 @@ void Journey::read(const Value& reply) {
 }
 
 void Journey::upDateInstanceList(const WonStronghold& now) {
-    const auto known =
-        std::find_if(won_.begin(), won_.end(), [&](const WonStronghold& won) { return won.id == now.id; });
+    const auto known = std::ranges::find(won_, now.id, &WonStronghold::id);
     if (known != won_.end()) {
         *known = now;
         return;

@@ -153,8 +153,7 @@ void MapLayout::showStars(Node& cell, int place) {
 }
 
 void MapLayout::flashStars(std::vector<Node*> stars, int first) {
-    std::sort(stars.begin(), stars.end(),
-              [](Node* one, Node* other) { return one->position().x < other->position().x; });
+    std::ranges::sort(stars, {}, [](Node* one) { return one->position().x; });
     std::vector<Ref<Node>> all;
     for (Node* star : stars) {
         all.emplace_back(star);

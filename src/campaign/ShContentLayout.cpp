@@ -44,9 +44,8 @@ std::vector<RewardEntry> drops() {
     for (int slot = 1; slot <= 10; ++slot)
         if (const int id = stronghold()[fmt::format("EncourageItem{}", slot)].integer(); id != 0)
             things.push_back({.kind = RewardEntry::Item, .id = id});
-    std::stable_sort(things.begin(), things.end(), [](const RewardEntry& one, const RewardEntry& other) {
-        return ItemM::getDBByID(one.id)["NameColor"].integer() > ItemM::getDBByID(other.id)["NameColor"].integer();
-    });
+    std::ranges::stable_sort(things, std::greater{},
+                             [](const RewardEntry& one) { return ItemM::getDBByID(one.id)["NameColor"].integer(); });
     if (const int hero = stronghold()["HeroSoulID"].integer(); hero != 0)
         things.insert(things.begin(), {.kind = RewardEntry::Souls, .id = hero});
     return things;

@@ -136,8 +136,7 @@ void UIShMapController::showPages(int shown) {
 void UIShMapController::onUpdate(double) {
     hideFarPages();
     const int shown = get<PageView>("MapPageView").current() + 1;
-    const auto next =
-        std::find_if(waiting_.begin(), waiting_.end(), [shown](int chapter) { return std::abs(chapter - shown) <= 1; });
+    const auto next = std::ranges::find_if(waiting_, [shown](int chapter) { return std::abs(chapter - shown) <= 1; });
     if (next == waiting_.end()) return;
     const auto page = pages_[static_cast<std::size_t>(*next - 1)];
     if (page->graduallyAddTexture()) waiting_.erase(next);

@@ -113,9 +113,8 @@ void UIThrQuiController::add(const Value& entry) {
     else
         return;
 
-    auto known = std::find_if(list->begin(), list->end(), [&](const Gain& one) {
-        return gain.id != 0 ? one.id == gain.id : one.kind == gain.kind;
-    });
+    auto known = std::ranges::find_if(
+        *list, [&](const Gain& one) { return gain.id != 0 ? one.id == gain.id : one.kind == gain.kind; });
     if (known == list->end()) {
         known = list->insert(known, gain);
         if (list == &resources_) addPicture(*known, list->size() - 1);
@@ -199,8 +198,7 @@ void UIThrQuiController::showHero(Hero& hero) {
         cae::CreateUpLevel({.node = hero.panel->get("HeroBack"), .speed = 0.1f, .scale = 1.5f, .upLevelScale = 0.5f});
     }
     auto& label = hero.panel->get<Label>("HeroLabel");
-    const auto gain =
-        std::find_if(experience_.begin(), experience_.end(), [&](const Gain& one) { return one.id == hero.id; });
+    const auto gain = std::ranges::find(experience_, hero.id, &Gain::id);
     if (gain == experience_.end()) return label.setText(getTips("experience_full"));
     const std::string text = "+" + Value(gain->amount).text();
     if (label.text() == text) return;

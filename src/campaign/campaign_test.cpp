@@ -28,7 +28,7 @@ namespace {
 std::vector<Value> rows(int chapters, const std::vector<int>& closed) {
     std::vector<Value> all;
     for (int id = 1; id <= chapters * kPlaces; ++id) {
-        const bool stop = std::find(closed.begin(), closed.end(), id) != closed.end();
+        const bool stop = std::ranges::find(closed, id) != closed.end();
         all.push_back({{"Idx", id}, {"EnterLevel", siteOf(InTypeId{id}).chapter * 10}, {"Stop", stop ? 1 : 0}});
     }
     return all;

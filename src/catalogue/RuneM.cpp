@@ -85,8 +85,8 @@ ElementCounts RuneM::getNeed(int runeId) {
 
 bool RuneM::isCanPlay(int runeId, const ElementCounts& gathered) {
     const ElementCounts need = getNeed(runeId);
-    return std::all_of(kRuneElements.begin(), kRuneElements.end(),
-                       [&](RuneElementID element) { return gathered[element] >= need[element]; });
+    return std::ranges::all_of(kRuneElements,
+                               [&](RuneElementID element) { return gathered[element] >= need[element]; });
 }
 
 std::string RuneM::getElementName(RuneElementID element) {

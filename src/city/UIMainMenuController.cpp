@@ -113,8 +113,8 @@ void UIMainMenuController::showPrompt(const std::string& name, bool shown) {
 }
 
 void UIMainMenuController::UpdateMenuRightExclamation() {
-    const bool any = std::any_of(std::begin(kColumn), std::end(kColumn),
-                                 [this](const char* name) { return MarkM::hasShowExclamation(get(name)); });
+    const bool any =
+        std::ranges::any_of(kColumn, [this](const char* name) { return MarkM::hasShowExclamation(get(name)); });
     Node& button = get("ImageView_Menu");
     any && !open_ ? MarkM::addExclamation(button) : MarkM::clearExclamation(button);
 }

@@ -371,7 +371,7 @@ TEST_F(CityTest, ANewLevelTellsOfAllThatHasOpenedSinceTheLastOne) {
         std::string read;
         collect(*SceneM::getCCSUI("UITeamLvUp"), read);
         for (const char* name : {"铁匠铺", "精英副本", "竞技场", "技能学习", "商店", "神秘圣地"})
-            EXPECT_EQ(read.find(name) != read.npos, std::count(told.begin(), told.end(), name) > 0) << name;
+            EXPECT_EQ(read.find(name) != read.npos, std::ranges::count(told, name) > 0) << name;
     }
 }
 

@@ -84,7 +84,7 @@ private:
         std::string_view word = text_.substr(from, at_ - from);
         if (word.empty()) throw std::runtime_error("a number is missing");
         if (auto number = readNumber(word)) return *number;
-        auto input = std::find_if(inputs_.begin(), inputs_.end(), [&](auto& one) { return one.first == word; });
+        auto input = std::ranges::find_if(inputs_, [&](auto& one) { return one.first == word; });
         if (input == inputs_.end()) throw std::runtime_error("nobody knows what " + std::string(word) + " is");
         return input->second;
     }

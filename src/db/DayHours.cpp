@@ -17,7 +17,7 @@ DayHours::DayHours(const Value& cell) {
 }
 
 bool DayHours::has(int hour) const {
-    return std::find(hours_.begin(), hours_.end(), hour) != hours_.end();
+    return std::ranges::find(hours_, hour) != hours_.end();
 }
 
 double DayHours::last(double moment) const {

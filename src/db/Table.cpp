@@ -148,7 +148,7 @@ private:
             lastNames_ = names_;
             order_.resize(names_.size());
             std::iota(order_.begin(), order_.end(), 0);
-            std::stable_sort(order_.begin(), order_.end(), [&](auto a, auto b) { return names_[a] < names_[b]; });
+            std::ranges::stable_sort(order_, {}, [&](auto i) { return names_[i]; });
         }
         Value::Entries entries;
         entries.reserve(order_.size());
@@ -170,7 +170,7 @@ private:
 
 Table Table::read(const std::string& name, std::string_view text) {
     auto rows = Reader(name, text).rows();
-    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    std::ranges::stable_sort(rows, {}, [](auto& row) { return row.first; });
     Table table;
     table.name_ = name;
     table.rows_.reserve(rows.size());
@@ -193,6 +193,6 @@ const Value& Table::find(std::string_view column, const Value& equal) const {
 }
 
 const Value& Table::find(const std::function<bool(const Value&)>& wanted) const {
-    auto row = std::find_if(rows_.begin(), rows_.end(), wanted);
+    auto row = std::ranges::find_if(rows_, wanted);
     return row == rows_.end() ? kNothing : *row;
 }

@@ -15,8 +15,7 @@ CAFlashingStars::CAFlashingStars(const Param& param)
       first_(static_cast<std::size_t>(std::max(param.starIdx, 1) - 1)),
       parent_(param.parent),
       seconds_(param.unitNextTime) {
-    std::stable_sort(stars_.begin(), stars_.end(),
-                     [](auto& one, auto& other) { return one->position().x < other->position().x; });
+    std::ranges::stable_sort(stars_, {}, [](auto& one) { return one->position().x; });
 }
 
 void CAFlashingStars::onAwake() {

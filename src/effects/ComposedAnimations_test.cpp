@@ -158,10 +158,7 @@ TEST_F(EffectsTest, AChestOpensOnceUnlessItsScreenGoes) {
 
 TEST_F(EffectsTest, ABarThatBeginsAnewShowsNoOldDigits) {
     auto& bar = scene().add<LoadingBar>();
-    const auto digits = [&] {
-        const auto& parts = bar.children();
-        return std::count_if(parts.begin(), parts.end(), [](const auto& part) { return part->visible(); }) - 2;
-    };
+    const auto digits = [&] { return std::ranges::count_if(bar.children(), &Node::visible) - 2; };
     for (const auto& [percent, shown] : {std::pair{0, 1}, {100, 3}, {25, 2}, {5, 1}}) {
         bar.setPercent(percent);
         EXPECT_EQ(digits(), shown) << percent;

@@ -64,7 +64,7 @@ void focusNext(EditBox& box) {
         std::vector<EditBox*> boxes;
         collectBoxes(*around, boxes);
         if (boxes.size() < 2) continue;
-        auto here = std::find(boxes.begin(), boxes.end(), &box);
+        auto here = std::ranges::find(boxes, &box);
         if (here != boxes.end() && ++here == boxes.end()) here = boxes.begin();
         return (*here)->setFocus(true);
     }

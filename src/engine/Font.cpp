@@ -179,7 +179,7 @@ void fonts::setDefault(const std::string& path) {
 }
 
 Font::Font(const std::string& path) : face_(std::make_unique<Face>()) {
-    std::fill(std::begin(latin_), std::end(latin_), -1.0f);
+    std::ranges::fill(latin_, -1.0f);
     face_->face = openFace(path);
     if (!face_->face) {
         echoError("no usable font: {}", path);

@@ -82,8 +82,7 @@ bool isSeen(const Node& node) {
         if (!one->visible() || one->opacity() == 0) return false;
     if (!openSpots(node).empty()) return true;
     const auto& children = node.children();
-    return node.size() == Size{} &&
-           std::any_of(children.begin(), children.end(), [](auto& child) { return isSeen(*child); });
+    return node.size() == Size{} && std::ranges::any_of(children, [](auto& child) { return isSeen(*child); });
 }
 
 std::optional<Vec2> freeSpot(const Node& node, std::string& why) {

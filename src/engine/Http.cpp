@@ -137,8 +137,7 @@ private:
         while (CURLMsg* message = curl_multi_info_read(multi_, &left)) {
             if (message->msg != CURLMSG_DONE) continue;
             const CURLcode result = message->data.result;
-            auto transfer = std::find_if(active_.begin(), active_.end(),
-                                         [&](auto& one) { return one->curl == message->easy_handle; });
+            auto transfer = std::ranges::find(active_, message->easy_handle, &Transfer::curl);
             if (transfer != active_.end()) end(*transfer, result);
         }
     }

@@ -93,7 +93,7 @@ std::unique_ptr<Node> buildPart(LayoutReading& reading, const Value& entry, Size
     std::string name = entry["template"].text();
     const Value& own = reading.root["templates"][name];
     const Value& part = own.isNothing() && reading.sheet ? reading.sheet->root()["templates"][name] : own;
-    const bool inItself = std::find(reading.parts.begin(), reading.parts.end(), name) != reading.parts.end();
+    const bool inItself = std::ranges::find(reading.parts, name) != reading.parts.end();
     if (!part.isObject() || inItself) {
         reading.fault("template", fmt::format("'{}' {}", name, inItself ? "holds itself" : "isn't there"));
         return std::make_unique<Node>();

@@ -120,8 +120,7 @@ Insets LayoutEntry::insets(std::string_view key) const {
     const Value& value = (*this)[key];
     if (value.isNothing()) return {};
     if (value.isNumber()) return {limited(value), limited(value), limited(value), limited(value)};
-    const bool numbers =
-        std::all_of(value.items().begin(), value.items().end(), [](auto& one) { return one.isNumber(); });
+    const bool numbers = std::ranges::all_of(value.items(), &Value::isNumber);
     if (value.size() == 4 && numbers)
         return {limited(value[0]), limited(value[1]), limited(value[2]), limited(value[3])};
     reading.fault(key, "is neither a number nor left, top, right and bottom");
@@ -179,7 +178,7 @@ std::string LayoutEntry::file(std::string_view key) const {
 int LayoutEntry::choice(std::string_view key, std::initializer_list<std::string_view> words) const {
     std::string said = word(key);
     if (said.empty()) return 0;
-    auto found = std::find(words.begin(), words.end(), said);
+    auto found = std::ranges::find(words, said);
     if (found != words.end()) return static_cast<int>(found - words.begin());
     reading.fault(key, fmt::format("can't be '{}'", said));
     return 0;

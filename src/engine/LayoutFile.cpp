@@ -39,7 +39,7 @@ const Value& LayoutFile::style(const std::string& kind, const std::string& name)
     std::vector<std::string> seen{name};
     while (style.has("like")) {
         std::string like = style["like"].text();
-        if (!all[like].isObject() || std::find(seen.begin(), seen.end(), like) != seen.end()) {
+        if (!all[like].isObject() || std::ranges::find(seen, like) != seen.end()) {
             echoError("{}: the {} style '{}' extends '{}', which {}", path_, kind, name, like,
                       all[like].isObject() ? "extends it in turn" : "isn't there");
             style.set("like", nullptr);

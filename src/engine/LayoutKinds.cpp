@@ -290,8 +290,7 @@ const std::set<std::string, std::less<>> kKeys = {
 }  // namespace
 
 const LayoutKind& LayoutKind::of(const Value& entry) {
-    const auto* kind =
-        std::find_if(std::begin(kKinds), std::end(kKinds), [&](auto& one) { return entry.has(one.name); });
+    const auto* kind = std::ranges::find_if(kKinds, [&](auto& one) { return entry.has(one.name); });
     return kind == std::end(kKinds) ? *(std::end(kKinds) - 1) : *kind;
 }
 

@@ -80,7 +80,7 @@ std::vector<std::size_t> evenLineStarts(const std::vector<Unit>& units, float wi
     if (width <= 0) return lineStarts(units, width);
     std::vector<std::size_t> starts;
     for (auto begin = units.begin();;) {
-        const auto end = std::find_if(begin, units.end(), [](const Unit& unit) { return unit.character == '\n'; });
+        const auto end = std::ranges::find(begin, units.end(), U'\n', &Unit::character);
         const auto first = static_cast<std::size_t>(begin - units.begin());
         for (const std::size_t start : evenParagraph({begin, end}, width)) starts.push_back(first + start);
         if (end == units.end()) return starts;

@@ -34,8 +34,7 @@ void ListView::setTemplate(std::unique_ptr<Node> cell) {
 }
 
 const std::vector<Ref<Node>>& ListView::cells() const {
-    auto gone = [this](const Ref<Node>& cell) { return !content() || cell->parent() != content(); };
-    cells_.erase(std::remove_if(cells_.begin(), cells_.end(), gone), cells_.end());
+    std::erase_if(cells_, [this](const Ref<Node>& cell) { return !content() || cell->parent() != content(); });
     return cells_;
 }
 
@@ -219,7 +218,7 @@ void ListView::copy(const Node& from) {
     cells_.clear();
     for (const Ref<Node>& cell : other.cells()) {
         const auto& siblings = cell->parent()->children();
-        auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return cell == one.get(); });
+        auto place = std::ranges::find_if(siblings, [&](auto& one) { return cell == one.get(); });
         cells_.push_back(*inner().children()[static_cast<std::size_t>(place - siblings.begin())]);
     }
 }

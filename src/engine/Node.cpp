@@ -24,8 +24,8 @@ void Node::eachChild(Function function) {
     for (auto& child : children_) before.push_back(child.get());
     const unsigned known = changes_;
     for (Node* child : before) {
-        const bool here = known == changes_ || std::any_of(children_.begin(), children_.end(),
-                                                           [child](auto& one) { return one.get() == child; });
+        const bool here =
+            known == changes_ || std::ranges::any_of(children_, [child](auto& one) { return one.get() == child; });
         if (here) function(*child);
     }
 }
@@ -122,7 +122,7 @@ void Node::insert(std::unique_ptr<Node> child) {
 
 std::unique_ptr<Node> Node::unlink() {
     auto& all = parent_->children_;
-    auto place = std::find_if(all.begin(), all.end(), [this](auto& one) { return one.get() == this; });
+    auto place = std::ranges::find_if(all, [this](auto& one) { return one.get() == this; });
     std::unique_ptr<Node> self = std::move(*place);
     all.erase(place);
     ++parent_->changes_;

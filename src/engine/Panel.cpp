@@ -39,7 +39,7 @@ void Panel::setOrder(Order order, float spacing, Insets border) {
 }
 
 void Panel::setRelative(Node& child, Vec2 place, Vec2 offset) {
-    auto known = std::find_if(places_.begin(), places_.end(), [&](Place& one) { return one.child == &child; });
+    auto known = std::ranges::find(places_, &child, &Place::child);
     if (known != places_.end()) places_.erase(known);
     places_.push_back({child, place, offset});
     arrange();

@@ -173,7 +173,7 @@ void RichText::layOut() {
     std::vector<float> widths;
     for (std::size_t i = 0; i + 1 < starts.size(); ++i)
         widths.push_back(lineWidth(flow.units, starts[i], starts[i + 1]));
-    const float wide = state_.width > 0 ? state_.width : *std::max_element(widths.begin(), widths.end());
+    const float wide = state_.width > 0 ? state_.width : *std::ranges::max_element(widths);
 
     parts_.clear();
     float high = 0;

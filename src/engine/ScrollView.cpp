@@ -229,8 +229,7 @@ void ScrollView::pull(const Touch& touch) {
 void ScrollView::letGo(const Touch& touch) {
     dragged_ = false;
     Vec2 speed;
-    auto first =
-        std::find_if(trail_.begin(), trail_.end(), [&](auto& one) { return touch.time - one.first <= kSpeedSpan; });
+    auto first = std::ranges::find_if(trail_, [&](auto& one) { return touch.time - one.first <= kSpeedSpan; });
     if (touch.ended() && first != trail_.end() && touch.time > first->first) {
         const Vec2 way = fromWorld(touch.at) - fromWorld(first->second);
         const float seconds = static_cast<float>(touch.time - first->first);

@@ -31,7 +31,7 @@ Points ordered(Points points) {
         const Vec2 a = points[i], b = points[(i + 1) % points.size()];
         area += a.x * b.y - b.x * a.y;
     }
-    if (area < 0) std::reverse(points.begin(), points.end());
+    if (area < 0) std::ranges::reverse(points);
     return points;
 }
 
@@ -143,7 +143,7 @@ void Shape::fill(const Points& outline, Color color) {
         const std::size_t count = left.size();
         i %= count;
         Vec2 a = inner[left[(i + count - 1) % count]], b = inner[left[i]], c = inner[left[(i + 1) % count]];
-        const bool free = turn(a, b, c) > 0 && std::none_of(left.begin(), left.end(), [&](std::size_t one) {
+        const bool free = turn(a, b, c) > 0 && std::ranges::none_of(left, [&](std::size_t one) {
                               const Vec2 p = inner[one];
                               return p != a && p != b && p != c && insideTriangle(p, a, b, c);
                           });

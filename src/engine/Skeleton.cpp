@@ -34,8 +34,7 @@ float eased(Rig::Way way, float t) {
 /// The last key before this frame, or the first one when none has come yet.
 template <class Key>
 const Key& keyAt(const std::vector<Key>& track, float frame) {
-    auto next = std::upper_bound(track.begin(), track.end(), frame,
-                                 [](float wanted, const Key& key) { return wanted < key.frame; });
+    auto next = std::ranges::upper_bound(track, frame, {}, &Key::frame);
     return next == track.begin() ? *next : *std::prev(next);
 }
 
@@ -219,9 +218,8 @@ void Skeleton::addFrameEvent(std::string_view movement, int frame, std::string_v
     if (!has(movement)) return echoError("no movement '{}' to add the event '{}' to", movement, name);
     Data::Movement& to = state_.data->movements.find(movement)->second;
     FrameEvent added{std::string(name), std::clamp(frame, 0, to.made->frames), 0};
-    const bool known = std::any_of(to.events.begin(), to.events.end(), [&](const FrameEvent& one) {
-        return one.name == added.name && one.placed == added.placed;
-    });
+    const bool known = std::ranges::any_of(
+        to.events, [&](const FrameEvent& one) { return one.name == added.name && one.placed == added.placed; });
     if (!known) to.events.push_back(std::move(added));
 }
 
@@ -243,7 +241,7 @@ bool Skeleton::tellFrames(double until) {
     std::vector<FrameEvent> due;  // listeners may add to the movement's own list
     for (const FrameEvent& event : own->state.playing->events)
         if (event.placed > told && event.placed <= until) due.push_back(event);
-    std::stable_sort(due.begin(), due.end(), [](auto& one, auto& other) { return one.placed < other.placed; });
+    std::ranges::stable_sort(due, {}, &FrameEvent::placed);
     for (FrameEvent& event : due) {
         event.current = static_cast<int>(until);
         own->frames.call(event);
@@ -300,7 +298,7 @@ void Skeleton::draw(Renderer& renderer, const Paint& paint) {
     const std::vector<int>& only = own.state.only;
     for (std::size_t i = 0; i < data.slots.size(); ++i) {
         const Data::Slot& slot = data.slots[i];
-        if (!only.empty() && std::find(only.begin(), only.end(), slot.bone) == only.end()) continue;
+        if (!only.empty() && std::ranges::find(only, slot.bone) == only.end()) continue;
         const Player::Seen seen = own.seen(slot, i);
         if (!seen.shown->picture || seen.color.a == 0) continue;
         part.color = paint.color * seen.color;

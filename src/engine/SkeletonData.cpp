@@ -79,7 +79,7 @@ std::vector<Rig::Bone> ordered(std::vector<Rig::Bone> known, const Value& file) 
         waiting.push_back({&entry, word(entry["name"], "a bone's name"), entry["parent"].text()});
 
     auto find = [&](const std::string& wanted) {
-        auto found = std::find_if(known.begin(), known.end(), [&](auto& bone) { return bone.name == wanted; });
+        auto found = std::ranges::find(known, wanted, &Rig::Bone::name);
         return found == known.end() ? -1 : static_cast<int>(found - known.begin());
     };
     while (!waiting.empty()) {

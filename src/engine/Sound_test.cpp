@@ -53,7 +53,7 @@ protected:
         for (int i = 0; i < tenths; ++i) {
             std::vector<float> samples(2 * kTenth);
             tune.addTo(samples.data(), kTenth, 1);
-            found.push_back(*std::max_element(samples.begin(), samples.end()));
+            found.push_back(*std::ranges::max_element(samples));
         }
         return found;
     }

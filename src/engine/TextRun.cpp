@@ -129,7 +129,7 @@ void TextRun::add(const TextStyle& style, float pixelsPerPoint, float grow) {
         const Glyph& glyph = atlas::glyph({&fontFor(style, letter.character), letter.character, sixteenths(pixels),
                                            sixteenths(grow * pixelsPerPoint), static_cast<std::uint8_t>(quarters)});
         if (!glyph.page) continue;
-        auto page = std::find(pages_.begin(), pages_.end(), glyph.page);
+        auto page = std::ranges::find(pages_, glyph.page);
         if (page == pages_.end()) page = pages_.insert(page, glyph.page);
         const float y = std::round(letter.baseline * pixelsPerPoint);
         quads_.push_back({static_cast<std::size_t>(page - pages_.begin()),

@@ -332,7 +332,7 @@ void pictures::forget(std::string_view path) {
     auto known = all.sheets.find(sheet);
     if (known == all.sheets.end()) return;
     // A sheet of packed pictures is forgotten together with the last picture that is in use.
-    const bool used = sheet != name && std::any_of(all.files.begin(), all.files.end(), [&](auto& one) {
+    const bool used = sheet != name && std::ranges::any_of(all.files, [&](auto& one) {
                           return one.second.texture == known->second.texture();
                       });
     if (used) return;
@@ -365,8 +365,7 @@ void pictures::keepWithin(std::size_t bytes, int frame) {
     for (auto& [path, picture] : shelf().files) all.insert(picture.texture);
     for (auto& [path, sheet] : shelf().sheets) all.insert(sheet.texture());
     std::vector<std::shared_ptr<Texture>> oldestFirst(all.begin(), all.end());
-    std::sort(oldestFirst.begin(), oldestFirst.end(),
-              [](const auto& a, const auto& b) { return a->lastUse() < b->lastUse(); });
+    std::ranges::sort(oldestFirst, {}, &Texture::lastUse);
     std::set<const Texture*> forgotten;
     std::size_t room = 0;  // that they will leave
     for (auto next = oldestFirst.begin(); next != oldestFirst.end() && memory() > bytes + room; ++next) {

@@ -377,7 +377,7 @@ TEST_F(Pictures, ComeFromOtherThreadsOnceForAllWhoWait) {
     pictures::load("none.png", owner, [&](bool loaded) { heard += loaded ? "?" : "n"; });
     pictures::loadSheet("sheet.plist", owner, [&](bool loaded) { heard += loaded ? "s" : "?"; });
     waitFor([&] { return heard.size() >= 3; });
-    std::sort(heard.begin(), heard.end());
+    std::ranges::sort(heard);
     EXPECT_EQ(heard, "ans");
     EXPECT_TRUE(pictures::has("#x"));
     EXPECT_EQ(newErrors(), 1);

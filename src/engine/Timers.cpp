@@ -73,8 +73,8 @@ double timers::timeScale() {
 }
 
 int timers::count() {
-    return static_cast<int>(std::count_if(state().all.begin(), state().all.end(),
-                                          [](const auto& timer) { return timer && timer->running.running(); }));
+    return static_cast<int>(
+        std::ranges::count_if(state().all, [](const auto& timer) { return timer && timer->running.running(); }));
 }
 
 void core::advanceTimers(double seconds) {

@@ -57,7 +57,7 @@ Handle openGroup(Owner& owner, std::shared_ptr<Group> group) {
     opened.push_back(group);
     return owner.own([group] {
         group->open = false;
-        opened.erase(std::remove(opened.begin(), opened.end(), group), opened.end());
+        std::erase(opened, group);
     });
 }
 
@@ -81,7 +81,7 @@ std::vector<std::shared_ptr<Group>> inOrder() {
     };
     addRoot(stage::overlay(), kOverlayHeight);
     if (Scene* scene = stage::current()) addRoot(*scene, kSceneHeight);
-    std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) {
+    std::ranges::stable_sort(order, [](auto& a, auto& b) {
         return a->priority != b->priority ? a->priority < b->priority : a->height > b->height;
     });
     return order;
@@ -126,7 +126,7 @@ struct TouchDispatch::Gesture {
         Touch first = touch(Touch::Phase::Began, start);
         first.inside = true;
         if (group->listener->claim && group->listener->claim(first)) return true;
-        listeners.erase(std::remove(listeners.begin(), listeners.end(), group), listeners.end());
+        std::erase(listeners, group);
         return false;
     }
 
@@ -164,8 +164,8 @@ struct TouchDispatch::Gesture {
     }
 
     bool isHeldByOther(const Node& node) const {
-        return std::any_of(gestures.begin(), gestures.end(),
-                           [&](auto& other) { return other.get() != this && other->holder == &node; });
+        return std::ranges::any_of(gestures,
+                                   [&](auto& other) { return other.get() != this && other->holder == &node; });
     }
 
     void go(Touch::Phase phase, Vec2 at) {
@@ -207,7 +207,7 @@ bool TouchDispatch::isCutOff(const Node& node, Vec2 world) {
 
 bool TouchDispatch::isFree(Vec2 world) {
     const auto groups = inOrder();
-    return !under(world) && std::none_of(groups.begin(), groups.end(), [](const std::shared_ptr<Group>& group) {
+    return !under(world) && std::ranges::none_of(groups, [](const std::shared_ptr<Group>& group) {
         return !group->listener && group->swallow && takesTouches(*group->root);
     });
 }
@@ -326,7 +326,7 @@ bool comesTooEarly(Vec2 at) {
     if (appeared.empty()) return false;
     const Node* found = TouchDispatch::under(at);
     return found && !found->isExit() &&
-           std::any_of(appeared.begin(), appeared.end(), [found](auto& one) { return found->isInside(*one.node); });
+           std::ranges::any_of(appeared, [found](auto& one) { return found->isInside(*one.node); });
 }
 
 }  // namespace
@@ -362,7 +362,7 @@ void touches::move(Vec2 at, int finger) {
 }
 
 void touches::end(Vec2 at, int finger) {
-    auto known = std::find_if(gestures.begin(), gestures.end(), [finger](auto& one) { return one->finger == finger; });
+    auto known = std::ranges::find(gestures, finger, &TouchDispatch::Gesture::finger);
     if (known != gestures.end() && !((*known)->previous == at)) move(at, finger);
     auto gesture = take(finger);
     if (!gesture) return;

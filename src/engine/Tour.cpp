@@ -42,7 +42,7 @@ int Walk::add(const char* room, std::unique_ptr<Walk> (*make)()) {
 std::vector<std::string> Walk::rooms() {
     std::vector<std::string> names;
     for (const Entry& entry : entries()) names.push_back(entry.room);
-    std::sort(names.begin(), names.end());
+    std::ranges::sort(names);
     return names;
 }
 
@@ -81,10 +81,10 @@ bool Walk::goAll(const std::string& folder, const std::vector<std::string>& want
     std::filesystem::create_directories(folder, ignored);
     std::vector<std::string> known = rooms();
     for (const std::string& room : wanted)
-        if (std::find(known.begin(), known.end(), room) == known.end()) echoError("no walk leads through '{}'", room);
+        if (std::ranges::find(known, room) == known.end()) echoError("no walk leads through '{}'", room);
 
     for (const Entry& entry : entries()) {
-        if (!wanted.empty() && std::find(wanted.begin(), wanted.end(), entry.room) == wanted.end()) continue;
+        if (!wanted.empty() && std::ranges::find(wanted, entry.room) == wanted.end()) continue;
         stage::guard([&] { removePictures(folder, entry.room); });
         for (const std::string& language : languages) {
             stage::close();

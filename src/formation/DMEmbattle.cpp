@@ -30,8 +30,7 @@ Places places() {
 }
 
 EmbHeroRecord* find(int heroId) {
-    const auto found =
-        std::find_if(state.heroes.begin(), state.heroes.end(), [&](auto& hero) { return hero.id == heroId; });
+    const auto found = std::ranges::find(state.heroes, heroId, &EmbHeroRecord::id);
     return found == state.heroes.end() ? nullptr : &*found;
 }
 
@@ -39,18 +38,14 @@ EmbHeroRecord* find(int heroId) {
 void addUnlearntSkills(EmbHeroRecord& hero) {
     std::vector<SkillRecord> all;
     for (const int id : HeroM::getHeroSkillList(hero.id)) {
-        const auto known =
-            std::find_if(hero.skills->begin(), hero.skills->end(), [id](auto& skill) { return skill.id == id; });
+        const auto known = std::ranges::find(*hero.skills, id, &SkillRecord::id);
         all.push_back(known == hero.skills->end() ? SkillRecord{.id = id, .level = 0} : *known);
     }
     hero.skills = std::move(all);
 }
 
-bool comesBefore(const EmbHeroRecord& one, const EmbHeroRecord& other) {
-    const auto rank = [](const EmbHeroRecord& hero) {
-        return std::tuple(hero.fomtIdx != 0, hero.level, hero.color, hero.power, hero.id);
-    };
-    return rank(one) > rank(other);
+auto rankOf(const EmbHeroRecord& hero) {
+    return std::tuple(hero.fomtIdx != 0, hero.level, hero.color, hero.power, hero.id);
 }
 
 /// The heroes as save requests name them, from place 6 to place 1.
@@ -110,7 +105,7 @@ bool DMEmbattle::InitData(EmbType type, const Value& reply) {
     state.heroes = readList<EmbHeroRecord>(reply, "HeroLst", "HeroNum");
     for (EmbHeroRecord& hero : state.heroes)
         if (hero.skills) addUnlearntSkills(hero);
-    std::sort(state.heroes.begin(), state.heroes.end(), comesBefore);
+    std::ranges::sort(state.heroes, std::greater{}, rankOf);
     state.saved = places();
     return true;
 }

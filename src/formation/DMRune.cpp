@@ -15,8 +15,7 @@ struct State {
 State state;
 
 const RuneRecord* find(int runeId) {
-    const auto found =
-        std::find_if(state.runes.begin(), state.runes.end(), [&](auto& rune) { return rune.id == runeId; });
+    const auto found = std::ranges::find(state.runes, runeId, &RuneRecord::id);
     return found == state.runes.end() ? nullptr : &*found;
 }
 
@@ -28,7 +27,7 @@ void DMRune::InitData(EmbType type, const Value& reply) {
     std::vector<RuneRecord> loaded;
     for (const RuneRecord& rune : state.runes)
         if (rune.slot != 0) loaded.push_back(rune);
-    std::stable_sort(loaded.begin(), loaded.end(), [](auto& one, auto& other) { return one.slot < other.slot; });
+    std::ranges::stable_sort(loaded, {}, &RuneRecord::slot);
     for (const RuneRecord& rune : loaded) state.chosen.push_back(rune.id);
 }
 
@@ -52,7 +51,7 @@ std::vector<RuneRecord> DMRune::getPlayerLst() {
 bool DMRune::addPlayerEquRune(int runeId) {
     const RuneRecord* rune = find(runeId);
     const auto next = static_cast<int>(state.chosen.size()) + 1;
-    const bool isChosen = std::count(state.chosen.begin(), state.chosen.end(), runeId) > 0;
+    const bool isChosen = std::ranges::count(state.chosen, runeId) > 0;
     if (!rune || rune->level == 0 || isChosen || next > DMEmbattle::kRuneSlots || !RuneM::JudgeUnlock(next).open)
         return false;
     state.chosen.push_back(runeId);

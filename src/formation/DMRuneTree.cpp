@@ -7,7 +7,7 @@ namespace {
 std::vector<DMRuneTree::Tree> trees;
 
 DMRuneTree::Tree* find(RuneSeries series) {
-    const auto found = std::find_if(trees.begin(), trees.end(), [&](auto& tree) { return tree.series == series; });
+    const auto found = std::ranges::find(trees, series, &DMRuneTree::Tree::series);
     return found == trees.end() ? nullptr : &*found;
 }
 
@@ -45,8 +45,7 @@ DMRuneTree::Hindrance DMRuneTree::judgeLvUp(const Tree& tree, std::size_t index)
 
 void DMRuneTree::levelUp(int runeId) {
     for (Tree& tree : trees) {
-        const auto rune =
-            std::find_if(tree.runes.begin(), tree.runes.end(), [&](auto& one) { return one.id == runeId; });
+        const auto rune = std::ranges::find(tree.runes, runeId, &Rune::id);
         if (rune == tree.runes.end()) continue;
         rune->level += 1;
         tree.powerTotalNum += RuneM::getunitRuneParam(rune->id, rune->level).beforeUpNeedRuneP;

@@ -49,7 +49,7 @@ void EmbSelectionBar::showHero(Node& cell, const EmbHeroRecord& hero) {
 }
 
 int EmbSelectionBar::find(const std::function<bool(const EmbHeroRecord&)>& wanted) const {
-    const auto found = std::find_if(shown_.begin(), shown_.end(), [&](auto* hero) { return wanted(*hero); });
+    const auto found = std::ranges::find_if(shown_, [&](auto* hero) { return wanted(*hero); });
     return found == shown_.end() ? -1 : static_cast<int>(found - shown_.begin());
 }
 

@@ -56,8 +56,7 @@ void TeamBoard::show(Behavior& screen, Node& board, const FightTeam& team) {
     board.get<Digits>("Label_FightValue").setNumber(team.power);
     const bool calls = team.callsOthers && static_cast<int>(team.fighters.size()) < DMEmbattle::kMostHeroes;
     for (int place = 1; place <= DMEmbattle::kPlaces; ++place) {
-        const auto fighter = std::find_if(team.fighters.begin(), team.fighters.end(),
-                                          [place](const FightTeam::Fighter& one) { return one.place == place; });
+        const auto fighter = std::ranges::find(team.fighters, place, &FightTeam::Fighter::place);
         showSeat(screen, board.get(fmt::format("Panel_Hero_{}", place)),
                  fighter == team.fighters.end() ? nullptr : &*fighter, calls);
     }

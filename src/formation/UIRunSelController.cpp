@@ -68,8 +68,7 @@ void UIRunSelController::showRune(Node& cell, const RuneRecord& rune) {
 
 void UIRunSelController::showChosen(Node& cell, int runeId) {
     const std::vector<RuneRecord> chosen = DMRune::getPlayerLst();
-    cell.get("Chosen").setVisible(
-        std::any_of(chosen.begin(), chosen.end(), [&](auto& rune) { return rune.id == runeId; }));
+    cell.get("Chosen").setVisible(std::ranges::any_of(chosen, [&](auto& rune) { return rune.id == runeId; }));
 }
 
 void UIRunSelController::upDateRuneConfigBar() {

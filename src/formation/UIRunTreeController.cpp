@@ -163,7 +163,7 @@ void UIRunTreeController::showPoints() {
 
 void UIRunTreeController::showSap(double seconds) {
     const std::vector<DMRuneTree::Rune>& runes = tree().runes;
-    const auto open = std::count_if(runes.begin(), runes.end(), [](auto& rune) { return rune.isOpen; });
+    const auto open = std::ranges::count_if(runes, &DMRuneTree::Rune::isOpen);
     const bool all = open == static_cast<std::ptrdiff_t>(runes.size());
     const float hook = static_cast<float>(open - 1) * kCell + kHook - get<ListView>("runeScrollView").offset().x;
     const float percent = all ? 100 : std::clamp(hook / kBranch * 100, 0.0f, 100.0f);

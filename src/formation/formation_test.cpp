@@ -285,10 +285,10 @@ TEST_F(FormationTest, AFallenHeroKeepsHisPlaceButDoesntFight) {
     EXPECT_FALSE(DMEmbattle::exchangeSpace(2, 1));
     DMEmbattle::takeOutWithPlace(DMEmbattle::getHeroByPos(3)->id);
     const auto& heroes = DMEmbattle::getHeroData();
-    const auto idle = std::find_if(heroes.begin(), heroes.end(), [](auto& hero) { return hero.fomtIdx == 0; });
+    const auto idle = std::ranges::find(heroes, 0, &EmbHeroRecord::fomtIdx);
     EXPECT_TRUE(DMEmbattle::addHeroWithPlace(idle->id));
     EXPECT_EQ(idle->fomtIdx, 3);
-    const auto next = std::find_if(heroes.begin(), heroes.end(), [](auto& hero) { return hero.fomtIdx == 0; });
+    const auto next = std::ranges::find(heroes, 0, &EmbHeroRecord::fomtIdx);
     EXPECT_FALSE(DMEmbattle::addHeroWithPlace(next->id)) << "only the last place is free";
     EXPECT_EQ(next->fomtIdx, 0);
 }
@@ -301,8 +301,8 @@ TEST_F(FormationTest, ThePowerShownIsTheServers) {
     for (auto& [id, level] : player_->runes) runes.push_back(id);
     for (int round = 0; round < 50; ++round) {
         const EmbType type = kTypes[round % 3];
-        std::shuffle(heroes.begin(), heroes.end(), dice);
-        std::shuffle(runes.begin(), runes.end(), dice);
+        std::ranges::shuffle(heroes, dice);
+        std::ranges::shuffle(runes, dice);
         localworld::Lineup& lineup = localworld::editLineup(*player_, static_cast<Formation>(type));
         lineup = {};
         for (int i = 0; i <= round % 5; ++i) lineup.heroes[i + 1] = heroes[static_cast<std::size_t>(i)];
@@ -475,7 +475,7 @@ TEST_F(FormationTest, ABoardShowsATeamAndForgetsTheOneBefore) {
         const std::function<bool(const Node&)> holds = [&](const Node& node) {
             const auto* sprite = dynamic_cast<const Sprite*>(&node);
             return (sprite && sprite->pictureName() == picture) ||
-                   std::any_of(node.children().begin(), node.children().end(), [&](auto& one) { return holds(*one); });
+                   std::ranges::any_of(node.children(), [&](auto& one) { return holds(*one); });
         };
         return holds(*hand::see(widget));
     };

@@ -193,8 +193,8 @@ void GameObject::removeComponent(std::string_view name) {
 }
 
 void GameObject::removeComponent(const Behavior& component) {
-    auto found = std::find_if(components_.begin(), components_.end(),
-                              [&](auto& held) { return !held->removed && held->component.get() == &component; });
+    auto found = std::ranges::find_if(
+        components_, [&](auto& held) { return !held->removed && held->component.get() == &component; });
     if (found == components_.end()) return;
     std::shared_ptr<Held> held = *found;
     held->removed = true;

@@ -239,7 +239,7 @@ bool SceneM::isOpen(std::string_view name) {
 
 bool SceneM::isCovered() {
     const auto& all = curScene().children();
-    return std::any_of(all.begin(), all.end(), [](const std::unique_ptr<Node>& child) {
+    return std::ranges::any_of(all, [](const std::unique_ptr<Node>& child) {
         const auto* layer = dynamic_cast<const TouchLayer*>(child.get());
         return layer && (layer->swallows() || (!layer->children().empty() && layer->children().front()->touchable()));
     });
@@ -277,8 +277,7 @@ void SceneM::destroyCurrCCSUI() {
 void SceneM::returnMainCCSUI() {
     std::vector<std::string> open;
     for (auto& [name, layer] : state.uiLayers)
-        if (std::find(std::begin(kCityLayers), std::end(kCityLayers), name) == std::end(kCityLayers))
-            open.push_back(name);
+        if (std::ranges::find(kCityLayers, name) == std::end(kCityLayers)) open.push_back(name);
     const std::string current = state.currCCSUIName;
     for (const std::string& name : open) destroyCCSUI(name);
     NotificationCenter::postEvent(BackInCity{});

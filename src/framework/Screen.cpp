@@ -18,7 +18,7 @@ float takePicturesFor(float scale) {
     const Value::List& sizes = config::CONFIG_RESOURCE_SIZE.items();
     if (sizes.empty()) return scale;
     auto serves = [&](const Value& size) { return size["scale"].number(99999) >= scale; };
-    auto found = std::find_if(sizes.begin(), sizes.end(), serves);
+    auto found = std::ranges::find_if(sizes, serves);
     const Value& taken = found == sizes.end() ? sizes.back() : *found;
     files::addSearchFolder(taken["path"].text());
     return static_cast<float>(taken["scale"].number(scale));

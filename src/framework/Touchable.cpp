@@ -23,7 +23,7 @@ bool Touchable::isInside(const Node& node, Vec2 at) const {
 }
 
 bool Touchable::isTopside(const Node& node, Vec2 at) const {
-    return std::none_of(entries_.begin(), entries_.end(), [&](const Known& entry) {
+    return std::ranges::none_of(entries_, [&](const Known& entry) {
         return entry->node && !(entry->node == &node) && entry->node->z() >= node.z() && isInside(*entry->node, at);
     });
 }

@@ -81,8 +81,8 @@ std::string formatTime_H_M_S(double seconds) {
 
 std::string stripExtension(std::string_view fileName) {
     const std::size_t dot = fileName.rfind('.');
-    const bool extension = dot != std::string_view::npos && dot > 0 && dot + 1 < fileName.size() &&
-                           std::all_of(fileName.begin() + static_cast<long>(dot) + 1, fileName.end(),
-                                       [](unsigned char c) { return std::isalnum(c); });
+    const bool extension =
+        dot != std::string_view::npos && dot > 0 && dot + 1 < fileName.size() &&
+        std::ranges::all_of(fileName.substr(dot + 1), [](unsigned char c) { return std::isalnum(c); });
     return std::string(extension ? fileName.substr(0, dot) : fileName);
 }

@@ -28,8 +28,7 @@ void sortHeroList() {
     const auto rank = [](const OwnHero& hero) {
         return std::make_tuple(hero.fomtIdx != 0, hero.level, hero.color, hero.power, hero.id);
     };
-    std::sort(state.heroes.begin(), state.heroes.end(),
-              [&](const OwnHero& one, const OwnHero& other) { return rank(one) > rank(other); });
+    std::ranges::sort(state.heroes, std::greater{}, rank);
 }
 
 /// His skills by slot. What the server doesn't list, he has at the first level.
@@ -47,12 +46,12 @@ std::vector<SkillRecord> skillsOf(int heroId, const Value& learned) {
 }
 
 int numberOf(const std::vector<ItemStack>& stacks, int id) {
-    const auto found = std::find_if(stacks.begin(), stacks.end(), [id](auto& stack) { return stack.id == id; });
+    const auto found = std::ranges::find(stacks, id, &ItemStack::id);
     return found == stacks.end() ? 0 : found->num;
 }
 
 void setNumber(std::vector<ItemStack>& stacks, int id, int count) {
-    const auto found = std::find_if(stacks.begin(), stacks.end(), [id](auto& stack) { return stack.id == id; });
+    const auto found = std::ranges::find(stacks, id, &ItemStack::id);
     if (found == stacks.end()) {
         if (count > 0) stacks.push_back({.id = id, .num = count});
     } else if (count > 0) {
@@ -102,8 +101,7 @@ OwnHero* DMRole::getHero(int place) {
 }
 
 int DMRole::getOwnHeroIdx(int heroId) {
-    const auto found =
-        std::find_if(state.heroes.begin(), state.heroes.end(), [heroId](auto& hero) { return hero.id == heroId; });
+    const auto found = std::ranges::find(state.heroes, heroId, &OwnHero::id);
     return found == state.heroes.end() ? 0 : static_cast<int>(found - state.heroes.begin()) + 1;
 }
 
@@ -112,8 +110,7 @@ OwnHero* DMRole::getOwnHero(int heroId) {
 }
 
 const WaitingHero* DMRole::getWaitingHero(int heroId) {
-    const auto found =
-        std::find_if(state.waiting.begin(), state.waiting.end(), [heroId](auto& hero) { return hero.id == heroId; });
+    const auto found = std::ranges::find(state.waiting, heroId, &WaitingHero::id);
     return found == state.waiting.end() ? nullptr : &*found;
 }
 
@@ -198,7 +195,7 @@ Slot DMRole::checkEquipSlotState(const OwnHero& hero, int slot) {
 
 AdvCondition DMRole::CheckHeroAdvCondition(const OwnHero& hero) {
     if (hero.equips.size() < static_cast<std::size_t>(G_DEF::MAX_HERO_EQUIP_NUM)) return {};
-    return {true, std::all_of(hero.equips.begin(), hero.equips.end(), [](const HeroEquip& piece) {
+    return {true, std::ranges::all_of(hero.equips, [](const HeroEquip& piece) {
                 return piece.level == piece.db()["StrengthenCeiling"].integer();
             })};
 }

@@ -119,7 +119,7 @@ bool HeroPotions::step(std::size_t potion, Deed deed) {
 }
 
 bool HeroPotions::isAnyChosen() const {
-    return std::any_of(potions_.begin(), potions_.end(), [](auto& potion) { return potion.nUseNum > 0; });
+    return std::ranges::any_of(potions_, [](auto& potion) { return potion.nUseNum > 0; });
 }
 
 /// The buttons that take a potion back and that use them are grey while none is chosen.

@@ -69,9 +69,7 @@ void goTo(int id) {
 int longestNamed() {
     const auto length = [](const DMRole::OwnHero& hero) { return HeroM::getDispName(hero.id, hero.color).size(); };
     const auto& heroes = DMRole::heroes();
-    return std::max_element(heroes.begin(), heroes.end(),
-                            [&](auto& one, auto& other) { return length(one) < length(other); })
-        ->id;
+    return std::ranges::max_element(heroes, {}, length)->id;
 }
 
 }  // namespace

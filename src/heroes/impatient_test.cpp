@@ -42,7 +42,7 @@ Value known() {
     for (const DMRole::OwnHero& hero : DMRole::heroes())
         heroes.emplace_back(std::to_string(hero.id), about(hero.level, hero.exp, hero.star, hero.color,
                                                            hero.equips.size(), hero.soulNum, hero.power));
-    std::sort(heroes.begin(), heroes.end(), [](auto& one, auto& other) { return one.first < other.first; });
+    std::ranges::sort(heroes, {}, &Value::Entry::first);
     return {{"heroes", Value::object(heroes)}, {"coins", PlayerM::getCoin()}, {"power", PlayerM::getCurPower()}};
 }
 
@@ -53,7 +53,7 @@ Value real(const ServerPlayer& player) {
         heroes.emplace_back(std::to_string(id),
                             about(hero.level, hero.exp, hero.star, hero.color, hero.gear.size(),
                                   localworld::countOf(player.souls, id), strengthOf(player, hero).power()));
-    std::sort(heroes.begin(), heroes.end(), [](auto& one, auto& other) { return one.first < other.first; });
+    std::ranges::sort(heroes, {}, &Value::Entry::first);
     return {{"heroes", Value::object(heroes)}, {"coins", player["Coin"]}, {"power", powerOf(player)}};
 }
 
@@ -93,7 +93,7 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
     play.servers.first.watch = [&asked](int id, const Value&) { ++asked[id]; };
     const int deeds[] = {msgid_P_ASESTAR_REQ, msgid_P_RAISE_STAR_REQ, msgid_P_USEEXP_REQ, msgid_P_SKILLUP_REQ};
     const auto isDone = [&asked](int deed) { return asked[deed] > 0; };
-    for (int action = 0; action < 500 || (action < 3000 && !std::all_of(deeds, std::end(deeds), isDone)); ++action) {
+    for (int action = 0; action < 500 || (action < 3000 && !std::ranges::all_of(deeds, isDone)); ++action) {
         if (!SceneM::isOpen<UIRoleController>()) {
             Value before;
             for (const char* elsewhere : kElsewhere)

@@ -27,7 +27,7 @@ constexpr const char* kNotifyID = "456";
 
 /// True while one of these steps waits for its reply. A reply that comes later must be ignored.
 bool awaits(std::initializer_list<Step> steps) {
-    return LoginCycle::isOngoing() && std::find(steps.begin(), steps.end(), logIn().session.stateType) != steps.end();
+    return LoginCycle::isOngoing() && std::ranges::find(steps, logIn().session.stateType) != steps.end();
 }
 
 void refuse(const Reply& reply) {

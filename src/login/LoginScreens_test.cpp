@@ -153,7 +153,7 @@ TEST_F(LoginScreensTest, TheWayIntoTheGameDimsTheScreenOnceAndBrightensItOnce) {
         hand::wait();
         seen.push_back(brightness());
     }
-    const auto darkest = std::min_element(seen.begin(), seen.end());
+    const auto darkest = std::ranges::min_element(seen);
     constexpr double kMovement = 3;  // by which clouds and figures change the brightness
     for (auto now = seen.begin(), next = now + 1; next != seen.end(); now = next++)
         EXPECT_GT((now < darkest ? *now - *next : *next - *now), -kMovement) << "in frame " << next - seen.begin();

@@ -85,8 +85,8 @@ void GameM::setAgain(bool reconnected) {
 }
 
 void GameM::pushScene(const std::string& menuId, Value value, const std::string& opened) {
-    const bool waits = std::any_of(state.way.begin(), state.way.end(),
-                                   [&](const Visited& one) { return one.key == menuId && one.opened == opened; });
+    const bool waits =
+        std::ranges::any_of(state.way, [&](const Visited& one) { return one.key == menuId && one.opened == opened; });
     if (!waits) state.way.push_back({menuId, std::move(value), opened});
 }
 

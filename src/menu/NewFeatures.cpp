@@ -13,8 +13,7 @@ std::vector<NewFeature> newFeatures(int above, int upTo) {
         if (row["BuildFlag"].truth() && !subject.empty() && above < level && level <= upTo)
             all.push_back({row["BuildID"].integer(), level, withoutArticle(subject), subject, row["Icon"].text()});
     }
-    std::stable_sort(all.begin(), all.end(),
-                     [](const NewFeature& one, const NewFeature& other) { return one.level < other.level; });
+    std::ranges::stable_sort(all, {}, &NewFeature::level);
     return all;
 }
 

@@ -111,7 +111,7 @@ void QVSession::takeMessage(Transport::Event& event) {
     const int id = event.message.id;
     if (id == msgid_P_HEARTBEAT_ACK) return;
     if (!isMessage(id)) return echoInfo("no message has the number {}", id);
-    auto awaited = std::find_if(awaited_.begin(), awaited_.end(), [&](auto& one) { return one.replyId == id; });
+    auto awaited = std::ranges::find(awaited_, id, &Awaited::replyId);
     if (awaited != awaited_.end()) awaited_.erase(awaited);
 
     Value data = event.data.value_or(Value());

@@ -100,7 +100,7 @@ void letScreensAsk() {
 /// Says whether a reply answers a quiet request. What a screen asks for because of that answer is quiet, too.
 bool takeQuiet(int messageId) {
     std::vector<int>& awaited = state().connection.quiet;
-    const auto found = std::find(awaited.begin(), awaited.end(), messageId);
+    const auto found = std::ranges::find(awaited, messageId);
     if (found == awaited.end()) return false;
     awaited.erase(found);
     return true;

@@ -20,7 +20,7 @@ constexpr std::size_t kMostWaiting = 32 * 1024 * 1024;
 /// Roughly the memory that an event takes. Each item of its data needs far more than its few letters of text.
 std::size_t memoryOf(const Event& event) {
     const std::string& text = event.message.text;
-    const auto items = std::count_if(text.begin(), text.end(), [](char c) { return c == ',' || c == '[' || c == '{'; });
+    const auto items = std::ranges::count_if(text, [](char c) { return c == ',' || c == '[' || c == '{'; });
     return sizeof(Event) + text.size() + static_cast<std::size_t>(items) * sizeof(Value::Entry);
 }
 

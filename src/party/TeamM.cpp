@@ -31,13 +31,11 @@ State state;
 Owner started;
 
 auto findTeam(PlayerId leader) {
-    return std::find_if(state.teamList.begin(), state.teamList.end(),
-                        [leader](const Team& team) { return team.leaderID == leader; });
+    return std::ranges::find(state.teamList, leader, &Team::leaderID);
 }
 
 bool isIn(const Team& team, PlayerId player) {
-    return std::any_of(team.memberList.begin(), team.memberList.end(),
-                       [player](const Member& one) { return one.id == player; });
+    return std::ranges::any_of(team.memberList, [player](const Member& one) { return one.id == player; });
 }
 
 Member memberOf(const Value& entry) {
@@ -74,7 +72,7 @@ void delMember(PlayerId leader, PlayerId player) {
     const auto team = findTeam(leader);
     if (team == state.teamList.end()) return;
     std::vector<Member>& members = team->memberList;
-    const auto found = std::find_if(members.begin(), members.end(), [player](auto& one) { return one.id == player; });
+    const auto found = std::ranges::find(members, player, &Member::id);
     if (found != members.end()) members.erase(found);
 }
 
@@ -253,7 +251,7 @@ void TeamM::changeSeat(PlayerId player, int seat) {
     const auto team = findTeam(myId());
     if (team == state.teamList.end()) return;
     std::vector<Member>& members = team->memberList;
-    const auto mover = std::find_if(members.begin(), members.end(), [player](auto& one) { return one.id == player; });
+    const auto mover = std::ranges::find(members, player, &Member::id);
     if (mover == members.end()) return;
     for (Member& other : members)
         if (other.pos == seat) other.pos = mover->pos;

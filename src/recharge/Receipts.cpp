@@ -72,15 +72,13 @@ void tell(const char* prompt) {
 }
 
 Receipt* find(const std::string& text) {
-    const auto found =
-        std::find_if(state.open.begin(), state.open.end(), [&](const Receipt& open) { return open.text == text; });
+    const auto found = std::ranges::find(state.open, text, &Receipt::text);
     return found == state.open.end() ? nullptr : &*found;
 }
 
 /// The receipt that was checked least often, so that one that can't be confirmed doesn't hold up the others.
 Receipt& next() {
-    return *std::min_element(state.open.begin(), state.open.end(),
-                             [](const Receipt& one, const Receipt& other) { return one.checks < other.checks; });
+    return *std::ranges::min_element(state.open, {}, &Receipt::checks);
 }
 
 void check();

@@ -121,8 +121,7 @@ void RechargM::setVipGoodProp(std::vector<VipGood> goods) {
 }
 
 const VipGood* RechargM::getDB(const std::string& productId) {
-    const auto found = std::find_if(state.goods.begin(), state.goods.end(),
-                                    [&](const VipGood& good) { return good.productId == productId; });
+    const auto found = std::ranges::find(state.goods, productId, &VipGood::productId);
     return found == state.goods.end() ? nullptr : &*found;
 }
 

@@ -153,7 +153,7 @@ void UIRechargeController2::requestList() {
 
 std::vector<VipGood> UIRechargeController2::checkList(const std::vector<VipGood>& goods) const {
     std::vector<VipGood> shown;
-    std::copy_if(goods.begin(), goods.end(), std::back_inserter(shown), [this](const VipGood& good) {
+    std::ranges::copy_if(goods, std::back_inserter(shown), [this](const VipGood& good) {
         if (good.monthFlag == VipGood::Diamonds) return true;
         if (good.monthFlag < VipGood::MonthCard || good.monthFlag > VipGood::LifetimeCard) return false;
         return shownCards_[kCardSwitches[good.monthFlag - VipGood::MonthCard]].integer(1) == 1;

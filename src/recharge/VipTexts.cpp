@@ -32,8 +32,7 @@ std::vector<std::string> privilegesOf(int vipLevel) {
     std::vector<Value> rows;
     for (const Value& row : DB::getTable("vipprivilegeprop"))
         if (row["VipID"].integer() == vipLevel) rows.push_back(row);
-    std::sort(rows.begin(), rows.end(),
-              [](const Value& one, const Value& other) { return one["Idx"].integer() < other["Idx"].integer(); });
+    std::ranges::sort(rows, {}, [](const Value& one) { return one["Idx"].integer(); });
     std::vector<std::string> lines;
     for (const Value& row : rows) lines.push_back(getDispText(row, "PrivilegeDesc"));
     return lines;

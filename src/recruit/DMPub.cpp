@@ -25,8 +25,7 @@ const Value& pubRow(int heroId) {
 }
 
 bool isListed(const PubRecord& pub, int heroId) {
-    return std::any_of(pub.PubInfo.begin(), pub.PubInfo.end(),
-                       [heroId](const PubHero& hero) { return hero.HeroID == heroId; });
+    return std::ranges::any_of(pub.PubInfo, [heroId](const PubHero& hero) { return hero.HeroID == heroId; });
 }
 
 /// Who hasn't come yet stands first, then who hasn't joined yet.
@@ -60,7 +59,7 @@ PubRecord DMPub::InitData(const Value& reply) {
         pub.PubInfo.push_back(
             {.HeroID = id, .Star = row["Star"].integer(), .Color = row["Color"].integer(), .Lock = true});
     }
-    std::sort(pub.PubInfo.begin(), pub.PubInfo.end(), standsBefore);
+    std::ranges::sort(pub.PubInfo, standsBefore);
     return pub;
 }
 
@@ -81,8 +80,8 @@ void DMPub::setHeroData(PubHero& hero, const Value& told) {
 
 int DMPub::findDefaultHeroIdx(const PubRecord& pub) {
     for (const bool joined : {false, true}) {
-        const auto found = std::find_if(pub.PubInfo.begin(), pub.PubInfo.end(),
-                                        [joined](const PubHero& hero) { return !hero.Lock && hero.Pos == joined; });
+        const auto found = std::ranges::find_if(
+            pub.PubInfo, [joined](const PubHero& hero) { return !hero.Lock && hero.Pos == joined; });
         if (found != pub.PubInfo.end()) return static_cast<int>(found - pub.PubInfo.begin());
     }
     return 0;

@@ -96,8 +96,8 @@ void DMCoinTen::init(const Value& reply) {
         if (entry.isNothing()) return;
         auto drawn = read(entry, reply["HeroPopInfo"]);
         if (!drawn) continue;
-        const auto twin = std::find_if(ten.begin(), ten.end(),
-                                       [&](const TenDrawItem& before) { return before.params.id == drawn->params.id; });
+        const auto twin =
+            std::ranges::find_if(ten, [&](const TenDrawItem& before) { return before.params.id == drawn->params.id; });
         if (twin != ten.end()) drawn->had = twin->had;  // the server counts the first of them already
         ten.push_back({*drawn, typeAmongTen(*drawn), index});
     }

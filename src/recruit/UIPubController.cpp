@@ -91,8 +91,7 @@ void UIPubController::onList(const Reply& reply) {
     get("Empty").setVisible(false);
     switchButtons(true);
     showCounts();
-    const auto same = std::find_if(pub_.PubInfo.begin(), pub_.PubInfo.end(),
-                                   [shown](const PubHero& one) { return one.HeroID == shown; });
+    const auto same = std::ranges::find(pub_.PubInfo, shown, &PubHero::HeroID);
     carousel_->fill(pub_.PubInfo, same != pub_.PubInfo.end() ? static_cast<int>(same - pub_.PubInfo.begin())
                                                              : DMPub::findDefaultHeroIdx(pub_));
 }

@@ -172,8 +172,7 @@ void UnseenDraws::asked(DrawType type) {
 }
 
 DrawType UnseenDraws::answered(const Reply& reply) {
-    const auto draw = std::find_if(state.awaited.begin(), state.awaited.end(),
-                                   [&reply](const Draw& one) { return one.serial == reply.serial; });
+    const auto draw = std::ranges::find(state.awaited, reply.serial, &Draw::serial);
     if (draw == state.awaited.end()) return DrawMgr::getType();
     // The server answers in order, so no answer to an older draw can come any more. What that has brought can't be told
     // from what this one brings.

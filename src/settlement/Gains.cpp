@@ -24,8 +24,8 @@ std::vector<RewardEntry> gains::itemsOf(const Value& encInfo, bool win) {
     std::vector<RewardEntry> items;
     for (const Value& entry : encInfo.items()) {
         const int kind = entry["ID"].integer(), count = entry["Param1"].amount();
-        const bool isCard = std::find(std::begin(kCards), std::end(kCards), kind) != std::end(kCards) ||
-                            (win && kind == RewardEntry::TalentPoints);
+        const bool isCard =
+            std::ranges::find(kCards, kind) != std::end(kCards) || (win && kind == RewardEntry::TalentPoints);
         if (isCard && count != 0) items.push_back({.kind = kind, .count = count, .id = entry["Param2"].integer()});
     }
     return items;

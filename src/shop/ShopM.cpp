@@ -104,8 +104,7 @@ void onStoreOpened(const Reply& reply) {
                                .IsRecommend = hot == 1 || hot == 2,
                                .price = priceIn(entry)});
     }
-    std::stable_sort(state.store.begin(), state.store.end(),
-                     [](const StoreGoods& one, const StoreGoods& other) { return one.Idx > other.Idx; });
+    std::ranges::stable_sort(state.store, std::greater{}, &StoreGoods::Idx);
     NotificationCenter::postEvent(UpDateShopGoods{});
 }
 

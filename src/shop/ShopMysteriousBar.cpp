@@ -70,7 +70,7 @@ void ShopMysteriousBar::showPlace(Node& place, const ShopM::ShopGrid& grid) {
     shelf::show(*this, place, ware, [grid] {
         const auto isOffered = [grid] {
             const std::vector<ShopM::ShopGrid>& all = ShopM::getShopMysterData();
-            return std::find(all.begin(), all.end(), grid) != all.end();
+            return std::ranges::find(all, grid) != all.end();
         };
         SceneM::open<ShopPopBar>(ShopPopBar::MystPopUpWin, grid.KindID, grid.Num, grid.price, isOffered,
                                  [place = grid.place](int) { ShopM::buyGrid(place); });

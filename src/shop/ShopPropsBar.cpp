@@ -70,7 +70,7 @@ void ShopPropsBar::touchGoods(const ShopM::StoreGoods& goods) {
     GameGuideM::stepUpdate("Ware", {.StartFunc = [this] { PropListTouchEnabled(true); }});
     const auto isOffered = [goods] {
         const std::vector<ShopM::StoreGoods> shelf = ShopM::screeningWithType(goods.Type);
-        return std::find(shelf.begin(), shelf.end(), goods) != shelf.end();
+        return std::ranges::find(shelf, goods) != shelf.end();
     };
     SceneM::open<ShopPopBar>(ShopPopBar::PropsPopUpWin, goods.GoodID, goods.left(), goods.price, isOffered,
                              [id = goods.GoodID](int count) { ShopM::buyGoods(id, count); });

@@ -28,7 +28,7 @@ void UIArenaDetail::onEnter() {
     });
     listen<UpDateArenaGoods>([this] {
         const std::vector<DMArenaShop::ArenaShopGoods>& all = DMArenaShop::getDataList();
-        const bool isOffered = std::find(all.begin(), all.end(), goods_) != all.end();
+        const bool isOffered = std::ranges::find(all, goods_) != all.end();
         if (!isOffered) root().setVisible(false);
     });
     root().setVisible(false);

@@ -13,8 +13,7 @@ void DMSmithy::InitData(const Value& reply) {
     const auto rank = [](const SmithyHero& hero) {
         return std::tuple(hero.pos, hero.level, hero.color, hero.power, hero.id);
     };
-    std::sort(heroes_.begin(), heroes_.end(),
-              [rank](const SmithyHero& one, const SmithyHero& other) { return rank(one) > rank(other); });
+    std::ranges::sort(heroes_, std::greater{}, rank);
 
     held_.clear();
     for (const ItemStack& goods : readList<ItemStack>(reply, "GdsLst", "GdsNum")) setHeld(goods.id, goods.num);

@@ -28,8 +28,7 @@ void SmHeroListBar::upDateHeroList(int heroId, int equipId) {
     const std::vector<SmithyHero>& heroes = screen_.data().heroes();
     wantedEquip_ = equipId;
     if (heroes.empty()) return;
-    const auto wanted =
-        std::find_if(heroes.begin(), heroes.end(), [heroId](const SmithyHero& hero) { return hero.id == heroId; });
+    const auto wanted = std::ranges::find(heroes, heroId, &SmithyHero::id);
     const int index = wanted == heroes.end() ? 0 : static_cast<int>(wanted - heroes.begin());
     const Vec2 place = chosen_ < 0 ? Vec2{kPitch * static_cast<float>(index), 0} : list_->offset();
     list_->fill(static_cast<int>(heroes.size()), [this](Node& cell, int i) { showHero(cell, i); });
@@ -40,8 +39,7 @@ void SmHeroListBar::upDateHeroList(int heroId, int equipId) {
 
 void SmHeroListBar::show(int heroId) {
     const std::vector<SmithyHero>& heroes = screen_.data().heroes();
-    const auto hero =
-        std::find_if(heroes.begin(), heroes.end(), [heroId](const SmithyHero& one) { return one.id == heroId; });
+    const auto hero = std::ranges::find(heroes, heroId, &SmithyHero::id);
     if (hero == heroes.end()) return;
     list_->finishFilling();
     choose(static_cast<int>(hero - heroes.begin()));
@@ -64,7 +62,7 @@ void SmHeroListBar::showMark(int index) {
     Node* cell = list_->cell(index);
     if (!cell) return;
     const std::vector<HeroEquip>& pieces = screen_.data().heroes()[static_cast<std::size_t>(index)].equips;
-    if (std::any_of(pieces.begin(), pieces.end(), [this](const HeroEquip& piece) { return screen_.isReady(piece); }))
+    if (std::ranges::any_of(pieces, [this](const HeroEquip& piece) { return screen_.isReady(piece); }))
         MarkM::addExclamation(*cell, kMark);
     else
         MarkM::clearExclamation(*cell);

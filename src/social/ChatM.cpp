@@ -71,7 +71,7 @@ int takeNewLines(const Value& lines) {
 /// Says whether the player's own line is among the new ones, though the answer to it got lost with the connection.
 bool holdsUnanswered(const Value& lines) {
     const Value own = Value(PlayerM::getPlayerId()).whole();
-    return !state.unanswered.empty() && std::any_of(lines.items().begin(), lines.items().end(), [&](const Value& line) {
+    return !state.unanswered.empty() && std::ranges::any_of(lines.items(), [&](const Value& line) {
         return line["ChatSN"].integer() > state.currMaxChatSn && line["PlayerID"] == own &&
                line["Content"].text() == state.unanswered;
     });

@@ -40,8 +40,7 @@ MailRecord mailOf(const Value& mail) {
 }
 
 auto find(int idx) {
-    return std::find_if(state.mails.begin(), state.mails.end(),
-                        [idx](const MailRecord& mail) { return mail.Idx == idx; });
+    return std::ranges::find(state.mails, idx, &MailRecord::Idx);
 }
 
 void onOpened(const Reply& reply) {
@@ -84,8 +83,8 @@ const MailRecord* EmailM::getMail(int idx) {
 }
 
 bool EmailM::checkFriList() {
-    return GameM::isGivePhy() && std::any_of(state.mails.begin(), state.mails.end(),
-                                             [](auto& mail) { return mail.MailType == Friends && mail.ReadFlag == 0; });
+    return GameM::isGivePhy() &&
+           std::ranges::any_of(state.mails, [](auto& mail) { return mail.MailType == Friends && mail.ReadFlag == 0; });
 }
 
 void EmailM::setReadEmail(int idx) {

@@ -58,5 +58,5 @@ struct Friend {
 /// Finds a player in a list. Gives the end of the list when he isn't there.
 template <class Players>
 auto findPlayer(Players& players, PlayerId id) {
-    return std::find_if(players.begin(), players.end(), [id](const auto& one) { return one.playerID == id; });
+    return std::ranges::find(players, id, &Friend::playerID);
 }

@@ -285,7 +285,7 @@ void send(const Sent& message) {
 
 /// With a new connection, what was asked before gets no reply any more.
 void giveUpReplies() {
-    std::move(state.sent.begin(), state.sent.end(), std::back_inserter(state.unanswered));
+    std::ranges::move(state.sent, std::back_inserter(state.unanswered));
     state.sent.clear();
     state.accepted.clear();
 }
@@ -363,7 +363,7 @@ const FriendM::PlayerList& FriendM::getRecommendResult() {
 void FriendM::procFriendApply(PlayerId applicant) {
     constexpr int kAccept = 1;
     const auto& waiting = state.accepted;
-    if (std::find(waiting.begin(), waiting.end(), applicant) != waiting.end()) return;
+    if (std::ranges::find(waiting, applicant) != waiting.end()) return;
     ask(msgid_P_PROC_FRIEND_APPLY_REQ, {{"PlayerID", applicant}, {"ProcOpt", kAccept}}, state.accepted, applicant);
 }
 
@@ -395,8 +395,7 @@ bool FriendM::readMessages(PlayerId partner, bool wait) {
 
 void FriendM::sendPrivMsg(PlayerId partner, const std::string& content) {
     for (const std::deque<Sent>* waiting : {&state.sent, &state.unanswered})
-        if (std::any_of(waiting->begin(), waiting->end(), [&](const Sent& one) { return one.says(partner, content); }))
-            return;
+        if (std::ranges::any_of(*waiting, [&](const Sent& one) { return one.says(partner, content); })) return;
     send({partner, content, ++state.lastNumber});
 }
 

@@ -31,17 +31,15 @@ bool isFull() {
 
 /// Puts those first whose messages wait, and then those who can still be given stamina.
 std::vector<Friend> sorted(std::vector<Friend> players) {
-    std::stable_sort(players.begin(), players.end(), [](const Friend& one, const Friend& other) {
-        return std::pair(!one.isShowGreen, one.isCanSendPhy) < std::pair(!other.isShowGreen, other.isCanSendPhy);
-    });
+    std::ranges::stable_sort(players, {},
+                             [](const Friend& one) { return std::pair(!one.isShowGreen, one.isCanSendPhy); });
     return players;
 }
 
 /// Puts a player where he stood in the list before. Does nothing for somebody who isn't in both lists.
 void keepPlace(PlayerId player, const std::vector<Friend>& before, std::vector<Friend>& players) {
-    const auto isHe = [player](const Friend& one) { return one.playerID == player; };
-    const auto old = std::find_if(before.begin(), before.end(), isHe);
-    const auto sorted = std::find_if(players.begin(), players.end(), isHe);
+    const auto old = findPlayer(before, player);
+    const auto sorted = findPlayer(players, player);
     if (old == before.end() || sorted == players.end()) return;
     const Friend he = *sorted;
     players.erase(sorted);

@@ -389,8 +389,7 @@ TEST_F(SocialTest, WhatIsSaidWhileTheAnswerGetsLostIsThereOnce) {
     hand::type("Edit", "Soup?");
     ASSERT_TRUE(play_.loseAnswerTo("Button_Send"));
     const auto& lines = ChatM::getRecord(ChatM::kWorld);
-    EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [](const ChatRecord& line) { return line.content == "Soup?"; }),
-              1);
+    EXPECT_EQ(std::ranges::count(lines, "Soup?", &ChatRecord::content), 1);
     EXPECT_EQ(hand::read("Edit"), "");
     hand::tap("Button_Close");
     hand::wait(1);

@@ -51,8 +51,7 @@ protected:
         return {{"MIdx", group}, {"MulEnc", multiple}, {"HeroID", leader}, {"RestsUntil", timing::calendar() + rest}};
     }
     int asked(int messageId) const {
-        return static_cast<int>(
-            std::count_if(asked_.begin(), asked_.end(), [&](auto& one) { return one.first == messageId; }));
+        return static_cast<int>(std::ranges::count_if(asked_, [&](auto& one) { return one.first == messageId; }));
     }
     static bool agree(const char* question) {
         if (!hand::waitFor([&] { return hand::reads(question); }, 2)) return false;

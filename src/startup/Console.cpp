@@ -90,7 +90,7 @@ void Console::follow(const Touch& touch) {
     const auto isNear = [&](Vec2 point) {
         return std::abs(point.x - touch.at.x) < kNear && std::abs(point.y - touch.at.y) < kNear;
     };
-    const auto point = std::find_if(std::begin(kTrack), std::end(kTrack), isNear);
+    const auto point = std::ranges::find_if(kTrack, isNear);
     if (!onTrack_ || point == std::end(kTrack)) return;
     const auto number = static_cast<std::size_t>(point - std::begin(kTrack));
     if (number > reached_) onTrack_ = false;

@@ -127,7 +127,7 @@ void look(const Node& node, std::vector<std::string>& seen) {
 std::vector<std::string> look(const std::string& screen) {
     std::vector<std::string> seen;
     if (const Node* layer = SceneM::getCCSUI(screen)) look(*layer, seen);
-    std::sort(seen.begin(), seen.end());
+    std::ranges::sort(seen);
     return seen;
 }
 
@@ -151,8 +151,8 @@ std::string places(Node& screen) {
 /// Says what the player still sees, and what he ought to see.
 std::string difference(const std::vector<std::string>& shown, const std::vector<std::string>& real) {
     std::vector<std::string> stale, missing;
-    std::set_difference(shown.begin(), shown.end(), real.begin(), real.end(), std::back_inserter(stale));
-    std::set_difference(real.begin(), real.end(), shown.begin(), shown.end(), std::back_inserter(missing));
+    std::ranges::set_difference(shown, real, std::back_inserter(stale));
+    std::ranges::set_difference(real, shown, std::back_inserter(missing));
     if (stale.empty() && missing.empty()) return {};
     return fmt::format("\nstill seen:\n  {}\nmissing:\n  {}\n", fmt::join(stale, "\n  "), fmt::join(missing, "\n  "));
 }

@@ -24,27 +24,24 @@ void DMTask::InitData(const Value& reply) {
 
 std::vector<Task> DMTask::tasksOn(TaskM::Tab tab) const {
     std::vector<Task> shown;
-    std::copy_if(tasks_.begin(), tasks_.end(), std::back_inserter(shown),
-                 [tab](const Task& task) { return belongsTo(task, tab); });
-    std::stable_sort(shown.begin(), shown.end(), [](const Task& a, const Task& b) {
-        const bool aDone = a.TState == Task::Finished, bDone = b.TState == Task::Finished;
-        return aDone != bDone ? aDone : a.db["OrderRule"].integer() < b.db["OrderRule"].integer();
+    std::ranges::copy_if(tasks_, std::back_inserter(shown), [tab](const Task& task) { return belongsTo(task, tab); });
+    std::ranges::stable_sort(shown, {}, [](const Task& task) {
+        return std::pair(task.TState != Task::Finished, task.db["OrderRule"].integer());
     });
     return shown;
 }
 
 bool DMTask::canClaim(TaskM::Tab tab) const {
-    return std::any_of(tasks_.begin(), tasks_.end(),
-                       [tab](const Task& task) { return task.TState == Task::Finished && belongsTo(task, tab); });
+    return std::ranges::any_of(
+        tasks_, [tab](const Task& task) { return task.TState == Task::Finished && belongsTo(task, tab); });
 }
 
 bool DMTask::isEmpty(TaskM::Tab tab) const {
-    return std::none_of(tasks_.begin(), tasks_.end(), [tab](const Task& task) { return belongsTo(task, tab); });
+    return std::ranges::none_of(tasks_, [tab](const Task& task) { return belongsTo(task, tab); });
 }
 
 TaskM::Tab DMTask::chooseTab(std::optional<TaskM::Tab> remembered) const {
-    const auto first =
-        std::find_if(tasks_.begin(), tasks_.end(), [](const Task& task) { return task.TState == Task::Finished; });
+    const auto first = std::ranges::find(tasks_, Task::Finished, &Task::TState);
     const bool anyDone = first != tasks_.end();
     const TaskM::Tab wanted = anyDone && belongsTo(*first, TaskM::DailyTab) ? TaskM::DailyTab : TaskM::MainTab;
     const TaskM::Tab tab = remembered.value_or(wanted);

@@ -63,7 +63,7 @@ void takeGuideTask(const Value& record) {
     const GuideTask task{record["TLineID"].integer(), record["TIdx"].integer(), record["TType"].integer(),
                          record["Step"].integer()};
     auto& open = state.funcGuideTask;
-    const auto known = std::find_if(open.begin(), open.end(), [&](const GuideTask& one) { return one.is(task); });
+    const auto known = std::ranges::find_if(open, [&](const GuideTask& one) { return one.is(task); });
     if (known == open.end()) {
         open.push_back(task);
     } else if (task.type != GuideTask::Open) {
@@ -145,8 +145,8 @@ void TaskM::setDelay(bool delay) {
 }
 
 TaskM::FuncGuide TaskM::judgeFuncGudie(bool isFunc) {
-    const bool open = std::any_of(state.funcGuideTask.begin(), state.funcGuideTask.end(),
-                                  [](const GuideTask& task) { return task.type == GuideTask::Open; });
+    const bool open =
+        std::ranges::any_of(state.funcGuideTask, [](const GuideTask& task) { return task.type == GuideTask::Open; });
     const int step = isFunc ? judgeStepGudieStep() : 0;
     return {open || step != 0, step};
 }
@@ -157,7 +157,7 @@ int TaskM::judgeStepGudieStep() {
 
 void TaskM::clearGuide(int serial) {
     auto& due = state.completeGuideTask;
-    const auto found = std::find_if(due.begin(), due.end(), [&](const GuideTask& task) { return task.step == serial; });
+    const auto found = std::ranges::find(due, serial, &GuideTask::step);
     if (found != due.end()) due.erase(found);
 }
 

@@ -92,8 +92,7 @@ void UITaskController::onList(const Reply& reply) {
     get("PagingBtn3").setVisible(true);
     get("PagingBtn3").setY(hasMain ? kSecondSign : kFirstSign);
     chooseTab();
-    const auto same =
-        std::find_if(shown_.begin(), shown_.end(), [line](const Task& task) { return task.TLineID == line; });
+    const auto same = std::ranges::find(shown_, line, &Task::TLineID);
     if (same != shown_.end()) select(static_cast<int>(same - shown_.begin()));
     get<ListView>("TaskListView").setOffset(place);
 }

@@ -269,8 +269,8 @@ TEST_F(TasksTest, TheDotFollowsWhatCanBeClaimedAndReloadsAnOpenWindow) {
     localworld::markPaid(player_, TaskM::getDB(kShare, 1));  // opening the window twice would finish it
     while (true) {                                           // a veteran has much to claim
         const Value tasks = localworld::tasksOf(player_);
-        const auto done = std::find_if(tasks.items().begin(), tasks.items().end(),
-                                       [](const Value& task) { return task["TState"].integer() == Done; });
+        const auto done =
+            std::ranges::find_if(tasks.items(), [](const Value& task) { return task["TState"].integer() == Done; });
         if (done == tasks.items().end()) break;
         localworld::markPaid(player_, TaskM::getDB((*done)["TLineID"].integer(), (*done)["TIdx"].integer()));
     }

@@ -118,8 +118,7 @@ private:
         if (shows(kDot) || shows(kLight)) lights.push_back(sprite.worldCenter());
         if (shows(kSkip)) skip = &sprite;
         if (shows(kHand)) hand = &sprite;
-        if (dynamic_cast<const Button*>(sprite.parent()) &&
-            std::any_of(std::begin(kButtons), std::end(kButtons), shows))
+        if (dynamic_cast<const Button*>(sprite.parent()) && std::ranges::any_of(kButtons, shows))
             lights.push_back(sprite.worldCenter());
     }
 
@@ -214,7 +213,7 @@ void BlindPlayer::sleep(double seconds) {
 }
 
 bool BlindPlayer::staysInRooms() const {
-    return std::any_of(rooms_.begin(), rooms_.end(), [](const Room& room) { return !room.menu.empty(); });
+    return std::ranges::any_of(rooms_, [](const Room& room) { return !room.menu.empty(); });
 }
 
 /// Does something, and says what.
@@ -223,8 +222,8 @@ std::string BlindPlayer::act() {
     for (const char* purse : kPurses) spent_[purse] = player_.spent(purse);
     const auto visited = [](const Room& room) { return SceneM::isOpen(room.screen); };
     const auto sellsDiamonds = [](const Room& room) { return room.screen == kDiamondSale; };
-    const bool inside = std::any_of(rooms_.begin(), rooms_.end(), visited);
-    const bool strayed = SceneM::isOpen(kDiamondSale) && std::none_of(rooms_.begin(), rooms_.end(), sellsDiamonds);
+    const bool inside = std::ranges::any_of(rooms_, visited);
+    const bool strayed = SceneM::isOpen(kDiamondSale) && std::ranges::none_of(rooms_, sellsDiamonds);
     const bool fights = SceneM::getCurSceneName() == "battleScene";  // which leads back into the room
     if (staysInRooms() && !fights && (!inside || strayed)) {
         SceneM::returnMainCCSUI();
@@ -248,7 +247,7 @@ std::string BlindPlayer::act() {
     for (const Thing& thing : all) known_.insert(thing.name);
     hand::tap(chosen.at);
     const auto hasPaid = [this](const char* purse) { return player_.spent(purse) > spent_.at(purse); };
-    if (staysInRooms() || chance::share() > kHasty || std::any_of(std::begin(kPurses), std::end(kPurses), hasPaid))
+    if (staysInRooms() || chance::share() > kHasty || std::ranges::any_of(kPurses, hasPaid))
         return chosen.name;  // the second tap might pay another price
     hand::tap(chosen.at);
     return chosen.name + " twice";
@@ -296,10 +295,10 @@ std::string BlindPlayer::imitate(const Node& shown) {
 double BlindPlayer::pull(const Thing& thing) const {
     if (thing.isPointedAt) return kPointedAt;
     const auto likes = [&](const Room& room) { return room.likes.contains(thing.name); };
-    const bool isFond = std::any_of(rooms_.begin(), rooms_.end(), likes);
+    const bool isFond = std::ranges::any_of(rooms_, likes);
     const double pull = isFond ? kFond : known_.contains(thing.name) ? 1 : kNew;
     const double shine = thing.shines && !staysInRooms() ? kShines : 1;
-    const auto times = static_cast<double>(1 + std::count(recent_.begin(), recent_.end(), thing.name));
+    const auto times = static_cast<double>(1 + std::ranges::count(recent_, thing.name));
     return pull * shine / (times * times);
 }
 

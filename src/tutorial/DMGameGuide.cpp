@@ -193,9 +193,8 @@ StateParam DMGameGuide::selectStepsProcessing(const Guide& guide, int idx) {
 }
 
 bool DMGameGuide::isInside(const Guide& guide) {
-    return std::any_of(features().begin(), features().end(), [&guide](const Feature& feature) {
-        return std::count(feature.guides.begin(), feature.guides.end(), guide.Step) > 0 &&
-               std::any_of(feature.windows.begin(), feature.windows.end(),
-                           [](const char* name) { return SceneM::isOpen(name); });
+    return std::ranges::any_of(features(), [&guide](const Feature& feature) {
+        return std::ranges::count(feature.guides, guide.Step) > 0 &&
+               std::ranges::any_of(feature.windows, [](const char* name) { return SceneM::isOpen(name); });
     });
 }

@@ -37,7 +37,7 @@ Owner asking;
 /// The first guide that isn't done, if the team's level allows it. Guides never overtake each other, but the one about
 /// gems lets the next one pass while there is nothing to show.
 Guide* dueGuide() {
-    const auto first = std::find_if(state.guideList.begin(), state.guideList.end(), [](const auto& entry) {
+    const auto first = std::ranges::find_if(state.guideList, [](const auto& entry) {
         const bool waits = entry.first == GameGuideM::Inlay && !state.canSetGems;
         return entry.second.Completeness != Guide::Done && !waits;
     });
@@ -68,11 +68,9 @@ void markDone(Guide& guide) {
 
 /// Prepares the screen. A guide that goes on in an open window needs no way there.
 void prepare(Guide& guide) {
-    const bool mayGoOn = std::find(std::begin(kStepLst), std::end(kStepLst), guide.Step) != std::end(kStepLst);
+    const bool mayGoOn = std::ranges::find(kStepLst, guide.Step) != std::end(kStepLst);
     const bool inside = mayGoOn && DMGameGuide::isInside(guide);
-    guide.leftOut = inside ? static_cast<int>(std::count_if(guide.FlagLst.begin(), guide.FlagLst.end(),
-                                                            [](const GuideHint& hint) { return !hint.InOutFlag; }))
-                           : 0;
+    guide.leftOut = inside ? static_cast<int>(std::ranges::count(guide.FlagLst, false, &GuideHint::InOutFlag)) : 0;
     guide.Idx = std::max(guide.Idx, guide.leftOut + 1);
     if (!inside) GuideRun::showCity();
 }

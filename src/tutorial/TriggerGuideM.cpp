@@ -93,8 +93,8 @@ bool TriggerGuideM::judgeHaveGuide(int serial) {
 }
 
 int TriggerGuideM::getWaiting() {
-    const auto waiting = std::find_if(state.guideList.begin(), state.guideList.end(),
-                                      [](const auto& entry) { return entry.second.Completeness == Guide::Triggered; });
+    const auto waiting = std::ranges::find_if(
+        state.guideList, [](const auto& entry) { return entry.second.Completeness == Guide::Triggered; });
     return waiting == state.guideList.end() ? 0 : waiting->first;
 }
 

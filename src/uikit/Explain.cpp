@@ -192,9 +192,8 @@ public:
             if (!touch.ended()) return;
             remove();
             if (!screen || shown.hit(touch.at)) return;
-            const auto next = std::find_if(explained.begin(), explained.end(), [&](const Explained& one) {
-                return !(one.touched == own) && one.isAt(touch.at, *screen);
-            });
+            const auto next = std::ranges::find_if(
+                explained, [&](const Explained& one) { return !(one.touched == own) && one.isAt(touch.at, *screen); });
             if (next != explained.end()) std::function(next->show)();
         });
         if (anywhere) shown.setTouchable(false);

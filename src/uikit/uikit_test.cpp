@@ -70,8 +70,7 @@ TEST_F(KitTest, AnIdDecidesHowItsIconLooks) {
         SCOPED_TRACE(fmt::format("kind {} id {}", *one.reward.kind, one.reward.id));
         ASSERT_EQ(icon != nullptr, one.look != None);
         if (!icon) continue;
-        EXPECT_EQ(std::any_of(icon->children().begin(), icon->children().end(),
-                              [](auto& part) { return dynamic_cast<Clip*>(part.get()); }),
+        EXPECT_EQ(std::ranges::any_of(icon->children(), [](auto& part) { return dynamic_cast<Clip*>(part.get()); }),
                   one.look == Cut);
         icon->showName();
         EXPECT_NE(icon->get<Label>("name").text().find(one.name), std::string::npos) << icon->get<Label>("name").text();

@@ -150,22 +150,19 @@ void BossCrowd::chooseNames() {
         if (figure.label) all.push_back(&figure);
     const auto own = playerList_.find(PlayerM::getPlayerId());
     const Figure* player = own == playerList_.end() ? nullptr : &own->second;
-    std::sort(all.begin(), all.end(), [player](const Figure* one, const Figure* other) {
-        return std::pair(one != player, one->goal.y) < std::pair(other != player, other->goal.y);
-    });
+    std::ranges::sort(all, {}, [player](const Figure* one) { return std::pair(one != player, one->goal.y); });
 
     std::vector<Rect> taken = said_;
     const auto isFree = [&](const Figure* figure, const Rect& name) {
-        return apart(name, kTrader) >= 1 && std::all_of(all.begin(), all.end(), [&](const Figure* other) {
+        return apart(name, kTrader) >= 1 && std::ranges::all_of(all, [&](const Figure* other) {
                    return other == figure || apart(name, keptFree(other->goal, figure->goal)) >= 1;
                });
     };
     for (const Figure* figure : all) {
         const Rect name = moved(figure->name, figure->goal);
         const bool stands = (figure->node->position() - figure->goal).length() < 1;
-        const bool shown =
-            (figure == player || (stands && isFree(figure, name))) &&
-            std::all_of(taken.begin(), taken.end(), [&name](const Rect& other) { return apart(name, other) >= 1; });
+        const bool shown = (figure == player || (stands && isFree(figure, name))) &&
+                           std::ranges::all_of(taken, [&name](const Rect& other) { return apart(name, other) >= 1; });
         figure->label->setVisible(shown);
         if (shown) taken.push_back(name);
     }
@@ -226,9 +223,7 @@ void BossCrowd::followWithBubbles() {
     std::vector<const Figure*> speakers;
     for (const auto& [id, figure] : playerList_)
         if (figure.bubble) speakers.push_back(&figure);
-    std::sort(speakers.begin(), speakers.end(), [](const Figure* one, const Figure* other) {
-        return one->node->position().y < other->node->position().y;
-    });
+    std::ranges::sort(speakers, {}, [](const Figure* one) { return one->node->position().y; });
     std::vector<Rect> said;
     if (BossSceneM::data().playerRebornCD.running()) said.push_back(kRevival);
     for (const Figure* speaker : speakers) {

@@ -49,9 +49,7 @@ void takeStanding(const Reply& reply) {
 
 bool addOtherPlayer(const BossLobbyPlayer& player) {
     const auto isHe = [&player](const BossLobbyPlayer& other) { return other.PlayerID == player.PlayerID; };
-    if (player.PlayerID == PlayerM::getPlayerId() ||
-        std::any_of(state.otherPlayer.begin(), state.otherPlayer.end(), isHe))
-        return false;
+    if (player.PlayerID == PlayerM::getPlayerId() || std::ranges::any_of(state.otherPlayer, isHe)) return false;
     state.otherPlayer.push_back(player);
     return true;
 }

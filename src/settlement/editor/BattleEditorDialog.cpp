@@ -35,7 +35,7 @@ void BattleEditorDialog::hide(Node& layer) {
 
 void BattleEditorDialog::onAwake() {
     movements_ = figure_->movements();
-    const auto chosen = std::find(movements_.begin(), movements_.end(), setting().choice.animationName);
+    const auto chosen = std::ranges::find(movements_, setting().choice.animationName);
     if (chosen != movements_.end()) shown_ = static_cast<std::size_t>(chosen - movements_.begin());
 
     Node& place = get("Preview");

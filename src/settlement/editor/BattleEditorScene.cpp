@@ -32,7 +32,7 @@ void forget(std::vector<Ref<Skeleton>>& team, const Skeleton& figure) {
     std::erase_if(team, [&](const Ref<Skeleton>& one) { return !one || one == &figure; });
 }
 void join(std::vector<Ref<Skeleton>>& team, Skeleton& figure) {
-    if (std::find(team.begin(), team.end(), Ref<Skeleton>(figure)) == team.end()) team.emplace_back(figure);
+    if (std::ranges::find(team, Ref<Skeleton>(figure)) == team.end()) team.emplace_back(figure);
 }
 
 bool isNearEdge(Vec2 at, float margin) {
@@ -120,8 +120,7 @@ void BattleEditorScene::onTouchEnd(Node& item, Vec2 at) {
     BattleEditorSetting& setting = settingOf(item);
     const bool defends = at.x > Screen.cx;
     figure.setScale(defends ? -1.0f : 1.0f, 1);
-    const bool attacked =
-        std::find(teams_.attackers.begin(), teams_.attackers.end(), Ref<Skeleton>(figure)) != teams_.attackers.end();
+    const bool attacked = std::ranges::find(teams_.attackers, Ref<Skeleton>(figure)) != teams_.attackers.end();
     forget(defends ? teams_.attackers : teams_.defenders, figure);
     join(defends ? teams_.defenders : teams_.attackers, figure);
     if (!defends || attacked) {
