@@ -9,12 +9,13 @@ UNSEEN = 3           # so much a colour may differ, of 255, before somebody coul
 LARGE = 60000        # pixels; of a larger picture that flashes past, three quarters of them to each side are enough
 
 
-def drawn(svg):
-    """An SVG as a cairo picture."""
+def image(svg):
+    """An SVG as a PIL picture."""
     import cairo
     import gi
     gi.require_version("Rsvg", "2.0")
     from gi.repository import Rsvg
+    from PIL import Image
     handle = Rsvg.Handle.new_from_data(svg.encode())
     found, width, height = handle.get_intrinsic_size_in_pixels()
     surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, round(width), round(height))
@@ -22,13 +23,6 @@ def drawn(svg):
     view.x, view.y, view.width, view.height = 0, 0, width, height
     handle.render_document(cairo.Context(surface), view)
     surface.flush()
-    return surface
-
-
-def image(svg):
-    """An SVG as a PIL picture."""
-    from PIL import Image
-    surface = drawn(svg)
     return Image.frombuffer("RGBA", (surface.get_width(), surface.get_height()), bytes(surface.get_data()),
                             "raw", "BGRa", surface.get_stride(), 1)
 

@@ -35,7 +35,6 @@ TONES = {
     "ink": lambda c: mix("#2a1c2e", shade(c), .20),
     "far": lambda c: mix(c, "#3a1c5c", .20),
     "pale": lambda c: mix(c, "#ffffff", .5),
-    "deep": lambda c: mix(c, "#12082e", .35),
 }
 
 

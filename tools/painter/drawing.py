@@ -121,10 +121,10 @@ class Pen:
         return '<circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>' % (*map(short, (x, y, radius)), name)
 
     def part(self, path, colour, inside="", shade=.26, light=.5, lit=(-3, -3.6), rim=(1.5, 1.8), line=1.6, ink=INK,
-             dark="#2a0f4a", bright="#ffffff"):
+             dark="#2a0f4a"):
         """The one way to paint a part: its colour, its details, then shade and rim light over them, then its line.
         Both tones are what the same shape leaves free when it is moved a little toward the light, or away from it."""
-        for (x, y), tone, strength in ((lit, dark, shade), (rim, bright, light)):
+        for (x, y), tone, strength in ((lit, dark, shade), (rim, "#ffffff", light)):
             if strength:
                 x, y = turned(x, y, -self.turned)
                 x = -x if self.flipped else x

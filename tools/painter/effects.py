@@ -259,7 +259,7 @@ def fight_moves(look):
         if not wanted and row.first() not in chosen or wanted in (look.rig.style, *kinds(look)):
             chosen[row.first()] = row
     known = known_moves(look)
-    return {name: chosen[row.option("like", name)] for name, row in chosen.items() if name in known}
+    return {name: row for name, row in chosen.items() if name in known}
 
 
 def shared_name(look):

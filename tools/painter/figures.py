@@ -145,8 +145,8 @@ drawing.AROUND.update((part, limb))
 
 # ---------------------------------------------------------------- faces
 
-def stroke(pen, points, width, colour=INK, opacity=1):
-    return pen.line(soft(points, closed=False), colour, width, opacity)
+def stroke(pen, points, width, colour=INK):
+    return pen.line(soft(points, closed=False), colour, width)
 
 
 def closed_eye(pen, x, y, rx, lids, side, colour="lid", width=4.4):

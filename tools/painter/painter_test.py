@@ -115,7 +115,7 @@ class PainterTest(unittest.TestCase):
     def test_an_effect_goes_from_pose_to_pose_in_every_language(self):
         world = self.world
         world.write("art/a.art", "motion fall\n  0 at=0,40 o=0\n  4 at=0,0 o=1\n  9 size=2\ninto common/animations\neffect win_cn\n"
-                                 "  picture word\n    caption paper 20 at=0,0 : 胜利 | Victory | 勝利\n"
+                                 "  picture word\n    caption title 20 at=0,0 : 胜利 | Victory | 勝利\n"
                                  "  movement show 20\n    word as=fall from=3 at=5,0 size=.5\n    word show=0 as=fall\n"
                                  "    word behind as=fall\n")
         world.paint()

@@ -21,8 +21,8 @@ def short(value):
     return "0" if text in ("-0", "") else text
 
 
-def points(pairs, closed=True):
-    return "M" + "L".join("%s %s" % (short(x), short(y)) for x, y in pairs) + ("Z" if closed else "")
+def points(pairs):
+    return "M" + "L".join("%s %s" % (short(x), short(y)) for x, y in pairs) + "Z"
 
 
 def polar(x, y, radius, angle):

@@ -57,7 +57,7 @@ def block(pen, text, size, width):
     return drawn + letters(pen, text, size, "shout-yellow", "#5a2a08"), (right - left + 9, size * 1.6 + 9)
 
 
-def shell(pen, text, size, width, path, far, dark, hue, light):
+def shell(pen, text, size, path, far, dark, hue, light):
     drawn = pen.fill(path, dark, .8) + "".join(
         pen.line(path, colour, size * share) for colour, share in ((dark, .24), (hue, .13), (light, .045)))
     drawn += pen.line("M%s %sL%s %s" % tuple(map(short, (-far * .78, -size * .46, -far * .55, -size * .66))), "#ffffff", size * .09, .95)
@@ -67,7 +67,7 @@ def shell(pen, text, size, width, path, far, dark, hue, light):
 def ward(pen, text, size, width):
     """Lies in a round shell, as those do whom magic can't harm."""
     far = width / 2 + size * .62
-    drawn, room = shell(pen, text, size, width, oval(0, 0, far, size * .92), far, "#32106e", "#a266ff", "#f0dcff")
+    drawn, room = shell(pen, text, size, oval(0, 0, far, size * .92), far, "#32106e", "#a266ff", "#f0dcff")
     star = spark(far * .9, -size * .66, size * .3, .2)
     return drawn + pen.line(star, "#32106e", size * .07) + pen.fill(star, "#ffffff"), room
 
@@ -76,7 +76,7 @@ def armour(pen, text, size, width):
     """Lies in a shell with corners, as those do whom steel can't harm."""
     far, high = width / 2 + size * .62, size * .92
     path = points([(-far, 0), (size * .5 - far, -high), (far - size * .5, -high), (far, 0), (far - size * .5, high), (size * .5 - far, high)])
-    return shell(pen, text, size, width, path, far, "#5a2a08", "#f29a2e", "#fff0c0")
+    return shell(pen, text, size, path, far, "#5a2a08", "#f29a2e", "#fff0c0")
 
 
 SHOUTS = {"dodge": dodge, "block": block, "ward": ward, "armour": armour}

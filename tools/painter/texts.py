@@ -7,24 +7,22 @@ from colours import NIGHT
 from drawing import word
 from shapes import box, short
 
-NOTO = ("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2)
-LATO = ("/usr/share/fonts/truetype/lato/Lato-Black.ttf", 0)
 SMALLEST = .72       # a text may shrink this far to fit, then it is a fault
 
 
 @functools.cache
-def face(file, index):
+def face():
     from PIL import ImageFont
-    return ImageFont.truetype(file, 100, index=index)
+    return ImageFont.truetype("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 100, index=2)
 
 
-def text_width(text, size, font=NOTO):
-    return face(*font).getlength(text) * size / 100
+def text_width(text, size):
+    return face().getlength(text) * size / 100
 
 
-def fitted(row, text, size, room, font=NOTO):
+def fitted(row, text, size, room):
     """The size at which a text fits its room; a text that would get too small is a fault in its recipe."""
-    width = text_width(text, size, font)
+    width = text_width(text, size)
     if width <= room:
         return size
     if width * SMALLEST > room:
@@ -32,15 +30,14 @@ def fitted(row, text, size, room, font=NOTO):
     return size * room / width
 
 
-def label(pen, text, x, y, size, colour="#ffffff", ink=NIGHT, width=None, drop=0, align="middle", more=""):
+def label(pen, text, x, y, size, colour="#ffffff", ink=NIGHT, width=None, drop=0, align="middle"):
     """A text on its base line y, its outline below it; drop adds a copy of the outline that much lower."""
     width = max(2.4, size * .2) if width is None else width
-    place = 'x="%s" text-anchor="%s" font-size="%s"%s' % (short(x), align, short(size), more)
+    place = 'x="%s" text-anchor="%s" font-size="%s"' % (short(x), align, short(size))
     text, drawn = html.escape(text), ""
-    if width and ink != "none":
-        for lower in ([drop, 0] if drop else [0]):
-            drawn += '<text y="%s" %s fill="%s" stroke="%s" stroke-width="%s" stroke-linejoin="round">%s</text>' % (
-                short(y + lower), place, pen.colour(ink), pen.colour(ink), short(width), text)
+    for lower in ([drop, 0] if drop else [0]):
+        drawn += '<text y="%s" %s fill="%s" stroke="%s" stroke-width="%s" stroke-linejoin="round">%s</text>' % (
+            short(y + lower), place, pen.colour(ink), pen.colour(ink), short(width), text)
     return drawn + '<text y="%s" %s fill="%s">%s</text>' % (short(y), place, pen.colour(colour), text)
 
 
@@ -54,8 +51,7 @@ CAPTIONS = {
     "gold": ("#ffffff", "#6b3406"), "blue": ("#ffffff", "#10285e"), "red": ("#ffffff", "#5a0f1c"),
     "green": ("#ffffff", "#0e4a22"), "off": ("#d5dbea", "#2c3450"), "night": ("#ffffff", NIGHT),
     "quiet": ("#c3cfee", NIGHT), "title": ("#ffe6a0", NIGHT), "ribbon": ("#fff6d8", "#5a0f1c"),
-    "reward": ("reward", "#6b3406"), "paper": ("#4a2f16", "none"), "paperquiet": ("#8a6a40", "none"),
-    "gain": ("#1f7a34", "none"), "warning": ("#ffd35a", "#5a0f1c"), "loss": ("#ff9a8a", "#4d0612"),
+    "reward": ("reward", "#6b3406"), "warning": ("#ffd35a", "#5a0f1c"), "loss": ("#ff9a8a", "#4d0612"),
 }
 
 
@@ -106,12 +102,12 @@ DIGITS = {
 }
 
 
-def numerals(pen, text, x, y, size, look="plain", align="middle"):
+def numerals(pen, text, x, y, size, look):
     """Lato Black with a thick outline; y is the base line."""
     colour, ink, cream, lean, share = DIGITS[look]
     width = size * share
-    place = 'text-anchor="%s" font-family="Lato" font-weight="900" font-size="%s" letter-spacing="%s" stroke-linejoin="round"' % (
-        align, short(size), short(size * .03))
+    place = ('text-anchor="middle" font-family="Lato" font-weight="900" font-size="%s" letter-spacing="%s" '
+             'stroke-linejoin="round"') % (short(size), short(size * .03))
     text = html.escape(text)
     layers = [(size * .06, ink, width), (0, ink, width)] + ([(0, cream, width * .36)] if cream else [])
     drawn = "".join('<text y="%s" fill="%s" stroke="%s" stroke-width="%s">%s</text>' % (
@@ -126,44 +122,7 @@ def digits(row, pen):
     """digits LOOK SIZE : 0123: in the middle of the picture; at=x,y their middle."""
     size = float(row.words[1]) if len(row.words) > 1 else pen.height * .92
     x, y = row.numbers("at", (pen.width / 2, pen.height / 2))
-    return numerals(pen, row.texts(pen.language), x, y + size * .36, size, row.first("plain"), row.option("align", "middle"))
-
-
-def lines_of(text, size, room):
-    """Breaks a text into lines that fit: between words, or anywhere between Han characters."""
-    lines, line = [], ""
-    for piece in _pieces(text):
-        if line and text_width((line + piece).rstrip(), size) > room:
-            lines.append(line.rstrip())
-            line = piece.lstrip()
-        else:
-            line += piece
-    return lines + [line.rstrip()] if line.strip() else lines
-
-
-def _pieces(text):
-    piece = ""
-    for letter in text:
-        piece += letter
-        if letter == " " or ord(letter) > 0x2e80:
-            yield piece
-            piece = ""
-    if piece:
-        yield piece
-
-
-@word
-def lines(row, pen):
-    """lines LOOK SIZE : text: several lines, broken to fit; at=x,y the middle of the first, room= their width, step= line height."""
-    size = float(row.words[1])
-    x, y = row.numbers("at", (pen.width / 2, size * .7))
-    room, step = row.number("room", pen.width - 8), row.number("step", size * 1.35)
-    look = CAPTIONS[row.first()]
-    found = lines_of(row.texts(pen.language), size, room)
-    if y + (len(found) - 1) * step + size * .5 > pen.height:
-        row.fail("%d lines don't fit a height of %d" % (len(found), pen.height))
-    return "".join(label(pen, text, x, base_line(y + i * step, size), size, *look, align=row.option("align", "middle"))
-                   for i, text in enumerate(found))
+    return numerals(pen, row.texts(pen.language), x, y + size * .36, size, row.first("plain"))
 
 
 @word

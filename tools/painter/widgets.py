@@ -15,7 +15,6 @@ BUTTONS = {
     "blue": ("button-blue", "#10285e", "#1b479c"),
     "red": ("button-red", "#5a0f1c", "#8f1a2c"),
     "green": ("button-green", "#0e4a22", "#1a7036"),
-    "purple": ("button-purple", "#2c1060", "#4a1d96"),
     "night": ("night-up", NIGHT, "#141b33"),
     "off": ("button-off", "#2c3450", "#48526f"),
 }
@@ -89,12 +88,11 @@ def parchment(row, pen):
 
 @word
 def well(row, pen):
-    """well: a sunken ground for lists and grids. corner= its corners."""
+    """well: a sunken ground for lists and grids."""
     x, y, width, height = area(row, pen, 1)
-    corner = row.number("corner", 8)
-    pen.slice = (corner + 8,) * 4
-    return (pen.fill(box(x - 1, y - 1, width + 2, height + 2, corner + 1), "#4a5889")
-            + pen.fill(box(x, y, width, height, corner), "well") + inner_shadow(pen, x, y, width, height, corner))
+    pen.slice = (16,) * 4
+    return (pen.fill(box(x - 1, y - 1, width + 2, height + 2, 9), "#4a5889")
+            + pen.fill(box(x, y, width, height, 8), "well") + inner_shadow(pen, x, y, width, height, 8))
 
 
 @word
@@ -143,11 +141,10 @@ def pill(row, pen):
 
 @word
 def ribbon(row, pen):
-    """ribbon [plain]: the red title ribbon; its ends hang behind it, and a star lies on both sides of the title, unless it is plain.
-    A caption beside it adds the title."""
+    """ribbon: the red title ribbon; its ends hang behind it, and a star lies on both sides of the title. A caption
+    beside it adds the title."""
     x, y, width, height = area(row, pen, 28, 10, 28, 10)
-    plain = row.has("plain")
-    pen.slice = (46, 26, 46, 26) if plain else (64, 26, 64, 26)
+    pen.slice = (64, 26, 64, 26)
     drawn = ""
     for side, end in ((-1, x), (1, x + width)):
         def points(*pairs):
@@ -160,8 +157,6 @@ def ribbon(row, pen):
     drawn += pen.fill(box(x - 1.5, y - 1.5, width + 3, height + 3, 6), "#4d0d1c") + pen.fill(box(x, y, width, height, 5), "ribbon")
     drawn += pen.line("M%g %gH%gM%g %gH%g" % (
         x + 2, y + 4.5, x + width - 2, x + 2, y + height - 4.5, x + width - 2), "#ffd98a", 1.6, 1, "butt")
-    if plain:
-        return drawn
     return drawn + "".join(pen.fill(spark(cx, y + height / 2, 8, .22), "#ffe6a0") for cx in (x + 24, x + width - 24))
 
 
@@ -296,7 +291,8 @@ QUALITY_GROUND = dict(zip(QUALITIES, ("#4a5578", "#12583c", "#163f8a", "#451b8c"
 def slot(row, pen):
     """slot [QUALITY]: the ground on which an item lies; without a quality it is an empty place. slot fragment: corners cut."""
     x, y, width, height = area(row, pen, 1.8)
-    quality, corner = row.first(), row.number("corner", 9)
+    quality = row.first()
+    corner = 9
     if quality == "fragment":
         return "".join(pen.fill(cut_corners(x + k, y + k, width - 2 * k, height - 2 * k, 15 - k * .6), colour)
                        for k, colour in ((-1.5, NIGHT), (0, "#4a5889"), (2, "well")))
@@ -355,9 +351,9 @@ def studs(pen, x, y, width, height, quality, inward=0):
 
 @around
 def scene(row, pen):
-    """scene SHAPE: a skill's picture, to the edge of a gold rim."""
+    """scene: a gold rim; the rows below it are the picture in it."""
     x, y, width, height = area(row, pen, 1.8)
     inside = box(x + 3.6, y + 3.6, width - 7.2, height - 7.2, 8.6)
     drawn = rimmed(pen, x, y, width, height, 12, NIGHT, "rim", 2.6, 1.8)
-    drawn += pen.clip(inside, pen.use(row.first(), x + 3.6, y + 3.6, width - 7.2) if row.first() else pen.rows(row.rows))
+    drawn += pen.clip(inside, pen.rows(row.rows))
     return drawn + pen.line(box(x + 4.2, y + 4.2, width - 8.4, height - 8.4, 8), "#ffffff", 1.2, .28)
