@@ -9,10 +9,9 @@ import math
 
 import drawing
 import rigs
-import works
 from colours import mix, toned
 from drawing import Pen
-from rows import read
+from rows import read, table
 from shapes import outline, points, polar, shape, short, soft
 
 PARTS = ("hair", "hats", "weapons", "marks", "bodies", "creatures", "lair")
@@ -247,7 +246,7 @@ def kit():
 @functools.lru_cache(None)
 def looks():
     """Every figure by its key."""
-    cast = {line["key"]: line for line in works.table("cast.tsv")}
+    cast = {line["key"]: line for line in table("cast.tsv")}
     extra = {"career": 2, "weapon": "none", "element": "fire", "build": "tyrant"}
     found = {}
     for row in read("figures/looks.art"):

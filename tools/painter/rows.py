@@ -7,6 +7,8 @@
 A line that begins with "# " is a comment; a line that ends with a backslash goes on in the next.
 """
 import contextlib
+import csv
+import functools
 import pathlib
 import re
 import traceback
@@ -126,8 +128,37 @@ class Row:
         return copy
 
 
+def spread(row):
+    """The row with all its repetitions written out.
+    each NAME in A B C: repeats the rows below it with {NAME} filled; 0..9 counts, a,b with 1,x 2,y fills two names.
+    each row in LIST.tsv: fills the columns of a list in art/; COLUMN=VALUE takes only the rows that have it."""
+    if row.word != "each":
+        row.rows = [made for inner in row.rows for made in spread(inner)]
+        return [row]
+    with row.understood(spread.__doc__):
+        names, values = row.first().split(","), row.words[2:]
+        if values[0].endswith(".tsv"):
+            fillings = [line for line in table(values[0]) if all(line[k] == v for k, v in row.pairs().items())]
+        else:
+            fillings = [dict(zip(names, value.split(","), strict=True)) for value in counted(values)]
+    return [made for filling in fillings for inner in row.rows for made in spread(inner.filled(filling))]
+
+
+def counted(values):
+    for value in values:
+        count = re.fullmatch(r"(\d+)\.\.(\d+)", value)
+        yield from map(str, range(int(count[1]), int(count[2]) + 1)) if count else [value]
+
+
+@functools.cache
+def table(name):
+    """The rows of a tab-separated list in art/, by the names in its first line."""
+    with (ART / name).open(encoding="utf-8", newline="") as file:
+        return list(csv.DictReader(file, delimiter="\t", quoting=csv.QUOTE_NONE))
+
+
 def read(name):
-    """All rows of a file in art/ that stand at the left edge, with those below them inside."""
+    """All rows of a file in art/ that stand at the left edge, with those below them inside, repetitions written out."""
     path = ART / name
     top, open_rows, pending, begin = [], [], "", 1
     for number, line in enumerate(path.read_text("utf-8").splitlines(), 1):
@@ -146,4 +177,4 @@ def read(name):
             row.fail("what belongs to a row stands two blanks further in")
         (open_rows[depth - 1].rows if depth else top).append(row)
         open_rows[depth:] = [row]
-    return top
+    return [made for row in top for made in spread(row)]

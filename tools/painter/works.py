@@ -10,8 +10,6 @@ give the files a row stands for.
 
 Every module beside this one is loaded, so a new file with new words or makers needs no list.
 """
-import csv
-import functools
 import hashlib
 import importlib
 import json
@@ -128,35 +126,6 @@ def outputs(row, folder):
 
 # ---------------------------------------------------------------- reading art/
 
-def spread(row):
-    """The row with all its repetitions written out.
-    each NAME in A B C: repeats the rows below it with {NAME} filled; 0..9 counts, a,b with 1,x 2,y fills two names.
-    each row in LIST.tsv: fills the columns of a list in art/; COLUMN=VALUE takes only the rows that have it."""
-    if row.word != "each":
-        row.rows = [made for inner in row.rows for made in spread(inner)]
-        return [row]
-    with row.understood(spread.__doc__):
-        names, values = row.first().split(","), row.words[2:]
-        if values[0].endswith(".tsv"):
-            fillings = [line for line in table(values[0]) if all(line[k] == v for k, v in row.pairs().items())]
-        else:
-            fillings = [dict(zip(names, value.split(","), strict=True)) for value in counted(values)]
-    return [made for filling in fillings for inner in row.rows for made in spread(inner.filled(filling))]
-
-
-def counted(values):
-    for value in values:
-        count = re.fullmatch(r"(\d+)\.\.(\d+)", value)
-        yield from map(str, range(int(count[1]), int(count[2]) + 1)) if count else [value]
-
-
-@functools.cache
-def table(name):
-    """The rows of a tab-separated list in art/, by the names in its first line."""
-    with (ART / name).open(encoding="utf-8", newline="") as file:
-        return list(csv.DictReader(file, delimiter="\t", quoting=csv.QUOTE_NONE))
-
-
 class Job:
     """A recipe in its place: its file is the screen that it belongs to."""
 
@@ -178,7 +147,7 @@ def recipes():
     jobs = []
     for path, top in files.items():
         folder = ""
-        for row in (made for given in top for made in spread(given)):
+        for row in top:
             if row.word == "into":
                 folder = row.first()
             elif row.word == "colours":
