@@ -1,32 +1,24 @@
 #!/usr/bin/python3
 """Looks at the painted cast as the game does: cast_test.py DIR, where DIR is where paint painted to."""
-import csv
 import json
 import pathlib
 import re
-import subprocess
 import sys
 import unittest
 
-import numpy
 from PIL import Image
 
-from loudness import impact
+from loudness import decoded, impact
 from puppet import Puppet
+from rows import HOME, PAINTED, table
 
-ART = pathlib.Path(__file__).resolve().parent.parent.parent / "art"
 HEROES = 40         # the ids up to this one; beasts may run out of a portrait's sides
 BASIC = {"stand", "run", "attack", "hurt", "die"}
 ENDS_ELSEWHERE = {"die", "leave"}
 SPEEDS = {"": 2.5, "_fast": 3.5}        # how fast fights run, and what their sounds for that end with
 OUTSIDE_FIGHTS = {"forge"}      # screens make their light
 BEGINS_ELSEWHERE = {"entry"}
-asset = pathlib.Path("build/painted/res/asset")
-
-
-def listed(name):
-    with (ART / name).open(encoding="utf-8", newline="") as file:
-        return list(csv.DictReader(file, delimiter="\t"))
+asset = PAINTED / "res" / "asset"
 
 
 def movements(path):
@@ -50,9 +42,9 @@ def distance(puppet, movement, frame, other, other_frame):
 
 class CastTest(unittest.TestCase):
     def test_everyone_can_do_what_the_tables_ask_for(self):
-        skills = {row["movement"] for row in listed("movements.tsv")}
+        skills = {row["movement"] for row in table("movements.tsv")}
         spirits = {name for name in skills if "_sk" in name}
-        for member in listed("cast.tsv"):
+        for member in table("cast.tsv"):
             asked = BASIC | (skills - spirits if int(member["id"]) < 100 else set())
             known = movements(asset / "animations" / (member["key"] + ".xml"))
             lit = movements(asset / "effects" / (member["key"] + "_effect.xml"))
@@ -61,11 +53,11 @@ class CastTest(unittest.TestCase):
         for spirit in ("rune_fire", "rune_lightning", "rune_sacred", "rune_dark"):
             known = movements(asset / "animations" / (spirit + ".xml"))
             self.assertLessEqual(spirits | {"entry", "leave"}, known.keys(), spirit)
-        for row in listed("effects.tsv"):
+        for row in table("effects.tsv"):
             self.assertIn(row["movement"], movements(asset / "effects" / (row["file"] + ".xml")), row["file"])
 
     def test_hats_and_hair_end_inside_a_portrait(self):
-        for member in listed("cast.tsv"):
+        for member in table("cast.tsv"):
             portrait = Image.open(asset / "textures/iconHead" / (member["key"] + ".png")).getchannel("A")
             width, height = portrait.size
             top, left, right = (0, 0, width, 1), (0, 0, 1, height), (width - 1, 0, width, height)
@@ -110,15 +102,14 @@ class CastTest(unittest.TestCase):
                         self.assertLess(abs(across), .1 * abs(along))
 
     def test_the_fallen_are_heard_when_they_reach_the_ground(self):
-        table = (ART.parent / "res/db/heroprop").read_text("utf-8")
-        heard, seen = dict(re.findall(r'^Name_EN="(\w+)",$.*?^DieSound="(\w+)",$', table, re.M | re.S)), {}
-        for member in listed("cast.tsv"):
+        heroes = (HOME / "res/db/heroprop").read_text("utf-8")
+        heard, seen = dict(re.findall(r'^Name_EN="(\w+)",$.*?^DieSound="(\w+)",$', heroes, re.M | re.S)), {}
+        for member in table("cast.tsv"):
             events = movements(asset / "animations" / (member["key"] + ".xml"))["die"]["events"]
             seen.setdefault(heard[member["key"]], {})[next(e["frame"] for e in events if e["name"] == "e_Die")] = member["key"]
         for sound, frames in seen.items():
             for ending, speed in SPEEDS.items():
-                done = subprocess.run(["oggdec", "-Q", "-R", "-o", "-", asset / "sounds" / (sound + ending + ".ogg")], capture_output=True, check=True)
-                strikes = impact(numpy.frombuffer(done.stdout, "<i2").reshape(-1, 2).T / 32768, 44100)
+                strikes = impact(decoded(asset / "sounds" / (sound + ending + ".ogg")), 44100)
                 for frame, who in frames.items():
                     self.assertAlmostEqual(strikes, frame / 24 / speed, delta=.04, msg="%s of %s" % (sound + ending, who))
 

@@ -1,9 +1,17 @@
 """How loud a sound is by ear, in LUFS after ITU-R BS.1770: what the ear hears, in blocks of 400 ms, without the quiet ones."""
+import subprocess
+
 import numpy as np
 
 BLOCK, STEP = .4, .1        # seconds
 PIECE, EARLIER = 1 << 16, 1 << 14       # samples that are filtered at once, and how many before them still have a say
 SILENCE, QUIET = -70, -10   # blocks below the first, or so far below the others, don't count
+
+
+def decoded(path):
+    """The samples of an OGG file, left and right, between -1 and 1."""
+    done = subprocess.run(["oggdec", "-Q", "-R", "-o", "-", path], capture_output=True, check=True)
+    return np.frombuffer(done.stdout, "<i2").reshape(-1, 2).T / 32768
 
 
 def ear(size, rate):

@@ -10,6 +10,7 @@ import zlib
 
 import canvas
 import numpy
+from loudness import decoded
 from PIL import Image
 
 HERE = pathlib.Path(__file__).resolve().parent
@@ -45,8 +46,7 @@ class World:
 
     def heard(self, path):
         """The samples of a sound, left and right, from -1 to 1."""
-        done = subprocess.run(["oggdec", "-Q", "-R", "-o", "-", self.asset / path], capture_output=True, check=True)
-        return numpy.frombuffer(done.stdout, "<i2").reshape(-1, 2) / 32768
+        return decoded(self.asset / path).T
 
 
 class PainterTest(unittest.TestCase):

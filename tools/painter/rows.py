@@ -15,6 +15,7 @@ import traceback
 
 HOME = pathlib.Path(__file__).resolve().parent.parent.parent
 ART = HOME / "art"
+PAINTED = HOME / "build" / "painted"      # where the build has everything painted to
 OPTION = re.compile(r"[a-z][\w-]*=")
 LANGUAGES = ("cn", "en", "tw")
 

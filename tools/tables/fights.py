@@ -2,13 +2,12 @@
 import functools
 import json
 import math
-import pathlib
 import subprocess
 import sys
 
 from sources import campaign
+from sources._ids import ROOT
 
-ROOT = pathlib.Path(__file__).resolve().parents[2]
 REFEREE = next((path for path in sys.argv[1:] if not path.startswith("--")), ROOT / "build/release/referee")
 STAGES = {place["Idx"]: place for place in campaign.PLACES if not place["Stop"]}
 JOURNEY, ARENA, TOWER, TREE, LAIR = "journey", "arena", "tower", "tree", "lair"

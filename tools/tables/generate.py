@@ -39,7 +39,6 @@ def table_text(name, rows):
 
 def all_files():
     """Path -> text of everything that the sources make."""
-    sys.path.insert(0, str(HERE))
     files = {}
     for path in sorted((HERE / "sources").glob("*.py")):
         if path.stem.startswith("_"):

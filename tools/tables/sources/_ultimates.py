@@ -1,10 +1,8 @@
 """What the table of skills takes over from the files of ultimates in art/ultimates/."""
-import pathlib
 import sys
 
-from ._ids import CAST
+from ._ids import CAST, ROOT
 
-ROOT = pathlib.Path(__file__).resolve().parents[3]
 sys.path.append(str(ROOT / "tools" / "painter"))
 from rows import read
 
