@@ -57,42 +57,25 @@ std::string guestOf(const std::string& device) {
 
 struct UserCenter::Endpoint {
     Value (UserCenter::*answer)(const Value& param);
-    const char* sign = nullptr;  // the field with the signature; nullptr for unsigned requests
-    std::vector<std::pair<std::string_view, const char*>> order = {};  // what is signed, and in which field each stands
+    std::vector<std::string> signedFields = {};  // in the order in which they are signed; none in unsigned requests
+    std::string prefix = {};                     // of the names under which they and the signature are sent
 };
 
 const std::map<std::string, UserCenter::Endpoint>& UserCenter::endpoints() {
     static const std::map<std::string, Endpoint> all{
         {"serverList.action", {&UserCenter::listServers}},
-        {"checkSelServer.action",
-         {&UserCenter::checkVersion,
-          "sign",
-          {{"accountId", "accountId"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
-        {"channelLogin.action", {&UserCenter::checkStoreUser, "sign", {{"userId", "userId"}, {"appId", "appId"}}}},
-        {"bindAccount.action",
-         {&UserCenter::bindGuest,
-          "uc_sign",
-          {{"userName", "uc_userName"}, {"appId", "uc_appId"}, {"deviceId", "uc_deviceId"}}}},
-        {"login.action",
-         {&UserCenter::logIn, "uc_sign", {{"userName", "uc_userName"}, {"psw", "uc_psw"}, {"appId", "uc_appId"}}}},
+        {"checkSelServer.action", {&UserCenter::checkVersion, {"accountId", "channelId", "appId"}}},
+        {"channelLogin.action", {&UserCenter::checkStoreUser, {"userId", "appId"}}},
+        {"bindAccount.action", {&UserCenter::bindGuest, {"userName", "appId", "deviceId"}, "uc_"}},
+        {"login.action", {&UserCenter::logIn, {"userName", "psw", "appId"}, "uc_"}},
         {"recordDeviceInfo.action", {&UserCenter::rememberDevice}},
-        {"quickReq.action", {&UserCenter::makeGuest, "sign", {{"channelId", "channelId"}, {"appId", "appId"}}}},
-        {"reg.action",
-         {&UserCenter::signUp,
-          "sign",
-          {{"userName", "userName"}, {"psw", "psw"}, {"confirm", "confirm"}, {"appId", "appId"}}}},
-        {"queryNotice.action",
-         {&UserCenter::tellNotice,
-          "sign",
-          {{"accountId", "accountId"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
+        {"quickReq.action", {&UserCenter::makeGuest, {"channelId", "appId"}}},
+        {"reg.action", {&UserCenter::signUp, {"userName", "psw", "confirm", "appId"}}},
+        {"queryNotice.action", {&UserCenter::tellNotice, {"accountId", "channelId", "appId"}}},
         {"deviceError.action", {&UserCenter::takeError}},
-        {"goodList.action",
-         {&UserCenter::listGoods, "sign", {{"platform", "platform"}, {"channelId", "channelId"}, {"appId", "appId"}}}},
+        {"goodList.action", {&UserCenter::listGoods, {"platform", "channelId", "appId"}}},
         {"iosPay.action", {&UserCenter::checkReceipt}},
-        {"invitationList.action",
-         {&UserCenter::listInvited,
-          "sign",
-          {{"serverId", "serverId"}, {"playerId", "playerId"}, {"accountId", "accountId"}, {"appId", "appId"}}}},
+        {"invitationList.action", {&UserCenter::listInvited, {"serverId", "playerId", "accountId", "appId"}}},
     };
     return all;
 }
@@ -104,13 +87,13 @@ HttpReply UserCenter::answer(const HttpRequest& request) {
     const auto endpoint = endpoints().find(path);
     if (endpoint == endpoints().end()) return {404, "text/plain", "nothing here"};
 
-    const auto& [answer, sign, order] = endpoint->second;
+    const auto& [answer, signedFields, prefix] = endpoint->second;
     const auto sent = request.form.find("param");
     const std::optional<Value> param = sent == request.form.end() ? std::nullopt : Value::parse(sent->second);
     if (!param || !param->isObject()) return {200, "application/json", result(ParameterMissing).json()};
     std::vector<std::pair<std::string_view, Value>> fields;
-    for (const auto& [name, field] : order) fields.emplace_back(name, (*param)[field]);
-    if (sign && (*param)[sign].text() != signature(fields, keys_.app))
+    for (const std::string& name : signedFields) fields.emplace_back(name, (*param)[prefix + name]);
+    if (!signedFields.empty() && (*param)[prefix + "sign"].text() != signature(fields, keys_.app))
         return {200, "application/json", result(BadSignature).json()};
 
     Value reply;
