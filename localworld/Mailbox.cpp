@@ -2,25 +2,13 @@
 
 #include "localworld/Handlers.h"
 #include "localworld/Mail.h"
-#include "localworld/Rewards.h"
-#include "messages/Constants.h"
+#include "localworld/Prizes.h"
 
 #include <algorithm>
 
 namespace localworld {
 
 namespace {
-
-Rewards contentOf(const Value& mail) {
-    Rewards rewards;
-    for (int slot = 1; slot <= G_DEF::MAX_MAIL_ENC_NUM; ++slot) {
-        const std::string name = "EncResID" + std::to_string(slot);
-        if (const int kind = mail[name].integer())
-            rewards.push_back(
-                {static_cast<Kind>(kind), mail[name + "Param1"].integer(), mail[name + "Param2"].integer()});
-    }
-    return rewards;
-}
 
 auto findMail(Value::List& mails, const Value& number) {
     return std::ranges::find_if(mails, [&](const Value& mail) { return mail["Idx"] == number; });
@@ -47,7 +35,7 @@ ANSWER(msgid_P_GETMAILFILE_REQ) {
     Value::List mails = player["MailLst"].items();
     const auto mail = findMail(mails, request["Idx"]);
     if (mail == mails.end()) return refusal(errcode::mail_not_exist);
-    const Granted granted = grant(player, contentOf(*mail));
+    const Granted granted = grant(player, prizesIn(*mail));
     mails.erase(mail);
     player.set("MailLst", Value(std::move(mails)));
     deliverMail(player);

@@ -4,7 +4,7 @@
 #include "db/DB.h"
 #include "localworld/Dots.h"
 #include "localworld/Handlers.h"
-#include "localworld/Rewards.h"
+#include "localworld/Prizes.h"
 
 #include <algorithm>
 
@@ -71,16 +71,6 @@ Reward mainReward(const Value& day) {
     return {Kind(day["EncType"].integer()), day["EncNum"].integer(), day["EncID"].integer()};
 }
 
-Rewards rewardsOf(const Value& day) {
-    Rewards rewards{mainReward(day)};
-    for (int slot = 1; slot <= 8; ++slot) {
-        const std::string name = "EncResID" + std::to_string(slot);
-        if (const int kind = day[name].integer())
-            rewards.push_back({Kind(kind), day[name + "Param1"].integer(), day[name + "Param2"].integer()});
-    }
-    return rewards;
-}
-
 DOT(Dot::SignIn, canSignIn) {
     const Signs signs = signsOf(player);
     return !signs.isSigned() || (signs.second == Second::Withheld && hasMakeUp(player, signs));
@@ -111,7 +101,7 @@ ANSWER(msgid_P_SIGNIN_REQ) {
         signs.last = signs.today;
         signs.count += 1;
         signs.second = isDouble && !isVipEnough(player, day) ? Second::Withheld : Second::None;
-        grant(player, rewardsOf(day));
+        grant(player, prizesIn(day));
         if (isDouble && signs.second == Second::None) grant(player, {mainReward(day)});
     } else if (signs.second == Second::Withheld && isVipEnough(player, day)) {
         signs.second = Second::Fetched;
