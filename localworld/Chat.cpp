@@ -26,10 +26,7 @@ constexpr double kPause = 8;           // seconds after which a neighbour says s
 constexpr double kMostMissed = 8 * 6;  // of a longer silence, the neighbours fill only the end
 constexpr double kShortestPause = 10;  // between two lines of one player
 
-struct Line {
-    const char *chinese, *english;
-};
-constexpr Line kTalk[] = {
+constexpr Words kTalk[] = {
     {"嘘，那条龙睁开了一只眼睛。", "Shh. The dragon has one eye open."},
     {"空着肚子可不能打仗，汤好了！", "Nobody fights on an empty stomach. Soup is ready!"},
     {"四十位英雄正在收拾行李，干得漂亮！", "Forty heroes are packing their bags. Well done!"},
@@ -92,8 +89,7 @@ void chatter(World& world, const Player& player, Value& chat) {
     for (double at = std::max(chat["At"].number() + kPause, now - kMostMissed); at <= now; at += kPause) {
         const auto number = static_cast<std::size_t>(chat["Spoken"].integer());
         const auto speaker = findPerson(world, player, all[number * 131 % all.size()]);
-        const Line& line = kTalk[number % std::size(kTalk)];
-        const std::string words = said(world, line.chinese, line.english);
+        const std::string words = said(world, kTalk[number % std::size(kTalk)]);
         if (speaker) say(chat, *speaker, replaced(words, "{}", invitationCode(speaker->id)), at);
         chat.set("Spoken", number + 1);
     }

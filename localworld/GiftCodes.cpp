@@ -31,18 +31,20 @@ const GiftCode kCodes[] = {
 /// Tells somebody of a code once his team has that level.
 struct CodeLetter {
     int level;
-    const char *chineseTitle, *englishTitle, *chinese, *english, *chineseFrom, *englishFrom;
+    Words title, content, from;
 };
 const CodeLetter kLetters[] = {
-    {3, "一份礼物在等你", "A present is waiting",
-     "集市上有一份写着你名字的礼物。\n打开“活动”，在“礼包码”一页输入：WELCOME",
-     "There is a present with your name on it at the fair.\nOpen Events, choose Gift Code, and type: WELCOME",
-     "集市总管", "The Fair"},
-    {12, "星星里的字", "A word in a star",
-     "我接住了一颗星星，里面写着一个词：STARLIGHT\n把它输入“活动”里的“礼包码”，看看会发生什么。",
-     "I caught a star, and there was a word in it: STARLIGHT\nType it at the fair, under Events and Gift Code. Do tell "
-     "me what happens.",
-     "观星者", "A star gazer"},
+    {3,
+     {"一份礼物在等你", "A present is waiting"},
+     {"集市上有一份写着你名字的礼物。\n打开“活动”，在“礼包码”一页输入：WELCOME",
+      "There is a present with your name on it at the fair.\nOpen Events, choose Gift Code, and type: WELCOME"},
+     {"集市总管", "The Fair"}},
+    {12,
+     {"星星里的字", "A word in a star"},
+     {"我接住了一颗星星，里面写着一个词：STARLIGHT\n把它输入“活动”里的“礼包码”，看看会发生什么。",
+      "I caught a star, and there was a word in it: STARLIGHT\nType it at the fair, under Events and Gift Code. Do "
+      "tell me what happens."},
+     {"观星者", "A star gazer"}},
 };
 
 }  // namespace
@@ -54,9 +56,9 @@ AFTERWARDS(writeOfCodes) {
         return;
     const CodeLetter& letter = kLetters[next];
     player.set(kTold, next + 1);
-    sendMail(player, {.title = said(request.world, letter.chineseTitle, letter.englishTitle),
-                      .content = said(request.world, letter.chinese, letter.english),
-                      .from = said(request.world, letter.chineseFrom, letter.englishFrom)});
+    sendMail(player, {.title = said(request.world, letter.title),
+                      .content = said(request.world, letter.content),
+                      .from = said(request.world, letter.from)});
 }
 
 ACTIVITY(Activity::GiftCode, giftCode) {

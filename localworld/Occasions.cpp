@@ -49,9 +49,6 @@ bool isOn(Charm charm) {
     return weekend || (day - 1) % std::size(kCharms) == static_cast<unsigned>(charm) - 2;
 }
 
-struct Words {
-    const char *chinese, *english;
-};
 /// A story for each day of the week.
 constexpr Words kStories[] = {
     {"奶奶们说，周日的面包会自己跳进篮子。看好你的篮子。",
@@ -87,7 +84,7 @@ std::string newsOfToday(const World& world) {
     constexpr int kTitle = 24, kText = 18;
     Value lines = Value::list();
     lines.push(line(said(world, "今日晨报", "The Morning Paper"), kTitle, true));
-    lines.push(line(said(world, kStories[weekday()].chinese, kStories[weekday()].english), kText));
+    lines.push(line(said(world, kStories[weekday()]), kText));
     lines.push(line(said(world, "今天的护符", "Charms today"), kTitle, true));
     for (const CharmGood& one : kCharms) {
         if (!isOn(one.charm)) continue;
@@ -158,11 +155,10 @@ AFTERWARDS(makeAmends) {
     if (!request.world.isLively || player["Level"].integer() < kGetsAmends || secondsUntil(player[kNext].number()) > 0)
         return;
     const Mishap& mishap = kMishaps[static_cast<std::size_t>(player[kCount].integer()) % std::size(kMishaps)];
-    const auto told = [&](const Words& words) { return said(request.world, words.chinese, words.english); };
     player.add(kCount, 1);
     player.set(kNext, timing::calendar() + kWeek);
-    offer(player,
-          {told({"英雄议会", "The Council of Heroes"}), told(mishap.name), told(mishap.description), mishap.amends});
+    offer(player, {said(request.world, "英雄议会", "The Council of Heroes"), said(request.world, mishap.name),
+                   said(request.world, mishap.description), mishap.amends});
 }
 
 /// Once a day somebody calls the player who looks at his map to the last stronghold that he has won.

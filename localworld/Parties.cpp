@@ -25,17 +25,13 @@ constexpr const char* kHall = "PartyHall";        // the player's entry: `IType`
 constexpr const char* kSetsOut = "PartySetsOut";  // when the leader of his party begins the fight
 constexpr double kGathers = 8;                    // seconds from the player's coming until then
 
-struct Name {
-    const char *chinese, *english;
-    std::string in(const World& world) const { return said(world, chinese, english); }
-};
 struct Somebody {
     int id;
-    Name name;
+    Words name;
     int level, captain;
 };
 constexpr Somebody kLeaders[] = {{900001, {"莉奥拉", "Liora"}, 42, 7}, {900002, {"葫芦", "Marrow"}, 41, 12}};
-constexpr Name kParties[] = {{"浓汤", "Soup"}, {"苔藓", "Moss"}};
+constexpr Words kParties[] = {{"浓汤", "Soup"}, {"苔藓", "Moss"}};
 constexpr Somebody kOthers[] = {{900011, {"老皮姆", "Old Pim"}, 43, 13}, {900012, {"刺莓", "Bramble"}, 44, 10},
                                 {900013, {"杜松", "Juniper"}, 40, 3},    {900014, {"托沃", "Tovo"}, 41, 11},
                                 {900015, {"塞拉", "Sella"}, 45, 26},     {900016, {"阿莫", "Mo"}, 39, 37},
@@ -44,7 +40,7 @@ constexpr Somebody kOthers[] = {{900011, {"老皮姆", "Old Pim"}, 43, 13}, {900
 
 Value memberOf(const World& world, const Somebody& one, int seat) {
     return {{"PlayerID", one.id},
-            {"DispName", one.name.in(world)},
+            {"DispName", said(world, one.name)},
             {"Level", one.level},
             {"MHeroID", one.captain},
             {"Pos", seat}};
@@ -122,13 +118,13 @@ Value fightOf(Player& player) {
 void inviteToParty(const World& world, Player& player, PartyGoal goal, int stronghold) {
     Value parties = Value::list();
     for (std::size_t i = 0; i < std::size(kLeaders); ++i) {
-        Value party{{"TName", kParties[i].in(world)}, {"LeaderID", kLeaders[i].id}, {"TeamIf", Value::list()}};
+        Value party{{"TName", said(world, kParties[i])}, {"LeaderID", kLeaders[i].id}, {"TeamIf", Value::list()}};
         add(party, memberOf(world, kLeaders[i], 1));
         if (i == 0) add(party, memberOf(world, kOthers[0], 2));
         parties.push(party);
     }
     player.set(kHall, {{"IType", goal}, {"ID", stronghold}, {"TeamIfLst", parties}});
-    player.tell(msgid_P_INVITE_TEAM_NTF, {{"LeaderName", kLeaders[0].name.in(world)},
+    player.tell(msgid_P_INVITE_TEAM_NTF, {{"LeaderName", said(world, kLeaders[0].name)},
                                           {"LeaderID", kLeaders[0].id},
                                           {"IType", goal},
                                           {"ID", stronghold}});

@@ -103,4 +103,8 @@ std::string said(const World& world, std::string_view chinese, std::string_view 
     return std::string(world.language == "EN" ? english : chinese);
 }
 
+std::string said(const World& world, const Words& words) {
+    return said(world, words.chinese, words.english);
+}
+
 }  // namespace localworld

@@ -39,7 +39,12 @@ Value personEntry(const Player& player, const Person& person);
 /// The name under which `Daily` counts the stamina that a player gives to that one.
 std::string giftsTo(int other);
 
+/// A text in both languages.
+struct Words {
+    const char *chinese, *english;
+};
 /// Picks the text in the language of this world.
 std::string said(const World& world, std::string_view chinese, std::string_view english);
+std::string said(const World& world, const Words& words);
 
 }  // namespace localworld

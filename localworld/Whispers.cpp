@@ -22,16 +22,13 @@ constexpr std::size_t kMostKnown = 50;     // numbers of messages that are remem
 constexpr const char* kTaken = "WhispersTaken";
 constexpr double kThinks = 3;  // seconds until a neighbour does something
 
-struct Line {
-    const char *chinese, *english;
-};
-constexpr Line kGreetings[] = {
+constexpr Words kGreetings[] = {
     {"你好！一起冒险吧。", "Hello! Let's have an adventure."},
     {"终于有人加我啦，太开心了！", "A new friend! That makes my day."},
     {"听说你的英雄很厉害，改天教教我。", "Your heroes are famous. Will you teach me one day?"},
     {"欢迎欢迎！体力不够就说一声。", "Welcome! Tell me when you run short of stamina."},
 };
-constexpr Line kAnswers[] = {
+constexpr Words kAnswers[] = {
     {"哈哈，说得对！", "Ha, you're right!"},
     {"我正在打副本，等我一会儿。", "I'm in the middle of a stage. Give me a minute."},
     {"那条龙今天又睡着了。", "The dragon has fallen asleep again."},
@@ -42,9 +39,8 @@ constexpr Line kAnswers[] = {
 
 /// Each neighbour begins somewhere else and then says one line after the other.
 template <std::size_t N>
-std::string lineOf(const World& world, const Line (&lines)[N], int neighbour, int number) {
-    const Line& line = lines[static_cast<std::size_t>(neighbour + number) % N];
-    return said(world, line.chinese, line.english);
+std::string lineOf(const World& world, const Words (&lines)[N], int neighbour, int number) {
+    return said(world, lines[static_cast<std::size_t>(neighbour + number) % N]);
 }
 
 /// A text for each moment. Two messages never share one, so that a client can tell them apart.

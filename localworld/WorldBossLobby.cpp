@@ -24,24 +24,21 @@ constexpr const char* kHere = "InBossLobby";    // the entry of a player who sta
 constexpr const char* kFallSeen = "BossFallSeen";
 constexpr double kFallTakes = 3;
 
-struct Line {
-    const char *chinese, *english;
-};
-constexpr Line kWaiting[] = {{"它什么时候来？", "When will it come?"},
-                             {"嘘，我听见翅膀声了。", "Shh, I hear wings."},
-                             {"谁带了火把？", "Who has a torch?"},
-                             {"我先喝杯茶。", "I'll have tea first."},
-                             {"这次我一定进前十！", "Top ten this time!"}},
-               kFighting[] = {{"打它的创可贴！", "Aim for the plaster!"},       {"冲啊！", "Charge!"},
-                              {"我的眉毛烧焦了……", "It singed my eyebrows..."}, {"再来一次！", "Once more!"},
-                              {"它掉了一颗牙！", "It lost a tooth!"},           {"别踩我的脚！", "Mind my feet!"}},
-               kCheering[] = {{"我们赢了！！！", "We did it!!!"},
-                              {"最后一下是谁打的？", "Whose was the last blow?"},
-                              {"汤！大家都有汤！", "Soup! Soup for everybody!"},
-                              {"那个创可贴归我！", "I'll keep the plaster!"}};
+constexpr Words kWaiting[] = {{"它什么时候来？", "When will it come?"},
+                              {"嘘，我听见翅膀声了。", "Shh, I hear wings."},
+                              {"谁带了火把？", "Who has a torch?"},
+                              {"我先喝杯茶。", "I'll have tea first."},
+                              {"这次我一定进前十！", "Top ten this time!"}},
+                kFighting[] = {{"打它的创可贴！", "Aim for the plaster!"},       {"冲啊！", "Charge!"},
+                               {"我的眉毛烧焦了……", "It singed my eyebrows..."}, {"再来一次！", "Once more!"},
+                               {"它掉了一颗牙！", "It lost a tooth!"},           {"别踩我的脚！", "Mind my feet!"}},
+                kCheering[] = {{"我们赢了！！！", "We did it!!!"},
+                               {"最后一下是谁打的？", "Whose was the last blow?"},
+                               {"汤！大家都有汤！", "Soup! Soup for everybody!"},
+                               {"那个创可贴归我！", "I'll keep the plaster!"}};
 
-const Line& lineFor(const BossWar& war) {
-    const auto any = [](const auto& lines) -> const Line& {
+const Words& lineFor(const BossWar& war) {
+    const auto any = [](const auto& lines) -> const Words& {
         return lines[chance::between(0, static_cast<int>(std::size(lines)) - 1)];
     };
     if (war.isOn()) return any(kFighting);
@@ -197,8 +194,7 @@ EVERY(3, mingle) {
         const Value::List guests = guestsOf(world, zone);
         const int speaker =
             guests[static_cast<std::size_t>(chance::between(0, static_cast<int>(guests.size()) - 1))].integer();
-        const Line& words = lineFor(BossWar(world, zone));
-        speak(world, zone, speaker, said(world, words.chinese, words.english));
+        speak(world, zone, speaker, said(world, lineFor(BossWar(world, zone))));
     }
 }
 
