@@ -72,7 +72,7 @@ int claims(const Player& player, const Value& item) {
     return player[kClaims][item["ID"].text()].integer();
 }
 int claimsToday(const Player& player, const Value& item) {
-    return Daily{nameOf(item).c_str()}.count(player);
+    return Daily{nameOf(item)}.count(player);
 }
 
 Value claimItem(Player& player, Activity activity, int itemId) {
@@ -86,7 +86,7 @@ Value claimItem(Player& player, Activity activity, int itemId) {
     if (state.status == ItemState::Claimed) return refusal(errcode::activity_hasrewarded);
     if (state.status != ItemState::Claimable) return refusal(errcode::activity_cantreward);
     player.set(kClaims, Value(player[kClaims]).set(item["ID"].text(), claims(player, item) + 1));
-    Daily{nameOf(item).c_str()}.add(player);
+    Daily{nameOf(item)}.add(player);
     const Granted granted = grant(player, prizesIn(item));
     return {{"EncInfo", granted.things()}, {"HeroPopInfo", granted.HeroPopInfo}};
 }

@@ -88,8 +88,7 @@ std::string worshipOf(int place) {
     return "Worship" + std::to_string(place);
 }
 bool hasWorshipped(const Player& player, int place) {
-    const std::string name = worshipOf(place);
-    return Daily{name.c_str()}.count(player) > 0;
+    return Daily{worshipOf(place)}.count(player) > 0;
 }
 int worshipMarks(const Player& player) {
     int marks = 0;
@@ -202,8 +201,7 @@ ANSWER(msgid_P_WORSHIP_REQ) {
     const int coins = row[columns + "Coin"].integer();
     const Reward price = coins ? Reward{Kind::Coin, coins} : Reward{Kind::Gold, row[columns + "Gold"].integer()};
     if (const int missing = take(player, {price})) return refusal(missing);
-    const std::string name = worshipOf(place);
-    Daily{name.c_str()}.add(player);
+    Daily{worshipOf(place)}.add(player);
     did(player, G_DEF::ETT_RaceWorship);
     const Value gained = grant(player, {{Kind::SkillP, row[columns + "EncSkillP"].integer()}}).EncInfo;
     return {{"Rank", place},

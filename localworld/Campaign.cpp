@@ -174,8 +174,7 @@ ANSWER(msgid_P_REV_BOX_REQ) {
 ANSWER(msgid_P_OPBUYCHAL_REQ) {
     const Value& stronghold = strongholdIn(request);
     if (stronghold.isNothing()) return refusal(errcode::instance_not_exist);
-    const std::string purchases = "Attempts" + stronghold["Idx"].text();
-    return {{"BoughtChalNum", Daily{purchases.c_str()}.count(player)},
+    return {{"BoughtChalNum", Daily{"Attempts" + stronghold["Idx"].text()}.count(player)},
             {"CanBuyChalNum", vipRow(player)["BuyChalNum"]},
             {"GetChalNum", rulesOf(stronghold)["BuyChalNum"].integer()}};
 }
@@ -184,7 +183,7 @@ ANSWER(msgid_P_BUYCHAL_REQ) {
     const Value& stronghold = strongholdIn(request);
     if (starsAt(player, stronghold) == 0) return refusal(errcode::instance_not_open);
     const std::string name = "Attempts" + stronghold["Idx"].text();
-    const Daily purchases{name.c_str()};
+    const Daily purchases{name};
     const int bought = purchases.count(player);
     if (bought >= vipRow(player)["BuyChalNum"].integer()) return refusal(errcode::chal_buy_out);
     const int price = ListCell(rulesOf(stronghold)["BuyChalGold"]).afterCount(bought).integer();

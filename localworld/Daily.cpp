@@ -21,11 +21,11 @@ int thisMonth() {
 }
 
 /// How much was counted in a period, if that still runs. A clock that was set back doesn't begin it again.
-int countIn(const Player& player, const char* kind, const char* name, int period) {
+int countIn(const Player& player, const char* kind, std::string_view name, int period) {
     const Value& counted = player[kind][name];
     return counted["day"].integer() >= period ? counted["count"].integer() : 0;
 }
-void addTo(Player& player, const char* kind, const char* name, int period, int times) {
+void addTo(Player& player, const char* kind, std::string_view name, int period, int times) {
     const int count = countIn(player, kind, name, period) + times, last = player[kind][name]["day"].integer();
     player.set(kind, Value(player[kind]).set(name, {{"day", std::max(period, last)}, {"count", count}}));
 }

@@ -10,7 +10,7 @@ namespace localworld {
 ///     if (kPurchases.count(player) >= vipRow(player)["BuyPhyNum"].integer()) return refusal(errcode::phy_buy_use_out);
 ///     kPurchases.add(player);
 struct Daily {
-    const char* name;
+    std::string_view name;
     int hour = 0;
 
     int count(const Player& player) const;
@@ -19,7 +19,7 @@ struct Daily {
 
 /// Counts what begins anew on the first day of each month.
 struct Monthly {
-    const char* name;
+    std::string_view name;
 
     int count(const Player& player) const;
     void add(Player& player, int times = 1) const;

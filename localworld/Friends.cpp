@@ -177,11 +177,10 @@ ANSWER(msgid_P_MVFR_BLACKLIST_REQ) {
 ANSWER(msgid_P_PRESENTPHY_REQ) {
     const int id = request["PlayerID"].integer();
     if (!isIn(player, "Friends", id)) return refusal(errcode::friend_not_exist);
-    const std::string gift = giftsTo(id);
-    if (Daily{gift.c_str()}.count(player) > 0) return refusal(errcode::friend_phy_have_send);
+    if (Daily{giftsTo(id)}.count(player) > 0) return refusal(errcode::friend_phy_have_send);
     if (kGifts.count(player) >= DB::getTable("commonprop")[1]["PresentPhyMaxNum"].integer())
         return refusal(errcode::friend_phy_use_out);
-    Daily{gift.c_str()}.add(player);
+    Daily{giftsTo(id)}.add(player);
     kGifts.add(player);
     if (Player* other = findPlayer(request.world, id))
         sendStamina(request.world, *other, player["DispName"].text());

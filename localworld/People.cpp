@@ -91,7 +91,7 @@ Value personEntry(const Player& player, const Person& person) {
             {"FVip", person.vip},
             {"FPower", person.power},
             {"FRank", person.rank},
-            {"HasPresentPhy", Daily{giftsTo(person.id).c_str()}.count(player) > 0 ? 1 : 0}};
+            {"HasPresentPhy", Daily{giftsTo(person.id)}.count(player) > 0 ? 1 : 0}};
 }
 
 std::string giftsTo(int other) {

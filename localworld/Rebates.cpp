@@ -61,7 +61,7 @@ std::string claimOf(int id) {
     return fmt::format("Rebate{}", id);
 }
 bool isClaimed(const Player& player, int id) {
-    return Monthly{claimOf(id).c_str()}.count(player) > 0;
+    return Monthly{claimOf(id)}.count(player) > 0;
 }
 
 /// The first moment of this month, or the last minute.
@@ -124,7 +124,7 @@ ANSWER(msgid_P_REWARDRECHARGEREBATEITEM_REQ) {
     const Threshold& wanted = forPayments()[static_cast<std::size_t>(id - 1)];
     if (isClaimed(player, id)) return refusal(errcode::activity_hasrewarded);
     if (kYuanPaid.count(player) < wanted.amount) return refusal(errcode::activity_cantreward);
-    Monthly{claimOf(id).c_str()}.add(player);
+    Monthly{claimOf(id)}.add(player);
     grant(player, wanted.rewards);
     tellTotals(player);
     return refusal(0);

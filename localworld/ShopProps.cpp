@@ -16,7 +16,7 @@ std::string counterOf(int goods) {
     return "Bought" + std::to_string(goods);
 }
 int boughtToday(const Player& player, int goods) {
-    return Daily{counterOf(goods).c_str()}.count(player);
+    return Daily{counterOf(goods)}.count(player);
 }
 
 }  // namespace
@@ -46,7 +46,7 @@ ANSWER(msgid_P_STORE_BUY_REQ) {
     const bool diamonds = row["BuyGold"].integer() > 0;
     const int price = discounted(row[diamonds ? "BuyGold" : "BuyCoin"].integer(), row["Percent"].integer(), count);
     if (const int missing = take(player, {{diamonds ? Kind::Gold : Kind::Coin, price}})) return refusal(missing);
-    Daily{counterOf(id).c_str()}.add(player, count);
+    Daily{counterOf(id)}.add(player, count);
     grant(player, {{Kind::Item, count, id}});
     return {{"CurCoin", player["Coin"]}, {"CurGold", player["Gold"]}};
 }

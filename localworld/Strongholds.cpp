@@ -58,13 +58,12 @@ int stateOf(const Player& player, const Value& stronghold) {
 
 int attemptsLeft(const Player& player, const Value& stronghold) {
     const Value& type = DB::getTable("instancebaseprop").find("ID", stronghold["InstanceType"]);
-    const std::string fights = "Fights" + keyOf(stronghold), purchases = "Attempts" + keyOf(stronghold);
-    const int bought = Daily{purchases.c_str()}.count(player) * type["BuyChalNum"].integer();
-    return std::max(0, type["ChalNum"].integer() + bought - Daily{fights.c_str()}.count(player));
+    const int bought = Daily{"Attempts" + keyOf(stronghold)}.count(player) * type["BuyChalNum"].integer();
+    return std::max(0, type["ChalNum"].integer() + bought - Daily{"Fights" + keyOf(stronghold)}.count(player));
 }
 
 void useAttempts(Player& player, const Value& stronghold, int times) {
-    Daily{("Fights" + keyOf(stronghold)).c_str()}.add(player, times);
+    Daily{"Fights" + keyOf(stronghold)}.add(player, times);
 }
 
 }  // namespace localworld

@@ -31,13 +31,6 @@ constexpr int kFinishedPieces = 45;     // the pieces of one hero, which no even
 constexpr int kMonthCard = 54;          // whether his month card runs, which no event counts either
 constexpr int kShare = 49;
 
-/// Counts since the morning.
-int today(const Player& player, const std::string& what) {
-    return Daily{what.c_str()}.count(player);
-}
-void countToday(Player& player, const std::string& what, int times = 1) {
-    Daily{what.c_str()}.add(player, times);
-}
 std::string entryOf(int event) {
     return "Did" + std::to_string(event);
 }
@@ -101,7 +94,7 @@ int reached(const Player& player, const Value& task) {
         case kFinishedPieces:
             return finishedPieces(player, about);
         default:
-            return isDaily(task) ? today(player, entryOf(event) + "Today") : player[entryOf(event)].integer();
+            return isDaily(task) ? Daily{entryOf(event) + "Today"}.count(player) : player[entryOf(event)].integer();
     }
 }
 
@@ -111,7 +104,7 @@ int goalOf(const Value& task) {
 
 /// The `Idx` of the last task of a line that the player was paid for, or 0. Daily lines begin anew each day.
 int paid(const Player& player, int line, bool daily) {
-    return daily ? today(player, kDone + std::to_string(line)) : player[kDone][std::to_string(line)].integer();
+    return daily ? Daily{kDone + std::to_string(line)}.count(player) : player[kDone][std::to_string(line)].integer();
 }
 
 /// Whether the task that must come first is done.
@@ -143,12 +136,12 @@ bool isOpen(const Player& player, const Value& task) {
 
 void did(Player& player, int event, int times) {
     player.add(entryOf(event), times);
-    countToday(player, entryOf(event) + "Today", times);
+    Daily{entryOf(event) + "Today"}.add(player, times);
 }
 
 void markPaid(Player& player, const Value& task) {
     const int line = task["LineID"].integer(), idx = task["Idx"].integer();
-    if (isDaily(task)) return countToday(player, kDone + std::to_string(line), idx - paid(player, line, true));
+    if (isDaily(task)) return Daily{kDone + std::to_string(line)}.add(player, idx - paid(player, line, true));
     player.set(kDone, Value(player[kDone]).set(std::to_string(line), idx));
 }
 

@@ -51,7 +51,7 @@ protected:
 };
 
 int boughtToday(const localworld::Player& player, int goods) {
-    return localworld::Daily{fmt::format("Bought{}", goods).c_str()}.count(player);
+    return localworld::Daily{fmt::format("Bought{}", goods)}.count(player);
 }
 
 /// Says where the shop and the server disagree, or nothing.
