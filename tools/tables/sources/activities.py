@@ -1,5 +1,5 @@
 """What the activity centre shows: rewards by team level, meals, cards, and two questionnaires."""
-from ._cells import COINS, DIAMONDS, ITEM, STAMINA, rewards, said, table
+from ._cells import COINS, DIAMONDS, STAMINA, rewards, said, table
 
 KINDS = [       # id, in use, name, English name, what it is, the same in English
     (1, 1, "签到奖励", "Attendance Awards", "每日签到领取奖励，使用旧版签到表。", "Daily sign-in rewards, from the older calendar."),

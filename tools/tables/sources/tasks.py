@@ -9,7 +9,7 @@ from collections import namedtuple
 
 from ._cells import COINS, DIAMONDS, HERO, HONOUR, ITEM, SKILL_POINTS, SOULS, STAMINA, TALENT, rewards, said
 from ._guides import named
-from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIRST_BOW, GEM_POWDER, GEM_TYPES, HIDES, ORES, STAMINA_LARGE, STAMINA_SMALL, THREADS, gem)
+from ._ids import (EXP_LARGE, EXP_MEDIUM, EXP_SMALL, FIRST_BOW, GEM_POWDER, HIDES, ORES, STAMINA_LARGE, STAMINA_SMALL, THREADS, gem)
 from .campaign import PLACES, material_grade
 
 MAIN, BRANCH, DAILY, ACTIVITY = range(4)

@@ -1,5 +1,5 @@
 """Short guides that start when something has become possible. From 31 on the player may wave them away."""
-from ._guides import (ABOVE, BELOW, CIRCLE, END, FORMATION, HEROES, MENU, RECTANGLE, SPRITE_LEFT, SQUARE, back, numbered, point, say)
+from ._guides import (ABOVE, BELOW, END, FORMATION, HEROES, MENU, RECTANGLE, SPRITE_LEFT, SQUARE, back, numbered, point, say)
 
 # serial, name, feature, actions in the city, actions in the feature's window, menu that the dialogue's button opens
 GUIDES = [
