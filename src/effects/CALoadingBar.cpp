@@ -20,5 +20,5 @@ void CALoadingBar::nextResLoaded(int curLoadingNum, std::optional<int> totalLoad
     total_ = *totalLoadingNum;
     if (done_ > total_) return;
     sky_->setVisible(true);
-    if (total_ > 0) bar_->setPercent(done_ * 100 / total_);
+    bar_->setPercent(total_ > 0 ? done_ * 100 / total_ : 0);  // at first nobody knows how many there are
 }

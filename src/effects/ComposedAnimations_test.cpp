@@ -1,12 +1,13 @@
 #include "effects/CADrawHero.h"
 #include "effects/CAFadeScale.h"
 #include "effects/CAFlashingStars.h"
+#include "effects/CALoadingBar.h"
 #include "effects/CAObFlash.h"
 #include "effects/CAObFlip.h"
 #include "effects/CAObMovePos.h"
 #include "effects/CAProgressUp.h"
 #include "effects/EffectsTest.h"
-#include "framework/LoadingBar.h"
+#include "engine/Hand.h"
 
 TEST_F(EffectsTest, ThingsPopInOneAfterAnother) {
     auto& first = scene().add<Node>();
@@ -157,10 +158,15 @@ TEST_F(EffectsTest, AChestOpensOnceUnlessItsScreenGoes) {
 }
 
 TEST_F(EffectsTest, ABarThatBeginsAnewShowsNoOldDigits) {
-    auto& bar = scene().add<LoadingBar>();
-    const auto digits = [&] { return std::ranges::count_if(bar.children(), &Node::visible) - 2; };
-    for (const auto& [percent, shown] : {std::pair{0, 1}, {100, 3}, {25, 2}, {5, 1}}) {
-        bar.setPercent(percent);
-        EXPECT_EQ(digits(), shown) << percent;
+    auto& bar = *addComponent<CALoadingBar>(scene());
+    const auto digits = [] {
+        return std::ranges::count_if(hand::see("LoadingBar")->parent()->children(), &Node::visible) - 2;
+    };
+    const struct {
+        int done, total, digits;
+    } cases[] = {{0, 4, 1}, {4, 4, 3}, {1, 4, 2}, {0, 0, 1}, {1, 4, 2}, {1, 20, 1}};
+    for (const auto& one : cases) {
+        bar.nextResLoaded(one.done, one.total);
+        EXPECT_EQ(digits(), one.digits) << one.done << " of " << one.total;
     }
 }
