@@ -4,8 +4,8 @@
 
 namespace localworld {
 
-/// What a row of any table promises, however its columns name it: `EncResID1` and on, `EncResID`, `EncType`, `EncCoin`.
-/// Letters name it in the same way.
+/// What a letter or a row of any table promises, whichever names it has for that: `EncResID1` and on, `EncResID`,
+/// `EncType`, `EncCoin`.
 Rewards prizesIn(const Value& row);
 /// What a won fight brings this time, by the chances of its row: `EncourageCoin`, `EncourageItem1` and on. With a luck
 /// of 125 percent each chance is a quarter better.

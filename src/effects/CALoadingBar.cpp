@@ -15,10 +15,8 @@ void CALoadingBar::onAwake() {
 }
 
 void CALoadingBar::nextResLoaded(int curLoadingNum, std::optional<int> totalLoadingNum) {
-    done_ = curLoadingNum;
-    if (!totalLoadingNum) return;
-    total_ = *totalLoadingNum;
-    if (done_ > total_) return;
+    if (!totalLoadingNum || curLoadingNum > *totalLoadingNum) return;
     sky_->setVisible(true);
-    bar_->setPercent(total_ > 0 ? done_ * 100 / total_ : 0);  // at first nobody knows how many there are
+    // An update has a total of 0 until the list of its files has come.
+    bar_->setPercent(*totalLoadingNum > 0 ? curLoadingNum * 100 / *totalLoadingNum : 0);
 }

@@ -10,11 +10,10 @@ class CALoadingBar : public Behavior {
 public:
     void onAwake() override;
 
-    /// Remembers how many are done. The bar only moves when the total is told, too.
+    /// Shows how much is done. Without a total the bar stays as it is.
     void nextResLoaded(int curLoadingNum, std::optional<int> totalLoadingNum = {});
 
 private:
-    int done_ = 0, total_ = 0;
     Ref<Node> sky_;
     Ref<LoadingBar> bar_;
 };

@@ -364,7 +364,7 @@ void EditBox::touched(const Touch& touch) {
         own.place(own.letterAt(x), true);
     if (touch.ended() && touch.inside && !own.touchedAgain) {
         setFocus(true);
-        // Somebody who waited for the focus may have marked the text.
+        // A listener of `onFocus` may have marked the text, which then stays marked.
         if (own.from() == own.to()) own.place(own.letterAt(x), false);
     }
 }

@@ -4,7 +4,7 @@
 
 namespace SocialReplies {
 
-/// Tells the player why the server refused, and the screens as well, so that one that waits can stop waiting.
+/// Tells the player why the server refused, and posts the reply, so that a screen can stop waiting for it.
 void refuse(const Reply& reply);
 
 }  // namespace SocialReplies

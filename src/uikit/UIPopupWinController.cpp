@@ -195,7 +195,7 @@ void UIPopupWinController::buy() {
 
 void UIPopupWinController::showSoldOut() {
     touches::dropSecondTap();  // on the same button, it would close a notice that nobody has read
-    offer_.unasked = false;    // he has tapped on "OK", and may do so again
+    offer_.unasked = false;    // the player has chosen to buy, so the notice closes at his first tap
     const std::string what = getTips(goodsOf(type_).name);
     get<Sprite>("Title").setPicture(getLanguagePath(res::common("smi_buyGemTitle_cn")));
     if (isInVipTable(PlayerM::getVipLv())) {
