@@ -20,6 +20,18 @@ bool mayBreak(char32_t before, char32_t after) {
     return isHan(before) || isHan(after) || before == U'…' || before == U'—' || before == '-';
 }
 
+/// Gives a Han character that would stand alone on the last line the one before it.
+void accompanyLast(std::vector<std::size_t>& starts, const std::vector<Unit>& units, std::size_t end, float width) {
+    const std::size_t last = starts.back();
+    if (last == 0 || last == end || units[last - 1].character == '\n' || !isHan(units[last].character)) return;
+    for (std::size_t i = last + 1; i < end; ++i)
+        if (mayBreak(units[i - 1].character, units[i].character)) return;
+    std::size_t before = last - 1;
+    while (before > starts[starts.size() - 2] && !mayBreak(units[before - 1].character, units[before].character))
+        --before;
+    if (before > starts[starts.size() - 2] && lineWidth(units, before, end) <= width) starts.back() = before;
+}
+
 /// The width of the widest piece that can't be broken.
 float widestPiece(const std::vector<Unit>& units) {
     float widest = 0, piece = 0;
@@ -58,6 +70,7 @@ std::vector<std::size_t> lineStarts(const std::vector<Unit>& units, float width)
     float used = 0;
     for (std::size_t i = 0; i < units.size();) {
         if (units[i].character == '\n') {
+            accompanyLast(starts, units, i, width);
             starts.push_back(++i);
             used = 0;
             continue;
@@ -73,6 +86,7 @@ std::vector<std::size_t> lineStarts(const std::vector<Unit>& units, float width)
         starts.push_back(i);
         used = 0;
     }
+    accompanyLast(starts, units, units.size(), width);
     return starts;
 }
 

@@ -13,7 +13,8 @@ constexpr char32_t kThing = 0xFFFC;
 
 /// Finds where the lines of a text begin. A line breaks after each '\n', and between words or Han characters when it
 /// would be wider than `width`; a width of 0 sets no limit. No line begins with closing punctuation or ends with an
-/// opening one. A word that is too long for a line breaks anywhere. Spaces at a line's end need no room.
+/// opening one, and no Han character stands alone on a text's last line. A word that is too long for a line breaks
+/// anywhere. Spaces at a line's end need no room.
 std::vector<std::size_t> lineStarts(const std::vector<Unit>& units, float width);
 /// Finds as many lines as `lineStarts`, but all about equally long, so that no single word is left on the last one.
 /// Texts that stand in the middle look best so.
