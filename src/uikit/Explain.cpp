@@ -67,11 +67,10 @@ std::unique_ptr<TipBox> rewardBox(const RewardEntry& reward, float width) {
 std::unique_ptr<TipBox> ownedBox(const RewardEntry& reward, std::optional<int> had) {
     auto box = rewardBox(reward, kWide);
     const int thing = thingIn(reward);
-    const bool isGear = thing && !ItemM::isItem(thing);
-    if (isGear) addAttributes(*box, thing);
+    if (thing && !ItemM::isItem(thing)) addAttributes(*box, thing);
     if (had)
         box->addLine(getTips("had_before") + std::to_string(*had) + getTips("numitemtip"), 16, ccs::kQuiet);
-    else if (const int level = thing && !isGear ? ItemM::getUseLvById(thing) : 0)
+    else if (const int level = thing ? ItemM::getUseLvById(thing) : 0)
         box->addLine(line(getTips("use_level"), std::to_string(level)), 16, ccs::kQuiet);
     box->addText(wordsOf(reward).description, 16);
     return box;

@@ -114,11 +114,17 @@ TEST_F(KitTest, ABoxStandsWholeOnTheScreenAndOnlyATouchBesideItClosesIt) {
     }
 }
 
-TEST_F(KitTest, ABoxTellsHowManyThePlayerHadAlsoOfGear) {
+TEST_F(KitTest, ABoxTellsOfGearHowManyThePlayerHadOrWhichLevelItNeeds) {
     Behavior& screen = openScreen();
-    explain(screen, addPlace(screen, {300, 300}), {.kind = RewardEntry::Item, .id = 5102}, 3);
-    hand::tap("Place");
-    EXPECT_TRUE(hand::reads("You had 3"));
+    Node& place = addPlace(screen, {300, 300});
+    const std::pair<std::optional<int>, const char*> cases[] = {{3, "You had 3"}, {{}, "Level needed"}};
+    for (const auto& [had, line] : cases) {
+        explain(screen, place, {.kind = RewardEntry::Item, .id = 5102}, had);
+        hand::tap("Place");
+        EXPECT_TRUE(hand::reads(line));
+        hand::tap(Vec2{900, 600});
+        hand::wait(0.5);
+    }
 }
 
 TEST_F(KitTest, ABoxGoesWhenAWindowCoversWhatItExplains) {
