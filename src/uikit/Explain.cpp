@@ -6,6 +6,7 @@
 #include "config/GlobalConfig.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Layers.h"
+#include "framework/Audio.h"
 #include "framework/ResM.h"
 #include "framework/SceneM.h"
 #include "framework/ccs.h"
@@ -189,6 +190,7 @@ public:
         setAnchor(0, 0);
         onTouch(*this, [this, &shown, own = Ref<Node>(touched), screen = Ref<Node>(screen)](const Touch& touch) {
             if (!touch.ended()) return;
+            Audio::playSound("SFX_002");
             remove();
             if (!screen || shown.hit(touch.at)) return;
             const auto next = std::ranges::find_if(
@@ -214,7 +216,9 @@ public:
                 box.layOut();
                 box.standBeside(root().toWorld({root().size().width, root().size().height}));
             }
-            if (touch.ended() || touch.cancelled()) hide();
+            if (!touch.ended() && !touch.cancelled()) return;
+            Audio::playSound("SFX_002");
+            hide();
         });
     }
     void onExit() override { hide(); }
