@@ -86,6 +86,12 @@ TEST_F(Catalogue, RepliesWithWrongCountsAreReadAsFarAsTheyGo) {
         EXPECT_EQ(HeroRecord::read(*Value::parse(reply)).equips.size(), pieces) << reply;
 }
 
+TEST_F(Catalogue, FindsTheIdOfAHeroUnderAnyOfItsNames) {
+    const std::pair<const char*, int> cases[] = {
+        {R"({"ID": 7, "KindID": 3})", 3}, {R"({"HeroID": 5, "ID": 7})", 7}, {R"({"id": 6, "HeroID": 5})", 5}};
+    for (const auto& [reply, id] : cases) EXPECT_EQ(HeroRecord::read(*Value::parse(reply)).id, id) << reply;
+}
+
 TEST_F(Catalogue, CallsHeroesAndMonstersByTheirNames) {
     const int boss = 11101;  // a monster with a name of its own
     EXPECT_EQ(inLanguages([] { return HeroM::getDispName(7, 3); }), "Ember Squire+1 火苗侍从+1 火苗侍從+1");

@@ -7,6 +7,17 @@
 #include "catalogue/ItemM.h"
 #include "catalogue/SkillM.h"
 
+namespace {
+
+/// Lists name a hero's id in different ways.
+int heroIdIn(const Value& block) {
+    for (const char* name : {"KindID", "ID", "HeroID", "id"})
+        if (block.has(name)) return block[name].integer();
+    return 0;
+}
+
+}  // namespace
+
 AttrBlock AttrBlock::read(const Value& block) {
     // As messages spell them, in the order of their ids.
     constexpr const char* kNames[] = {"HP",    "Attack", "Hit",      "Dodge",    "Crit", "DeCrit",
@@ -42,7 +53,7 @@ SkillRecord SkillRecord::read(const Value& entry) {
 }
 
 HeroRecord HeroRecord::read(const Value& block) {
-    return {.id = block["KindID"].integer(),
+    return {.id = heroIdIn(block),
             .level = block["Level"].amount(),
             .exp = block["Exp"].amount(),
             .color = block["Color"].amount(),
