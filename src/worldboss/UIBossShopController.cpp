@@ -1,5 +1,6 @@
 #include "worldboss/UIBossShopController.h"
 
+#include "catalogue/ItemM.h"
 #include "db/DB.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Button.h"
@@ -84,7 +85,8 @@ void UIBossShopController::showPlace(Node& place, int grid, bool isSold) {
     const std::vector<BossShopItem>& all = BossSceneM::data().shopItems;
     if (grid < 1 || grid > static_cast<int>(all.size())) return shelf::clear(place);
     const BossShopItem& item = all[static_cast<std::size_t>(grid) - 1];
-    if (item.MainType != BossShopItem::Thing && item.MainType != BossShopItem::Souls) return shelf::clear(place);
+    const bool isWare = item.MainType == BossShopItem::Thing || item.MainType == BossShopItem::Souls;
+    if (!isWare || ItemM::getTypeById(item.itemID) == ItemM::Nothing) return shelf::clear(place);
     const Ware ware{.id = item.itemID,
                     .count = std::to_string(item.itemNum),
                     .money = "comm_dragonSoul",

@@ -375,6 +375,12 @@ TEST_F(BossLobby, StrangeRepliesAreRefusedAtWorst) {
     ASSERT_TRUE(hand::waitFor([] { return SceneM::isOpen<UIBossDamageRankController>(); }));
     EXPECT_EQ(BossSceneM::data().playerDamageRankingList.size(), 1u);
     hand::tap("Button_Close");
+    const auto thing = [](int id) { return Value{{"MainType", 1}, {"GoodID", id}, {"GoodNum", 1}}; };
+    play.world.answers[msgid_P_OPBSSP_REQ] = {{"GridNum", 2}, {"GridInfo", Value::list({thing(29999), thing(20001)})}};
+    hand::tap("Merchant");
+    EXPECT_TRUE(hand::waitFor([] { return hand::shows("Ware#2/Goods"); }));
+    EXPECT_FALSE(hand::shows("Ware#1/Goods")) << "nobody knows what it is";
+    hand::tap("UIBossShop/BackBtn");
     play.world.answers[msgid_P_OPBSMAP_REQ] = {
         {"PlayerNum", 1e9}, {"BossID", 5}, {"BossHp", 1e300}, {"LastCDTime", -1e300}};
     NetController::sendMsg(msgid_P_OPBSMAP_REQ);
