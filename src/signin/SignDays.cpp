@@ -139,7 +139,7 @@ void SignDays::wire(Node& cell, int day, Deed deed) {
             if (touch.ended() || touch.cancelled()) return hideTip_();
             if (!touch.began()) return;
             Audio::playSound("SFX_002");
-            showTip_(day, cell.worldPosition());
+            showTip_(day, cell.toWorld({0, 0}));
         });
         return;
     }

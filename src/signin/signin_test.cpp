@@ -173,6 +173,7 @@ TEST_F(SignInTest, AFingerOnADayShowsWhatComesBesides) {
     Node& tip = *hand::see("Image_rewardTip");
     EXPECT_TRUE(tip.visible());
     EXPECT_EQ(tip.children().size(), 3u);
+    EXPECT_FALSE(tip.hit(hand::see("Day4")->toWorld({50, 50}))) << "the finger hides it";
     EXPECT_LE(tip.box().right(), 960);
     touch(4, false);
     EXPECT_FALSE(tip.visible());
