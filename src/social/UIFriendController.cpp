@@ -167,9 +167,11 @@ void UIFriendController::showMarks(Node& entry, PlayerId player) {
 
 void UIFriendController::showGift(Node& entry, const Friend& player) {
     Button& give = entry.get<Button>("sendSreBtn");
-    onTap(give, [this, id = player.playerID] { giveStamina(id); });
-    if (player.isCanSendPhy == 0) return;
-    give.setEnabled(false);
+    if (player.isCanSendPhy == 0) {
+        onTap(give, [this, id = player.playerID] { giveStamina(id); });
+        return;
+    }
+    give.setBright(false);  // and not disabled, or a tap would open the talk with him
     give.get("Stamina").setVisible(false);
     give.setCaption(getTips("stamina_given"));
 }

@@ -230,6 +230,20 @@ TEST_F(SocialTest, ATapOnAFriendCountsAlsoWhenAnotherWritesMeanwhile) {
     EXPECT_TRUE(FriendM::getFriendByID(all[0])->isShowGreen);
 }
 
+TEST_F(SocialTest, AFriendGetsStaminaOnceADay) {
+    player_ = &play_.enterAsVeteran(20);
+    localworld::addTo(*player_, "Friends", somebody("Otto").id);
+    MenuM::clickMenu(MenuM::eMenu_Soc);
+    hand::wait(1);
+    const Vec2 give = hand::see("Entry#1/sendSreBtn")->worldCenter();
+    for (int taps = 0; taps < 2; ++taps) {
+        hand::tap(give);
+        hand::wait(1);
+        EXPECT_EQ(FriendM::GetSendLimit(), 1);
+        EXPECT_FALSE(hand::shows("Panel_chat")) << "the button leads into a talk";
+    }
+}
+
 TEST_F(SocialTest, WithWhomThePlayerTalksKeepsHisPlaceInTheList) {
     player_ = &play_.enterAsVeteran(20);
     std::vector<int> all;
