@@ -22,7 +22,7 @@ Vec2 placeOf(std::size_t piece) {
 /// A worn piece appears with a stamp, waits for the others, and swirls into the hero.
 void addPiece(Node& middle, int item, std::size_t number) {
     auto& slot = middle.add<Sprite>(res::common("comm_slot"));
-    slot.setZ(2);
+    slot.setZ(1);  // behind the hero
     slot.setPosition(placeOf(number));
     slot.setScale(3);
     slot.setOpacity(0);
