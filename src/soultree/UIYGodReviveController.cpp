@@ -35,7 +35,7 @@ void UIYGodReviveController::onEnter() {
     onTap(
         "Button_Revive", [this] { revive(); }, "SFX_003");
     onBack("Button_Close", [this] { leave(); });
-    cae::BattleLose2({.node = root(), .pos = kTitle, .speed = kTitleSpeed});
+    cae::BattleLose2({.node = root(), .pos = kTitle}).setSpeed(kTitleSpeed);
     listen<AskAgain>([] { NetController::sendMsg(msgid_P_OPYGOD_REQ); });  // the lost fight has told all that is shown
     listen(msgid_P_OPYGOD_ACK, [this] { renew(); });
 }
