@@ -23,12 +23,6 @@ void ask(int buildId, int messageId) {
     if (MainCityM::buildingIsOpen(buildId)) NetController::sendMsg(messageId, {{"Ext", 0}}, false);
 }
 
-/// The list of an open task window is out of date now.
-void tellTasks(bool waiting) {
-    TaskM::setTaskTip(waiting);
-    if (TaskM::getOpenTask()) NetController::askAgain();
-}
-
 }  // namespace
 
 void CityPrompts::onEnter() {
@@ -53,7 +47,6 @@ void CityPrompts::onEnter() {
     listen<OnTipNtfDrawHero>([this](const OnTipNtfDrawHero& news) { mark(HeroAltar, news.show); });
     listen<OnTipNtfSoulTree>([this](const OnTipNtfSoulTree& news) { markIfOpen(SoulTree, news.show); });
     listen<OnTipNtfRune>([this](const OnTipNtfRune& news) { markIfOpen(Runes, news.show); });
-    listen<OnTipNtfTask>([](const OnTipNtfTask& news) { tellTasks(news.show); });
     listen<UpdateMainTip>([this] { refreshNtf(); });
     listen<CloseallTip>([this] {
         requestTinyPrompt();

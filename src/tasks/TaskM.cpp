@@ -7,6 +7,7 @@
 #include "framework/ccs.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
+#include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "menu/TriggerGuideM.h"
 #include "messages/Constants.h"
@@ -109,6 +110,10 @@ void TaskM::init() {
     state = {};
     NetController::registerMsg(started, kHandlers);
     NotificationCenter::listen<TipWithoutText>(started, [] { setDelay(false); });
+    NotificationCenter::listen<OnTipNtfTask>(started, [](const OnTipNtfTask& news) {
+        setTaskTip(news.show);
+        if (getOpenTask()) NetController::askAgain();  // its list is out of date now
+    });
 }
 
 void TaskM::cleanup() {

@@ -5,6 +5,7 @@
 #include "engine/Sound.h"
 #include "framework/Audio.h"
 #include "localworld/Rewards.h"
+#include "menu/GameM.h"
 #include "menu/MenuM.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -12,6 +13,7 @@
 #include "player/PlayerM.h"
 #include "tests/BlindPlayer.h"
 #include "tests/Playground.h"
+#include "uikit/MarkM.h"
 #include "worldboss/BossCrowd.h"
 #include "worldboss/BossSceneM.h"
 #include "worldboss/UIBossBattleResultController.h"
@@ -178,6 +180,14 @@ TEST_F(BossLobby, OnlyATapFightsShopsOrWalks) {
     EXPECT_TRUE(SceneM::isOpen<UIBossShopController>());
     hand::wait(3);
     EXPECT_EQ(asked[msgid_P_OPBSWAR_REQ], 0) << "he arrives while the player looks at the goods";
+}
+
+TEST_F(BossLobby, ItsMenuTellsWhetherTasksCanBeClaimed) {
+    enter();
+    for (const bool waits : {true, false}) {
+        NotificationCenter::postEvent(OnTipNtfTask{{.show = waits}});
+        EXPECT_EQ(MarkM::hasShowExclamation(*hand::see("UIBoss/Task")), waits);
+    }
 }
 
 TEST_F(BossLobby, PeopleComeGoAndSpeakAndNobodyStandsThereTwice) {
