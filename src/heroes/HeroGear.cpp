@@ -161,6 +161,7 @@ void HeroGear::composed(const Reply& reply) {
         if (HeroGear* gear = self.pointer()) gear->onClickEquipSlotHandle(gear->slot_);
     }});
     onUpdatePanelEquipBar();
+    NotificationCenter::postEvent(GearOutdated{});
 }
 
 void HeroGear::showTips(const std::string& text) {

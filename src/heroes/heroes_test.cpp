@@ -4,6 +4,8 @@
 #include "db/DB.h"
 #include "engine/Button.h"
 #include "engine/RichText.h"
+#include "engine/Sprite.h"
+#include "framework/ResM.h"
 #include "framework/functions.h"
 #include "heroes/DMRole.h"
 #include "heroes/LevelPlan.h"
@@ -254,6 +256,27 @@ TEST_F(HeroesTest, WithANewStarThePowerIsThatOfTheList) {
     hand::tap(kAnywhere);
     hand::wait(1);
     EXPECT_EQ(hand::read("Power"), std::to_string(power));
+}
+
+TEST_F(HeroesTest, TheListAlsoOffersAPieceThatWasJustComposed) {
+    enter(40, [](ServerPlayer& player) {
+        Hero& hero = player.heroes.at(kHero);
+        hero.gear.erase(1);
+        const Value& recipe = DB::getTable("equipcompprop").find("ID", gearFor(hero, 1));
+        player.bag.erase(recipe["ID"].integer());
+        player.bag[recipe["Chip1ID"].integer()] = recipe["Chip1Num"].integer();
+    });
+    const auto sign = [] { return dynamic_cast<const Sprite&>(*hand::see("Hero7/Gear1")).pictureName(); };
+    EXPECT_EQ(sign(), res::common("comm_add2"));
+    openHero(kHero);
+    hand::tap("EquipSlot1");
+    hand::wait(0.5);
+    hand::tap("uiEquipInfoPanel/Btn_Go");
+    hand::wait(2);
+    EXPECT_EQ(sign(), res::common("comm_add"));
+    hand::tap("uiEquipInfoPanel/Btn_Go");
+    hand::wait(1);
+    EXPECT_TRUE(hero().gear.contains(1));
 }
 
 TEST_F(HeroesTest, NoGuideOffersWhatThePlayerHasJustDone) {
