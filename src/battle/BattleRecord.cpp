@@ -1,6 +1,7 @@
 #include "battle/BattleRecord.h"
 
 #include "catalogue/AttribM.h"
+#include "framework/Reply.h"
 #include "messages/Constants.h"
 
 #include <algorithm>
@@ -112,19 +113,16 @@ private:
 
     Record::Passive passive(const Value& entry) {
         const Value& info = entry["Info"];
-        Record::Passive read{.owner = fighter(info, 0),
-                             .skill = number(info[2]),
-                             .effects = list(entry["SEffectInfo"], &Reader::skillEffect),
-                             .buffEffects = list(entry["BuffEInfo"], &Reader::buffEffect),
-                             .buffs = list(entry["AddBuffInfo"], &Reader::buff)};
-        if (entry.has("SEffectNum")) shorten(read.effects, entry["SEffectNum"]);
-        if (entry.has("AddBuffNum")) shorten(read.buffs, entry["AddBuffNum"]);
-        return read;
+        return {.owner = fighter(info, 0),
+                .skill = number(info[2]),
+                .effects = list(counted(entry, "SEffectInfo", "SEffectNum"), &Reader::skillEffect),
+                .buffEffects = list(entry["BuffEInfo"], &Reader::buffEffect),
+                .buffs = list(counted(entry, "AddBuffInfo", "AddBuffNum"), &Reader::buff)};
     }
-    template <class Entry>
-    static void shorten(std::vector<Entry>& entries, const Value& count) {
-        const auto most = static_cast<std::size_t>(std::max(count.integer(), 0));
-        if (entries.size() > most) entries.resize(most);
+    /// The entries of a list that its count tells of. Empty ones may stand behind them.
+    static Value counted(const Value& from, const char* list, const char* count) {
+        const std::span<const Value> entries = entriesOf(from, list, count);
+        return Value::List(entries.begin(), entries.end());
     }
 
     Record::Step step(const Value& entry) {

@@ -125,6 +125,7 @@ private:
         if (life_[side * 10 + place] > 0) this->change((1 - side) * 10 + other, change);
         Value effects = Value::list();
         effects.push(info({side, place, 4, 1 - side, other, change, 0}));
+        effects.push(info({0, 0, 0, 0, 0, 0, 0}));  // the count leaves it out
         passives.push({{"Info", Value::list({side, place, 2307})}, {"SEffectNum", 1}, {"SEffectInfo", effects}});
     }
 
