@@ -49,8 +49,8 @@ void DMRuneTree::levelUp(int runeId) {
         if (rune == tree.runes.end()) continue;
         rune->level += 1;
         tree.powerTotalNum += RuneM::getunitRuneParam(rune->id, rune->level).beforeUpNeedRuneP;
-        const auto next = rune + 1;
-        if (next != tree.runes.end() && pointsToOpen(next->id) <= tree.powerTotalNum) next->isOpen = true;
+        for (Rune& one : tree.runes)
+            if (pointsToOpen(one.id) <= tree.powerTotalNum) one.isOpen = true;
     }
 }
 

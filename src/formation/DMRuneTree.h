@@ -26,7 +26,7 @@ const Tree& getTree(RuneSeries series);
 enum class Hindrance { None, HighestLevel, TeamLevel, RuneBefore, PointsInTree };
 Hindrance judgeLvUp(const Tree& tree, std::size_t index);
 
-/// The server has raised a rune by a level. Its cost goes into the tree, and may open the next rune.
+/// The server has raised a rune by a level. Its cost goes into the tree, and may open others.
 void levelUp(int runeId);
 /// The server has taken all points out of a tree.
 void reset(RuneSeries series);

@@ -376,14 +376,14 @@ TEST_F(FormationTest, ATreeGrowsWithItsPointsAndGivesThemBack) {
     hand::wait(0.5);
     const auto& tree = DMRuneTree::getTree(RuneSeries::Fire);
     EXPECT_EQ(DMRuneTree::judgeLvUp(tree, 1), DMRuneTree::Hindrance::RuneBefore);
-    while (!tree.runes[1].isOpen) {
+    while (!tree.runes[2].isOpen) {
         const int before = tree.runes[0].level;
         hand::tap("runeUpLvBtn");
         hand::tap("confirmBtn");
         hand::wait(0.2);
         ASSERT_EQ(tree.runes[0].level, before + 1);
     }
-    EXPECT_GE(tree.powerTotalNum, 1500);
+    EXPECT_GE(tree.powerTotalNum, 3500);
     EXPECT_EQ((*player_)["RuneExp"].integer(), points - tree.powerTotalNum);
     EXPECT_TRUE(hand::read("RemainingLabel").ends_with(std::to_string(points - tree.powerTotalNum)));
     EXPECT_EQ(PlayerM::getCurPower(), localworld::powerOf(*player_));
