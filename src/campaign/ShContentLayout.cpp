@@ -143,6 +143,7 @@ void ShContentLayout::first3Star() {
         icon->setScale(kPrizeSize);
         icon->setPosition(x, place.size().height / 2);
         x += kPrizesApart;
-        UICommModule::explainPrice(*this, place.attach(std::move(icon)), prize);
+        // A hero shows his whole face here, but only his souls are won.
+        UICommModule::explainPrice(*this, place.attach(std::move(icon)), {.kind = prize.kind, .id = prize.id});
     }
 }
