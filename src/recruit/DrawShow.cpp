@@ -21,7 +21,7 @@ constexpr double kGlide = 0.2, kLeave = 0.4;           // seconds: captions move
 constexpr double kBurst = 1, kDeals = 0.3, kShut = 2;  // from the first shake on: cards come, each flies, all lie
 constexpr float kAside = 150, kGiftSize = 1.07f;
 constexpr float kColumns[] = {261, 369, 476, 582, 689}, kRows[] = {391, 277};
-constexpr int kLightTag = 71;
+constexpr int kLightTag = 71;  // plus the place of the card
 
 enum Depth { OnStage, Chest, Tray, Boxes, Lifted, Controls };
 
@@ -170,12 +170,11 @@ void DrawShow::lift(int place) {
 void DrawShow::shine(int place, const DrawnThing& gift, float size) {
     constexpr double kRound = 4.2;  // seconds
     Node& lit = card(place);
-    if (lit.childByTag(kLightTag)) return;
-    Sprite& light = lit.add<Sprite>(getQualityLight(gift.params.id));
-    light.setTag(kLightTag);
-    light.setPosition(45, 45);
+    Sprite& light = layer_->add<Sprite>(getQualityLight(gift.params.id));
+    light.setTag(kLightTag + place);
+    light.setWorldPosition(lit.worldPosition());
     light.setScale(size);
-    light.setZ(-1);
+    light.setZ(Boxes);  // over its description, and under all cards that lie off the tray
     light.run(rotateBy(kRound, 360).forever());
     if (gift.params.kind != RewardEntry::Hero) return;
     Sprite& glitter = lit.add<Sprite>(res::common("dh_glitter"));
@@ -184,7 +183,7 @@ void DrawShow::shine(int place, const DrawnThing& gift, float size) {
 }
 
 void DrawShow::dim(int place) {
-    if (Node* light = card(place).childByTag(kLightTag)) light->remove();
+    if (Node* light = layer_->childByTag(kLightTag + place)) light->remove();
 }
 
 void DrawShow::showHero(const DrawnThing& hero, bool owned, std::function<void()> closed) {

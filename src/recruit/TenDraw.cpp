@@ -112,8 +112,10 @@ void TenDraw::putRareBack() {
             card(item.index).run(moveTo(kForward, placeOf(item.index)));
     }
     step(0.8, [this] {
-        for (const TenDrawItem& item : drawn_)
+        for (const TenDrawItem& item : drawn_) {
+            lift(item.index);  // all lights lie under all cards
             if (item.nType != TenDrawItem::Normal) shine(item.index, item);
+        }
         end();
     });
 }
