@@ -50,9 +50,9 @@ void tellWay(RichText& words, const PubHero& hero) {
 }
 
 void tellState(RichText& words, const PubHero& hero) {
-    if (hero.Lock) return tellWay(words, hero);
     if (!hero.Pos) {
         const bool enough = hero.SoulNum >= hero.soulsNeeded();
+        if (hero.Lock && !enough) return tellWay(words, hero);
         words.text(getTips(enough ? "魂魄已经够了" : "好感度不足"), ccs::plain(17, ccs::kInk))
             .newLine()
             .text(getTips(enough ? "请到英雄列表招募" : "无法为您效力"), ccs::plain(17, ccs::kInk));

@@ -615,4 +615,10 @@ TEST_F(RecruitTest, TheTavernAsksForNothingThatAHeroDoesNotNeed) {
     EXPECT_EQ(hand::read("Label_LB"), "12/10");
     hand::tap(Vec2{360, 240});
     EXPECT_TRUE(hand::reads(getTips("请到英雄列表招募")));
+    hand::tap(Vec2{20, 300});
+    // Before all others stands a hero who hasn't come yet, but for whom the player has enough souls.
+    for (int i = 0; i < 12; ++i) hand::drag({100, 300}, {700, 300});
+    EXPECT_TRUE(hand::shows("Btn_SoulOk"));
+    hand::tap(Vec2{360, 240});
+    EXPECT_TRUE(hand::reads(getTips("请到英雄列表招募")));
 }
