@@ -73,6 +73,7 @@ void shelf::clear(Node& place) {
 
 void shelf::turnTags(ListView& list) {
     list.finishFilling();
+    list.setOffset({});
     for (int i = 0; i < list.count(); ++i) {
         Node& tag = list.cell(i)->get("Tag");
         tag.run(sequence({delay(i * kBetweenTags), scaleTo(kTurn, 1, 0), scaleTo(kTurn, 1, 1).ease(Ease::BackOut)}));

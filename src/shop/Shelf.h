@@ -27,7 +27,7 @@ void fill(ListView& list, Slider& slider, int wares, std::function<void(Node& pl
 void show(Behavior& screen, Node& place, const Ware& ware, std::function<void()> tapped);
 /// Leaves a place without a ware.
 void clear(Node& place);
-/// Turns the price tags over, one after another, as the shop does when it has new goods.
+/// Turns the price tags over, one after another from the top, as the shop does when the player has paid for new goods.
 void turnTags(ListView& list);
 
 /// The name of a ware, and the colour in which it is written on a dark ground.

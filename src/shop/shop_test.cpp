@@ -384,15 +384,18 @@ TEST_F(Shop, NobodyIsAskedToPayForOtherGoodsThanHeSees) {
     EXPECT_FALSE(SceneM::isOpen<UIRefreshControl>());
 }
 
-TEST_F(Shop, EachRefreshOfADayCostsMore) {
+TEST_F(Shop, EachRefreshOfADayCostsMoreAndIsSeenFromTheTop) {
     enter({{"Gold", 5000}});
     open();
+    const auto& shelf = dynamic_cast<const ScrollView&>(*hand::see("MysteriousScrollView"));
     for (const int price : {50, 70, 90, 110, 150, 200, 200}) {
         EXPECT_EQ(hand::read("Label_RefeshPriceDsc"), std::to_string(price));
         const int before = PlayerM::getGold();
+        hand::drag({400, 200}, {400, 300}, 0.5);
         tap("Button_Refesh");
         tap("Button_ok");
         EXPECT_EQ(PlayerM::getGold(), before - price);
+        EXPECT_EQ(shelf.offset().y, 0);
     }
 }
 
