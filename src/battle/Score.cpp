@@ -1,6 +1,7 @@
 #include "battle/Score.h"
 
 #include "battle/Rehearsal.h"
+#include "catalogue/AttribM.h"
 #include "catalogue/SkillM.h"
 
 #include <algorithm>
@@ -42,7 +43,7 @@ void Rehearsal::beginAction() {
     const FighterId actor = step_.actor();
     for (std::size_t i = 0; i < step_.before.size(); ++i) {
         const BattleRecord::BuffEffect& effect = step_.before[i];
-        if (effect.buff <= 2 && effect.change > 0 && stands(effect.target))
+        if (effect.buff <= 2 && effect.attribute == AttribM::HP && effect.change > 0 && stands(effect.target))
             show(cue::Shine{effect.target, {.look = {"e_recover", "e_recover"}, .zorder = 100}});
         arrive({Cause::Before, i});
     }
