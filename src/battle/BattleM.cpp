@@ -208,6 +208,7 @@ void BattleM::saveFightOverDataByClient(std::map<FighterId, int> life) {
 
 void BattleM::battleEnd(bool win) {
     if (!std::exchange(state.battling, false)) return;
+    if (state.battleType == TYPE_ARENA_PLAYBACK) return;  // an old fight paid when it was fought
     const Value grants = upToDate(state.reply["EncInfo"].items());
     if (win) {
         EncourageM::createEncourage(grants);

@@ -191,6 +191,9 @@ TEST_F(SettlementTest, AFightThatIsWatchedAgainPaysOnceAndLeavesNothingBehind) {
     ASSERT_TRUE(inCity());
     EXPECT_EQ(timers::timeScale(), 1);
     EXPECT_TRUE(hand::tap("ImageView_Menu"));
+
+    Fought{.message = msgid_P_REPLAY_ACK}.show(player_);
+    EXPECT_EQ(PlayerM::getCoin(), before + 1240) << "an old fight paid when it was fought";
 }
 
 TEST_F(SettlementTest, TheFirstVictoryAfterALogInLeavesANewLevelToTheGuidesUnlessSomethingOpens) {
