@@ -47,6 +47,7 @@ void UIArenaController::onAwake() {
 }
 
 void UIArenaController::onEnter() {
+    EmbattleM::setHeroType(*this, EmbType::Normal);
     TopBar top = UITopPanel::addTopPanel(*this);
     top.title.setText(MainCityM::getBuildingName(buildId::ARENA));
     bar_ = top.bar;

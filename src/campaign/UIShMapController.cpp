@@ -8,6 +8,7 @@
 #include "engine/Button.h"
 #include "engine/Digits.h"
 #include "engine/PageView.h"
+#include "formation/EmbattleM.h"
 #include "framework/ResM.h"
 #include "framework/functions.h"
 #include "menu/GameGuideM.h"
@@ -59,6 +60,7 @@ void UIShMapController::reportToGuides() {
 }
 
 void UIShMapController::onEnter() {
+    EmbattleM::setHeroType(*this, EmbType::Normal);
     every(kMoment, [this] { presses_ = 0; });
     listen<UpDateTextureMap>([this](const UpDateTextureMap& news) {
         showLocks();

@@ -10,7 +10,7 @@
 namespace {
 
 struct State {
-    EmbType heroType = EmbType::None;
+    std::vector<std::pair<Ref<Owner>, EmbType>> screens;  // in the order in which they have opened
 };
 State state;
 Owner started;
@@ -57,12 +57,13 @@ void EmbattleM::cleanup() {
     started.endAll();
 }
 
-void EmbattleM::setHeroType(EmbType type) {
-    state.heroType = type;
+void EmbattleM::setHeroType(Owner& screen, EmbType type) {
+    state.screens.emplace_back(screen, type);
 }
 
 EmbType EmbattleM::getHeroType() {
-    return state.heroType;
+    std::erase_if(state.screens, [](const auto& one) { return !one.first; });  // those that have closed
+    return state.screens.empty() ? EmbType::Normal : state.screens.back().second;
 }
 
 void EmbattleM::lineupOpened(EmbType type, const Reply& reply) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Owner.h"
 #include "formation/EmbType.h"
 #include "framework/Reply.h"
 
@@ -29,9 +30,10 @@ namespace EmbattleM {
 void init();
 void cleanup();
 
-/// Which line-up the menu opens next: the normal one, unless the tower or the Soul Tree has set its own. They set None
-/// when they close.
-void setHeroType(EmbType type);
+/// Says which line-up the menu opens while a screen is open. Of several such screens the one that has opened last
+/// decides, so that the arena over the tower leads to its own line-up.
+void setHeroType(Owner& screen, EmbType type);
+/// The normal line-up, when no open screen means another one.
 EmbType getHeroType();
 
 // For the managers of all line-ups

@@ -38,7 +38,7 @@ protected:
         play_.servers.first.watch = [this](int id, const Value& request) { asked_.emplace_back(id, request); };
     }
     void open(EmbType type = EmbType::Normal) {
-        EmbattleM::setHeroType(type);
+        EmbattleM::setHeroType(screen_, type);
         NotificationCenter::postEvent(Menu{MenuM::eMenu_Emb});
         hand::wait(0.15);
     }
@@ -62,6 +62,7 @@ protected:
 
     Playground play_;
     localworld::Player* player_ = nullptr;
+    Owner screen_;  // from which the line-up is opened
     std::vector<std::pair<int, Value>> asked_;
 };
 

@@ -94,7 +94,8 @@ WALK(formation) {
     hand::wait(0.5);
 
     // Whoever fell in the tower can't join any more.
-    EmbattleM::setHeroType(EmbType::Tower);
+    Owner tower;
+    EmbattleM::setHeroType(tower, EmbType::Tower);
     open(MenuM::eMenu_Emb);
     Value fallen = localworld::placedHero(player, player.heroes.begin()->second, localworld::Formation::Tower);
     fallen.set("IsDeath", 1);
@@ -106,7 +107,6 @@ WALK(formation) {
     hand::wait(0.5);
     hand::tap("UIEmbattle/BackBtn");
     hand::wait(0.5);
-    EmbattleM::setHeroType(EmbType::None);
 
     player.runes.clear();
     open(MenuM::eMenu_Rune);

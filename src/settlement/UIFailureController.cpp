@@ -30,9 +30,9 @@ constexpr Way kWays[] = {{"FuncBtn1", "skill_up", "skill_level_improve", 7, Menu
                          {"FuncBtn4", "start_change", "start_change_improve", 4, MenuM::eMenu_Role}};
 
 /// The formation screen opens the line-up that has lost.
-void meanLineUpOfFight() {
-    if (BattleM::getBattleType() == BattleM::TYPE_TOWER) EmbattleM::setHeroType(EmbType::Tower);
-    if (BattleM::getBattleType() == BattleM::TYPE_YGOD) EmbattleM::setHeroType(EmbType::SoulTree);
+void meanLineUpOfFight(Owner& screen) {
+    if (BattleM::getBattleType() == BattleM::TYPE_TOWER) EmbattleM::setHeroType(screen, EmbType::Tower);
+    if (BattleM::getBattleType() == BattleM::TYPE_YGOD) EmbattleM::setHeroType(screen, EmbType::SoulTree);
 }
 
 /// The hero who lies in the light: one who fell, or else the first.
@@ -46,6 +46,7 @@ int fallenHero() {
 }  // namespace
 
 void UIFailureController::onAwake() {
+    meanLineUpOfFight(*this);
     showWays();
     showFallen();
     wireButtons();
@@ -54,10 +55,6 @@ void UIFailureController::onAwake() {
     view.setInnerSize({kCardsApart * static_cast<float>(items.size()), view.size().height});
     RewardCards& cards = *addComponent<RewardCards>(view.inner(), items, kCardsApart);
     addComponent<DMFailureAction>(root(), cards);
-}
-
-void UIFailureController::onExit() {
-    EmbattleM::setHeroType(EmbType::None);
 }
 
 void UIFailureController::wireButtons() {
@@ -73,10 +70,7 @@ void UIFailureController::showWays() {
         card.setVisible(PlayerM::getPlayLevel() >= MainCityM::getBuildingOpenLevel(way.building));
         card.get<Label>("NameLabel").setText(getTips(way.name));
         card.get<Label>("ExplainLabel_0").setText(punctuated(getTips(way.explanation), '.'));
-        onTap(card, [menuId = way.menuId] {
-            if (menuId == MenuM::eMenu_Emb) meanLineUpOfFight();
-            NotificationCenter::postEvent(Menu{menuId});
-        });
+        onTap(card, [menuId = way.menuId] { NotificationCenter::postEvent(Menu{menuId}); });
     }
 }
 

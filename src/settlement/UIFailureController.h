@@ -8,7 +8,6 @@ class UIFailureController : public Behavior {
 public:
     static constexpr const char* kLayout = "res/asset/common/json/uiFailure.json";
     void onAwake() override;
-    void onExit() override;
 
 private:
     void wireButtons();

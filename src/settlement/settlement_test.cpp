@@ -353,6 +353,7 @@ TEST_F(SettlementTest, ADefeatShowsTheWaysThatAreOpenAndLeadsToTheLineUpThatLost
     GameM::pushScene(MenuM::eMenu_Role, {}, MenuM::eMenu_Tower);  // he went to the fight from his heroes
     hand::tap("FuncBtn2");
     hand::wait(1);
+    EXPECT_EQ(EmbattleM::getHeroType(), EmbType::Tower) << "his heroes lead there, too";
     EXPECT_TRUE(hand::tap("UIRole/BackBtn"));
     hand::wait(1);
     EXPECT_FALSE(SceneM::isOpen("UIRole"));

@@ -35,7 +35,7 @@ void askForTree() {
 }  // namespace
 
 void UIYGodController::onEnter() {
-    EmbattleM::setHeroType(EmbType::SoulTree);
+    EmbattleM::setHeroType(*this, EmbType::SoulTree);
     foes_ = addComponent<TreeFoes>(root());
     UITopPanel::addTopPanel(*this).title.setText(MainCityM::getBuildingName(buildId::SOUL_TREE));
     writeCaptions();
@@ -59,14 +59,6 @@ void UIYGodController::onEnter() {
     listen(msgid_P_YGODBCHALCLRCD_ACK, [this] { refreshRefresh(); });
     listen<YGodRefresh>([this](const YGodRefresh& chosen) { refresh(chosen.idx); });
     keepFresh(askForTree);
-}
-
-void UIYGodController::onStart() {
-    EmbattleM::setHeroType(EmbType::SoulTree);
-}
-
-void UIYGodController::onExit() {
-    EmbattleM::setHeroType(EmbType::None);
 }
 
 void UIYGodController::onUpdate(double) {

@@ -13,8 +13,6 @@ class UIYGodController : public Behavior {
 public:
     static constexpr UIScreen kScreen{"UIYGod", "res/asset/yGodScene/uiYGod.json", {.touch = true}};
     void onEnter() override;
-    void onStart() override;
-    void onExit() override;
     void onUpdate(double seconds) override;
 
 private:

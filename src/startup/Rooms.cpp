@@ -119,8 +119,7 @@ void connectMenu() {
     MenuM::setScreen<UIDrawController>(MenuM::eMenu_DHero);
     MenuM::setScreen<UIPubController>(MenuM::eMenu_Pub);
     MenuM::setScreen<UIEmbattleController>(MenuM::eMenu_Emb, [](const Value&) {
-        const EmbType type = EmbattleM::getHeroType();
-        return SceneM::open<UIEmbattleController>(type == EmbType::None ? EmbType::Normal : type) != nullptr;
+        return SceneM::open<UIEmbattleController>(EmbattleM::getHeroType()) != nullptr;
     });
     MenuM::setOpener(MenuM::eMenu_Rune, [](const Value&) {
         RuneM::reqTree();

@@ -1,5 +1,6 @@
 #include "db/DB.h"
 #include "engine/ListView.h"
+#include "formation/EmbattleM.h"
 #include "localworld/Lineups.h"
 #include "menu/MenuM.h"
 #include "messages/Constants.h"
@@ -120,6 +121,21 @@ TEST(Jumps, EachLeadsBackToItsBeginningAndNoOtherScreenDoes) {
         ASSERT_TRUE(goBack(jump.screen));
         EXPECT_FALSE(SceneM::isOpen(jump.target));
         EXPECT_FALSE(SceneM::isOpen(jump.screen));
+    }
+}
+
+TEST(Jumps, TheFormationIsThatOfTheScreenInFront) {
+    Playground play;
+    play.enterAsVeteran(42);
+    ASSERT_TRUE(MenuM::clickMenu(MenuM::eMenu_Tower));
+    for (const auto& [menu, screen, lineup] : {std::tuple{MenuM::eMenu_Arena, "uiArena", EmbType::Normal},
+                                               {MenuM::eMenu_Battle, "UIStrongholdMap", EmbType::Normal},
+                                               {MenuM::eMenu_YGod, "UIYGod", EmbType::SoulTree}}) {
+        ASSERT_TRUE(MenuM::clickMenu(menu));  // as a task does over the tower
+        hand::wait(0.6);
+        EXPECT_EQ(EmbattleM::getHeroType(), lineup) << screen;
+        ASSERT_TRUE(goBack(screen));
+        EXPECT_EQ(EmbattleM::getHeroType(), EmbType::Tower) << screen;
     }
 }
 

@@ -44,7 +44,7 @@ void UITowerController::onAwake() {
 }
 
 void UITowerController::onEnter() {
-    EmbattleM::setHeroType(EmbType::Tower);
+    EmbattleM::setHeroType(*this, EmbType::Tower);
     setLanguage();
     wireButtons();
     listen(msgid_P_OPTOWER_ACK, [this] { showFloors(); });
@@ -53,14 +53,6 @@ void UITowerController::onEnter() {
     listen(msgid_P_BUYRESET_TIPS_ACK, [this] { ShowBuyNum(); });
     listen(msgid_P_BUYRESET_ACK, [this] { updateResetNum(); });
     keepFresh([] { NetController::sendMsg(msgid_P_OPTOWER_REQ); });
-}
-
-void UITowerController::onStart() {
-    EmbattleM::setHeroType(EmbType::Tower);
-}
-
-void UITowerController::onExit() {
-    EmbattleM::setHeroType(EmbType::None);
 }
 
 void UITowerController::setLanguage() {

@@ -13,8 +13,6 @@ public:
     static constexpr UIScreen kScreen{"UITower", "res/asset/towerScene/atlas/Tower.json", {.touch = true}};
     void onAwake() override;
     void onEnter() override;
-    void onStart() override;
-    void onExit() override;
 
 private:
     void setLanguage();
