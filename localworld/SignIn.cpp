@@ -7,6 +7,7 @@
 #include "localworld/Prizes.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace localworld {
 
@@ -45,10 +46,13 @@ void remember(Player& player, const Signs& signs) {
     player.set(kEntry, {{"last", signs.last}, {"count", signs.count}, {"second", signs.second}});
 }
 
-Value daysOf(int month) {
+/// The days of this month. Only a leap year has a 29th of February.
+Value daysOf(const Signs& signs) {
+    const std::chrono::year year(signs.today / 10000);
     Value days = Value::list();
     for (const Value& row : DB::getTable("signinprop"))
-        if (row["Month"].integer() == month) days.push(row);
+        if (row["Month"].integer() == signs.month() && (year / signs.month() / row["ID"].integer()).ok())
+            days.push(row);
     return days;
 }
 
@@ -80,7 +84,7 @@ DOT(Dot::SignIn, canSignIn) {
 
 ANSWER(msgid_P_OP_SIGNIN_REQ) {
     const Signs signs = signsOf(player);
-    const Value days = daysOf(signs.month());
+    const Value days = daysOf(signs);
     return {{"SignDays", days.size()},
             {"CurMonth", signs.month()},
             {"GDayNum", signs.count},

@@ -51,8 +51,10 @@ TEST_F(SignIn, EachDayOfAYearPaysOnce) {
         const Value gone = player_["Coin"];
         ASSERT_FALSE(sign());
         ASSERT_EQ(player_["Coin"], gone);
-        ASSERT_EQ(calendar()["IsSign"].integer(), 1);
+        const Value after = calendar();
+        ASSERT_EQ(after["IsSign"].integer(), 1);
         timing::turn(kDay);
+        ASSERT_EQ(after["GDayNum"] == after["SignDays"], timing::date().day == 1) << "a month can be signed whole";
     }
 }
 
