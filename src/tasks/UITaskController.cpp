@@ -10,6 +10,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 #include "player/EncourageM.h"
+#include "player/PlayerM.h"
 #include "tasks/UITaskDetail.h"
 #include "uikit/MarkM.h"
 #include "uikit/TeamLvM.h"
@@ -60,6 +61,9 @@ void UITaskController::onEnter() {
     onTap("GoToBtn", [this] { claimOrGo(); });
     hearServer();
     keepFresh([] { NetController::sendMsg(msgid_P_OPTASK_REQ); });
+    // The bar above the board sells coins and diamonds, and some tasks ask for just that.
+    listen(msgid_D_BUYGOLDCOIN_ACK, NetController::askAgain);
+    listen<OnRechargeSuccess>(NetController::askAgain);
 }
 
 void UITaskController::onStart() {

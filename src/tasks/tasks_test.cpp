@@ -209,6 +209,18 @@ TEST_F(TasksTest, AClaimWhoseAnswerGotLostIsPaidOnce) {
     EXPECT_NE(titles()[0], nameOf(kWalk, 1));
 }
 
+TEST_F(TasksTest, CoinsBoughtOverTheListFinishTheirTaskAtOnce) {
+    open();
+    hand::tap("PagingBtn3");
+    ASSERT_TRUE(TaskM::getTaskTip()) << "another task waits already, so the server has no news of the dot";
+    ASSERT_NE(titles()[0], nameOf(47, 1));
+    hand::tap("CoinAdd");
+    hand::wait(0.5);
+    hand::tap("UIPopupWin/GoToBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(titles()[0], nameOf(47, 1));
+}
+
 TEST_F(TasksTest, ARefusedClaimChangesNothing) {
     open(Value::List{record(kWalk, 1, Done)});
     play_.world.answers[msgid_P_RCV_TASK_ENC_REQ] = {{"ErrCode", errcode::task_not_complete},
