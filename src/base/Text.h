@@ -34,7 +34,7 @@ char32_t nextCharacter(std::string_view text, std::size_t& at);
 /// characters and blanks without width. Only plain blanks may stand between the others. Names have to be so.
 bool isReadable(std::string_view text);
 std::size_t utf8len(std::string_view text);
-/// The room that a name takes: characters whose UTF-8 form has three bytes, as the Chinese ones, count two, all others
+/// The room that a text takes: characters whose UTF-8 form has three bytes, as the Chinese ones, count two, all others
 /// one. Bytes that begin no character don't count.
 int textUnits(std::string_view text);
 std::string toUtf8(char32_t character);

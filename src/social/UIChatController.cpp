@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int MAX_CHAT_MSG_LEN = 60;          // units: a Han character has two
+constexpr int MAX_CHAT_MSG_LEN = 60;          // as `textUnits` counts
 constexpr double kBetweenLines = 10;          // seconds that the player must wait
 constexpr double kBetweenTaps = 3;            // seconds after a line in which the button does nothing
 constexpr double kSlide = 0.5;                // seconds
@@ -27,16 +27,6 @@ constexpr float kBehindName = 10;             // where the VIP badge begins
 
 /// When the player has said something last, on a clock that nobody can set back. It counts over all visits to the city.
 double lastWorldMsgTime = -kBetweenLines - 1;
-
-int unitsOf(const std::string& text) {
-    int units = 0;
-    for (std::size_t at = 0; at < text.size();) {
-        const std::size_t begin = at;
-        nextCharacter(text, at);
-        units += at - begin == 3 ? 2 : 1;
-    }
-    return units;
-}
 
 void tellTooLong() {
     const std::string room = getTips("donot_exceed_text", {MAX_CHAT_MSG_LEN / 2, MAX_CHAT_MSG_LEN});
@@ -125,7 +115,7 @@ void UIChatController::send() {
     if (!NetController::isConnect() || justSent_.running()) return;
     const std::string& text = get<EditBox>("Edit").text();
     if (text.empty()) return UISystemTips::SystemTips(punctuated(getTips("cannot_sent_blank_msg"), '.'));
-    if (unitsOf(text) > MAX_CHAT_MSG_LEN) return tellTooLong();
+    if (textUnits(text) > MAX_CHAT_MSG_LEN) return tellTooLong();
     if (timing::now() - lastWorldMsgTime <= kBetweenLines) return UISystemTips::SystemTips("say_fast_please_wait");
     lastWorldMsgTime = timing::now();
     justSent_ = performWithDelay([] {}, kBetweenTaps);
