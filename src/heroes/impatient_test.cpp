@@ -88,6 +88,8 @@ TEST(ImpatientPlayer, SeesWhatTheServerKnowsHoweverFastHeTaps) {
           "Btn_History", "Skill1/Btn_SkillUp", "Skill3/Btn_SkillUp", "Potion1/Btn_Add", "Potion3/Btn_All",
           "Potion2/Btn_Sub", "EquipSlot1", "EquipSlot4", "uiEquipInfoPanel/Btn_Go"})
         widgets.insert(widgets.end(), 4, deed);
+    // Potions are chosen in a panel that most taps close.
+    for (const char* drink : {"Potion1/Btn_Add", "Btn_UpConfirm"}) widgets.insert(widgets.end(), 16, drink);
 
     std::map<int, int> asked;
     play.servers.first.watch = [&asked](int id, const Value&) { ++asked[id]; };
