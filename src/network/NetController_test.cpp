@@ -6,6 +6,7 @@
 #include "dialogs/UISystemTips.h"
 #include "engine/Hand.h"
 #include "engine/Stage.h"
+#include "engine/Timers.h"
 #include "framework/SceneM.h"
 #include "localworld/GameServer.h"
 #include "messages/MsgID.h"
@@ -166,6 +167,9 @@ TEST_F(Connection, WithoutAServerThePlayerIsAskedUntilItIsBack) {
         EXPECT_TRUE(hand::reads("Reconnect?"));
         if (attempt == 2) reachable_ = true;
         EXPECT_TRUE(hand::tap("SystemDlg/OkBtn"));
+        timers::setTimeScale(3.5);  // as in a fight, which goes on meanwhile
+        hand::wait(0.8);
+        EXPECT_FALSE(shows(kDialog)) << "the attempt needs its time";
     }
     pass(2);
     EXPECT_FALSE(shows(kDialog));

@@ -1,5 +1,6 @@
 #include "network/UIModalLayer.h"
 
+#include "base/Clock.h"
 #include "dialogs/UISystemTips.h"
 #include "engine/Layers.h"
 #include "engine/Timers.h"
@@ -46,6 +47,14 @@ State& state() {
     return one;
 }
 
+/// Calls the function after so many seconds of the clock, because a fight changes the speed of timers. The function
+/// closes the layer, and that ends the timer.
+Handle after(double seconds, std::function<void()> function) {
+    return timers::everyFrame(state().owner, [end = timing::now() + seconds, function = std::move(function)](double) {
+        if (timing::now() >= end) function();
+    });
+}
+
 void show(bool open) {
     state().open = open;
     state().layer->setVisible(open);
@@ -56,7 +65,7 @@ void show(bool open) {
 void tryToReconnect() {
     UIModalLayer::ChangeState(true, kForced);
     if (NetController::Reconnect()) return UIModalLayer::ChangeState(false, kForced);
-    state().attempt = timers::after(state().owner, kReconnectPatience, [] {
+    state().attempt = after(kReconnectPatience, [] {
         UIModalLayer::ChangeState(false, kForced);
         UIModalLayer::ShowReconnectDlg();
     });
@@ -124,7 +133,7 @@ void UIModalLayer::ChangeState(bool open, int messageId) {
         all.messageId = messageId;
         all.box->showText();
         show(true);
-        all.watchdog = timers::after(all.owner, kLongestWait, [] {
+        all.watchdog = after(kLongestWait, [] {
             ChangeState(false, kForced);
             SceneM::giveTouchesBack();
         });
