@@ -52,13 +52,16 @@ void UIArenaWorship::onEnter() {
         const Statue& statue = kStatues[place - 1];
         Node& shrine = get(fmt::format("Panel_Item_{}", place));
         cae::CreateRole(shrine.get("Image_HeroBg"), HeroM::getAnimationName(statue.hero)).setScale(statue.scale);
-        showShrine(place);
     }
+    showShrines();
     listen(msgid_P_WORSHIP_ACK, [this](const Value& reply) { onWorshipped(reply); });
     // The arena under this screen asks anew when a day has begun or an answer got lost.
-    listen(msgid_P_OPENRACE_ACK, [this] {
-        for (int place = 1; place <= kPlaces; ++place) showShrine(place);
-    });
+    listen(msgid_P_OPENRACE_ACK, [this] { showShrines(); });
+    listen<UpdateRoleInfo>([this] { showShrines(); });  // the player may be able to pay now
+}
+
+void UIArenaWorship::showShrines() {
+    for (int place = 1; place <= kPlaces; ++place) showShrine(place);
 }
 
 void UIArenaWorship::showShrine(int place) {

@@ -12,6 +12,7 @@ public:
     void onEnter() override;
 
 private:
+    void showShrines();
     /// Shows a shrine with its price, or in its place that the player has worshipped there, or the VIP level that he
     /// needs.
     void showShrine(int place);

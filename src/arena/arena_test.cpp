@@ -242,6 +242,17 @@ TEST_F(ArenaRoom, WorshipPaysOnceAndMarksTheShrineThatTheServerNames) {
     EXPECT_EQ(PlayerM::getCoin(), 5);
 }
 
+TEST_F(ArenaRoom, AShrineIsNoLongerTooDearForWhoHasBoughtMoneyInFrontOfIt) {
+    enter(42, {{"Coin", 100}});
+    open();
+    tap("Btn_Worship");
+    const auto ink = [] { return hand::see("Panel_Item_3/Label_Worship")->color(); };
+    const Color tooDear = ink();
+    player->set("Coin", 300000);
+    localworld::tellTotals(*player);
+    EXPECT_TRUE(hand::waitFor([&] { return ink() != tooDear; }));
+}
+
 TEST_F(ArenaRoom, AShrineTellsTheTruthAfterALostAnswerAndOnTheNextDay) {
     enter(42, {{"Coin", 700000}});
     open();

@@ -38,6 +38,7 @@ void UIYGodReviveController::onEnter() {
     cae::BattleLose2({.node = root(), .pos = kTitle}).setSpeed(kTitleSpeed);
     listen<AskAgain>([] { NetController::sendMsg(msgid_P_OPYGOD_REQ); });  // the lost fight has told all that is shown
     listen(msgid_P_OPYGOD_ACK, [this] { renew(); });
+    listen<UpdateRoleInfo>([this] { showPrice(); });  // the player may be able to pay now
 }
 
 void UIYGodReviveController::showOffer() {
@@ -47,7 +48,11 @@ void UIYGodReviveController::showOffer() {
         get(fmt::format("Image_Attr{}", i))
             .get<Label>("Label")
             .setText(fmt::format("{} +{}%", getTips(kBoosts[i - 1]), row["HP"].integer()));
-    const int price = row["NeedGold"].integer();
+    showPrice();
+}
+
+void UIYGodReviveController::showPrice() {
+    const int price = YGodM::getReviveProp(offered_ + 1)["NeedGold"].integer();
     UICommModule::showPrice(get("Price"), RewardEntry::Diamonds, price, PlayerM::getGold() >= price);
 }
 

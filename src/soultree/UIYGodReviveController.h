@@ -13,6 +13,7 @@ public:
 
 private:
     void showOffer();
+    void showPrice();
     void renew();
     void onCheck(int boost);
     void revive();

@@ -175,6 +175,13 @@ TEST_F(SoulTreeTest, WhoCannotPayForARevivalKeepsTheOfferAndCanLeave) {
     hand::tap("UIPopupWin/CancelBtn");
     EXPECT_TRUE(hand::shows("Image_Attr2/Chosen"));
     EXPECT_EQ(player["Gold"].integer(), 19);
+    const auto priceTurns = [&player](Color ink, int diamonds) {
+        player.set("Gold", diamonds);
+        localworld::tellTotals(player);
+        return hand::waitFor([ink] { return hand::see("Price")->find<Label>("")->color() == ink; });
+    };
+    EXPECT_TRUE(priceTurns(ccs::kLack, 19));
+    EXPECT_TRUE(priceTurns(ccs::COLOR_WHITE, 20));
     hand::tap("Button_Close");
     ASSERT_TRUE(hand::waitFor([] { return backAtTree(); }, 20));
     EXPECT_EQ(player["SoulTree"]["MIdx"].integer(), kHardestFoes);
