@@ -27,6 +27,7 @@ ANSWER(msgid_P_MAIL_READ_REQ) {
     if (mail == mails.end()) return refusal(errcode::mail_not_exist);
     mail->set("ReadFlag", 1);
     player.set("MailLst", Value(std::move(mails)));
+    tellOfMail(player);
     return {};
 }
 

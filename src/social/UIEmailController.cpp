@@ -35,16 +35,16 @@ void UIEmailController::onEnter() {
         taken_ = open_;
         NetController::sendMsg(msgid_P_GETMAILFILE_REQ, {{"Idx", taken_}});
     });
-    listen(msgid_P_OPMAILTAB_ACK, [this] {
-        if (!EmailM::getMail(open_)) open_ = 0;
-        loadEmailList();
-        get("friImage3").setVisible(page_ != EmailM::Friends && EmailM::checkFriList());
-    });
+    listen(msgid_P_OPMAILTAB_ACK, [this] { get<ListView>("ScrollView_Content").whenFree([this] { renew(); }); });
     listen(msgid_P_MAIL_READ_ACK, [this] { openMail(marked_); });
     listen(msgid_P_GETMAILFILE_ACK, [this] {
         EmailM::delByid(taken_);
         if (open_ != 0 && open_ == taken_) showTaken();
         loadEmailList();
+        NetController::askAgain();  // the mark told only of the first letter that came
+    });
+    listen<OnTipNtfEmail>([](const OnTipNtfEmail& news) {
+        if (news.show) NetController::askAgain();
     });
     get<ScrollView>("ScrollView_Content").setSlider(get<Slider>("Slider_email"));
     get<ScrollView>("ScrollView_Content2").setSlider(get<Slider>("Slider_File"));
@@ -69,6 +69,12 @@ void UIEmailController::choosePage(EmailM::Page page) {
 }
 
 // The list
+
+void UIEmailController::renew() {
+    if (!EmailM::getMail(open_)) open_ = 0;
+    loadEmailList();
+    get("friImage3").setVisible(page_ != EmailM::Friends && EmailM::checkFriList());
+}
 
 void UIEmailController::loadEmailList() {
     shown_ = EmailM::getMails(page_);

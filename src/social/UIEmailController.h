@@ -13,6 +13,7 @@ public:
 
 private:
     void choosePage(EmailM::Page page);
+    void renew();
     void loadEmailList();
     void loadItem(Node& row, const MailRecord& mail);
     void showState(Node& row, const MailRecord& mail);

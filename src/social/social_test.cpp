@@ -166,6 +166,30 @@ TEST_F(SocialTest, ALetterGoesWhenItsContentIsTaken) {
     EXPECT_EQ((*player_)["MailLst"].size(), 1u);
 }
 
+TEST_F(SocialTest, LettersThatComeWhileTheMailboxIsOpenAppearInItAndCostNoTap) {
+    player_ = &play_.enter();
+    hand::tap("Mail");
+    hand::wait(1);
+    hand::tap("Panel_Item#1");
+    hand::wait(1);
+    for (const char* title : {"first", "second", "third"}) {  // the mark on the button only tells of the first one
+        localworld::sendMail(*player_,
+                             {.title = title, .content = "", .from = "", .rewards = {{localworld::Kind::Coin, 1}}});
+        hand::wait(1);
+    }
+    play_.servers.first.faults.delay = 0.3;
+    for (const auto& [title, later] : {std::pair{"first", 2.0}, {"third", 0.4}}) {
+        hand::tap("Panel_Item#1");
+        hand::wait(1);
+        EXPECT_EQ(hand::read("Label_Title"), title);
+        hand::tap("Button_Get");
+        hand::wait(later);
+    }
+    EXPECT_TRUE(hand::hold("Panel_Item#1", 0.6)) << "the list comes anew under his finger";
+    hand::wait(1.5);
+    EXPECT_EQ(hand::read("Label_Title"), "second");
+}
+
 TEST_F(SocialTest, WhoReadsOneLetterAfterAnotherKeepsHisPlaceAndHasReadThem) {
     player_ = &play_.enter();
     for (int i = 1; i <= 12; ++i)
