@@ -128,6 +128,7 @@ void UIYGodController::updateCD() {
     get("Panel_Sub").setVisible(left > 0);
     get("Panel_Phy").setVisible(left == 0);
     get<Label>("Label_CD").setText(fmt::format("{}:{}", left / 60, left % 60));
+    if (left == 0) UISystemTips::closeDlg(std::exchange(skipping_, 0));
 }
 
 void UIYGodController::onMatch() {
@@ -165,11 +166,11 @@ void UIYGodController::onSub() {
     if (tree.MIdx <= 0 && tree.RefreshNum <= 0) return ask("refush_over_buy", &UIYGodController::onAdd);
     const std::optional<int> price = YGodM::getGoldByTime(left);
     if (!price) return;
-    UISystemTips::SystemDlg(punctuated(getTips("clean_need_gem", {*price}), '?'),
-                            [](bool ok) {
-                                if (ok) NetController::sendMsg(msgid_P_YGODBCHALCLRCD_REQ);
-                            },
-                            {.buttons = UISystemTips::OkCancel});
+    skipping_ = UISystemTips::SystemDlg(punctuated(getTips("clean_need_gem", {*price}), '?'),
+                                        [](bool ok) {
+                                            if (ok) NetController::sendMsg(msgid_P_YGODBCHALCLRCD_REQ);
+                                        },
+                                        {.buttons = UISystemTips::OkCancel});
 }
 
 /// Another day brings refreshes for nothing, so the server is asked once more before any are sold.
@@ -186,9 +187,10 @@ void UIYGodController::onAdjust() {
 }
 
 void UIYGodController::ask(const std::string& question, void (UIYGodController::*then)()) {
-    UISystemTips::SystemDlg(punctuated(getTips(question), '?'),
-                            [me = Ref(*this), then](bool ok) {
-                                if (ok && me) ((*me).*then)();
-                            },
-                            {.buttons = UISystemTips::OkCancel});
+    const int asked = UISystemTips::SystemDlg(punctuated(getTips(question), '?'),
+                                              [me = Ref(*this), then](bool ok) {
+                                                  if (ok && me) ((*me).*then)();
+                                              },
+                                              {.buttons = UISystemTips::OkCancel});
+    if (then == &UIYGodController::onSub) skipping_ = asked;
 }

@@ -35,4 +35,5 @@ private:
     Ref<TreeFoes> foes_;
     bool matchTapped_ = false;
     int shownCD_ = -1;
+    int skipping_ = 0;  // the question whether the player pays for the end of the rest
 };

@@ -237,6 +237,20 @@ TEST_F(SoulTreeTest, TheRestIsCountedFromTheReplyThatToldIt) {
     EXPECT_FALSE(hand::shows("Button_Sub"));
 }
 
+TEST_F(SoulTreeTest, TheQuestionsWhetherToSkipTheRestCloseWithItsEnd) {
+    enter(19);
+    for (const char* button : {"Button_Sub", "Button_Challenge"}) {
+        SCOPED_TRACE(button);
+        player_->set("SoulTree", waiting(kEasyFoes, 2, 10));
+        openTree();
+        hand::tap(button);
+        hand::wait(0.5);
+        EXPECT_TRUE(hand::shows("SystemDlg/OkBtn"));
+        hand::wait(10);
+        EXPECT_FALSE(hand::shows("SystemDlg/OkBtn"));
+    }
+}
+
 TEST_F(SoulTreeTest, MidnightChangesWhatTheOpenScreenShows) {
     constexpr int kDay = 24 * 3600, kBefore = 300;
     const timing::Date now = timing::date();
