@@ -7,6 +7,7 @@
 #include "messages/MsgID.h"
 #include "network/NetController.h"
 
+#include <algorithm>
 #include <map>
 
 namespace {
@@ -27,6 +28,21 @@ std::map<std::string, std::string>& features() {
 std::vector<std::string> opened;
 Owner started;
 
+/// The name of a feature's screen, or an empty one.
+std::string screenOf(const std::string& menuId) {
+    for (const auto& [screen, feature] : features())
+        if (feature == menuId) return screen;
+    return {};
+}
+
+/// Whether another feature lies over that one. The one that the player leaves for it doesn't count.
+bool isCovered(const std::string& menuId, const std::string& left) {
+    const auto place = std::ranges::find(opened, menuId);
+    return place != opened.end() && std::any_of(place + 1, opened.end(), [&](const std::string& above) {
+               return above != left && SceneM::isOpen(screenOf(above));
+           });
+}
+
 /// True when something opened.
 bool open(const std::string& menuId, const Value& params) {
     const auto known = openers().find(menuId);
@@ -36,6 +52,16 @@ bool open(const std::string& menuId, const Value& params) {
     }
     Audio::playSound("SFX_002");
     return known->second(params);
+}
+
+/// Opens a feature in front of all others. `left` is the one from which the player goes there, and which then closes.
+bool show(const std::string& menuId, const Value& params, const std::string& left = {}) {
+    if (menuId.empty() || menuId == MenuM::eMenu_NONE || menuId == MenuM::eMenu_Get) return false;
+    if (isCovered(menuId, left)) SceneM::destroyCCSUI(screenOf(menuId));
+    if (!open(menuId, params)) return false;
+    std::erase(opened, menuId);
+    opened.push_back(menuId);
+    return true;
 }
 
 void onMenu(const Menu& wanted) {
@@ -61,18 +87,14 @@ void MenuM::cleanup() {
 }
 
 bool MenuM::clickMenu(const std::string& menuId, const Value& params) {
-    if (menuId.empty() || menuId == eMenu_NONE || menuId == eMenu_Get) return false;
-    if (!open(menuId, params)) return false;
-    std::erase(opened, menuId);
-    opened.push_back(menuId);
-    return true;
+    return show(menuId, params);
 }
 
 bool MenuM::gotoMenu(const std::string& menuId, Value oldState, const Value& params) {
     if (!oldState.isObject()) oldState = Value::object({});
     oldState.set("bGotoMenu", true);
     const std::string left = opened.empty() ? "" : opened.back();
-    if (!clickMenu(menuId, params)) return false;
+    if (!show(menuId, params, left)) return false;
     GameM::pushScene(left, std::move(oldState), menuId);
     return true;
 }

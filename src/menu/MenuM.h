@@ -52,7 +52,8 @@ inline constexpr const char* eMenu_Get = "Get";
 void init();
 void cleanup();
 
-/// Opens a feature, and says whether it did. What doesn't open yet tells the player so.
+/// Opens a feature, and says whether it did. What doesn't open yet tells the player so. A feature that lies under
+/// others opens anew, in front of them.
 bool clickMenu(const std::string& menuId, const Value& params = {});
 /// Opens a feature from a screen that the player will come back to. `oldState` is given to that screen then. The caller
 /// closes its own screen. False when nothing opened: the player stays where he is.

@@ -139,6 +139,21 @@ TEST(Jumps, TheFormationIsThatOfTheScreenInFront) {
     }
 }
 
+TEST(Jumps, AFeatureThatLiesUnderAnotherOneOpensInFrontOfIt) {
+    Playground play;
+    play.enterAsVeteran(42);
+    using Feature = std::pair<const char*, const char*>;
+    const Feature arena{MenuM::eMenu_Arena, "uiArena"}, map{MenuM::eMenu_Battle, "UIStrongholdMap"};
+    for (const auto& [lower, upper] : {std::pair{arena, map}, {map, arena}}) {
+        for (const Feature& feature : {lower, upper, lower}) {
+            ASSERT_TRUE(MenuM::clickMenu(feature.first));  // as tasks do over each other
+            hand::wait(0.6);
+        }
+        EXPECT_TRUE(goBack(lower.second)) << lower.second;
+        EXPECT_TRUE(goBack(upper.second)) << upper.second;
+    }
+}
+
 TEST(Jumps, APurchaseOpensOverTheScreenThatNeedsIt) {
     Playground play;
     play.enterAsVeteran(60);
