@@ -251,6 +251,9 @@ void JourneyM::showPlane() {
         NotificationCenter::postEvent(UpDateTextureMap{});
     else
         SceneM::open<UIShMapController>();
+    // It takes the place of the stronghold that the player has looked at, which may lie under other screens.
+    SceneM::close<UIThrQuiController>();
+    SceneM::close<UIShContentController>();
 }
 
 const Journey& JourneyM::journey() {

@@ -32,7 +32,7 @@ void cleanup();
 void enter(const Value& params = {});
 /// Asks the server how the loaded type stands now. The events above tell the open screen.
 void refresh();
-/// Shows the map once more, with what was loaded last.
+/// Shows the map once more, with what was loaded last, in the place of a stronghold.
 void showPlane();
 
 // What is loaded

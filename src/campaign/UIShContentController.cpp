@@ -40,7 +40,7 @@ void UIShContentController::onAwake() {
     // The way back leads to the map, and not to the screen from which the player came to the campaign.
     const TopBar bar = UITopPanel::addTopPanel(*this);
     bar.back.setVisible(false);
-    onBack("GoBackBtn", [this] { onGoBackBtnTouch(); });
+    onBack("GoBackBtn", JourneyM::showPlane);
 }
 
 /// Another day brings attempts for nothing, so the server is asked once more before any are sold.
@@ -71,10 +71,4 @@ bool UIShContentController::judgmentAvailable(int times) {
 
 void UIShContentController::sweep(int times) {
     if (judgmentAvailable(times)) JourneyM::sweep(JourneyM::shownIdx(), times);
-}
-
-void UIShContentController::onGoBackBtnTouch() {
-    const Ref<Behavior> screen = *this;
-    JourneyM::showPlane();
-    if (screen) close();
 }

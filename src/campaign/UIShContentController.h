@@ -17,5 +17,4 @@ private:
     bool judgmentAvailable(int times);
     void offerAttempts();
     void sweep(int times);
-    void onGoBackBtnTouch();
 };

@@ -154,6 +154,18 @@ TEST(Jumps, AFeatureThatLiesUnderAnotherOneOpensInFrontOfIt) {
     }
 }
 
+TEST(Jumps, TheMapTakesThePlaceOfAStrongholdUnderOtherScreens) {
+    Playground play;
+    play.enterAsVeteran(42);
+    ASSERT_TRUE(MenuM::clickMenu(MenuM::eMenu_Battle));
+    tap("PreShowCell5/ShBtn");
+    const std::string before = hand::read("UIShContent/TitleName");
+    ASSERT_TRUE(MenuM::clickMenu(MenuM::eMenu_Role));  // as the news of the bonds do after a sweep
+    tap("UIRole/Btn_Copy");
+    tap("PreShowCell2/ShBtn");
+    EXPECT_NE(hand::read("UIShContent/TitleName"), before);
+}
+
 TEST(Jumps, APurchaseOpensOverTheScreenThatNeedsIt) {
     Playground play;
     play.enterAsVeteran(60);
