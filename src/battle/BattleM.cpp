@@ -30,8 +30,9 @@ struct State {
     Value reply;
     std::map<FighterId, int> lifeAtEnd;
 
-    int asked = 0;       // the request for a fight whose answer hasn't come yet
-    bool comes = false;  // the fight has been taken over, and its scene comes next
+    int asked = 0;              // the request for a fight whose answer hasn't come yet
+    std::optional<int> lastID;  // what was fought for before that request
+    bool comes = false;         // the fight has been taken over, and its scene comes next
 };
 State state;
 Owner started;
@@ -131,9 +132,10 @@ bool takeOver(int messageId, const std::string& text, Value reply) {
     return true;
 }
 
-/// The fight that was asked for doesn't come.
+/// The fight that was asked for doesn't come. The one that the player saw last may still be there, with its result.
 void callOff() {
     if (std::exchange(state.asked, 0) == 0) return;
+    state.battleID = state.lastID;
     TaskM::setDelay(false);
     NotificationCenter::postEvent(FightCalledOff{});
 }
@@ -158,7 +160,7 @@ void BattleM::cleanup() {
 }
 
 void BattleM::request(int message, const Value& body, std::optional<int> id) {
-    state.battleID = id;
+    state.lastID = std::exchange(state.battleID, id);
     state.asked = message;
     TaskM::setDelay(true);
     NetController::sendMsg(message, body);

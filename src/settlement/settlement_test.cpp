@@ -6,6 +6,7 @@
 #include "formation/EmbattleM.h"
 #include "menu/GameM.h"
 #include "menu/MenuM.h"
+#include "messages/ErrCode.h"
 #include "player/PlayerM.h"
 #include "settlement/Gains.h"
 #include "settlement/StarFlights.h"
@@ -119,6 +120,23 @@ TEST_F(SettlementTest, ARefusedFightAgainOffersWhatIsMissingAndLeavesTheResultAs
         hand::wait(1);
         SceneM::returnMainCCSUI();  // the map, to which campaign fights lead back
     }
+}
+
+/// His heroes lead the player from a defeat to the map.
+TEST_F(SettlementTest, AFightThatIsRefusedElsewhereDoesNotTakeThePlaceOfTheLostOne) {
+    Fought{.won = false, .battleId = 12}.show(player_);
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }));
+    play_.world.answers[msgid_P_INSB_REQ] = {{"ErrCode", errcode::instance_before_not_pass}};
+    int fought = 0;
+    play_.servers.first.watch = [&](int request, const Value& body) {
+        if (request == msgid_P_INSB_REQ) fought = body["ID"].integer();
+    };
+    JourneyM::fight({10013});
+    hand::wait(0.5);
+    EXPECT_EQ(fought, 10013);
+    hand::tap("ChallengeBtn");
+    hand::wait(0.5);
+    EXPECT_EQ(fought, 12);
 }
 
 TEST_F(SettlementTest, ASkippedVictoryEndsLikeOneThatWasWatched) {
