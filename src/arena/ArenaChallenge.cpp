@@ -8,6 +8,7 @@
 #include "formation/TeamBoard.h"
 #include "menu/MenuM.h"
 #include "messages/MsgID.h"
+#include "network/ResumedEvent.h"
 #include "player/PlayerM.h"
 #include "uikit/UITopPanel.h"
 
@@ -39,6 +40,10 @@ void ArenaChallenge::onEnter() {
             BattleM::request(msgid_P_CHALLENGE_REQ, challengeOf(*rival));
     });
     listen<RefreshArean>([this] { loadPK(); });
+    listen<AskAgain>([this] { loadPK(); });  // the player may have reached a new level
+    listen<ResumedEvent>([this](const ResumedEvent& resumed) {
+        if (resumed.unanswered == msgid_P_CHALLENGE_REQ) leave();  // the fight may be over
+    });
     loadPK();
     TeamBoard::swingIn(get("Panel_MyheroList"), get("Panel_EnheroList"));
 }

@@ -78,10 +78,15 @@ void UIArenaController::onEnter() {
     listen(msgid_P_CHALLENGE_ACK, [this] { startAnew(); });
     listen<RefreshArean>([this] { get<Label>("Label_CurFightValue").setText(ArenaM::getMyPower()); });
     GameGuideM::stepUpdate("Arena");
-    keepFresh([] {
-        NetController::sendMsg(msgid_P_OPENRACE_REQ);
-        NetController::sendMsg(msgid_P_GET_RACELOG_REQ);
-    });
+    keepFresh([this] { ask(); });
+}
+
+/// Each answer brings other rivals. The one whom the player is about to fight stays until he has decided.
+void UIArenaController::ask() {
+    asksLater_ = static_cast<bool>(challenge_);
+    if (asksLater_) return;
+    NetController::sendMsg(msgid_P_OPENRACE_REQ);
+    NetController::sendMsg(msgid_P_GET_RACELOG_REQ);
 }
 
 void UIArenaController::wireButtons() {
@@ -125,7 +130,11 @@ void UIArenaController::showAttempts() {
 
 /// The challenge panel has its own way back, so the bar makes room for it.
 void UIArenaController::prepareFight() {
-    challenge_ = openPanel<ArenaChallenge>(root(), [this] { bar_->setVisible(true); });
+    challenge_ = openPanel<ArenaChallenge>(root(), [this] {
+        bar_->setVisible(true);
+        challenge_ = nullptr;
+        if (asksLater_) ask();
+    });
     bar_->setVisible(false);
 }
 

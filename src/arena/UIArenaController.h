@@ -12,6 +12,7 @@ public:
     void onEnter() override;
 
 private:
+    void ask();
     void wireButtons();
     void showOwn();
     void showSkillPoints();
@@ -22,4 +23,5 @@ private:
 
     Ref<Node> bar_;
     Ref<ArenaChallenge> challenge_;
+    bool asksLater_ = false;
 };

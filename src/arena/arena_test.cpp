@@ -131,6 +131,27 @@ TEST_F(ArenaRoom, ARivalWhoHasMovedOnLetsTheArenaBeginAnew) {
     }
 }
 
+TEST_F(ArenaRoom, TheChosenRivalStaysUntilThePlayerHasDecided) {
+    enter();
+    open();
+    tap("Panel_ChaItem_1/Button_Fight");
+    asked.clear();
+    player->set("Level", 43);  // as a task brings it that is claimed over the arena
+    localworld::tellTotals(*player);
+    hand::wait(1);
+    EXPECT_EQ(hand::read("Panel_MyheroList/Label_Lv"), "LV43");
+    EXPECT_EQ(asked[msgid_P_OPENRACE_REQ], 0);
+    tap("Button_FightClose");
+    EXPECT_EQ(asked[msgid_P_OPENRACE_REQ], 1);
+    EXPECT_EQ(fault(), "");
+
+    tap("Panel_ChaItem_1/Button_Fight");
+    ASSERT_TRUE(play.loseAnswerTo("Button_Enter"));
+    settle();
+    EXPECT_FALSE(hand::see("Panel_fightBef")) << "he may have fought";
+    EXPECT_EQ(fault(), "");
+}
+
 TEST_F(ArenaRoom, ARestingTeamDoesNotFightUntilTheTimeIsOverOrPaidFor) {
     enter(42, {{"Gold", 100}});
     player->set(localworld::kArenaRest, timing::calendar() + 241);
