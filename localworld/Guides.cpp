@@ -42,11 +42,25 @@ constexpr Lesson kLessons[] = {{1, msgid_P_SET_DSPNAME_REQ},
                                {23, msgid_P_EMBATTLE_REQ},
                                {24, msgid_P_USEEXP_REQ},
                                {25, msgid_P_ASESTAR_REQ, "Flag", 0}};
-constexpr int kNewFriend = 23;         // the guide that gives a new hero his place
-constexpr int kFights[] = {5, 8, 18};  // guides to normal, elite and epic strongholds
+constexpr int kRecruit = 22, kWitch = 37;  // the guide by which she joins
+constexpr int kNewFriend = 23;             // the guide that gives a new hero his place
+constexpr int kNewStar = 25, kSquire = 7;  // the guide by which he gains a star
+constexpr int kFights[] = {5, 8, 18};      // guides to normal, elite and epic strongholds
 
 GuideState stateOf(const Player& player, int guide) {
     return GuideState(player["Guide"][guide - 1].integer());
+}
+
+bool hasSouls(const Player& player, int hero) {
+    const int needed = soulsNeeded(player, hero);
+    return needed > 0 && countOf(player.souls, hero) >= needed;
+}
+
+/// Whether a guide that was asked for still has something to show. The tavern spends souls by itself.
+bool hasOccasion(const Player& player, int guide) {
+    if (guide == kRecruit) return !findHero(player, kWitch) && hasSouls(player, kWitch);
+    if (guide == kNewStar) return findHero(player, kSquire) && hasSouls(player, kSquire);
+    return guide != kNewFriend || canPlaceAnother(player);
 }
 
 bool teaches(const Lesson& lesson, const Request& request, const Player& player) {
@@ -82,8 +96,9 @@ Value newGuides() {
 }
 
 void passGuides(Player& player) {
-    if (stateOf(player, kNewFriend) == GuideState::Triggered && !canPlaceAnother(player))
-        setState(player, kNewFriend, GuideState::Done);
+    for (int guide = kFirstTriggered; guide <= kGuides; ++guide)
+        if (stateOf(player, guide) == GuideState::Triggered && !hasOccasion(player, guide))
+            setState(player, guide, GuideState::Done);
     // Every list that newGuides() has made says so of the unused ones.
     if (stateOf(player, kUnused[0]) == GuideState::Done) return;
     const int level = player["Level"].integer();

@@ -50,6 +50,22 @@ TEST(Guides, LeadToTheLineUpOnlyWhileItHasRoom) {
     EXPECT_EQ(player["Guide"][kNewFriend - 1], Value(GuideState::Done));
 }
 
+/// The tavern lets heroes join, and gives them stars, as soon as it has gathered enough souls.
+TEST(Guides, LeadToAHeroOnlyWhileHisSoulsAreEnough) {
+    constexpr int kRecruit = 22, kWitch = 37, kNewStar = 25, kSquire = 7;
+    World world;
+    Player& player = createPlayer(world, 1, kPortrait, kChannel);
+    recruit(player, kSquire);
+    player.souls[kSquire] = player.souls[kWitch] = 30;
+    for (const int guide : {kRecruit, kNewStar}) triggerGuide(player, guide);
+    for (const GuideState state : {GuideState::Triggered, GuideState::Done}) {
+        passGuides(player);
+        for (const int guide : {kRecruit, kNewStar}) EXPECT_EQ(player["Guide"][guide - 1], Value(state)) << guide;
+        recruit(player, kWitch);  // what is left of her souls is for a star
+        player.souls[kSquire] = 0;
+    }
+}
+
 TEST(Guides, LetTheFirstNameBeFreeAlsoWhenItsAnswerGotLost) {
     World world;
     Player& player = createPlayer(world, 1, kPortrait, kChannel);

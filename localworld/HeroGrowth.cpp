@@ -124,19 +124,17 @@ ANSWER(msgid_P_USEEXP_REQ) {
 ANSWER(msgid_P_ASESTAR_REQ) {
     enum Flag { NewStar, Recruit };
     const int id = request["HeroID"].integer();
-    const Value& needs = DB::getTable("heropubposprop").find("HeroID", id);
-    if (needs.isNothing()) return refusal(errcode::hero_not_exist);
+    if (DB::getTable("heropubposprop").find("HeroID", id).isNothing()) return refusal(errcode::hero_not_exist);
     Hero* hero = findHero(player, id);
+    const Reward souls{Kind::Souls, soulsNeeded(player, id), id};
     if (request["Flag"].integer() == Recruit) {
         if (hero) return refusal(errcode::hero_have_exist);
-        if (const int missing = take(player, {{Kind::Souls, needs["NeedFriendsPoin"].integer(), id}}))
-            return refusal(missing);
+        if (const int missing = take(player, {souls})) return refusal(missing);
         hero = &recruit(player, id);
     } else {
         if (!hero) return refusal(errcode::hero_not_exist);
         if (hero->star >= kMostStars) return refusal(errcode::hero_star_full);
-        const int souls = needs[fmt::format("IntimateExp{}", hero->star + 1)].integer();
-        if (const int missing = take(player, {{Kind::Souls, souls, id}})) return refusal(missing);
+        if (const int missing = take(player, {souls})) return refusal(missing);
         hero->star += 1;
     }
     const Value powers = heroPowers(player);

@@ -56,6 +56,12 @@ Hero& recruit(Player& player, int id) {
     return hero;
 }
 
+int soulsNeeded(const Player& player, int id) {
+    const Value& needs = DB::getTable("heropubposprop").find("HeroID", id);
+    const Hero* hero = findHero(player, id);
+    return needs[hero ? fmt::format("IntimateExp{}", hero->star + 1) : std::string("NeedFriendsPoin")].integer();
+}
+
 int addExp(Hero& hero, int exp, int highestLevel) {
     const Table& levels = DB::getTable("heroupgradeprop");
     const auto gathered = [&] { return levels[hero.level]["HeroExp"].integer() + hero.exp; };

@@ -22,6 +22,8 @@ Hero& recruit(Player& player, int id);
 int addExp(Hero& hero, int exp, int highestLevel);
 /// A hero with so many stars needs no souls any more.
 inline constexpr int kMostStars = 5;
+/// The souls that a hero needs to join the player, or for his next star; 0 when he has them all.
+int soulsNeeded(const Player& player, int id);
 
 /// The equipment that the hero can wear in a slot, 1 to 6, at his quality step; 0 for none.
 int gearFor(const Hero& hero, int slot);

@@ -69,13 +69,10 @@ Value counts(const Player& player) {
 }
 
 /// Lets a hero join or gain a star as soon as there are enough souls.
-void spendSouls(Player& player, const Value& row) {
-    const int id = row["HeroID"].integer();
-    Hero* hero = findHero(player, id);
-    const int needed =
-        row[hero ? fmt::format("IntimateExp{}", hero->star + 1) : std::string("NeedFriendsPoin")].integer();
+void spendSouls(Player& player, int id) {
+    const int needed = soulsNeeded(player, id);
     if (needed <= 0 || take(player, {{Kind::Souls, needed, id}})) return;
-    if (hero)
+    if (Hero* hero = findHero(player, id))
         hero->star += 1;
     else
         recruit(player, id);
@@ -122,7 +119,7 @@ ANSWER(msgid_P_PLEASEH_REQ) {
     (grand ? kGrand : kNormal).add(player);
     if (!grand) player.set(kNextAt, timing::calendar() + rules()["PleaseCD"].number());
     grant(player, {{Kind::Souls, souls, id}});
-    spendSouls(player, row);
+    spendSouls(player, id);
     return counts(player).set("HeroIf", pubHero(player, row));
 }
 

@@ -12,6 +12,7 @@
 #include "framework/functions.h"
 #include "menu/MainCityM.h"
 #include "menu/MenuM.h"
+#include "menu/TriggerGuideM.h"
 #include "messages/Constants.h"
 #include "messages/MsgID.h"
 #include "network/NetController.h"
@@ -141,7 +142,10 @@ void UIPubController::onGathered(const Reply& reply) {
     DMPub::takeCounts(pub_, reply.data);
     showCounts();
     showHero();
+    if (hero().Star != before.Star) TriggerGuideM::setOperationEnd(TriggerGuideM::UpStar);
     if (hero().Pos == before.Pos) return;
+    TriggerGuideM::setOperationEnd(TriggerGuideM::CallHero);
+    TriggerGuideM::setOperationEnd(TriggerGuideM::tgCallHero2);
     fillGainedHero(get("Img_GainHero"), before);
     openPopup("Img_GainHero");
 }

@@ -198,6 +198,30 @@ TEST(Tutorial, LeadsOnWhenATaskIsDone) {
     EXPECT_EQ(led, (std::set{21, 22, 23, 24, 25, 31, 32, 33, 34}));
 }
 
+TEST(Tutorial, LeadsToNobodyWhoHasJoinedInTheTavernMeanwhile) {
+    constexpr int kCallHero = 22;
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    Account& player = enter(play, 20, {}, [](Account& one) {
+        one.heroes.erase(kWitch);
+        one.souls[kWitch] = 0;
+        one.set("Stars", Value::object({{"3", 3}, {"4", 3}}));  // nobody else waits in the tavern
+        Value::List guides(kGuides, Value(Guide::Done));
+        guides[kCallHero - 1] = Guide::Pending;
+        one.set("Guide", Value(std::move(guides)));
+    });
+    player.set("TaskLines", {{"1", 4}});  // the next task brings her souls
+    MenuM::clickMenu(MenuM::eMenu_Pub);
+    BlindPlayer::rest();
+    EXPECT_EQ(player["Guide"][kCallHero - 1], Value(Guide::Triggered));
+    hand::tap("Btn_StarOk");
+    BlindPlayer::rest();
+    ASSERT_TRUE(player.heroes.contains(kWitch));
+    hand::tap("Img_GainHero");
+    hand::tap("BackBtn");
+    BlindPlayer::rest();
+    EXPECT_FALSE(GuideRun::running());
+}
+
 TEST(Tutorial, LeadsThroughAllFeatures) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = enter(play, 28, {7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18}, [](Account& one) {
