@@ -3,6 +3,7 @@
 
 #include "base/Chance.h"
 #include "base/Clock.h"
+#include "base/Text.h"
 #include "db/Cells.h"
 #include "db/DB.h"
 #include "localworld/Daily.h"
@@ -20,6 +21,7 @@ namespace localworld {
 namespace {
 
 constexpr int kFirst = 0, kHidden = 1;  // of the column `FightOrder`
+constexpr int kEscaped = 3;             // the letter after a war that the boss has survived
 constexpr double kHiddenComesAfter = 60, kCheers = 15, kDay = 24 * 3600;
 constexpr double kEqual = 60000;  // the power of a team for which the monster table makes the boss
 constexpr int kWeakest = 5000;    // he is never made for a weaker team than this
@@ -67,6 +69,11 @@ int strongestTeam(const World& world, int zone) {
         if (player.zone() == zone && player["Level"].integer() >= level)
             most = std::max(most, powerOf(player, Formation::Normal));
     return most;
+}
+
+/// Who writes the letters about a war.
+std::string lair(const World& world) {
+    return said(world, "魔王领地", "The Demon Lair");
 }
 
 /// A player's name can't mark up the text in which it stands.
@@ -142,7 +149,7 @@ void BossWar::goOn() {
     enum Told { Nothing, OnHisWay, Here };
     const double now = timing::calendar();
     if (now >= state_["Ends"].number()) {
-        if (state_["Told"].integer() == Here) tellAll("WarEndString");
+        if (state_["Told"].integer() == Here) tellEscape();
         end();
         state_.set("Fallen", 0);
         plan(bossRow(kFirst)["BossID"].integer(), nextWar(now));
@@ -196,9 +203,24 @@ void BossWar::fall(int killer, const std::string& name) {
         plan(bossRow(kFirst)["BossID"].integer(), nextWar(timing::calendar()));
 }
 
+std::string BossWar::name() const {
+    return said(world_, row()["Name_CN"].text(), row()["Name_EN"].text());
+}
+
+/// Tells everybody that the boss has gone, and whoever has struck him that there are no prizes.
+void BossWar::tellEscape() const {
+    tellAll("WarEndString");
+    const Value& row = DB::getTable("languageprop").find("ID", kEscaped);
+    const Letter letter{said(world_, row["Title_CN"].text(), row["Title_EN"].text()),
+                        replaced(said(world_, row["Content_CN"].text(), row["Content_EN"].text()), "%s", name()),
+                        lair(world_)};
+    for (const Value& hit : state_["Hits"].items())
+        if (const auto found = world_.players.find(hit["PlayerID"].integer()); found != world_.players.end())
+            sendMail(found->second, letter);
+}
+
 void BossWar::payPrizes(int killer) const {
-    const std::string boss = said(world_, row()["Name_CN"].text(), row()["Name_EN"].text());
-    const std::string from = said(world_, "魔王领地", "The Demon Lair");
+    const std::string boss = name(), from = lair(world_);
     int rank = 0;
     for (const Value& hit : state_["Hits"].items()) {
         ++rank;
@@ -226,8 +248,7 @@ void BossWar::payPrizes(int killer) const {
 void BossWar::tellAll(const char* column, const std::string& name) const {
     const std::string chinese = row()[std::string(column) + "_CN"].text(),
                       english = row()[std::string(column) + "_EN"].text();
-    std::string text = said(world_, chinese, english);
-    if (const std::size_t place = text.find("%s"); place != std::string::npos) text.replace(place, 2, name);
+    const std::string text = replaced(said(world_, chinese, english), "%s", name);
     for (Player* player : world_.present())
         if (player->zone() == zone_) player->tell(msgid_P_GS_ROTATE_NTF, {{"ErrCode", 0}, {"Content", text}});
 }

@@ -71,6 +71,8 @@ private:
     void end();
     void fall(int killer, const std::string& name);
     void payPrizes(int killer) const;
+    void tellEscape() const;
+    std::string name() const;
     /// Tells all players of the server a text of the boss's row. A name takes the place of "%s".
     void tellAll(const char* column, const std::string& name = {}) const;
     void keep();

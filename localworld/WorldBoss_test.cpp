@@ -133,6 +133,16 @@ TEST_F(WorldBossTest, TheLastBlowBringsPrizesAndAMinuteLaterTheHiddenBoss) {
     EXPECT_GT(war().comesIn(), 3600);
 }
 
+TEST_F(WorldBossTest, WhoHasStruckHimHearsThatHeGotAway) {
+    war().begin();
+    war().strike(player_.id, "Mo", 100);
+    timing::turn(3600);
+    for (int look = 0; look < 2; ++look) {
+        EXPECT_GT(war().comesIn(), 0);
+        EXPECT_EQ(player_["MailLst"].size(), 1u);
+    }
+}
+
 TEST_F(WorldBossTest, HeIsAMatchForEverybodysTeamAndSoAreTheNeighboursWhoStrikeHim) {
     for (const int level : {20, 40, 60}) {
         SCOPED_TRACE(level);

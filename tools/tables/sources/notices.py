@@ -25,7 +25,7 @@ MAILS = {       # id: title, English title, body, English body
         "The dragon has fallen! Your damage earned rank %d. Your reward is attached."),
     3: ("讨伐失败", "The dragon got away",
         "%s逃走了，也带走了它的宝藏。养精蓄锐，下次再战！",
-        "%s escaped, and its treasure with it. Rest well: we will meet it again."),
+        "The %s escaped, and its treasure with it. Rest well: we will meet it again."),
     4: ("致命一击奖励", "Reward for the last blow",
         "恭喜%s给予魔龙最后一击！这份礼物属于你。",
         "Congratulations, %s! The last blow was yours, and so is this gift."),
