@@ -56,7 +56,7 @@ ANSWER(msgid_D_BUYGOLDCOIN_REQ) {
     grant(player, {{Kind::Coin, coins}});
     return {{"DiamondNum", price},
             {"GoldGoinNum", coins},
-            {"RateFlag", factor > 1},
+            {"RateFlag", factor > 1 ? 1 : 0},
             {"RateStr", Value(factor).text()},
             {"TotalGoldCoin", player["Coin"]},
             {"TotalDiamond", player["Gold"]}};

@@ -1,3 +1,4 @@
+#include "base/Chance.h"
 #include "framework/functions.h"
 #include "messages/ErrCode.h"
 #include "messages/MsgID.h"
@@ -56,6 +57,20 @@ TEST_F(PurchaseTest, EachPurchaseOfADayCostsMoreUntilTheLimitIsReached) {
     EXPECT_EQ(asked_[msgid_D_BUYGOLDCOIN_REQ], 2);
     hand::tap("GoToBtn");
     EXPECT_FALSE(hand::see("UIPopupWin"));
+}
+
+TEST_F(PurchaseTest, WhoIsLuckyHearsHowManyTimesTheCoinsHeGot) {
+    enter(10000, 12);
+    chance::seed(7);
+    bool wasLucky = false;
+    for (int i = 0; i < 20 && !wasLucky; ++i) {
+        open(PopWinM::BuyGold);
+        hand::tap("GoToBtn");
+        hand::wait(0.5);
+        wasLucky = hand::reads("Crit X 3");
+        hand::wait(4);
+    }
+    EXPECT_TRUE(wasLucky);
 }
 
 TEST_F(PurchaseTest, OnlyARequestForCoinsNamesThePlayer) {
