@@ -79,7 +79,7 @@ WALK(settlement) {
     Fought{.won = false, .rewards = {{Kind::Item, 3, 20001}, {Kind::Item, 1, 21001}}}.show(player);
     at("defeat-title", 1.2);
     end("defeat");
-    Fought{.message = msgid_P_CHALLENGE_ACK, .won = false, .rewards = {{Kind::Feats, 10}}}.show(player);
+    Fought{.message = msgid_P_CHALLENGE_ACK, .won = false, .fallen = {4}, .rewards = {{Kind::Feats, 10}}}.show(player);
     end("arena-defeat");
     player.set("Level", 3);
     PlayerM::setPlayLevel(3);
