@@ -14,7 +14,7 @@ constexpr int kPriority = -200, kDim = 200;
 constexpr float kRibbon = 12, kTitleBelowTop = 30, kButtonsAboveBottom = 48, kButtonsApart = 80;
 constexpr float kTextMiddle = 136;
 constexpr Color kGold{0xff, 0xd3, 0x5a}, kRibbonShade{0x5a, 0x0f, 0x1c};
-constexpr Size kTextRoom{300, 100};
+constexpr Size kTextRoom{340, 100};
 
 std::string inLanguage(std::string_view picture) {
     return getLanguagePath(res::common(picture));
