@@ -129,8 +129,8 @@ def shards():
     for id, recipe in RECIPES.items():
         whole = GEAR[id]
         yield good(shard(id), SHARD, whole["EquipColor"], whole["Icon1"], (whole["Name_CN"] + "碎片", whole["Name_EN"] + " Shard"),
-                   ("集齐%d个碎片，即可合成%s。" % (recipe["Chip1Num"], whole["Name_CN"]),
-                    "Collect %d shards to fuse this piece of gear." % recipe["Chip1Num"]),
+                   ("集齐%d个碎片，即可在英雄页合成%s。" % (recipe["Chip1Num"], whole["Name_CN"]),
+                    "Collect %d shards to fuse this gear on a hero's page." % recipe["Chip1Num"]),
                    int(whole["RecoverPrice"]) // 10, frame=3005 + whole["EquipColor"])
 
 
