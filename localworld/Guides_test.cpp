@@ -3,6 +3,7 @@
 #include "localworld/Entry.h"
 #include "localworld/Handlers.h"
 #include "localworld/Lineups.h"
+#include "localworld/Neighbours.h"
 #include "localworld/Veteran.h"
 
 #include <gtest/gtest.h>
@@ -77,5 +78,6 @@ TEST(Guides, LetTheFirstNameBeFreeAlsoWhenItsAnswerGotLost) {
     EXPECT_EQ(nameHim(world, player, "Kettle")["ErrCode"].integer(), 0);
     EXPECT_LT(player["Gold"].integer(), diamonds);
     Player& other = createPlayer(world, 2, kPortrait, kChannel);
-    EXPECT_EQ(nameHim(world, other, "Kettle")["ErrCode"].integer(), errcode::dspname_used);
+    for (const std::string& taken : {std::string("Kettle"), neighbours(world).front().name})
+        EXPECT_EQ(nameHim(world, other, taken.c_str())["ErrCode"].integer(), errcode::dspname_used) << taken;
 }
