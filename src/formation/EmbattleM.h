@@ -15,7 +15,7 @@ struct EmbSelPlane {};
 struct RefreshAreanData {
     Value reply;
 };
-/// The server has taken a new normal line-up. Nothing listens to it today.
+/// The server has taken a new normal line-up.
 struct RefreshBossFightPlayersData {
     Value reply;
 };

@@ -87,10 +87,14 @@ void onRunesLoaded(const Reply& reply) {
     NotificationCenter::postEvent(ReLoadFight{});
 }
 
+void askForTeam() {
+    NetController::sendMsg(msgid_P_HEROSELTOWER_REQ, {{"Ext", 0}}, false);
+}
+
 /// The player may have changed his heroes or his rune trees on another screen over the tower. The formation screen asks
 /// for the team itself while it is open.
 void renewTeam() {
-    if (!SceneM::isOpen<UIEmbattleController>()) NetController::sendMsg(msgid_P_HEROSELTOWER_REQ, {{"Ext", 0}}, false);
+    if (!SceneM::isOpen<UIEmbattleController>()) askForTeam();
 }
 
 // ---- The floors
@@ -206,6 +210,8 @@ void TowerM::registerMsg(Owner& screen) {
     NotificationCenter::listen<ResetRune>(screen, renewTeam);
     NotificationCenter::listen<HeroesChanged>(screen, renewTeam);
     NotificationCenter::listen<ExitGUI>(screen, renewTeam);
+    // The normal line-up fights here as long as the tower has none of its own.
+    NotificationCenter::listen<RefreshBossFightPlayersData>(screen, askForTeam);
 }
 
 int TowerM::getMaxTowerNum() {

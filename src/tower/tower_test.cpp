@@ -403,6 +403,16 @@ TEST_F(Tower, AHeroWhoGrowsOverTheTowerFightsAsHeIsNow) {
     DMRole::showAgain();
     settle();
     EXPECT_EQ(fault(), "");
+
+    MenuM::clickMenu(MenuM::eMenu_Arena);
+    MenuM::clickMenu(MenuM::eMenu_Emb);
+    settle();
+    tap("SeleBtn");
+    tap("ConfigPanel/Place5");
+    tap("UIEmbSelection/BackBtn");
+    tap("UIEmbattle/BackBtn");
+    EXPECT_EQ(TowerM::getMFHeroList().size(), 4u) << "he never chose a team for the tower";
+    EXPECT_EQ(fault(), "");
 }
 
 TEST_F(Tower, APlayerWhoDoesNotReadNeverSeesAnotherTowerThanTheServers) {
