@@ -251,7 +251,7 @@ void JourneyM::showPlane() {
         NotificationCenter::postEvent(UpDateTextureMap{});
     else
         SceneM::open<UIShMapController>();
-    // It takes the place of the stronghold that the player has looked at, which may lie under other screens.
+    // The map takes the place of the stronghold that the player has looked at, which may lie under other screens.
     SceneM::close<UIThrQuiController>();
     SceneM::close<UIShContentController>();
 }

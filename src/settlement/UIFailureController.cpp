@@ -80,8 +80,8 @@ void UIFailureController::showFallen() {
     if (hero == 0) return;
     Skeleton& figure = cae::CreateRole(get("Fallen"), HeroM::getAnimationName(hero));
     animationOf(figure).play("die", WrapMode::Once);
-    // Some fall on their back, others on their face. These are mirrored, so that every head lies under the stars. The
-    // window appears only after the fall, so the player doesn't see how they turn.
+    // Heroes fall on their back or on their face. Those on their face are mirrored, so that every head lies under the
+    // stars. The window appears only after the fall, so the player doesn't see how they turn.
     timers::everyFrame(figure, [&figure](double) {
         const bool onFace = figure.bonePosition("head").x > figure.size().width / 2;
         figure.setScale(onFace ? -1 : 1, 1);

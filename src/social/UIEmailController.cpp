@@ -41,7 +41,7 @@ void UIEmailController::onEnter() {
         EmailM::delByid(taken_);
         if (open_ != 0 && open_ == taken_) showTaken();
         loadEmailList();
-        NetController::askAgain();  // the mark told only of the first letter that came
+        NetController::askAgain();  // the server tells only of the first new letter, and others may have come
     });
     listen<OnTipNtfEmail>([](const OnTipNtfEmail& news) {
         if (news.show) NetController::askAgain();

@@ -171,7 +171,7 @@ void UIFriendController::showGift(Node& entry, const Friend& player) {
         onTap(give, [this, id = player.playerID] { giveStamina(id); });
         return;
     }
-    give.setBright(false);  // and not disabled, or a tap would open the talk with him
+    give.setBright(false);  // a disabled button lets taps through, and they would open the talk with this friend
     give.get("Stamina").setVisible(false);
     give.setCaption(getTips("stamina_given"));
 }
