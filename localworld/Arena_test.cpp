@@ -12,6 +12,7 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 using namespace localworld;
@@ -107,6 +108,24 @@ TEST_F(ArenaTest, AWinnerTakesTheRankAndALoserRests) {
     const Value again = ask(msgid_P_REPLAY_REQ, {{"LogIdx", log[0]["BlogIF"]["Idx"]}});
     EXPECT_EQ(again["BattleIf"], won["BattleIf"]);
     EXPECT_FALSE(again.has("EncInfo")) << "a replay pays nothing";
+}
+
+TEST_F(ArenaTest, TheirPowerTellsWhichRivalsThePlayerCanBeat) {
+    Player& beginner = world_.addPlayer(2);
+    beginner.set("Level", 1);
+    makeVeteran(beginner, 20);
+    const Team own = teamOf(beginner, Formation::Normal);
+    std::map<bool, std::vector<bool>> won;  // against weaker and against stronger ones
+    for (const Neighbour& rival : neighbours(world_)) {
+        const double part = static_cast<double>(rival.power) / own.power;
+        if (std::abs(part - 1) > 0.1 && std::abs(part - 1) < 0.3)
+            won[part > 1].push_back(decide(own, {rival.team()}, 7).won);
+    }
+    for (const auto& [isStronger, fights] : won) {
+        const double part = static_cast<double>(std::ranges::count(fights, true)) / static_cast<double>(fights.size());
+        EXPECT_NEAR(part, isStronger ? 0 : 1, 0.1);
+    }
+    EXPECT_EQ(won.size(), 2u);
 }
 
 TEST_F(ArenaTest, OnlyWhoWasOfferedCanBeChallengedWhereHeStood) {

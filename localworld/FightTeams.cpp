@@ -26,6 +26,10 @@ Fighter guardAt(int place, int id, int level) {
 int powerOf(const Fighter& fighter) {
     Strength strength;
     strength.own = fighter.attributes;
+    for (const Known& skill : fighter.skills) {
+        const Value& row = DB::getTable("skillprop")[skill.id];
+        strength.skillPower += static_cast<int>(DB::result(row, "Power", {{"Level", skill.level}}));
+    }
     return strength.power();
 }
 
@@ -94,6 +98,7 @@ Team foesOf(const Value& row, std::string_view columns, int heroLevel) {
         team.power += powerOf(foe);
     }
     team.runes = runeSet(row["RuneFmtID"].integer());
+    for (const auto& [slot, rune] : team.runes) team.power += runePower(rune.id, rune.level);
     return team;
 }
 
