@@ -26,7 +26,7 @@ constexpr double kHiddenComesAfter = 60, kCheers = 15, kDay = 24 * 3600;
 constexpr double kEqual = 60000;  // the power of a team for which the monster table makes the boss
 constexpr int kWeakest = 5000;    // he is never made for a weaker team than this
 constexpr std::size_t kRaiders = 30;
-constexpr double kWeakestRaider = 0.4, kStrongestRaider = 1.1;  // of the power for which he comes
+constexpr double kWeakestRaider = 0.48, kStrongestRaider = 1.3;  // of the power for which he comes
 constexpr double kAlwaysStrong = 0.8;  // neighbours with this part of the strongest one's power always come
 
 std::string keyOf(int zone) {

@@ -162,6 +162,8 @@ TEST_F(WorldBossTest, HeIsAMatchForEverybodysTeamAndSoAreTheNeighboursWhoStrikeH
         }
         EXPECT_GT(strikes, 30) << "they don't need the player";
         EXPECT_LT(strikes, 200) << "they are no help";
+        constexpr int kHalfAWar = 75, kStrongest = 60;  // for the strongest he stays longer
+        if (level < kStrongest) EXPECT_LT(strikes, kHalfAWar) << "no time is left for the hidden boss";
     }
 }
 
