@@ -60,6 +60,10 @@ Fight decide(const Team& own, const std::vector<Team>& waves, std::uint32_t seed
 
 Team teamOf(const Player& player, Formation formation);
 Fighter heroAt(int place, const Hero& hero, const Strength& strength);
+/// The power that the game shows of somebody, without runes.
+int powerOf(const Fighter& fighter);
+/// A hero whom nobody trains: he has advanced and learnt with his level, but wears nothing.
+Fighter guardAt(int place, int id, int level);
 Fighter monsterAt(int place, int monster);
 inline constexpr int kLastHero = 10000;  // monsters have the ids above
 /// The hero whom a monster looks like.

@@ -16,23 +16,6 @@ std::map<int, Known> runeSet(int number) {
     return runes;
 }
 
-/// A hero whom nobody trains: he has advanced and learnt with his level, but wears nothing.
-Fighter guardAt(int place, int id, int level) {
-    Hero hero{id, level, 0, std::min(11, 1 + level / 6), std::min(5, 1 + level / 15), {}, {}, false};
-    for (const Value& skill : skillList(hero).items()) hero.skills[skill["ID"].integer()] = 1 + level / 2;
-    return heroAt(place, hero, strengthOf(hero));
-}
-
-int powerOf(const Fighter& fighter) {
-    Strength strength;
-    strength.own = fighter.attributes;
-    for (const Known& skill : fighter.skills) {
-        const Value& row = DB::getTable("skillprop")[skill.id];
-        strength.skillPower += static_cast<int>(DB::result(row, "Power", {{"Level", skill.level}}));
-    }
-    return strength.power();
-}
-
 Fighter readMonster(int monster) {
     const Value& row = DB::getTable("monsterprop").find("ID", monster);
     Fighter fighter{monster, 0, row["Level"].integer(1), row["Step"].integer(1), row["Star"].integer(1)};
@@ -57,6 +40,22 @@ Fighter heroAt(int place, const Hero& hero, const Strength& strength) {
     for (const Value& skill : learntSkills(hero).items())
         fighter.skills.push_back({skill["ID"].integer(), skill["Level"].integer(1)});
     return fighter;
+}
+
+int powerOf(const Fighter& fighter) {
+    Strength strength;
+    strength.own = fighter.attributes;
+    for (const Known& skill : fighter.skills) {
+        const Value& row = DB::getTable("skillprop")[skill.id];
+        strength.skillPower += static_cast<int>(DB::result(row, "Power", {{"Level", skill.level}}));
+    }
+    return strength.power();
+}
+
+Fighter guardAt(int place, int id, int level) {
+    Hero hero{id, level, 0, std::min(11, 1 + level / 6), std::min(5, 1 + level / 15), {}, {}, false};
+    for (const Value& skill : skillList(hero).items()) hero.skills[skill["ID"].integer()] = 1 + level / 2;
+    return heroAt(place, hero, strengthOf(hero));
 }
 
 int modelOf(int monster) {

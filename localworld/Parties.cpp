@@ -21,6 +21,7 @@ namespace localworld {
 namespace {
 
 constexpr int kFighters = 3, kSeats = 4;
+constexpr std::size_t kPlaces = 6;
 constexpr const char* kHall = "PartyHall";        // the player's entry: `IType`, `ID` and the parties, `TeamIfLst`
 constexpr const char* kSetsOut = "PartySetsOut";  // when the leader of his party begins the fight
 constexpr double kGathers = 8;                    // seconds from the player's coming until then
@@ -96,14 +97,39 @@ void leave(Hall& hall) {
     for (Value& party : hall.parties) remove(party, hall.player.id);
 }
 
-/// The player's own heroes fight for the whole party. The first victory after an invitation brings what lies in the
-/// stronghold.
+/// The captains of the others in his party fight beside the player's heroes. Where there is no room, or where he has
+/// the same hero, the stronger one fights.
+Team partyOf(const Player& player) {
+    Team team = teamOf(player, Formation::Normal);
+    std::vector<Fighter>& fighters = team.fighters;
+    for (const Value& party : player[kHall]["TeamIfLst"].items()) {
+        const Value::List& members = party["TeamIf"].items();
+        const auto isPlayer = [&player](const Value& one) { return one["PlayerID"].integer() == player.id; };
+        if (std::ranges::none_of(members, isPlayer)) continue;
+        for (const Value& friendly : members) {
+            if (isPlayer(friendly)) continue;
+            Fighter captain = guardAt(1, friendly["MHeroID"].integer(), friendly["Level"].integer());
+            auto rival = std::ranges::find(fighters, captain.kind, &Fighter::kind);
+            if (rival == fighters.end() && fighters.size() == kPlaces)
+                rival = std::ranges::min_element(fighters, {}, [](const Fighter& one) { return powerOf(one); });
+            if (rival != fighters.end()) {
+                if (powerOf(*rival) >= powerOf(captain)) continue;
+                fighters.erase(rival);
+            }
+            while (std::ranges::find(fighters, captain.place, &Fighter::place) != fighters.end()) ++captain.place;
+            fighters.push_back(captain);
+        }
+    }
+    return team;
+}
+
+/// The first victory after an invitation brings what lies in the stronghold.
 Value fightOf(Player& player) {
     const int wanted = player[kHall]["ID"].integer();
     const Value& stronghold = DB::getTable("instanceprop").find("Idx", std::max(wanted, 1));
     const Progress before(player);
     const auto seed = static_cast<std::uint32_t>(chance::between(1, 1'000'000));
-    const Fight fight = decide(teamOf(player, Formation::Normal), wavesOf(stronghold), seed);
+    const Fight fight = decide(partyOf(player), wavesOf(stronghold), seed);
     Value reply = fight.record, gained = Value::list();
     if (constexpr const char* kPaid = "Paid"; fight.won && !player[kHall][kPaid].truth()) {
         player.set(kHall, Value(player[kHall]).set(kPaid, true));

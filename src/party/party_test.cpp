@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 namespace {
 
 /// Lets the server send what it has to tell the player.
@@ -97,6 +99,22 @@ TEST(Party, ItsLeaderTakesItIntoAFight) {
     ASSERT_TRUE(hand::waitFor([] { return hand::shows("BackBtn"); }, 20));
     hand::tap("BackBtn");
     EXPECT_TRUE(hand::waitFor([] { return hand::see("UIMainMenu") && !SceneM::isChanging(); }, 20));
+}
+
+TEST(Party, TheCaptainsOfTheOthersFightBesideThePlayersHeroes) {
+    Playground play;
+    localworld::Player& player = play.enterAsVeteran(20);
+    play.world.isLively = true;  // so that its leader sets out
+    localworld::inviteToParty(play.world, player, localworld::PartyGoal::Stronghold, 12);
+    hearNews();
+    hand::tap("Button_Confirm");
+    ASSERT_TRUE(hand::waitFor([] { return hand::see("PassBtn") != nullptr; }, 20));
+    std::map<int, int> levels;  // by the heroes' ids
+    for (const Value& hero : BattleM::reply()["BattleIf"][0]["MyInfo"]["ObjInfo"].items())
+        levels[hero["KindID"].integer()] = hero["Level"].integer();
+    EXPECT_EQ(levels.size(), 6u);
+    EXPECT_EQ(levels[7], 42);
+    EXPECT_EQ(levels[13], 43);
 }
 
 /// The server seats him, but he never comes to the hall.
