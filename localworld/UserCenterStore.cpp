@@ -27,8 +27,8 @@ Value listed(const World& world, const Product& product, const Player* buyer) {
     const std::string price = counted(" {}元", " ¥{}", product.yuan);
     if (product.monthCard)
         return good.set("goodName", said(world, "(月卡)", "(Month card)") + price)
-            .set("goodDesc", said(world, "购买即领(1500)", "At once (1500)"))
-            .set("goodDesc2", said(world, "每天可领(500)", "Every day (500)"));
+            .set("goodDesc", said(world, "到活动里领取(1500)", "At once, in Events (1500)"))
+            .set("goodDesc2", said(world, "每天再领(500)", "Every day (500)"));
     return good.set("goodName", counted("({}钻石)", "({} diamonds)", product.diamonds) + price)
         .set("goodDesc", counted("首次购买多送({})", "First time (+{})", product.diamonds))
         .set("goodDesc2", said(world, "付款后马上到账", "Yours at once"));
