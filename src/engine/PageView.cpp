@@ -64,6 +64,11 @@ void PageView::turnTo(int index, double seconds) {
     scrollTo({size().width * static_cast<float>(current_), 0}, seconds);
 }
 
+/// A tap doesn't stop a page that is being turned, or it would fall back. A drag does.
+bool PageView::takesOver(const Touch& touch) {
+    return !touch.began() && ScrollView::takesOver(touch);
+}
+
 std::optional<Vec2> PageView::restingPlace(Vec2 offset, Vec2 velocity) {
     if (pages() == 0 || size().width <= 0) return {};
     const float at = offset.x / size().width;

@@ -27,6 +27,7 @@ public:
     using Node::setSize;
 
 protected:
+    bool takesOver(const Touch& touch) override;
     std::optional<Vec2> restingPlace(Vec2 offset, Vec2 velocity) override;
     void settled() override;
     std::unique_ptr<Node> blank() const override { return std::make_unique<PageView>(); }

@@ -134,7 +134,9 @@ TEST_F(ScrollTest, PagesTurnAcrossAndTheirListsScrollUpright) {
     EXPECT_EQ(turned, (std::vector{1, 1})) << "a slow short drag falls back";
     EXPECT_EQ(lists[1]->offset().y, 0);
     pages.turnTo(7);
-    EXPECT_EQ(pages.current(), 2);
+    hand::wait(0.05);
+    hand::tap(Vec2{150, 150});
+    EXPECT_EQ(pages.current(), 2) << "a tap doesn't stop the turn";
     rest(pages);
     EXPECT_FLOAT_EQ(pages.offset().x, 600);
     pages.removePage(0);
