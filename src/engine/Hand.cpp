@@ -160,6 +160,10 @@ bool hand::hold(std::string_view name, double seconds) {
     std::string why;
     std::optional<Vec2> at = freeSpot(*node, why);
     if (!at) return fail(why);
+    if (TouchDispatch::isUnseen(*at)) {
+        wait(0.1);
+        return hold(name, seconds);
+    }
     const Ref<Node> wanted(*node);
     touches::begin(*at);
     if (wanted && !means(*wanted, TouchDispatch::holder())) {

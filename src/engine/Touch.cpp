@@ -1,6 +1,7 @@
 #include "engine/Touch.h"
 
 #include "base/Clock.h"
+#include "engine/Button.h"
 #include "engine/Ears.h"
 #include "engine/Stage.h"
 #include "engine/TouchDispatch.h"
@@ -17,6 +18,7 @@ struct Group {
     bool swallow = false;
     std::shared_ptr<touches::Listener> listener;  // a group has this or a root
     int height = 0;                               // among equal priorities the higher one comes first
+    double since = timing::now();
     bool open = true;
 };
 
@@ -25,6 +27,8 @@ constexpr int kSceneHeight = 0, kLayerHeight = 1, kOverlayHeight = 2, kOverlayLa
 // The second of two fast taps comes so soon after the first, and so near.
 constexpr double kFast = 0.3;
 constexpr float kNear = 40;
+// Nobody sees a new window and presses a button of it so soon.
+constexpr double kReact = 0.2;
 // So many seconds go by until a player has seen what has appeared, and taps on it because he means it.
 constexpr double kLook = 1.5;
 
@@ -32,7 +36,7 @@ constexpr double kLook = 1.5;
 struct Tap {
     std::optional<std::string> beneath;  // what lay there; nothing when that has another meaning now
     Vec2 at;
-    double time;
+    double lifted, time;  // when the finger was lifted, and when all was done that this led to
     Ref<Scene> scene;
 };
 
@@ -205,6 +209,15 @@ bool TouchDispatch::isCutOff(const Node& node, Vec2 world) {
     return false;
 }
 
+bool TouchDispatch::isUnseen(Vec2 world) {
+    if (!lastTap || timing::now() - lastTap->time > kReact) return false;
+    if (lastTap->beneath == "exit") return false;  // the player knows where that leads
+    const auto* found = dynamic_cast<const Button*>(under(world));
+    return found && !found->isExit() && std::ranges::any_of(opened, [found](const std::shared_ptr<Group>& group) {
+               return group->root && group->since >= lastTap->lifted && found->isInside(*group->root);
+           });
+}
+
 bool TouchDispatch::isFree(Vec2 world) {
     const auto groups = inOrder();
     return !under(world) && std::ranges::none_of(groups, [](const std::shared_ptr<Group>& group) {
@@ -344,7 +357,7 @@ Handle TouchDispatch::open(TouchLayer& layer) {
 
 void touches::begin(Vec2 at, int finger) {
     if (auto lost = take(finger)) finish(*lost, Touch::Phase::Cancelled, lost->previous);
-    const bool isMeant = on && !comesTooLate(at) && !comesTooEarly(at);
+    const bool isMeant = on && !comesTooLate(at) && !comesTooEarly(at) && !TouchDispatch::isUnseen(at);
     lastContact = {at, timing::now()};
     if (!isMeant) return;
     auto gesture = std::make_shared<TouchDispatch::Gesture>(
@@ -367,7 +380,7 @@ void touches::end(Vec2 at, int finger) {
     auto gesture = take(finger);
     if (!gesture) return;
     const bool isTap = !gesture->settled && (at - gesture->start).length() <= kNear;  // a drag may move what lies there
-    if (isTap) lastTap = Tap{gesture->beneath, gesture->start, 0, stage::current()};
+    if (isTap) lastTap = Tap{gesture->beneath, gesture->start, timing::now(), 0, stage::current()};
     finish(*gesture, Touch::Phase::Ended, at);
     if (isTap) lastTap->time = timing::now();  // closing a window may have taken long
 }

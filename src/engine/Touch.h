@@ -31,8 +31,9 @@ struct Touch {
 /// A touch in progress is cancelled when a layer opens over it, because it would end on what is covered.
 ///
 /// The second of two fast taps does nothing when something else lies now where the first one was. Else it would reach a
-/// window that has just opened, or what lies under one that has closed, such as a purchase. From exit to exit the
-/// player may tap as fast as he likes.
+/// window that has just opened, or what lies under one that has closed, such as a purchase. Nor does it press a button
+/// elsewhere, when the first one has opened that button's window. From exit to exit the player may tap as fast as he
+/// likes.
 namespace touches {
 
 /// Switches all touches on or off. Switching them off cancels those in progress.

@@ -11,6 +11,8 @@ public:
     static Handle open(TouchLayer& layer);
     /// The node that a finger would touch at this point, or nothing.
     static Node* under(Vec2 world);
+    /// True when a finger would touch a button there whose window has opened since the last tap, a moment ago.
+    static bool isUnseen(Vec2 world);
     /// True when no node and no layer takes a touch at this point, so that only listeners hear it.
     static bool isFree(Vec2 world);
     /// True when something around the node, such as a list, cuts it off at this point.

@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "engine/Button.h"
 #include "engine/CheckBox.h"
 #include "engine/Panel.h"
 #include "engine/StageTest.h"
@@ -122,6 +123,23 @@ TEST_F(TouchTest, TheSecondOfTwoFastTapsOnlyFindsWhatTheFirstWasMeantFor) {
     take();
     list.setVisible(true);
     EXPECT_EQ(tapped(), "row") << "a drag is no tap";
+}
+
+TEST_F(TouchTest, TheSecondOfTwoFastTapsPressesNoButtonOfAWindowThatTheFirstHasOpened) {
+    const Vec2 ware{200, 200}, pay{400, 200};
+    int paid = 0;
+    square(scene(), "ware", ware).onTap(owner, [&] {
+        auto& button = scene().add<TouchLayer>(-1, true).add<Button>();
+        button.setSize(100, 100);
+        button.setPosition(pay);
+        button.onTap(owner, [&paid] { ++paid; });
+    });
+    hand::tap(ware);
+    hand::tap(pay);
+    EXPECT_EQ(paid, 0);
+    hand::wait(0.3);
+    hand::tap(pay);
+    EXPECT_EQ(paid, 1);
 }
 
 TEST_F(TouchTest, WhoTapsOnDoesNotMeanWhatHasJustAppeared) {

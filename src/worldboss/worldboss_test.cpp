@@ -394,8 +394,7 @@ TEST_F(BossLobby, StrangeRepliesAreRefusedAtWorst) {
     play.world.answers[msgid_P_OPBSMAP_REQ] = {
         {"PlayerNum", 1e9}, {"BossID", 5}, {"BossHp", 1e300}, {"LastCDTime", -1e300}};
     NetController::sendMsg(msgid_P_OPBSMAP_REQ);
-    hand::wait(2);
-    EXPECT_TRUE(BossSceneM::data().otherPlayer.empty());
+    EXPECT_TRUE(hand::waitFor([] { return BossSceneM::data().otherPlayer.empty(); }));
     EXPECT_FALSE(hand::see("Boss"));
 }
 
