@@ -90,6 +90,7 @@ void UIShMapController::showLock(const char* badge, int building, bool newLevel)
         UISystemTips::SystemTips(captioned(name, getTips("when_arrive_level_will_open", {opensAt})));
     });
     if (level < opensAt) return;
+    lock.setTouchable(false);  // the tab under it is open, also while the lock breaks
     if (level == opensAt && newLevel)
         performWithDelay([this, badge] { breakLock(get(badge)); }, kLockBreaks);
     else

@@ -378,6 +378,22 @@ TEST(Tutorial, LetsOneTouchThroughWhereItPoints) {
     EXPECT_TRUE(hand::shows("UIMainMenu/Role"));
 }
 
+TEST(Tutorial, KeepsThePlayerOnTheMapWhileItsLockBreaks) {
+    Playground play({{"GAME_GUIDE", true}}, "EN");
+    enter(play, 9, {GameGuideM::Elite});
+    NotificationCenter::postEvent(TeamLvUp{});  // he has come to this level just now
+    ASSERT_TRUE(followTo("Campaign"));
+    hand::tap(getComponent<UIGGArrow>(SceneM::curScene())->window()->center());
+    ASSERT_TRUE(hand::waitFor([] { return hand::shows("Chapter2/PreShowCell1/ShBtn"); }));
+    const Vec2 stronghold = hand::see("Chapter2/PreShowCell1/ShBtn")->worldCenter();
+    for (int taps = 0; taps < 10; ++taps) {
+        hand::tap(stronghold);
+        hand::wait(0.1);
+    }
+    EXPECT_FALSE(SceneM::isOpen("UIShContent"));
+    EXPECT_TRUE(hand::shows("GuidePointer"));
+}
+
 TEST(Tutorial, SpeaksOfAStrongerPieceOnceItIsForged) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     enter(play, 5, {GameGuideM::Intensify}, [](Account& one) {
