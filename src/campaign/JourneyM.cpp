@@ -223,6 +223,8 @@ void JourneyM::init() {
     NotificationCenter::listen<NetConnectEvent>(started, [] { state.refreshing = false; });
     NotificationCenter::listen<ResumedEvent>(started, [](const ResumedEvent& resumed) {
         if (resumed.sentAgain != msgid_P_OPINSTAB_REQ) state.asked = {};  // the map that was asked for won't come
+        if (resumed.unanswered == msgid_P_INSB_REQ || resumed.unanswered == msgid_P_ONHOOK_REQ)
+            UISystemTips::SystemTips("fought_unseen");
     });
     NotificationCenter::listen<FightCalledOff>(started, calmDown);
     NotificationCenter::board().listen(started, msgid_P_BUYCHAL_ACK, [](const Value& reply) {

@@ -1,5 +1,6 @@
 #include "campaign/JourneyM.h"
 #include "db/DB.h"
+#include "dialogs/UISystemTips.h"
 #include "localworld/Strongholds.h"
 #include "menu/MainCityM.h"
 #include "messages/Constants.h"
@@ -136,7 +137,12 @@ TEST(Interruptions, AVictoryThatGotLostShowsItsStarsAndOpensWhatItsNewLevelOpens
         return parts;
     };
     EXPECT_EQ(shown(), (std::vector{true, false, false, false, false}));
+    Owner owner;
+    bool told = false;
+    NotificationCenter::listen<TipShown>(
+        owner, [&told] { told |= hand::reads("Any prizes you won while offline are yours"); });
     ASSERT_TRUE(play.loseAnswerTo("GoToBtn2"));
+    EXPECT_TRUE(told);
     EXPECT_EQ(shown(), (std::vector{false, true, true, true, true}));
     ASSERT_GT(PlayerM::getPlayLevel(), kLevel);
     EXPECT_TRUE(MainCityM::buildingIsOpen(buildId::SMITHY));
