@@ -170,7 +170,8 @@ void HeroPotions::trained(const Reply& reply) {
     if (gained["ID"].integer() == RewardEntry::Experience && gained["Param3"].integer() != hero.level) {
         Audio::playSound("SFX_019");
         performWithDelay(
-            [this] {
+            [this, trained = hero.id] {
+                if (DMRole::chosen().id != trained) return;
                 cae::CreateUpLevel(
                     {.node = get("LevelUp"), .z = 1000, .speed = 0.4f, .scale = 1.5f, .upLevelScale = 1.5f});
             },
