@@ -34,10 +34,12 @@ int secondsToNext(const Player& player) {
     return secondsUntil(player[kNextAt].number());
 }
 
-/// Heroes come to the pub when the player owns them, or has three stars at the stronghold that opens them.
+/// Heroes come to the pub when the player owns them or could recruit them, or has three stars at the stronghold that
+/// opens them.
 bool isOpen(const Player& player, const Value& row) {
     const int hero = row["HeroID"].integer();
     if (findHero(player, hero) || isIn(player, kGuests, hero)) return true;
+    if (countOf(player.souls, hero) >= soulsNeeded(player, hero)) return true;
     const Value& stronghold = row["UnlockInstanceID"];
     return stronghold.truth() && player["Stars"][stronghold.text()].integer() >= kAllStars;
 }

@@ -521,7 +521,7 @@ TEST(Decoys, FollowTheRatesAndNeverRunOut) {
 }
 
 TEST_F(RecruitTest, TheCarouselSettlesOnTheNearestHero) {
-    enter(1e6, 1e6);
+    enter(1e6, 1e6).souls.clear();
     open<UIPubController>();
     const auto carousel = [] { return getComponent<PubCarousel>(*hand::see("UIPub")); };
     const auto at = [&](int index) { return hand::see(fmt::format("Panel_HeroImg/Guest#{}", index + 1))->position(); };
@@ -583,12 +583,20 @@ TEST_F(RecruitTest, SoulsAreGatheredUntilAHeroJoins) {
 }
 
 TEST_F(RecruitTest, TheTavernSellsTheEndOfAWaitOnlyWhileItLasts) {
-    enter(1e6, 1e6).set("SoulGatheringAt", timing::calendar() + 5);
+    localworld::Player& player = enter(1e6, 1e6);
+    player.set("SoulGatheringAt", timing::calendar() + 5);
     open<UIPubController>();
     hand::tap("Btn_StarOk");
     EXPECT_TRUE(hand::shows("Img_Ask"));
     hand::wait(6);
     EXPECT_FALSE(hand::shows("Img_Ask"));
+    EXPECT_TRUE(hand::shows("UntilNext"));
+    SceneM::close<UIPubController>();
+
+    localworld::Daily{"SoulGatherings"}.add(player, 2);
+    open<UIPubController>();
+    EXPECT_EQ(hand::read("Count"), "0/2");
+    EXPECT_FALSE(hand::shows("UntilNext")) << "today there is no next one";
 }
 
 TEST_F(RecruitTest, TheTavernAsksForNothingThatAHeroDoesNotNeed) {
@@ -596,6 +604,7 @@ TEST_F(RecruitTest, TheTavernAsksForNothingThatAHeroDoesNotNeed) {
     constexpr int kFox = 2;
     player.set("SoulGatheringAt", timing::calendar() + 600);
     player.set("Stars", Value::object({}));  // so only his own heroes are in the tavern
+    player.souls.clear();
     for (auto& [id, hero] : player.heroes) hero.star = 5;
     open<UIPubController>();
     EXPECT_EQ(hand::read("Label_LB"), "Max");
@@ -610,15 +619,9 @@ TEST_F(RecruitTest, TheTavernAsksForNothingThatAHeroDoesNotNeed) {
 
     player.heroes.erase(kFox);
     player.souls[kFox] = 12;
-    player.set("Stars", Value::object({{"4", 3}}));
     open<UIPubController>();
     EXPECT_EQ(hand::read("Label_LB"), "12/10");
-    hand::tap(Vec2{360, 240});
-    EXPECT_TRUE(hand::reads(getTips("请到英雄列表招募")));
-    hand::tap(Vec2{20, 300});
-    // Before all others stands a hero who hasn't come yet, but for whom the player has enough souls.
-    for (int i = 0; i < 12; ++i) hand::drag({100, 300}, {700, 300});
-    EXPECT_TRUE(hand::shows("Btn_SoulOk"));
+    EXPECT_FALSE(hand::shows("Btn_SoulOk")) << "nobody has to go to the altar for a hero whom he can recruit";
     hand::tap(Vec2{360, 240});
     EXPECT_TRUE(hand::reads(getTips("请到英雄列表招募")));
 }

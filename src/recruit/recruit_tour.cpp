@@ -149,7 +149,7 @@ void settle() {
 void pub(Walk& walk, localworld::Player& player) {
     std::erase_if(player.heroes, [](const auto& owned) { return owned.first % 3 == 0; });
     player.heroes.erase(kFox);
-    player.souls[kFox] = 8;
+    player.souls = {{kFox, 8}};
     player.set("Stars", Value::object({{"4", 3}}));
     SceneM::open<UIPubController>();
     settle();

@@ -203,7 +203,7 @@ TEST(Tutorial, LeadsToNobodyWhoHasJoinedInTheTavernMeanwhile) {
     Playground play({{"GAME_GUIDE", true}}, "EN");
     Account& player = enter(play, 20, {}, [](Account& one) {
         one.heroes.erase(kWitch);
-        one.souls[kWitch] = 0;
+        one.souls.clear();
         one.set("Stars", Value::object({{"3", 3}, {"4", 3}}));  // nobody else waits in the tavern
         Value::List guides(kGuides, Value(Guide::Done));
         guides[kCallHero - 1] = Guide::Pending;
