@@ -58,10 +58,10 @@ GOODS = [
     (COINS_LARGE, COMMON_CHEST, 4, 0, 0, 10037, "purse", "purple", "富商的钱箱", "Merchant's Purse", "商人说是不小心弄丢的，装着100000金币。", "The merchant lost it and never quite got over it. Holds 100,000 coins."),
     (SKILL_NOTES, COMMON_CHEST, 2, 0, 0, 10038, "scroll", "green", "技能笔记", "Skill Notes", "字迹潦草，内容精彩。获得20点技能点。", "Awful handwriting, brilliant ideas. Gives 20 skill points."),
     (SKILL_TOME, COMMON_CHEST, 4, 0, 0, 10039, "tome", "purple", "技能宝典", "Skill Tome", "读到最后一页才发现拿反了。获得100点技能点。", "You were holding it upside down, and still learnt a lot. Gives 100 skill points."),
-    (BONUSES[0], BONUS, 3, 0, 0, 10041, "charm", "green", "勤学护符", "Scholar's Charm", "生效期间，战斗获得更多经验。", "While it lasts, battles teach you more."),
-    (BONUSES[1], BONUS, 3, 0, 0, 10042, "charm", "gold", "招财护符", "Magpie's Charm", "生效期间，战斗获得更多金币。", "While it lasts, battles bring more coins."),
+    (BONUSES[0], BONUS, 3, 0, 0, 10041, "charm", "green", "勤学护符", "Scholar's Charm", "生效期间，征途战斗获得更多经验。", "While it lasts, Journey fights teach you more."),
+    (BONUSES[1], BONUS, 3, 0, 0, 10042, "charm", "gold", "招财护符", "Magpie's Charm", "生效期间，征途战斗获得更多金币。", "While it lasts, Journey fights bring more coins."),
     (BONUSES[2], BONUS, 4, 0, 0, 10043, "charm", "purple", "引魂护符", "Soul Charm", "生效期间，更容易获得英雄魂魄。", "While it lasts, souls find you more easily."),
-    (BONUSES[3], BONUS, 4, 0, 0, 10044, "charm", "red", "幸运护符", "Lucky Charm", "生效期间，敌人掉落更多宝物。", "While it lasts, foes drop more of what they stole."),
+    (BONUSES[3], BONUS, 4, 0, 0, 10044, "charm", "red", "幸运护符", "Lucky Charm", "生效期间，征途上的敌人掉落更多宝物。", "While it lasts, foes on the Journey drop more of what they stole."),
     (DRAGON_TOOTH, THING, 5, 0, 5000, 10045, "fang", "gold", "龙牙", "Dragon Tooth", "它不会再咬人了。大概吧。", "It won't bite anybody any more. Probably."),
 ]
 

@@ -1,5 +1,6 @@
 """VIP levels, the lines that praise them, and a list of diamond packs."""
 from ._cells import DIAMONDS, said, table
+from .signin import DOUBLE_DAYS
 
 # VipExp is what somebody has paid in all when he reaches the level: yuan, not diamonds.
 LEVELS = table(
@@ -44,9 +45,7 @@ def bought(vip, column):
 
 
 NEWS = {        # what a level opens besides
-    1: [("可以使用(单次扫荡)。", "Sweep a stage (once) without a fight."),
-        ("签到日历上的(双倍)奖励从此有效。", "Marked sign-in days pay (double).")],
-    2: [("签到日历上有(更多)双倍日。", "(More) sign-in days pay double.")],
+    1: [("可以使用(单次扫荡)。", "Sweep a stage (once) without a fight.")],
     3: [("可以使用(多次扫荡)。", "Sweep a stage (many times) at once.")],
     5: [("可以膜拜竞技场(第二名)。", "Lets you worship (second place) in the Arena.")],
     11: [("每天可重置荣誉图腾(2)次。", "Totem Tower resets a day: (2).")],
@@ -63,6 +62,8 @@ def praise(row):
         if bought(vip, column) > bought(vip - 1, column):
             yield text % row[column], text_en % row[column]
     yield from NEWS.get(vip, [])
+    if vip in DOUBLE_DAYS.values():
+        yield "签到日历上标有V%d的日子奖励(双倍)。" % vip, "Sign-in days marked V%d pay (double)." % vip
 
 
 def privileges():
