@@ -263,7 +263,7 @@ def row(id, line, slot, element, ranged):
         "AttackCount": 1, "AttackType": 1 if ranged else 0,
         "EffectID": MELEE_EFFECT.get(way, 1) if movement == "leap" else 1,
         "ActionName": movement or "cast1", "sound": sound_of(kind, way, shape, movement, slot == 1 and not waits),
-        "DropRuneEle": ELEMENT[element], "DropRuneNum": 2, "DropRuneEleRate": 0 if waits else 100,
+        "DropRuneEle": 0 if waits else ELEMENT[element], "DropRuneNum": 2, "DropRuneEleRate": 0 if waits else 100,
         "SkillBigFlag": 1 if slot == 1 and not waits else 0, "DecAngry": 100 if slot == 1 and not waits else 0,
     }
     return {**cells, **kind.cells, **given}
