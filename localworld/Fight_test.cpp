@@ -1,6 +1,7 @@
 #include "localworld/Fight.h"
 
 #include "db/DB.h"
+#include "localworld/SoulTree.h"
 
 #include <gtest/gtest.h>
 
@@ -189,6 +190,13 @@ TEST(Fight, ASkillWoundsAsOftenAsItStrikes) {
             EXPECT_LE(hits[2]["Info"][3].integer(), hits[0]["Info"][3].integer()) << "the last wound is the deepest";
         }
     EXPECT_GT(seen, 0);
+}
+
+TEST(Fight, FoesUnderTheSoulTreeShrugOffWhatTheirGroupIsKnownFor) {
+    constexpr int kMagic = 1, kBlades = 2;
+    for (const Value& group : DB::getTable("ygodinstanceprop"))
+        if (const int kind = group["MonsterPType"].integer(); kind == kMagic || kind == kBlades)
+            for (const Fighter& foe : guestsOf(group, 0).fighters) EXPECT_EQ(foe.immunity, kind);
 }
 
 TEST(Fight, BetweenEqualsIsOpenAndTakesAboutTwentyFiveSteps) {

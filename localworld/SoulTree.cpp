@@ -145,9 +145,17 @@ DOT(Dot::SoulTree, canFight) {
 
 Team guestsOf(const Value& group, int leader) {
     Team foes = foesOf(group, "Group1_");
+    enum Kind { ShrugsOffMagic = 1, ShrugsOffBlades = 2, Tough = 5 };
+    constexpr int kLessLife = -35, kMoreLife = 15;  // percent
+    const int kind = group["MonsterPType"].integer();
+    if (kind == ShrugsOffMagic || kind == ShrugsOffBlades) {
+        for (Fighter& foe : foes.fighters) foe.immunity = kind;
+        boost(foes, Attributes::kFirst, kLessLife);  // or hardly anybody would win
+    }
+    if (kind == Tough) boost(foes, Attributes::kFirst, kMoreLife);
     if (leader == 0) return foes;
     const Fighter& hero = foes.fighters.emplace_back(leaderOf(group, leader, foes.fighters));
-    foes.power += strengthOf({leader, hero.level, 0, hero.color, hero.star, {}, {}, false}).power();
+    foes.power += powerOf(hero);
     return foes;
 }
 
