@@ -34,7 +34,7 @@ constexpr Words kTalk[] = {
     {"刚才那道光是你吗？我在月亮上都看见了！", "That was YOU? I saw it from the moon!"},
     {"荣誉图腾第十二层，有人一起吗？", "Totem Tower, floor 12. Who's coming?"},
     {"求教：火焰符文配谁最好？", "Which hero goes best with a Fire rune?"},
-    {"抽到紫色英雄了，手都在抖！", "I drew a purple hero. My hands are shaking!"},
+    {"抽到新英雄了，手都在抖！", "I drew a new hero. My hands are shaking!"},
     {"铁匠铺今天的炉火真旺。", "The Smithy is roaring hot today."},
     {"谁送我点体力，就差一场了！", "One more fight! Can anybody spare some stamina?"},
     {"灵魂之树又开花了，好香。", "The Soul Tree is in bloom again. Smell that!"},

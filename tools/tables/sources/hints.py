@@ -2,7 +2,7 @@
 from ._cells import said
 
 HINTS = """
-宝箱和礼包都在背包里打开。|Chests and gift packs are opened in your bag.
+背包里的宝箱和礼包，记得打开。|Remember to open the chests and gift packs in your bag.
 六件装备穿齐并强化到上限，英雄就能进阶。|Six pieces of gear, all fully strengthened, let a hero advance.
 魂魄集齐，英雄就能升星。|Collect a hero's souls to star up.
 没有的英雄，也能用魂魄招募。|Souls also recruit heroes that you don't have yet.
@@ -14,19 +14,19 @@ HINTS = """
 好友送的体力，记得去邮箱里领。|Friends send you stamina: look in your mailbox.
 三星通关以后，VIP1就能扫荡关卡。|Three stars on a stage, and VIP 1 lets you sweep it.
 集满章节的星星，打开三个星星宝箱。|Gather a chapter's stars to open its three chests.
-每个普通关卡每天可以挑战10次。|Each Normal stage can be fought 10 times a day.
-每个精英关卡每天3次，掉落更好的装备碎片。|Each Elite stage: 3 fights a day, and better shards.
-每个史诗关卡每天1次，专为升星的英雄准备。|Each Epic stage: one fight a day, for heroes with stars.
+每个普通关卡每天可以打赢10次。|Each Normal stage can be won 10 times a day.
+每个精英关卡每天能赢3次，还会掉落装备碎片。|Each Elite stage: 3 wins a day, and shards of gear.
+每个史诗关卡每天能赢1次，专为升星的英雄准备。|Each Epic stage: one win a day, for heroes with stars.
 点一下关卡里的敌人，看看它们是什么来头。|Tap the foes on the stage page to learn who they are.
 英雄祭坛的金币宝箱每天能免费抽5次。|The Hero Altar gives 5 free coin draws a day.
 钻石宝箱每48小时能免费抽一次。|One diamond draw is free every 48 hours.
-竞技场每晚21点按排名发奖。|The Arena pays by rank at 21:00 every night.
+竞技场每晚21点结算排名，进场就能领奖。|Arena ranks are settled at 21:00. Your reward waits inside.
 竞技场打输了也有技能点。|Even a lost Arena fight earns skill points.
 荣誉可以在竞技场商店换装备。|Trade your honour for gear in the Arena Shop.
-荣誉图腾有15层，每三层一个宝箱。|The Totem Tower has 15 floors, with a chest every three.
+荣誉图腾有15层，沿途有四个宝箱。|The Totem Tower has 15 floors and four chests.
 在荣誉图腾里倒下的英雄，重置后才能再上场。|A hero who falls in the Totem Tower rests until you reset it.
 灵魂之树的奖励倍数是随机的，不满意就刷新。|The Soul Tree rolls your reward multiplier. Unhappy? Refresh.
-灵魂之树的怪物各有特点，看清类型再出手。|Every group at the Soul Tree has a trait: read it before you fight.
+灵魂之树的怪物大多有特点，看清类型再出手。|Most groups at the Soul Tree have a trait: read it before you fight.
 魔龙每天12:30和21:30降临。|The dragon comes at 12:30 and at 21:30.
 魔龙虚弱时，所有伤害翻倍。|When the dragon grows weak, all damage is doubled.
 商店每天12点、18点和21点免费换货。|The Shop has new goods at 12:00, 18:00 and 21:00.
@@ -37,7 +37,7 @@ HINTS = """
 战队升级会送天赋点，一棵树投入得多，新符文就会开放。|Team levels bring talent points. Put them into one tree to open its next rune.
 重置符文树会退还全部天赋点。|Resetting a rune tree returns all its talent points.
 契约里的老朋友，只要拥有就会加成，不必一起上阵。|A bond works as soon as you own both friends. They needn't fight together.
-每天签到，第21天和第27天有大奖。|Sign in every day: the best gifts wait on days 21 and 27.
+每天签到，第21天和第27天有大奖。|Sign in every day: big gifts wait on days 21 and 27.
 打不过？换个阵型再试一次。|Beaten? Change your formation and try again.
 """
 

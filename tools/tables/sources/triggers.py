@@ -8,8 +8,8 @@ GUIDES = [
         MENU, HEROES], [
         point("Hero7", BELOW, SQUARE),
         point("Advance", ABOVE, RECTANGLE),
-        say("看这光！进阶会吃掉旧装备，换来更强的身体和一个新技能。",
-            "Look at that glow! Advancing uses up the old gear, but brings new strength and a new skill.", hole=SQUARE, name="AboutGrowth"),
+        say("看这光！进阶会吃掉旧装备，换来更强的身体，这次还有新技能。",
+            "Look at that glow! Advancing uses up the old gear, but brings new strength, and this time a new skill.", hole=SQUARE, name="AboutGrowth"),
         END], ""),
     (22, "tgCallHero1", 28, [
         say("{37}的魂魄集齐了，她在敲门呢！", "You have all the souls of our {37}. That's her at the door!", SPRITE_LEFT),

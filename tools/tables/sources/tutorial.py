@@ -76,7 +76,7 @@ STEPS = [
         say("有些老对手不服气，换了更硬的盔甲回来了。", "Some old foes want a rematch. They came back in better armour."),
         point("Campaign", RIGHT, CIRCLE)], [
         point("EliteTab", LEFT, SQUARE), STRONGHOLD,
-        say("每个精英关卡每天能打三次，好装备的碎片就藏在这里。", "You can fight each Elite stage three times a day. They hide the shards of good gear.", CAPTAIN),
+        say("每个精英关卡每天能赢三次，好装备的碎片就藏在这里。", "You can win each Elite stage three times a day. They hide the shards of good gear.", CAPTAIN),
         FIGHT, RESULT, END]),
     (11, 3, [  # Stadium
         say("竞技场开门了！全城都看着。别紧张……我紧张。", "The Arena is open! The whole city is watching. Don't be nervous. I am.",
@@ -133,7 +133,7 @@ STEPS = [
         say("想知道今晚谁会来到树下吗？点一下就知道！", "Who comes to the tree tonight? One tap, and we'll know!"),
         point("OtherFoes", ABOVE, SQUARE),
         explain("AboutHeart", "奖励会翻这么多倍", "Your reward is multiplied by this", BELOW, SQUARE),
-        explain("AboutTrait", "每群怪物都有一个特点", "Every group has a trait", ABOVE, SQUARE),
+        explain("AboutTrait", "这里写着它们是哪一类", "This tells what kind they are", ABOVE, SQUARE),
         wait("SoulTreeFight"),
         END]),
     (25, 14, [  # Tower
@@ -164,7 +164,7 @@ STEPS = [
         back("LeaveSmithy"),
         END]),
     (28, 49, [  # Epic
-        say("史诗关卡开启。每关每天只有一次机会，歌谣里唱的都是这种战斗。", "Epic stages are open. You get one fight a day in each, the kind they write songs about."),
+        say("史诗关卡开启。每关每天只能赢一次，歌谣里唱的都是这种战斗。", "Epic stages are open. You get one win a day in each, the kind they write songs about."),
         point("Campaign", RIGHT, CIRCLE)], [
         point("EpicTab", LEFT, SQUARE), STRONGHOLD, FIGHT, RESULT, END]),
 ]

@@ -11,7 +11,7 @@ WORDS = {
     "RefleshString": ("{0}将于%s降临，勇士们，请做好准备！", "The {1} comes at %s. Heroes, make ready!"),
     "WarBeginString": ("{0}已经降临，讨伐开始！", "The {1} is here. Attack!"),
     "WarEndString": ("哈哈哈，就凭你们？下次再来吧！", "Ha! Is that all? Come back another time!"),
-    "DeadString": ("{0}已被击败，奖励已发送至邮箱。", "The {1} has fallen. Your rewards are in your mailbox."),
+    "DeadString": ("{0}已被击败，参战奖励已发送至邮箱。", "The {1} has fallen. All who struck it have rewards in the mail."),
     "WeakString": ("{0}的血量低于30%，进入虚弱状态，受到的所有伤害翻倍！", "The {1} is below 30% HP and weak: all damage is doubled!"),
     "KillString": ("$%s#61,194,244#$给予了${0}#204,0,0#$致命一击！", "$%s#61,194,244#$ struck the last blow against the ${1}#204,0,0#$!"),
 }
