@@ -65,6 +65,8 @@ int powerOf(const Fighter& fighter);
 /// A hero whom nobody trains: he has advanced and learnt with his level, but wears nothing.
 Fighter guardAt(int place, int id, int level);
 Fighter monsterAt(int place, int monster);
+/// The first place where none of them stands, or else the last place.
+int freePlace(const std::vector<Fighter>& fighters);
 inline constexpr int kLastHero = 10000;  // monsters have the ids above
 /// The hero whom a monster looks like.
 int modelOf(int monster);

@@ -5,7 +5,7 @@ namespace localworld {
 
 namespace {
 
-constexpr int kPlaces = 6, kSkills = 6, kRuneSlots = 4, kWaves = 3;
+constexpr int kSkills = 6, kRuneSlots = 4, kWaves = 3;
 
 std::map<int, Known> runeSet(int number) {
     const Value& row = DB::getTable("runebattlefmtprop").find("Idx", number);
@@ -45,10 +45,8 @@ Fighter heroAt(int place, const Hero& hero, const Strength& strength) {
 int powerOf(const Fighter& fighter) {
     Strength strength;
     strength.own = fighter.attributes;
-    for (const Known& skill : fighter.skills) {
-        const Value& row = DB::getTable("skillprop")[skill.id];
-        strength.skillPower += static_cast<int>(DB::result(row, "Power", {{"Level", skill.level}}));
-    }
+    for (const Known& skill : fighter.skills)
+        strength.skillPower += skillPower(DB::getTable("skillprop")[skill.id], skill.level);
     return strength.power();
 }
 
@@ -72,6 +70,12 @@ Fighter monsterAt(int place, int monster) {
     Fighter fighter = found->second;
     fighter.place = place;
     return fighter;
+}
+
+int freePlace(const std::vector<Fighter>& fighters) {
+    int place = 1;
+    while (place < kPlaces && std::ranges::find(fighters, place, &Fighter::place) != fighters.end()) ++place;
+    return place;
 }
 
 Team teamOf(const Player& player, Formation formation) {

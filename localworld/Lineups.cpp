@@ -9,7 +9,7 @@ namespace localworld {
 
 namespace {
 
-constexpr int kPlaces = 6, kMostHeroes = 5;
+constexpr int kMostHeroes = 5;
 
 Value runeEntry(const Player& player, int rune, int slot) {
     const int level = countOf(player.runes, rune);

@@ -4,6 +4,7 @@
 
 namespace localworld {
 
+inline constexpr int kPlaces = 6;  // on which the fighters of a team stand
 enum class Formation { Normal = 1, Tower = 2, SoulTree = 3 };
 
 /// A formation that was never saved is as the normal one.

@@ -21,7 +21,6 @@ namespace localworld {
 namespace {
 
 constexpr int kFighters = 3, kSeats = 4;
-constexpr std::size_t kPlaces = 6;
 constexpr const char* kHall = "PartyHall";        // the player's entry: `IType`, `ID` and the parties, `TeamIfLst`
 constexpr const char* kSetsOut = "PartySetsOut";  // when the leader of his party begins the fight
 constexpr double kGathers = 8;                    // seconds from the player's coming until then
@@ -97,28 +96,30 @@ void leave(Hall& hall) {
     for (Value& party : hall.parties) remove(party, hall.player.id);
 }
 
-/// The captains of the others in his party fight beside the player's heroes. Where there is no room, or where he has
-/// the same hero, the stronger one fights.
+/// Lets the captain of a member fight beside the others. Where there is no room, or where they have the same hero, the
+/// stronger one fights.
+void addCaptain(std::vector<Fighter>& fighters, const Value& member) {
+    Fighter captain = guardAt(0, member["MHeroID"].integer(), member["Level"].integer());
+    auto rival = std::ranges::find(fighters, captain.kind, &Fighter::kind);
+    if (rival == fighters.end() && std::ssize(fighters) == kPlaces)
+        rival = std::ranges::min_element(fighters, {}, [](const Fighter& one) { return powerOf(one); });
+    if (rival != fighters.end()) {
+        if (powerOf(*rival) >= powerOf(captain)) return;
+        fighters.erase(rival);
+    }
+    captain.place = freePlace(fighters);
+    fighters.push_back(captain);
+}
+
+/// The player's heroes, and the captains of the others in his party.
 Team partyOf(const Player& player) {
     Team team = teamOf(player, Formation::Normal);
-    std::vector<Fighter>& fighters = team.fighters;
     for (const Value& party : player[kHall]["TeamIfLst"].items()) {
         const Value::List& members = party["TeamIf"].items();
         const auto isPlayer = [&player](const Value& one) { return one["PlayerID"].integer() == player.id; };
         if (std::ranges::none_of(members, isPlayer)) continue;
-        for (const Value& friendly : members) {
-            if (isPlayer(friendly)) continue;
-            Fighter captain = guardAt(1, friendly["MHeroID"].integer(), friendly["Level"].integer());
-            auto rival = std::ranges::find(fighters, captain.kind, &Fighter::kind);
-            if (rival == fighters.end() && fighters.size() == kPlaces)
-                rival = std::ranges::min_element(fighters, {}, [](const Fighter& one) { return powerOf(one); });
-            if (rival != fighters.end()) {
-                if (powerOf(*rival) >= powerOf(captain)) continue;
-                fighters.erase(rival);
-            }
-            while (std::ranges::find(fighters, captain.place, &Fighter::place) != fighters.end()) ++captain.place;
-            fighters.push_back(captain);
-        }
+        for (const Value& member : members)
+            if (!isPlayer(member)) addCaptain(team.fighters, member);
     }
     return team;
 }

@@ -19,7 +19,7 @@ namespace localworld {
 namespace {
 
 constexpr Daily kDeals{"TreeDeals"}, kPurchases{"TreePurchases"};
-constexpr int kPlaces = 6, kMostRevivals = 3;
+constexpr int kMostRevivals = 3;
 constexpr int kBoosted[] = {11, 12, 19, 20};  // the attributes that a revival can raise: life, attack, both defences
 
 const Value& rules() {
@@ -56,17 +56,13 @@ int purchasesLeft(const Player& player) {
 
 /// The hero who leads a group stands on its first free place.
 Fighter leaderOf(const Value& group, int hero, const std::vector<Fighter>& pack) {
-    int place = 1, level = 1;
-    const auto taken = [&] {
-        return std::ranges::any_of(pack, [&](const Fighter& foe) { return foe.place == place; });
-    };
-    while (place < kPlaces && taken()) ++place;
+    int level = 1;
     for (const Fighter& foe : pack) level = std::max(level, foe.level);
     Hero leader{hero, level, 0, group["MColor"].integer(1), group["MStar"].integer(1), {}, {}, false};
     int slot = 0;
     for (const Value& skill : skillList(leader).items())
         leader.skills[skill["ID"].integer()] = group[fmt::format("MSkillLV{}", ++slot)].integer(1);
-    return heroAt(place, leader, strengthOf(leader));
+    return heroAt(freePlace(pack), leader, strengthOf(leader));
 }
 
 /// Everybody who waits for the player under the tree.
@@ -150,7 +146,7 @@ Team guestsOf(const Value& group, int leader) {
     const int kind = group["MonsterPType"].integer();
     if (kind == ShrugsOffMagic || kind == ShrugsOffBlades) {
         for (Fighter& foe : foes.fighters) foe.immunity = kind;
-        boost(foes, Attributes::kFirst, kLessLife);  // or hardly anybody would win
+        boost(foes, Attributes::kFirst, kLessLife);  // with their whole life hardly anybody would beat them
     }
     if (kind == Tough) boost(foes, Attributes::kFirst, kMoreLife);
     if (leader == 0) return foes;

@@ -47,10 +47,10 @@ void addSkills(Strength& strength, const Hero& hero, const Value& row) {
     for (int slot = 1; slot <= 6; ++slot) {
         const Value& skill = DB::getTable("skillprop")[row[fmt::format("SkillID{}", slot)].integer()];
         if (skill.isNothing() || skill["OpenNeedColorLevel"].integer() > hero.color) continue;
-        const Inputs inputs{{"Level", countOf(hero.skills, skill["ID"].integer(), 1)}};
-        strength.skillPower += wholePart(DB::result(skill, "Power", inputs));
+        const int level = countOf(hero.skills, skill["ID"].integer(), 1);
+        strength.skillPower += skillPower(skill, level);
         if (const int kind = skill["AttrID"].integer())
-            strength.skills.add(kind, wholePart(DB::result(skill, "AttrValue", inputs)));
+            strength.skills.add(kind, wholePart(DB::result(skill, "AttrValue", {{"Level", level}})));
     }
 }
 
@@ -103,6 +103,10 @@ int Strength::power() const {
     for (int id = Attributes::kFirst; id <= Attributes::kLast; ++id)
         power += all[id] * weights[std::string("Power") + kNames[id - Attributes::kFirst]].number();
     return wholePart(power);
+}
+
+int skillPower(const Value& skill, int level) {
+    return wholePart(DB::result(skill, "Power", {{"Level", level}}));
 }
 
 Strength strengthOf(const Player& owner, const Hero& hero) {

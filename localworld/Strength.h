@@ -34,6 +34,8 @@ struct Strength {
     int power() const;
 };
 
+/// What a row of the skill table, learnt to this level, adds to the power.
+int skillPower(const Value& skill, int level);
 /// The one place where a hero's attributes and power are worked out, for replies and for fights.
 Strength strengthOf(const Player& owner, const Hero& hero);
 /// For a hero who belongs to no player. `stars` are the stars of the heroes beside him by their ids, for his bonds.

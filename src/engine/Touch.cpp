@@ -18,7 +18,7 @@ struct Group {
     bool swallow = false;
     std::shared_ptr<touches::Listener> listener;  // a group has this or a root
     int height = 0;                               // among equal priorities the higher one comes first
-    double since = timing::now();
+    double since = timing::now();                 // when it was opened
     bool open = true;
 };
 

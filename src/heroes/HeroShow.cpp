@@ -28,7 +28,7 @@ void HeroShow::showHero() {
 void HeroShow::load(const std::string& name) {
     strCurHeroName_ = name;
     animationHero_->remove();
-    get("LevelUp").removeChildren();  // it was somebody else's
+    get("LevelUp").removeChildren();  // the celebration of the hero who stood here before
     skeletons::load(res::animation(name), *this, [this, name](bool loaded) {
         if (!loaded || name != strCurHeroName_) return;
         performWithDelay(

@@ -167,7 +167,7 @@ void UIPubController::showProgress(int souls, int needed) {
     get<Label>("Label_LB").setText(needed > 0 ? fmt::format("{}/{}", souls, needed) : "Max");
 }
 
-/// After the last gathering of a day there is nothing to wait for.
+/// Shows how many gatherings are left today, and the time until the next one if there is any.
 void UIPubController::showCounts() {
     get<Label>("Count").setText(fmt::format("{}/{}", pub_.CPNum, pub_.PNum));
     for (const char* part : {"Clock", "Time", "UntilNext"}) get(part).setVisible(pub_.CPNum > 0);
